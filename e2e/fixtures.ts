@@ -1,0 +1,37 @@
+import { test as base, type Page } from '@playwright/test';
+import { OrgClient } from '../org/client';
+import { OrgServer } from '../org/server';
+
+/**
+ * Each worker runs an org of its own, which also serves the built application; each test finds it
+ * with the demonstration data.
+ */
+export const test = base.extend<{ org: OrgClient }, { server: OrgServer }>({
+  server: [
+    // eslint-disable-next-line no-empty-pattern -- the runner reads what a fixture needs from here
+    async ({}, use) => {
+      const server = await OrgServer.start({ app: 'dist/app' });
+      await use(server);
+      await server.stop();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: ({ server }, use) => use(server.origin),
+  org: [
+    async ({ server }, use) => {
+      const org = new OrgClient(server);
+      await org.steer({ data: 'demo' });
+      await use(org);
+    },
+    { auto: true },
+  ],
+});
+
+export { expect } from '@playwright/test';
+
+export async function signIn(page: Page, username: string, password: string): Promise<void> {
+  if (!page.url().endsWith('/login')) await page.goto('/');
+  await page.getByLabel('Nombre de usuario').fill(username);
+  await page.getByLabel('Contraseña').fill(password);
+  await page.getByRole('button', { name: 'Login' }).click();
+}

@@ -1,0 +1,117 @@
+import type { Page } from '@playwright/test';
+import { demoUsers } from '../org/data/organisation';
+import { expect, signIn, test } from './fixtures';
+
+const [ana] = demoUsers;
+const total = (page: Page) => page.getByText('Total:');
+
+/** What the page says in the system's own alert, which is closed again. */
+const alertOf = (page: Page) =>
+  new Promise<string>((resolve) =>
+    page.once('dialog', async (dialog) => {
+      resolve(dialog.message());
+      await dialog.accept();
+    }),
+  );
+
+for (const { name, username, password, profile } of demoUsers)
+  test(`${profile}: ${name} signs in and sees the accounts of the profile`, async ({
+    page,
+    org,
+  }) => {
+    await signIn(page, username, password);
+    await expect(page).toHaveURL('/mis-cuentas');
+
+    const outlets = (await org.records('Account')).filter((account) => account['KX_fld_nif__c']);
+    const fronts = new Map(
+      (await org.records('KX_obj_segmentacion__c')).map((row) => [
+        row['KX_fld_pdv__c'],
+        row['KX_fld_frente__c'],
+      ]),
+    );
+    const seen = outlets.filter((outlet) => {
+      if (profile === 'GCC') return ['KM', 'CB'].includes(String(fronts.get(outlet['Id'])));
+      return profile === 'GCA' || outlet['KX_fld_desarrollo__c'];
+    });
+    await expect(total(page)).toHaveText(`Total: ${seen.length}`);
+    await expect(page.locator('app-account-card').first()).toContainText(String(seen[0]['Name']));
+    await expect(page.locator('app-account-card').first()).toContainText('Ejecución: ');
+  });
+
+test('a user past the first page of the list signs in, with every account', async ({
+  page,
+  org,
+}) => {
+  await org.steer({ pageSize: { User: 1, Account: 50, KX_obj_segmentacion__c: 70 } });
+  await signIn(page, 'MARTA@korvane.example', 'bar-marta');
+  await expect(total(page)).toHaveText('Total: 100');
+});
+
+test('sends the token request as a form, and the token to the org alone', async ({ page, org }) => {
+  const alert = alertOf(page);
+  await signIn(page, ana.username, 'a&b=ñ +%');
+  expect(await alert).toBe('Usuario o contraseña incorrectos');
+  await signIn(page, ana.username, ana.password);
+  await expect(page).toHaveURL('/mis-cuentas');
+
+  const [refused, accepted, ...rest] = await org.requests();
+  expect(refused.body).toMatch(
+    /^grant_type=password&client_id=.{85}&client_secret=[0-9A-F]{64}&username=ana%40korvane.example&password=a%26b%3D%C3%B1\+%2B%25$/,
+  );
+  expect(refused.headers).not.toHaveProperty('authorization');
+  expect(accepted.status).toBe(200);
+  // Profiles, users, 40 downloads and 36 descriptions.
+  expect(rest).toHaveLength(78);
+  expect(rest.every(({ headers, status }) => headers['authorization'] && status === 200)).toBe(
+    true,
+  );
+});
+
+test('says why a sign-in failed and keeps what was typed', async ({ page, org }) => {
+  const failures: [prepare: object, username: string, password: string, told: string][] = [
+    [{}, ana.username, 'clave', 'Usuario o contraseña incorrectos'],
+    [{}, 'pablo@korvane.example', 'bar-pablo', 'Tu perfil no tiene acceso a Velmo'],
+    [
+      { answers: [{ match: 'oauth2', drop: true }] },
+      ana.username,
+      ana.password,
+      'No se ha podido conectar con Salesforce',
+    ],
+    [
+      { answers: [{ match: 'FROM User', status: 400, body: [{ message: 'Sin permiso' }] }] },
+      ana.username,
+      ana.password,
+      'Sin permiso',
+    ],
+  ];
+  for (const [prepare, username, password, told] of failures) {
+    await org.steer(prepare);
+    const alert = alertOf(page);
+    await signIn(page, username, password);
+    expect(await alert).toBe(told);
+    await expect(page.getByLabel('Contraseña')).toHaveValue(password);
+    await expect(page.getByRole('button', { name: 'Login' })).toBeEnabled();
+  }
+});
+
+test('downloads that fail stop nothing', async ({ page, org }) => {
+  await org.steer({
+    answers: [
+      { match: 'FROM Contact', status: 500 },
+      { match: 'FROM Event', drop: true },
+      { match: 'verTodo', status: 500 },
+    ],
+  });
+  await signIn(page, 'luis@korvane.example', 'bar-luis');
+  await expect(total(page)).not.toHaveText('Total: 0');
+});
+
+test('leads everyone who is not signed in to the sign-in page', async ({ page }) => {
+  await page.goto('/mis-cuentas');
+  await expect(page).toHaveURL('/login');
+  await signIn(page, ana.username, ana.password);
+  await expect(page).toHaveURL('/mis-cuentas');
+  await page.reload();
+  await expect(page).toHaveURL('/login');
+  await expect(page.getByLabel('Contraseña')).toHaveValue('');
+});

@@ -1,0 +1,58 @@
+import loadSqlite from '@sqlite.org/sqlite-wasm';
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './fixtures';
+
+test('keeps a snapshot of the first pages, and adds to it at the next sign-in', async ({
+  page,
+  org,
+}) => {
+  await org.steer({ pageSize: { Account: 100 } });
+  for (const count of [100, 200]) {
+    await signIn(page, 'ana@korvane.example', 'bar-ana');
+    await expect(page).toHaveURL('/mis-cuentas');
+    await expect.poll(() => countRows(page, 'sf_accounts')).toBe(count);
+    await page.reload();
+  }
+  expect(await countRows(page, 'sf_CierreDeTransmisiones')).toBe(24);
+});
+
+/** Reads the database out of the browser's files, where each has a header of 4096 bytes. */
+async function countRows(page: Page, table: string): Promise<number | undefined> {
+  const encoded = await page.evaluate(async () => {
+    let folder = await navigator.storage.getDirectory();
+    for (const name of ['.opfs-sahpool', '.opaque']) folder = await folder.getDirectoryHandle(name);
+    for await (const handle of (
+      folder as unknown as { values(): FileSystemFileHandle[] }
+    ).values()) {
+      const file = await handle.getFile();
+      if (!(await file.slice(0, 60).text()).startsWith('/velmoSalesforce.db')) continue;
+      return new Promise<string>((resolve) => {
+        const reader = new FileReader();
+        reader.onload = () => resolve((reader.result as string).split(',')[1]);
+        reader.readAsDataURL(file.slice(4096));
+      });
+    }
+    return '';
+  });
+  if (!encoded) return undefined;
+
+  const bytes = Uint8Array.from(Buffer.from(encoded, 'base64'));
+  const sqlite = await loadSqlite();
+  const database = new sqlite.oo1.DB();
+  try {
+    sqlite.capi.sqlite3_deserialize(
+      database.pointer!,
+      'main',
+      sqlite.wasm.allocFromTypedArray(bytes),
+      bytes.length,
+      bytes.length,
+      sqlite.capi.SQLITE_DESERIALIZE_FREEONCLOSE,
+    );
+    return database.selectValue(`SELECT count(*) FROM ${table}`) as number;
+  } catch {
+    // Not written yet.
+    return undefined;
+  } finally {
+    database.close();
+  }
+}

@@ -1,0 +1,40 @@
+import { createReadStream } from 'node:fs';
+import { stat } from 'node:fs/promises';
+import type { ServerResponse } from 'node:http';
+import { extname, join, normalize } from 'node:path';
+import { decode } from './exchange';
+
+const contentTypes: Record<string, string> = {
+  '.css': 'text/css',
+  '.html': 'text/html; charset=utf-8',
+  '.jpeg': 'image/jpeg',
+  '.js': 'text/javascript',
+  '.json': 'application/json',
+  '.pdf': 'application/pdf',
+  '.png': 'image/png',
+  '.wasm': 'application/wasm',
+  '.woff2': 'font/woff2',
+};
+
+/** Sends a file of the built application; a location without a file is the application itself. */
+export async function sendAppFile(
+  response: ServerResponse,
+  folder: string,
+  path: string,
+): Promise<void> {
+  // A location's parameters may hold dots of their own.
+  const name = normalize(decode(path.split(';')[0]));
+  const file = join(folder, extname(name) ? name : 'index.html');
+  const found = await stat(file).catch(() => null);
+  if (!found?.isFile()) {
+    response.writeHead(404).end();
+    return;
+  }
+  const named = /-[A-Z0-9]{8}\.\w+$/.test(file);
+  response.writeHead(200, {
+    'Content-Type': contentTypes[extname(file)] ?? 'application/octet-stream',
+    'Content-Length': found.size,
+    'Cache-Control': named ? 'max-age=31536000, immutable' : 'no-cache',
+  });
+  createReadStream(file).pipe(response);
+}

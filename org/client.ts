@@ -1,0 +1,74 @@
+import { demoClient } from '../src/environments/demo-client';
+import type { Row } from './records';
+import type { OrgServer } from './server';
+import type { Steering } from './steering';
+
+export interface LoggedRequest {
+  method: string;
+  url: string;
+  headers: Record<string, string>;
+  body: unknown;
+  status: number | null;
+}
+
+/** Speaks to a running org as tests and demonstrations do. */
+export class OrgClient {
+  private token = '';
+
+  constructor(private readonly server: OrgServer) {}
+
+  async steer(wish: Steering): Promise<void> {
+    const response = await fetch(`${this.server.origin}/_org`, {
+      method: 'PATCH',
+      body: JSON.stringify(wish),
+    });
+    if (response.status !== 204) throw new Error(await response.text());
+  }
+
+  async requests(): Promise<LoggedRequest[]> {
+    return (await fetch(`${this.server.origin}/_org/requests`)).json();
+  }
+
+  async records(object: string): Promise<Row[]> {
+    return (await fetch(`${this.server.origin}/_org/records/${object}`)).json();
+  }
+
+  /** Requests a token and keeps it for what follows. */
+  async signIn(username: string, password: string): Promise<{ status: number; body: Row }> {
+    const answer = await this.send('POST', '/services/oauth2/token', {
+      form: {
+        grant_type: 'password',
+        client_id: demoClient.id,
+        client_secret: demoClient.secret,
+        username,
+        password,
+      },
+    });
+    const body = answer.body as Row;
+    this.token = String(body['access_token'] ?? '');
+    return { status: answer.status, body };
+  }
+
+  async send(
+    method: string,
+    path: string,
+    { body, form }: { body?: unknown; form?: Record<string, string> } = {},
+  ): Promise<{ status: number; body: unknown }> {
+    const response = await fetch(this.server.origin + path, {
+      method,
+      headers: this.token ? { Authorization: `Bearer ${this.token}` } : {},
+      body: form
+        ? new URLSearchParams(form)
+        : body === undefined
+          ? undefined
+          : JSON.stringify(body),
+    });
+    const text = await response.text();
+    return { status: response.status, body: text && JSON.parse(text) };
+  }
+
+  query(soql: string): Promise<{ status: number; body: unknown }> {
+    const text = encodeURIComponent(soql).replaceAll('%20', '+');
+    return this.send('GET', `/services/data/v53.0/query/?q=${text}`);
+  }
+}

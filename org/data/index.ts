@@ -1,0 +1,52 @@
+import type { Org } from '../org';
+import { makeAlerts } from './alerts';
+import { makeOrganisation, makePeople } from './organisation';
+import { makeOutlets } from './outlets';
+import { makeProgramme } from './programme';
+import { Seed } from './seed';
+import { makeSupport } from './support';
+import { makeTrade } from './trade';
+import { makeVisits } from './visits';
+
+/** How much of everything a territory holds. */
+export interface Territory {
+  outlets: number;
+  distributors: number;
+  visits: number;
+  objectives: number;
+  results: number;
+  alerts: number;
+}
+
+export type Data = 'demo' | 'large' | 'empty';
+
+const territories: Record<Exclude<Data, 'empty'>, Territory> = {
+  demo: { outlets: 300, distributors: 12, visits: 480, objectives: 500, results: 260, alerts: 60 },
+  large: {
+    outlets: 9900,
+    distributors: 100,
+    visits: 10000,
+    objectives: 10000,
+    results: 10000,
+    alerts: 5000,
+  },
+};
+
+/**
+ * Fills an org with one believable territory, the same at every start and laid around today. An
+ * empty org keeps what the application cannot do without: profiles, roles, record types, metadata.
+ */
+export function fill(org: Org, data: Data, origin: string): void {
+  const seed = new Seed(org.records);
+  makeOrganisation(seed);
+  if (data === 'empty') return;
+
+  const size = territories[data];
+  const people = makePeople(seed, org.users, origin);
+  const places = makeOutlets(seed, people, size);
+  makeVisits(seed, people, places, size);
+  makeAlerts(seed, people, places, size);
+  const products = makeProgramme(seed, people, places);
+  makeTrade(seed, people, places, products);
+  makeSupport(seed, people, places);
+}

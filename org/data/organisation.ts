@@ -1,0 +1,195 @@
+import { visitTypes } from '../schema/visits';
+import type { Users } from '../users';
+import type { Seed } from './seed';
+
+const recordTypes: Record<string, [developerName: string, name: string][]> = {
+  Account: [
+    ['KX_rt_pdv', 'Punto de venta'],
+    ['KX_rt_distribuidor', 'Distribuidor'],
+    ['Origen', 'Origen'],
+  ],
+  Event: visitTypes.map(([developerName, name]) => [developerName, name]),
+  Valoracion_visita__c: [
+    ['Puntos_a_trabajar', 'Puntos a trabajar'],
+    ['Puntos_fuertes', 'Puntos fuertes'],
+  ],
+  Plan_de_accion_visita__c: [
+    ['Formacion_Accion_Puesto', 'Formación en acción'],
+    ['Acompanamiento_Otros_Roles', 'Acompañamiento de otros roles'],
+    ['Formacion_Escuela_de_Ventas', 'Escuela de ventas'],
+  ],
+  Detalle_Formulario_Salida_Acompanamiento__c: [
+    ['Salida_Acompa_amiento_AM_GC', 'Salida de acompañamiento'],
+  ],
+  KX_obj_jerarquiaMateriales__c: [
+    ['KX_rt_propio', 'Propio'],
+    ['KX_rt_competenciaFormato', 'Formato de competencia'],
+    ['KX_rt_competenciaMaterial', 'Material de competencia'],
+  ],
+  KX_obj_volPotencial__c: [
+    ['KX_rt_propio', 'Propio'],
+    ['KX_rt_competencia', 'Competencia'],
+  ],
+  Velmo_obj_alertas__c: [
+    ['Velmo_rt_aperturas', 'Aperturas'],
+    ['Velmo_rt_chillgrid', 'Equipos de frío'],
+    ['Velmo_rt_aaee', 'Acuerdos económicos'],
+    ['Velmo_rt_fidelProact', 'Fidelización'],
+    ['Velmo_rt_oportBarril', 'Oportunidad de barril'],
+  ],
+  Case: [['Velmo_rt_ZOLK', 'Petición de soporte']],
+  Velmo_obj_Campanias__c: [
+    ['Campa_aPadre', 'Campaña'],
+    ['Campa_aHijo', 'Campaña de un punto de venta'],
+  ],
+};
+
+export const profileNames = ['GCA', 'GCC', 'PRO QVR', 'AM', 'KAM', 'DT', 'TRADE'] as const;
+
+/** What every org holds, the empty one too. */
+export function makeOrganisation(seed: Seed): void {
+  for (const Name of profileNames) seed.add('Profile', { Name });
+
+  const zone = seed.add('UserRole', { Name: 'Zona Centro', DeveloperName: 'Zona_Centro' });
+  for (const Name of ['Jefatura Madrid', 'Jefatura Sur']) {
+    const office = seed.add('UserRole', {
+      Name,
+      DeveloperName: Name.replace(' ', '_'),
+      ParentRoleId: zone,
+    });
+    seed.add('UserRole', {
+      Name: `Gestores ${Name.split(' ')[1]}`,
+      DeveloperName: `Gestores_${Name.split(' ')[1]}`,
+      ParentRoleId: office,
+    });
+  }
+
+  for (const [SobjectType, types] of Object.entries(recordTypes))
+    for (const [DeveloperName, Name] of types)
+      seed.add('RecordType', { SobjectType, DeveloperName, Name, Description: null });
+
+  const questions = [
+    '¿Qué se sirve más en la barra?',
+    '¿Qué se come?',
+    '¿Quién viene?',
+    '¿Cuándo se llena?',
+  ];
+  questions.forEach((Velmo_fld_valorPregunta__c, at) =>
+    seed.add('Velmo_cmt_barometroVelmo__mdt', {
+      Velmo_fld_pregunta__c: `Pregunta ${at + 1}`,
+      Velmo_fld_valorPregunta__c,
+    }),
+  );
+  seed.add('Velmo_cmt_fechaSegmentadorHabilitado__mdt', {
+    Velmo_fld_fechaHoraInicio__c: seed.time(-60, 0),
+    Velmo_fld_fechaHoraFin__c: seed.time(60, 0),
+  });
+  seed.add('Velmo_cmt_fechaValidContactoVisita__mdt', {
+    Velmo_fld_fechaDesde__c: seed.day(-30),
+    Velmo_fld_fechaHasta__c: seed.day(30),
+  });
+  seed.add('Velmo_cmt_visivirtual__mdt', {
+    Velmo_fld_fechaInicio__c: seed.day(-30),
+    Velmo_fld_fechaFin__c: seed.day(30),
+    Velmo_fld_numeroDePdv__c: 20,
+  });
+  seed.add('Velmo_cmt_Fecha_Implementaciones__mdt', {
+    Velmo_fld_horaInicio__c: '22:00',
+    Velmo_fld_horaFin__c: '06:00',
+  });
+}
+
+/** The people who sign in, by their profile, and their colleagues. */
+export interface People {
+  gca: string;
+  gcc: string;
+  pro: string;
+  colleagues: string[];
+}
+
+export const demoUsers = [
+  { profile: 'GCA', name: 'Ana Ruiz', username: 'ana@korvane.example', password: 'bar-ana' },
+  { profile: 'GCC', name: 'Luis Soto', username: 'luis@korvane.example', password: 'bar-luis' },
+  {
+    profile: 'PRO QVR',
+    name: 'Marta Gil',
+    username: 'marta@korvane.example',
+    password: 'bar-marta',
+  },
+] as const;
+
+/** The org accepts this user's password, but Velmo does not serve the profile. */
+const outsider = {
+  profile: 'AM',
+  name: 'Pablo Vega',
+  username: 'pablo@korvane.example',
+  password: 'bar-pablo',
+};
+
+const colleagues = ['Irene Campos', 'Óscar Prieto', 'Lucía Bravo', 'Tomás Rey', 'Nuria Sanz'];
+
+export function makePeople(seed: Seed, users: Users, origin: string): People {
+  const idOf = (object: string, name: string) => seed.find(object, 'Name', name);
+  const person = (name: string, profile: string, role: string, username: string) => {
+    const [FirstName, LastName] = name.split(' ');
+    const alias = username.split('@')[0];
+    return seed.add('User', {
+      Name: name,
+      FirstName,
+      LastName,
+      Email: username,
+      Username: username,
+      Alias: alias,
+      ProfileId: idOf('Profile', profile),
+      UserRoleId: idOf('UserRole', role),
+      DT__c: 'DT Centro',
+      Division: 'Madrid',
+      Version__c: '1.0.0',
+      MobilePhone: `600 000 ${100 + seed.number(900)}`,
+      Velmo_fld_gestorPromotor__c: profile === 'PRO QVR' ? 'PR' : 'GC',
+      Velmo_fld_nombreFrostel__c: name.toUpperCase(),
+      Velmo_fld_fechaHoraUltimaSincronizacion__c: seed.time(-1, 18, 5),
+      Velmo_fld_fechaHoraUltSincroCompleta__c: seed.time(-1, 8, 30),
+    });
+  };
+
+  const [gca, gcc, pro] = [...demoUsers, outsider].map((user) => {
+    const id = person(user.name, user.profile, 'Jefatura Madrid', user.username);
+    users.setPassword(id, user.password);
+    return id;
+  });
+  const others = colleagues.map((name, at) =>
+    person(name, at % 2 ? 'PRO QVR' : 'GCA', 'Gestores Madrid', `gestor${at + 1}@korvane.example`),
+  );
+
+  for (const Name of linkNames)
+    seed.add('Enlaces__c', {
+      Name,
+      URL__c: `${origin}/links/${Name}`,
+      Activo__c: Name !== 'eventos',
+      Tipo__c: 'Web',
+    });
+  seed.add('Velmo_obj_version__c', {
+    Name: '1.0.0',
+    Velmo_fld_version__c: '1.0.0',
+    Velmo_fld_descripciondelaversion__c: 'Primera versión',
+    Velmo_fld_activa__c: true,
+    Velmo_fld_disponible__c: true,
+  });
+  return { gca, gcc, pro, colleagues: others };
+}
+
+const linkNames = [
+  ...[
+    'sfdcInstance',
+    'sfdcCases',
+    'workflow',
+    'eventos',
+    'sosMovilidad',
+    'dravinOnline',
+    'tapforge',
+  ],
+  ...['appTessaro', 'SalesforceVelmo', 'powerBi', 'deduplicados', 'mostrarAAEE', 'mostrarIdb'],
+  ...['crearIdb', 'crearEvento', 'encuestaVisita', 'powerBIaaee', 'powerBIfidelizacion'],
+  ...['expMorosidad', 'ticketsQDK', 'crearTicketQDK', 'zuntar'],
+];

@@ -1,0 +1,286 @@
+import { profiles } from '../schema/accounts';
+import type { Territory } from '.';
+import type { People } from './organisation';
+import type { Seed } from './seed';
+import {
+  distributorNames,
+  firstNames,
+  lastNames,
+  outletKinds,
+  outletNames,
+  streets,
+  towns,
+} from './words';
+
+export interface Place {
+  id: string;
+  name: string;
+  postalCode: string;
+  address: string;
+  /** Front of a point of sale; a distributor has none. */
+  front: string;
+  /** Looked after by the promoters. */
+  developed: boolean;
+}
+
+export interface Places {
+  outlets: Place[];
+  distributors: Place[];
+}
+
+export function makeOutlets(seed: Seed, people: People, size: Territory): Places {
+  const distributors = Array.from({ length: size.distributors }, (_, at) =>
+    makeDistributor(seed, people, at),
+  );
+  const outlets = Array.from({ length: size.outlets }, (_, at) =>
+    makeOutlet(seed, people, distributors, at),
+  );
+  makeChannelTree(seed);
+  makeBarometer(seed);
+  outlets.slice(0, 6).forEach(({ id }, at) =>
+    seed.add('Velmo_obj_autoevaluaciongcc__c', {
+      Velmo_fld_pdv__c: id,
+      Velmo_fld_pregunta__c: at % 2 ? 'P2' : 'P1',
+      Velmo_fld_respuesta__c: `${(at % 4) + 1}`,
+      Velmo_fld_respuestatexto__c: at % 4 === 3 ? 'Hay que cambiar la junta de la puerta' : null,
+    }),
+  );
+  return { outlets, distributors };
+}
+
+function makeAddress(seed: Seed) {
+  const [postalCode, city] = seed.pick(towns);
+  const street = seed.pick(streets);
+  const number = 1 + seed.number(90);
+  return {
+    street: `Calle ${street} ${number}`,
+    postalCode,
+    city,
+    fields: {
+      BillingAddress: {
+        city,
+        country: 'España',
+        countryCode: 'ES',
+        geocodeAccuracy: null,
+        latitude: null,
+        longitude: null,
+        postalCode,
+        state: 'Madrid',
+        stateCode: 'M',
+        street: `Calle ${street} ${number}`,
+      },
+      KX_fld_dirCalleTipo__c: 'Calle',
+      KX_fld_dirCalle__c: street,
+      KX_fld_dirNumero__c: `${number}`,
+      KX_fld_dirCodigoPostal__c: postalCode,
+      KX_fld_dirCiudad__c: city,
+      KX_fld_municipio__c: city,
+      KX_fld_dirProvincia__c: 'Madrid',
+      KX_fld_dirPais__c: 'ES',
+      KX_fld_dirTelefono__c: phone(seed),
+      KX_fld_grupoRegional__c: 'Centro',
+      KX_fld_DTLectura__c: 'DT Centro',
+    },
+  };
+}
+
+const phone = (seed: Seed) => `91 000 ${10 + seed.number(90)} ${10 + seed.number(90)}`;
+
+function makeDistributor(seed: Seed, people: People, at: number): Place {
+  const round = Math.floor(at / distributorNames.length);
+  const name = distributorNames[at % distributorNames.length] + (round ? ` ${round + 1}` : '');
+  const address = makeAddress(seed);
+  const programme = at % 3 !== 2;
+  const id = seed.add('Account', {
+    Name: name,
+    RecordTypeId: seed.recordType('Account', 'KX_rt_distribuidor'),
+    OwnerId: people.gca,
+    KX_fld_id__c: `${400001 + at}`,
+    KX_fld_disId__c: `D${String(at + 1).padStart(4, '0')}`,
+    KX_fld_emailDistribuidor__c: `pedidos@distribuidor${at + 1}.example`,
+    KX_fld_telefonoDistribuidor__c: phone(seed),
+    OWTAL_fld_telefono__c: phone(seed),
+    KX_fld_preventaNombre__c: `${seed.pick(firstNames)} ${seed.pick(lastNames)}`,
+    KX_fld_disTipo__c: at % 2 ? 'Exclusivo' : 'Multimarca',
+    KX_fld_fechaAlta__c: seed.day(-2000 - at * 30),
+    VELMO_fld_subdistribuidor__c: at % 4 ? 'N' : 'S',
+    Lum_fld_disLumaro__c: programme,
+    PKV_fld_deliveryCompStatus__c: 'Activo',
+    PKV_fld_beerSupplier__c: 'Korvane',
+    PKV_fld_software__c: at % 2 ? 'Almacén 5' : 'Propio',
+    PKV_fld_communicate__c: 'Sí',
+    PKV_fld_billingBeerPerc__c: 40 + seed.number(40),
+    PKV_fld_barrilWeight__c: 20 + seed.number(40),
+    PKV_fld_presalesRouteNumber__c: 2 + seed.number(6),
+    PKV_fld_deliveryRoutesNum__c: 3 + seed.number(8),
+    PKV_fld_specialistNumber__c: seed.number(3),
+    PKV_fld_salesTeamLeader__c: 1 + seed.number(2),
+    ...address.fields,
+  });
+  if (programme)
+    seed.add('KX_obj_relGes__c', {
+      KX_fld_distribuidor__c: id,
+      KX_fld_gestor__c: people.gca,
+    });
+  seed.add('PKV_obj_communicationCloses__c', {
+    PKV_fld_account__c: id,
+    PKV_fld_lastClosureDate__c: seed.day(-20),
+  });
+  for (const Name of ['Elena Cano', 'Jorge Marín'])
+    seed.add('KX_obj_preventa__c', {
+      Name,
+      KX_fld_disId__c: `P${at + 1}${Name[0]}`,
+      KX_fld_distribuidor__c: id,
+    });
+  makeContacts(seed, id, at, 1);
+  return {
+    id,
+    name,
+    postalCode: address.postalCode,
+    address: address.street,
+    front: '',
+    developed: false,
+  };
+}
+
+function makeOutlet(seed: Seed, people: People, distributors: Place[], at: number): Place {
+  const names = outletKinds.length * outletNames.length;
+  const round = Math.floor(at / names);
+  const name =
+    `${outletKinds[at % outletKinds.length]} ${outletNames[(at * 7) % outletNames.length]}` +
+    (round ? ` ${round + 1}` : '');
+  const address = makeAddress(seed);
+  const recurring = at % 5 === 0;
+  const developed = at % 3 === 0;
+  const compliance = seed.number(101);
+  const id = seed.add('Account', {
+    Name: name,
+    RecordTypeId: seed.recordType('Account', 'KX_rt_pdv'),
+    OwnerId: at % 6 ? people.gca : seed.pick(people.colleagues),
+    KX_fld_id__c: `${500001 + at}`,
+    KX_fld_nombreSegunGestor__c: name,
+    KX_fld_email__c: `hola@local${at + 1}.example`,
+    KX_fld_nif__c: `B${String(10000000 + at)}`,
+    KX_fld_fechaAlta__c: seed.day(-100 - seed.number(3000)),
+    KX_fld_ultimosMovimientos__c: seed.day(-seed.number(60)),
+    KX_fld_tasadeFuga__c: at % 9 ? seed.number(400) / 10 : null,
+    KX_fld_bloqueado__c: at % 37 === 36,
+    KX_fld_cadena__c: at % 11 ? '1' : '2',
+    KX_fld_festivoSemanal__c: seed.pick(['Lunes', 'Martes', 'Domingo']),
+    KX_fld_horarioApertura__c: seed.pick(['07:00 a 17:00', '09:00 a 00:00', '12:00 a 01:00']),
+    KX_fld_desarrollo__c: developed,
+    KX_fld_desarrolloDesde__c: developed ? seed.day(-90) : null,
+    KX_fld_desarrolloHasta__c: developed ? seed.day(275) : null,
+    KX_fld_fechadeAlerta__c: recurring ? seed.day((at % 20) - 12) : null,
+    KX_fld_isRecurrencyPlanned__c: recurring && at % 15 === 0,
+    Lum_fld_incluidoEnLumaro__c: at % 4 === 0,
+    Lum_fld_opbLumaro__c: at % 4 === 0 ? 'P' : null,
+    Velmo_fld_habilitadoParaTelematicas__c: at % 8 === 1,
+    Velmo_fld_visitaVirtual__c: at % 8 === 1,
+    VELMO_fld_CumplimientoPorcentaje__c: compliance,
+    VELMO_fld_CumplimientoSurtidoPicos__c: `${Math.round(compliance / 5)}/20`,
+    VELMO_fld_CumplimientoSurtidoPicosColor__c:
+      compliance > 69 ? 'Verde' : compliance > 20 ? 'Amarillo' : 'Rojo',
+    ...address.fields,
+  });
+
+  const front = seed.pick(['KM', 'CC', 'CB', 'CR']);
+  // A few points of sale have no segmentation yet.
+  if (at % 40 !== 39)
+    seed.add('KX_obj_segmentacion__c', {
+      KX_fld_pdv__c: id,
+      KX_fld_pdvId__c: `${500001 + at}`,
+      KX_fld_frente__c: front,
+      Velmo_fld_frenteTeorico__c: front,
+      KX_fld_ejecucion__c: at % 4 ? 'EC' : 'ED',
+      KX_fld_canal__c: at % 10 ? `CH${1 + seed.number(8)}` : null,
+      KX_fld_opb__c: seed.pick(['O', 'P', 'P', 'B', 'B', 'B']),
+      Velmo_fld_opbFrostel__c: 'P',
+      Velmo_fld_opbPotencial__c: seed.pick(['O', 'P', null]),
+      KX_fld_perfil__c: at % 7 ? seed.pick(profiles) : null,
+      KX_fld_tipoEstablecimiento__c: `${1 + seed.number(4)}`,
+      KX_fld_ensena__c: '1',
+    });
+
+  const first = at % distributors.length;
+  const served = new Set([first, ...(at % 3 ? [] : [(first + 1) % distributors.length])]);
+  [...served].forEach((distributor, order) =>
+    seed.add('KX_obj_relPdvDis__c', {
+      KX_fld_pdv__c: id,
+      KX_fld_distribuidor__c: distributors[distributor].id,
+      KX_fld_nombreDistribuidor__c: distributors[distributor].name,
+      KX_fld_disId__c: `D${String(distributor + 1).padStart(4, '0')}`,
+      KX_fld_preferente__c: order === 0 && at % 9 !== 8,
+      Lum_fld_disLumaro__c: distributor % 3 !== 2,
+    }),
+  );
+  seed.add('KX_obj_origen__c', {
+    Name: name,
+    KX_fld_pdv__c: id,
+    KX_fld_distribuidor__c: distributors[first].id,
+    KX_fld_tipo__c: at % 2 ? 'ZCRM' : 'ZPH1',
+    KX_fld_id__c: `PH-${1000 + at}`,
+    KX_fld_dirCalle__c: address.street,
+    KX_fld_dirCodigoPostal__c: address.postalCode,
+    KX_fld_nif__c: `B${String(10000000 + at)}`,
+    KX_fld_dnFechaCreacion__c: seed.day(-900),
+    KX_fld_dnFechaModificacion__c: seed.day(-90),
+    KX_fld_dnFechaUltMovimiento__c: seed.day(-9),
+  });
+  // Some have nobody to write to: a visit there cannot be closed without a contact.
+  makeContacts(seed, id, at, at % 12 === 11 ? 0 : 1 + (at % 5 === 0 ? 1 : 0));
+  return { id, name, postalCode: address.postalCode, address: address.street, front, developed };
+}
+
+function makeContacts(seed: Seed, account: string, at: number, count: number): void {
+  for (let one = 0; one < count; one++) {
+    const FirstName = seed.pick(firstNames);
+    const LastName = seed.pick(lastNames);
+    seed.add('Contact', {
+      AccountId: account,
+      Name: `${FirstName} ${LastName}`,
+      FirstName,
+      LastName,
+      Email: at % 13 === 12 ? null : `contacto${at + 1}.${one + 1}@local.example`,
+      Velmo_fld_cargo__c: `${1 + one}`,
+      MobilePhone: `600 000 ${100 + seed.number(900)}`,
+      Receptor_de_email__c: one === 0,
+      Velmo_fld_fechaAlta__c: `${seed.day(-300)}T10:00:00`,
+    });
+  }
+}
+
+/** Questions and answers in turn; an answer that ends the tree names a channel. */
+function makeChannelTree(seed: Seed): void {
+  const node = (concept: string, parent: string | null, channel?: string) =>
+    seed.add('Velmo_obj_segmentadorCanal__c', {
+      Name: concept,
+      Velmo_fld_concepto__c: concept,
+      Velmo_fld_parentId__c: parent,
+      Velmo_fld_canal__c: channel ?? null,
+      Velmo_fld_nivelUlt__c: channel !== undefined,
+    });
+  const root = node('¿Se come en el local?', null);
+  const menu = node('¿Qué cocina ofrece?', node('Sí, a mesa puesta', root));
+  node('Menú del día', menu, 'CH1');
+  node('Cocina de autor', menu, 'CH2');
+  const bar = node('¿Cuándo se llena?', node('Solo tapas o nada', root));
+  node('Por la mañana', bar, 'CH4');
+  node('Al mediodía', bar, 'CH5');
+  node('Por la noche', bar, 'CH8');
+}
+
+function makeBarometer(seed: Seed): void {
+  for (const [at, drink] of ['1A', '1B', '1C'].entries())
+    for (const [next, food] of ['2A', '2B', '2C'].entries())
+      for (const people of ['3A', '3B', '3C'])
+        for (const hour of ['4A', '4B', '4C'])
+          seed.add('Velmo_obj_barometroCanalVelmo__c', {
+            Velmo_fld_pregunta1__c: drink,
+            Velmo_fld_pregunta2__c: food,
+            Velmo_fld_pregunta3__c: people,
+            Velmo_fld_pregunta4__c: hour,
+            Velmo_fld_segmento__c: profiles[(at + next) % profiles.length],
+            Velmo_fld_subsegmento__c: `${drink}${food}`,
+          });
+}

@@ -1,0 +1,156 @@
+import { brands, packs } from '../schema/trade';
+import type { People } from './organisation';
+import type { Places } from './outlets';
+import type { Seed } from './seed';
+
+export interface Product {
+  id: string;
+  code: string;
+  name: string;
+  brand: string;
+  pack: string;
+  litres: number;
+}
+
+const formats: Record<string, [name: string, litres: number][]> = {
+  Barril: [
+    ['30 L', 30],
+    ['50 L', 50],
+  ],
+  'Botella Hosteleria': [['1/3', 8]],
+  Latas: [['33 cl', 7.92]],
+  'Otras Botellas': [['75 cl', 9]],
+};
+
+/** The tree of materials, the products at its end, and the discounts that the programme allows. */
+export function makeProgramme(seed: Seed, people: People, places: Places): Product[] {
+  const products = makeOwnProducts(seed);
+  makeCompetitors(seed);
+
+  places.distributors
+    .filter((_, at) => at % 3 !== 2)
+    .slice(0, 8)
+    .forEach((distributor) =>
+      products.forEach((product, at) =>
+        seed.add('Lum_obj_matrizdescuento__c', {
+          Lum_fld_distribuidor__c: distributor.id,
+          Lum_fld_producto__c: product.id,
+          Lum_fld_idproducto__c: product.code,
+          Lum_fld_marcamarketing__c: product.brand,
+          Lum_fld_tipodeenvase__c: product.pack,
+          Lum_fld_prioridadEstrategica__c: `${(at % 3) + 1}`,
+          Lum_fld_tarifa__c: Math.round(product.litres * 240) / 100,
+          Lum_fld_sobretarifa__c: at % 4 ? 0 : Math.round(product.litres * 255) / 100,
+          Lum_fld_PrecioFin__c: Math.round(product.litres * 215) / 100,
+          Lum_fld_litros_unidad__c: product.litres,
+          Lum_fld_porcentajeoro__c: 0.125,
+          Lum_fld_porcentajeplata__c: 0.1,
+          Lum_fld_porcentajebronce__c: 0.07,
+          Lum_fld_euroLitroOro__c: 0.3,
+          Lum_fld_euroLitroPlata__c: 0.24,
+          Lum_fld_euroLitroBronce__c: 0.17,
+          Lum_fld_euroUnidadOro__c: Math.round(product.litres * 30) / 100,
+          Lum_fld_euroUnidadPlata__c: Math.round(product.litres * 24) / 100,
+          Lum_fld_euroUnidadBronce__c: Math.round(product.litres * 17) / 100,
+        }),
+      ),
+    );
+
+  const inProgramme = places.outlets.filter((_, at) => at % 4 === 0).slice(0, 15);
+  inProgramme.forEach((outlet, at) => {
+    const product = products[at % products.length];
+    seed.add('Lum_obj_descuento__c', {
+      Name: `DE-${1000 + at}`,
+      Lum_fld_Pdv__c: outlet.id,
+      Lum_fld_Distribuidor__c: places.distributors[at % 2].id,
+      Lum_fld_ProductoId__c: product.code,
+      Lum_fld_Descripcion__c: product.name,
+      Lum_fld_Month__c: seed.today.getMonth() + 1,
+      Lum_fld_Year__c: seed.today.getFullYear(),
+      Lum_fld_FechaLiquidacion__c: seed.day(10),
+      Lum_fld_Discount__c: 0.14,
+      Lum_fld_MaxDiscount__c: 0.1,
+      Lum_fld_DiscountLit__c: 0.34,
+      Lum_fld_MaxDiscountLit__c: 0.24,
+      Lum_fld_DiscountUni__c: Math.round(product.litres * 34) / 100,
+      Lum_fld_MaxDiscountUni__c: Math.round(product.litres * 24) / 100,
+      OwnerId: people.gca,
+    });
+  });
+  return products;
+}
+
+/** Own materials: pack, segment, group, brand, format, and the node of each single material. */
+function makeOwnProducts(seed: Seed): Product[] {
+  const products: Product[] = [];
+  const node = nodeMaker(seed, 'KX_rt_propio');
+  const root = node('Producto terminado', 1, null);
+  for (const pack of packs) {
+    const packNode = node(pack, 2, root);
+    const groups = ['Lager', 'Especiales'].map((segment) =>
+      node('Cerveza', 4, node(segment, 3, packNode)),
+    );
+    node('Sin asignar', 5, groups[0]);
+    for (const [at, brand] of brands.entries()) {
+      const brandNode = node(brand, 5, groups[at % 2]);
+      for (const [format, litres] of formats[pack]) {
+        const name = `${brand} ${pack === 'Barril' ? 'barril ' : ''}${format}`;
+        const material = node(name, 7, node(`${pack} ${format}`, 6, brandNode));
+        const code = `${70001 + products.length}`;
+        const id = seed.add('Product2', {
+          Name: name,
+          KX_fld_materialCod__c: `00000000${code}`,
+          KX_fld_materialCodNum__c: code,
+          KX_fld_jmMaterial__c: name,
+          KX_fld_jmEnvase__c: pack,
+          KX_fld_jmCapacidad__c: format,
+          KX_fld_jmMarcaHoreca__c: brand,
+          KX_fld_jmMarcaMarketing__c: brand,
+          KX_fld_jmDescMarcaNombre__c: name,
+          KX_fld_jmDescripcionMarca__c: material.id,
+        });
+        products.push({ id, code, name, brand, pack, litres });
+      }
+    }
+  }
+  return products;
+}
+
+function makeCompetitors(seed: Seed): void {
+  const format = nodeMaker(seed, 'KX_rt_competenciaFormato');
+  const formatRoot = format('Formatos', 1, null);
+  for (const pack of ['Barril', 'Botella']) {
+    const parent = format(pack, 2, formatRoot);
+    for (const size of pack === 'Barril' ? ['30 L', '50 L'] : ['1/3', '1/5'])
+      format(`${pack} ${size}`, 3, parent);
+  }
+  const material = nodeMaker(seed, 'KX_rt_competenciaMaterial');
+  const materialRoot = material('Marcas', 1, null);
+  for (const segment of ['Lager', 'Especiales']) {
+    const parent = material(segment, 2, materialRoot);
+    for (const brand of ['Ribera', 'Montaraz']) material(`${brand} ${segment}`, 3, parent);
+  }
+}
+
+interface TreeNode {
+  id: string;
+  name: string;
+}
+
+function nodeMaker(seed: Seed, recordType: string) {
+  const RecordTypeId = seed.recordType('KX_obj_jerarquiaMateriales__c', recordType);
+  let code = 0;
+  return (name: string, level: number, parent: TreeNode | null): TreeNode => ({
+    name,
+    id: seed.add('KX_obj_jerarquiaMateriales__c', {
+      RecordTypeId,
+      Name: name,
+      KX_fld_nombre__c: name,
+      KX_fld_nivel__c: level,
+      KX_fld_padre__c: parent?.id ?? null,
+      KX_fld_padreNombre__c: parent?.name ?? null,
+      KX_fld_codigoCRM__c: `${level}-${++code}`,
+      KX_fld_codigoDw__c: `${level}${code}`,
+    }),
+  });
+}

@@ -1,0 +1,78 @@
+import type { Records, Row } from '../records';
+import type { ObjectType } from '../schema/define';
+import { timeText } from '../writes';
+
+/** Makes rows. Its chance is the same at every start, so that two runs show the same territory. */
+export class Seed {
+  readonly today = new Date();
+  private state = 20;
+
+  constructor(private readonly records: Records) {}
+
+  /** Adds a row and gives its id. A field that the object lacks is a mistake in the data. */
+  add(object: string, fields: Row): string {
+    const type = this.records.typeOrRefuse(object);
+    const row: Row = { Id: this.records.newId(type) };
+    for (const [name, value] of Object.entries(fields)) row[fieldName(type, name)] = value;
+    for (const { name, kind } of type.fields.values())
+      if (kind === 'flag' && !(name in row)) row[name] = false;
+    row['CreatedDate'] ??= row['LastModifiedDate'] = this.time(-200, 9);
+    this.records.put(type, row);
+    return row['Id'] as string;
+  }
+
+  /** The id of the first row with that value. */
+  find(object: string, field: string, value: string): string {
+    const rows = this.records.rows(this.records.typeOrRefuse(object));
+    return rows.find((row) => row[field] === value)!['Id'] as string;
+  }
+
+  recordType(object: string, developerName: string): string {
+    const found = this.records
+      .rows(this.records.typeOrRefuse('RecordType'))
+      .find((row) => row['SobjectType'] === object && row['DeveloperName'] === developerName);
+    return found!['Id'] as string;
+  }
+
+  /** A whole number from 0 up to, but not including, `below`. */
+  number(below: number): number {
+    this.state = (Math.imul(this.state, 1664525) + 1013904223) >>> 0;
+    return Math.floor((this.state / 2 ** 32) * below);
+  }
+
+  chance(percent: number): boolean {
+    return this.number(100) < percent;
+  }
+
+  pick<T>(list: readonly T[]): T {
+    return list[this.number(list.length)];
+  }
+
+  /** The day that lies so many days from today, as YYYY-MM-DD. */
+  day(offset: number): string {
+    const date = this.at(offset, 12, 0);
+    const two = (part: number) => String(part).padStart(2, '0');
+    return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+  }
+
+  /** An hour of such a day on this machine's clock. */
+  time(offset: number, hour: number, minute = 0): string {
+    return timeText(this.at(offset, hour, minute));
+  }
+
+  /** Days from today to a working day: Monday is 0, and `week` counts from this week. */
+  workday(week: number, weekday: number): number {
+    return week * 7 + weekday - ((this.today.getDay() + 6) % 7);
+  }
+
+  private at(offset: number, hour: number, minute: number): Date {
+    const { today } = this;
+    return new Date(today.getFullYear(), today.getMonth(), today.getDate() + offset, hour, minute);
+  }
+}
+
+function fieldName(type: ObjectType, name: string): string {
+  const field = type.fields.get(name.toLowerCase());
+  if (!field) throw new Error(`${type.name} has no field ${name}`);
+  return field.name;
+}

@@ -1,0 +1,93 @@
+import { everyFront } from '../schema/trade';
+import type { People } from './organisation';
+import type { Places } from './outlets';
+import type { Product } from './programme';
+import type { Seed } from './seed';
+
+/** Promotional sheets with their quotas, what was asked of them, and agreed trade conditions. */
+export function makeTrade(seed: Seed, people: People, places: Places, products: Product[]): void {
+  const topics = ['Terraza de verano', 'Barra Lumbre', 'Fiestas del barrio', 'Noche Vedra'];
+  topics.forEach((Name, at) => {
+    const sheet = seed.add('Velmo_obj_fichaPromocional__c', {
+      Name,
+      Velmo_fld_desde__c: seed.day(-30),
+      Velmo_fld_hasta__c: seed.day(60 + at * 10),
+      Velmo_fld_estado__c: 'Activa',
+      Velmo_fld_DT__c: 'DT Centro',
+      Velmo_fld_empresaResponsable__c: 'Korvane',
+      Velmo_fld_marca__c: products[at * 3].brand,
+      Velmo_fld_tipoEnvase__c: products[at * 3].pack,
+      Velmo_fld_tipologia__c: `${(at % 3) + 1}`,
+      Velmo_fld_frente__c: at === 3 ? 'KM;CC' : everyFront,
+      Velmo_fld_medalla__c: 'O;P;B',
+      Velmo_fld_canalHoreca__c: 'CH1;CH2;CH3;CH4;CH5;CH6;CH7;CH8',
+      Velmo_fld_perfilHostelero__c: 'P1;P2;P3;P4;P5',
+      Velmo_fld_objetivo__c: 'Más visibilidad en temporada',
+      Velmo_fld_mecanicaObservaciones__c: 'Una entrega por local',
+      Velmo_fld_instruccionesUbicacion__c: 'Junto a la entrada',
+      Velmo_fld_costeUnitario__c: 45.5,
+      Velmo_fld_totalCupo__c: 200,
+      Velmo_fld_totalCupoAsignado__c: 120,
+      Velmo_fld_totalCupoNoAsignado__c: 80,
+      Velmo_fld_cupoGastado__c: 35,
+      Velmo_fld_maximoPorPDV__c: 4,
+      Velmo_fld_maximoUnidSecundario__c: 2,
+      Velmo_fld_requiereImplementacion__c: at !== 2,
+    });
+    for (const user of [people.gca, people.gcc, people.pro])
+      seed.add('Velmo_obj_detalleCupo__c', {
+        Name: `CU-${at + 1}`,
+        CreatedById: people.gca,
+        Velmo_fld_fichaPromocional__c: sheet,
+        Velmo_fld_usuario__c: user,
+        Velmo_fld_DT__c: 'DT Centro',
+        Velmo_fld_estado__c: 'Activo',
+        Velmo_fld_cupoAsignado__c: 40,
+        Velmo_fld_cupoDisponible__c: 28,
+        Velmo_fld_cupoGastado__c: 12,
+        Velmo_fld_cupoImplementado__c: 10,
+        Velmo_fld_cupoReservado__c: 2,
+      });
+    for (let one = 0; one < 4; one++)
+      seed.add('Velmo_obj_implementacion__c', {
+        Velmo_fld_cuenta__c: places.outlets[at * 4 + one].id,
+        Velmo_fld_fichaPromocional__c: sheet,
+        Velmo_fld_estado__c: `${(one % 3) + 1}`,
+        Velmo_fld_cupoSolicitado__c: 1 + one,
+        Velmo_fld_cupoImplementado__c: one === 2 ? 3 : 0,
+        Velmo_fld_costeImplementacion__c: 45.5 * (1 + one),
+        Coste_Unitario__c: 45.5,
+        Velmo_fld_mecanicaDeObservaciones__c: 'Entregar por la mañana',
+        Velmo_fld_codigoPedido__c: `P-${100 + at * 4 + one}`,
+        Velmo_fld_codigoODSFrostel__c: `ODS-${200 + at * 4 + one}`,
+        Velmo_fld_fechaDeCreacion__c: seed.time(-20 + one, 10),
+        Velmo_fld_fechaDeEntrega__c: seed.day(-5 + one * 4),
+        Velmo_fld_fechaRealDeEntrega__c: one === 2 ? seed.day(3) : null,
+      });
+  });
+
+  places.outlets.slice(0, 20).forEach((outlet, at) => {
+    const product = products[at % products.length];
+    const own = at % 4 !== 3;
+    seed.add('Condiciones_comerciales__c', {
+      Name: `CC-${1000 + at}`,
+      Cuenta__c: outlet.id,
+      Distribuidor__c: places.distributors[at % places.distributors.length].id,
+      Tipo__c: own ? 'Propia' : 'Competencia',
+      Tipo_de_Envase__c: product.pack,
+      Tipo_de_Envase_Texto__c: product.pack,
+      Marca__c: own ? product.brand : null,
+      Marca_Texto__c: own ? product.brand : 'Ribera',
+      Material_Descripcion_Texto__c: product.name,
+      Descuento_total_euro_litro__c: 0.35,
+      Bonificacion_euro_litro__c: 0.2,
+      Rappel_euro_litro__c: 0.15,
+      Condicion_Rappel__c: 'Más de 300 litros al mes',
+      Fecha_inicio__c: seed.day(-100),
+      Fecha_fin__c: seed.day(265),
+      Estado_envio__c: at % 2 ? '1' : '3',
+      Fecha_ultimo_envio__c: at % 2 ? seed.day(-30) : null,
+      Razon_social__c: `${outlet.name} SL`,
+    });
+  });
+}

@@ -1,0 +1,248 @@
+import { objectives, visitTypes } from '../schema/visits';
+import type { Territory } from '.';
+import type { People } from './organisation';
+import type { Place, Places } from './outlets';
+import type { Seed } from './seed';
+
+interface Visit {
+  id: string;
+  key: string | null;
+  day: number;
+  closed: boolean;
+  place: Place;
+}
+
+const distributorVisits = [
+  'Velmo_rt_visitaDistribuidor',
+  'Velmo_rt_reunionComercialDistribuidor',
+  'Velmo_rt_reunionCierreConDistribuidor',
+  'Velmo_rt_salidaAcompanamientoDistribuidor',
+];
+
+const hours = [9, 11, 13, 10, 16, 12, 17];
+
+/** Five working weeks around today: what lies behind is mostly closed, what lies ahead is planned. */
+export function makeVisits(seed: Seed, people: People, places: Places, size: Territory): void {
+  const { outlets, distributors } = places;
+  const colleague = people.colleagues[0];
+  const territories = [
+    { owner: people.gca, type: 'Velmo_rt_visitaPdv', outlets },
+    {
+      owner: people.gcc,
+      type: 'Velmo_rt_visitaPdv',
+      outlets: outlets.filter(({ front }) => front === 'KM' || front === 'CB'),
+    },
+    {
+      owner: people.pro,
+      type: 'Velmo_rt_visitaPromotorBH',
+      outlets: outlets.filter(({ developed }) => developed),
+    },
+    { owner: colleague, type: 'Velmo_rt_visitaPdv', outlets },
+  ];
+  const visits = Array.from({ length: size.visits }, (_, at) => {
+    const { owner, type, outlets } = territories[at % territories.length];
+    const turn = Math.floor(at / territories.length);
+    const day = seed.workday((Math.floor(turn / 5) % 5) - 2, turn % 5);
+    const hour = hours[Math.floor(turn / 25) % hours.length];
+    return turn % 9 === 4 && owner !== people.pro
+      ? makeVisit(seed, owner, seed.pick(distributors), seed.pick(distributorVisits), day, hour)
+      : makeVisit(seed, owner, outlets[(turn * 7) % outlets.length], type, day, hour);
+  });
+  makeMeetings(seed, people, distributors[0]);
+
+  const toOutlets = visits.filter(({ place }) => place.front);
+  const made = Array.from({ length: size.objectives }, (_, at) =>
+    makeObjective(seed, toOutlets[at % toOutlets.length], at),
+  );
+  const closed = made.filter(({ visit }) => visit.closed);
+  for (let at = 0; at < size.results; at++) makeResult(seed, closed[at % closed.length]);
+
+  makePlans(seed, people, distributors);
+}
+
+function makeVisit(
+  seed: Seed,
+  owner: string,
+  place: Place,
+  developerName: string,
+  day: number,
+  hour: number,
+): Visit {
+  const closed = day < 0 && !seed.chance(15);
+  const annulled = closed && seed.chance(8);
+  // Visits made in the org itself have no key of the application's own.
+  const key = seed.chance(10) ? null : `local_${String(seed.number(1e9)).padStart(12, '0')}`;
+  const id = seed.add('Event', {
+    RecordTypeId: seed.recordType('Event', developerName),
+    Subject: visitTypes.find(([name]) => name === developerName)![1],
+    OwnerId: owner,
+    ActivityDate: seed.day(day),
+    StartDateTime: seed.time(day, hour, 30),
+    EndDateTime: seed.time(day, hour + 1, 10),
+    Velmo_fld_estado__c: annulled ? '4' : closed ? '3' : '1',
+    Velmo_fld_fechaHoraCierre__c: closed ? seed.day(day) : null,
+    Velmo_fld_cuenta__c: place.id,
+    Velmo_fld_distribuidor__c: place.front ? null : place.id,
+    Velmo_fld_nombrePdv__c: place.name,
+    Velmo_fld_codigoPostal__c: place.postalCode,
+    Velmo_fld_direccion__c: place.address,
+    Velmo_fld_comentario__c: closed ? 'Todo en orden. Volver con la carta nueva.' : null,
+    Velmo_fld_idVelmo__c: key,
+  });
+  return { id, key, day, closed, place };
+}
+
+/** A team meeting with its points, and the other activities that a week has. */
+function makeMeetings(seed: Seed, people: People, distributor: Place): void {
+  const activity = (developerName: string, weekday: number, hour: number, state: string) =>
+    seed.add('Event', {
+      RecordTypeId: seed.recordType('Event', developerName),
+      Subject: visitTypes.find(([name]) => name === developerName)![1],
+      OwnerId: people.gca,
+      ActivityDate: seed.day(seed.workday(0, weekday)),
+      StartDateTime: seed.time(seed.workday(0, weekday), hour),
+      EndDateTime: seed.time(seed.workday(0, weekday), hour + 1),
+      Velmo_fld_estado__c: state,
+      Velmo_fld_participantes__c: people.colleagues.slice(0, 2).join(';'),
+      Velmo_fld_idVelmo__c: `local_${String(seed.number(1e9)).padStart(12, '0')}`,
+    });
+  const meeting = activity('Velmo_rt_reunionDeEquipo', 0, 8, '1');
+  const desk = activity('Velmo_rt_despachoAMGCA', 4, 17, '1');
+  activity('Velmo_rt_oficinaZOLK', 4, 15, '1');
+  activity('Velmo_rt_salidaDeAcompanamientoAMGCA', 2, 17, '1');
+
+  seed.add('Punto_del_dia_propuesto_visita__c', {
+    Name: meeting,
+    Punto_del_dia__c: 'Resultados del mes',
+    Evaluacion__c: '2',
+  });
+  seed.add('Punto_reunion_especifico_visita__c', {
+    Name: meeting,
+    Cuestion__c: 'Reparto de zonas en verano',
+    Evaluacion__c: '1',
+  });
+  seed.add('Plan_operativo_del_mes_visita__c', {
+    Name: meeting,
+    Descripcion_del_plan__c: 'Presentar Vedra Mayor en 40 locales',
+  });
+  seed.add('Otros_temas_a_tratar_visita__c', {
+    Name: meeting,
+    Otros_Temas_a_Tratar__c: 'Vacaciones y guardias',
+  });
+  seed.add('Resultado_visita__c', {
+    Name: desk,
+    Desviacion__c: 'Menos barril que el año pasado',
+    Causa__c: 'Obras en la calle',
+    Accion_de_mejora__c: 'Terraza en la plaza',
+  });
+  seed.add('Valoracion_visita__c', {
+    Name: desk,
+    RecordTypeId: seed.recordType('Valoracion_visita__c', 'Puntos_fuertes'),
+    Punto_fuerte_pasos_de_la_visita__c: 'Prepara bien cada visita',
+  });
+  seed.add('Valoracion_visita__c', {
+    Name: desk,
+    RecordTypeId: seed.recordType('Valoracion_visita__c', 'Puntos_a_trabajar'),
+    Punto_a_trabajar_pasos_de_la_visita__c: 'Cerrar con una fecha concreta',
+  });
+  seed.add('Plan_de_accion_visita__c', {
+    Name: desk,
+    RecordTypeId: seed.recordType('Plan_de_accion_visita__c', 'Formacion_Accion_Puesto'),
+    Formacion_Accion_puesto_trabajo__c: 'Dos días de ruta con un compañero',
+  });
+  for (const Punto_del_dia__c of ['Resultados del mes', 'Novedades', 'Ruegos y preguntas'])
+    seed.add('Detalle_Punto_del_dia_propuesto__c', { Punto_del_dia__c, Evaluacion__c: null });
+  seed.add('Velmo_obj_complementarioVisitas__c', {
+    Velmo_fld_distribuidor__c: distributor.id,
+    Velmo_fld_gestorComercial__c: people.gca,
+    Velmo_fld_fecha__c: seed.day(-14),
+    Velmo_fld_vn__c: true,
+  });
+}
+
+interface Objective {
+  id: string;
+  code: string;
+  visit: Visit;
+}
+
+function makeObjective(seed: Seed, visit: Visit, at: number): Objective {
+  const fitting = objectives.filter(([, , fronts]) => fronts!.includes(visit.place.front));
+  const [code] = fitting[at % fitting.length];
+  const id = seed.add('Velmo_obj_objetivos__c', {
+    Name: visit.id,
+    Velmo_fld_objetivo__c: code,
+    Velmo_fld_comentarioObjetivo__c: at % 3 ? null : 'Hablar con el encargado, no con la barra',
+    Velmo_fld_tipoDeVisita__c: 'Velmo_rt_visitaPdv',
+    Velmo_fld_frente__c: visit.place.front,
+    Velmo_fld_estado__c: visit.closed ? '3' : '1',
+    Velmo_fld_fechaDeCreacion__c: seed.time(visit.day, 9),
+    Velmo_fld_fechaDeCierre__c: visit.closed ? seed.day(visit.day) : null,
+    Velmo_fld_account__c: visit.place.id,
+    Velmo_fld_idVisita__c: visit.key,
+    Velmo_fld_idVelmo__c: visit.key && `local_${String(seed.number(1e9)).padStart(12, '0')}`,
+  });
+  return { id, code, visit };
+}
+
+const resultOf: Record<string, string> = { '65': '200', '67': '203', '76': '216', '58': '178' };
+
+function makeResult(seed: Seed, { id, code, visit }: Objective): void {
+  const boxes = code === '65' || code === '67';
+  seed.add('Velmo_obj_resultados__c', {
+    Name: visit.id,
+    Velmo_fld_objetivo__c: id,
+    Velmo_fld_objetivos__c: code,
+    Velmo_fld_resultado__c: resultOf[code] ?? '181',
+    Velmo_fld_respuestaDelResultado__c: { '76': '98', '58': '110' }[code] ?? null,
+    Velmo_fld_tipoDeVisita__c: 'Velmo_rt_visitaPdv',
+    Velmo_fld_frente__c: visit.place.front,
+    Velmo_fld_idVisita__c: visit.key,
+    Velmo_fld_idVelmo__c: visit.key && `local_${String(seed.number(1e9)).padStart(12, '0')}`,
+    Velmo_fld_FechaInicio__c: boxes ? seed.day(visit.day) : null,
+    Velmo_fld_FechaFinalizacion__c: boxes ? seed.day(visit.day + 90) : null,
+    Velmo_fld_MCajasSemanaAct__c: code === '65' ? 6 : null,
+    Velmo_fld_MCajasSemanaIncr__c: code === '65' ? 2 : null,
+    Velmo_fld_RapelCaja__c: code === '65' ? 1.5 : null,
+    Velmo_fld_CajasTramo1__c: code === '67' ? 50 : null,
+    Velmo_fld_RapelcajaTramo1__c: code === '67' ? 1.25 : null,
+    Velmo_fld_MarcaPLV__c: code === '76' ? 'Korvane' : null,
+    Velmo_fld_NumJuegosTerrazas__c: code === '76' ? 4 : null,
+    Velmo_fld_NumSombrillas__c: code === '76' ? 2 : null,
+  });
+}
+
+function makePlans(seed: Seed, people: People, distributors: Place[]): void {
+  const topics = ['Subir la numérica en el centro', 'Recuperar grifos', 'Formar a la preventa'];
+  distributors.slice(0, 8).forEach((distributor, at) => {
+    const plan = seed.add('Velmo_obj_planDeAccion__c', {
+      Name: `PA-${1000 + at}`,
+      OwnerId: people.gca,
+      Velmo_fld_gestor__c: people.gca,
+      Velmo_fld_distribuidor__c: distributor.id,
+      Velmo_fld_descripcion__c: topics[at % topics.length],
+      Velmo_fld_cualSituacion__c: 'La zona está por debajo del resto',
+      Velmo_fld_queHacer__c: 'Visitar diez locales por semana con la preventa',
+      Velmo_fld_objetivo__c: 10 + at * 2.5,
+      Velmo_fld_tipo__c: `${(at % 3) + 1}`,
+      Velmo_fld_estado__c: at % 4 === 3 ? '3' : '1',
+      Velmo_fld_inicio__c: seed.day(-40 + at),
+      Velmo_fld_fin__c: at % 5 === 4 ? null : seed.day(-5 + at * 10),
+    });
+    for (const step of [1, 2])
+      seed.add('Seguimiento__c', {
+        Plan_de_Accion__c: plan,
+        Fecha__c: seed.day(-30 + step * 10),
+        Resultado__c: step * 4,
+        Finalizado__c: false,
+      });
+    seed.add('Velmo_obj_recurrenciaVisitas__c', {
+      Velmo_fld_distribuidor__c: distributor.id,
+      Velmo_fld_distribuidorName__c: distributor.name,
+      Velmo_fld_gestorComercial__c: people.gca,
+      Velmo_fld_recurrencia__c: true,
+      Velmo_fld_fechaAlerta__c: seed.day(-3 + at * 3),
+      Velmo_fld_tipodeVisita__c: distributorVisits[1 + (at % 3)],
+    });
+  });
+}

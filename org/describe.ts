@@ -1,0 +1,52 @@
+import type { Records } from './records';
+import type { Choice, Field, ObjectType } from './schema/define';
+
+const typeNames: Record<Field['kind'], string> = {
+  text: 'string',
+  number: 'double',
+  flag: 'boolean',
+  day: 'date',
+  time: 'datetime',
+  lookup: 'reference',
+  address: 'address',
+};
+
+export function describe(records: Records, type: ObjectType): object {
+  const fields = [...type.fields.values()].map((field) => ({
+    name: field.name,
+    type: field.choices ? 'picklist' : typeNames[field.kind],
+    updateable: !field.readOnly,
+    referenceTo: field.refersTo ? [field.refersTo] : [],
+    controllerName: field.controller?.split('.').at(-1) ?? null,
+    picklistValues: (field.choices ?? []).map((choice) => ({
+      active: choice.active,
+      defaultValue: choice.defaultValue,
+      label: choice.label,
+      validFor: validFor(choice, controlling(records, type, field)),
+      value: choice.value,
+    })),
+  }));
+  return { name: type.name, keyPrefix: type.prefix, fields };
+}
+
+/** The entries on which the field's own ones depend. */
+function controlling(records: Records, type: ObjectType, field: Field): Choice[] | undefined {
+  if (!field.controller) return undefined;
+  const [name, object] = field.controller.split('.').reverse();
+  const owner = object ? records.type(object) : type;
+  return owner?.fields.get(name.toLowerCase())?.choices ?? [];
+}
+
+function validFor(choice: Choice, controlling: Choice[] | undefined): string | null {
+  if (!Array.isArray(choice.validFor)) return choice.validFor;
+  return controlling ? bitmap(controlling, choice.validFor) : null;
+}
+
+/** One bit for each entry of the controlling picklist, the first one highest, as Base64. */
+function bitmap(controlling: Choice[], values: string[]): string {
+  const bytes = Buffer.alloc(Math.ceil(Math.max(controlling.length, 1) / 24) * 3);
+  controlling.forEach(({ value }, at) => {
+    if (values.includes(value)) bytes[at >> 3] |= 0x80 >> (at & 7);
+  });
+  return bytes.toString('base64');
+}

@@ -1,0 +1,17 @@
+/** A refusal as the org words it: a status and a list with one error. */
+export class OrgError extends Error {
+  constructor(
+    readonly status: number,
+    readonly errorCode: string,
+    message: string,
+  ) {
+    super(message);
+  }
+
+  get body() {
+    return [{ message: this.message, errorCode: this.errorCode }];
+  }
+}
+
+export const notFound = () =>
+  new OrgError(404, 'NOT_FOUND', 'The requested resource does not exist');

@@ -1,0 +1,349 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import * as downloads from '../src/app/constants/downloads';
+import { OrgClient } from './client';
+import { demoUsers } from './data/organisation';
+import { OrgServer } from './server';
+
+interface Page {
+  totalSize: number;
+  done: boolean;
+  nextRecordsUrl?: string;
+  records: Record<string, unknown>[];
+}
+
+let server: OrgServer;
+let org: OrgClient;
+
+beforeAll(async () => {
+  server = await OrgServer.start();
+});
+afterAll(() => server.stop());
+
+/** Two users, three accounts and what hangs from them. */
+beforeEach(async () => {
+  org = new OrgClient(server);
+  await org.steer({
+    data: 'empty',
+    records: {
+      User: [
+        {
+          Id: '005A',
+          Username: 'ana@korvane.example',
+          password: 'clave&1 ñ',
+          Name: 'Ana Ruiz',
+          Profile: { Name: 'GCA' },
+        },
+        { Id: '005B', Username: 'luis@korvane.example', Name: 'Luis Soto', ManagerId: '005A' },
+      ],
+      Account: [
+        {
+          Id: '001S',
+          Name: 'Bar Sol',
+          OwnerId: '005A',
+          RecordType: { DeveloperName: 'KX_rt_pdv' },
+          BillingAddress: { city: 'Reus', postalCode: '43201' },
+          VELMO_fld_subdistribuidor__c: 'S',
+          KX_fld_desarrollo__c: true,
+        },
+        { Id: '001L', Name: "Casa L'Olm", OwnerId: '005B' },
+        { Id: '001D', Name: 'Distribuciones Ebro', OwnerId: '005B' },
+      ],
+      KX_obj_segmentacion__c: [
+        { KX_fld_pdv__c: '001S', KX_fld_frente__c: 'KM' },
+        { KX_fld_pdv__c: '001L' },
+      ],
+    },
+  });
+  await org.signIn('ana@korvane.example', 'clave&1 ñ');
+});
+
+const query = async (soql: string) => (await org.query(soql)).body as Page;
+const names = async (condition: string) =>
+  (await query(`SELECT Name FROM Account ${condition}`)).records.map((record) => record['Name']);
+
+describe('sign-in', () => {
+  it('gives a token to the right pair and says whose it is', async () => {
+    const { status, body } = await org.signIn('ana@korvane.example', 'clave&1 ñ');
+    expect(status).toBe(200);
+    expect(String(body['id']).split('/').at(-1)).toBe('005A');
+  });
+
+  it('refuses a wrong password with an object, and everything else without a token', async () => {
+    expect(await org.signIn('ana@korvane.example', 'clave')).toEqual({
+      status: 400,
+      body: { error: 'invalid_grant', error_description: 'authentication failure' },
+    });
+    expect(await org.query('SELECT Id FROM Account')).toEqual({
+      status: 401,
+      body: [{ message: 'Session expired or invalid', errorCode: 'INVALID_SESSION_ID' }],
+    });
+  });
+});
+
+describe('queries', () => {
+  it('answers with the names that the org itself uses, and null for what is empty', async () => {
+    const { records } = await query(
+      `select id, Velmo_fld_subdistribuidor__c, KX_fld_nif__c, billingPostalCode, Owner.name,
+       RecordType.DeveloperName FROM account LIMIT 1`.replace(/\s+/g, ' '),
+    );
+    expect(records).toEqual([
+      {
+        attributes: { type: 'Account', url: '/services/data/v53.0/sobjects/Account/001S' },
+        Id: '001S',
+        VELMO_fld_subdistribuidor__c: 'S',
+        KX_fld_nif__c: null,
+        BillingPostalCode: '43201',
+        Owner: expect.objectContaining({ Name: 'Ana Ruiz' }),
+        RecordType: expect.objectContaining({ DeveloperName: 'KX_rt_pdv' }),
+      },
+    ]);
+  });
+
+  it.each([
+    ["WHERE Name = 'Casa L\\'Olm'", ["Casa L'Olm"]],
+    ["WHERE BillingPostalCode = '43201'", ['Bar Sol']],
+    ['WHERE KX_fld_desarrollo__c =false', ["Casa L'Olm", 'Distribuciones Ebro']],
+    ['WHERE RecordTypeId != null', ['Bar Sol']],
+    ["WHERE Owner.Manager.Name = 'Ana Ruiz'", ["Casa L'Olm", 'Distribuciones Ebro']],
+    [
+      "WHERE Id IN (Select KX_fld_pdv__c from KX_obj_segmentacion__c where KX_fld_frente__c NOT IN ('KM','CB'))",
+      ["Casa L'Olm"],
+    ],
+    // "And" binds closer than "or", and brackets change that.
+    ["WHERE Id = '001S' OR Id = '001L' AND OwnerId = '005A'", ['Bar Sol']],
+    ["WHERE (Id = '001S' OR Id = '001L') AND OwnerId = '005B'", ["Casa L'Olm"]],
+    ['ORDER BY Name DESC LIMIT 2', ['Distribuciones Ebro', "Casa L'Olm"]],
+  ])('%s', async (condition, expected) => {
+    expect(await names(condition)).toEqual(expected);
+  });
+
+  it('counts and groups', async () => {
+    expect((await query('SELECT count(Id) FROM Account')).records).toEqual([
+      { attributes: { type: 'AggregateResult' }, expr0: 3 },
+    ]);
+    const { records } = await query(
+      'SELECT Owner.Name, OwnerId FROM Account GROUP BY Owner.Name, OwnerId',
+    );
+    expect(records.map(({ Name, OwnerId }) => [Name, OwnerId])).toEqual([
+      ['Ana Ruiz', '005A'],
+      ['Luis Soto', '005B'],
+    ]);
+  });
+
+  it('hands out pages in any order, as they were when the query came', async () => {
+    await org.steer({ pageSize: { Account: 1 } });
+    const first = await query('SELECT Id FROM Account LIMIT 3');
+    expect(first).toMatchObject({ totalSize: 3, done: false });
+    const [locator, size] = first.nextRecordsUrl!.split('-');
+    expect(size).toBe('1');
+
+    await org.send('DELETE', '/services/data/v53.0/sobjects/Account/001L');
+    const third = (await org.send('GET', `${locator}-2`)).body as Page;
+    const second = (await org.send('GET', `${locator}-1`)).body as Page;
+    expect([second, third].map(({ done, records }) => [done, records[0]['Id']])).toEqual([
+      [false, '001L'],
+      [true, '001D'],
+    ]);
+  });
+
+  it.each([
+    ['SELECT Id FRM Account', 'MALFORMED_QUERY', 'position 14'],
+    ['SELECT Id FROM Product2 WHERE Id IN ()', 'MALFORMED_QUERY', 'position 36'],
+    ["SELECT Id FROM Account WHERE Name = 'Sol", 'MALFORMED_QUERY', 'position 36'],
+    ['SELECT Id FROM Account WHERE (Id = null', 'MALFORMED_QUERY', 'end of query'],
+    ['SELECT Nombre FROM Account', 'INVALID_FIELD', "'Nombre'"],
+    ['SELECT Dueño__r.Name FROM Account', 'MALFORMED_QUERY', 'position 10'],
+    ['SELECT Jefe__r.Name FROM Account', 'INVALID_FIELD', "'Jefe__r'"],
+    ['SELECT Id FROM Cuenta', 'INVALID_TYPE', "'Cuenta'"],
+  ])('refuses %s', async (soql, errorCode, told) => {
+    expect(await org.query(soql)).toEqual({
+      status: 400,
+      body: [{ errorCode, message: expect.stringContaining(told) }],
+    });
+  });
+
+  it('runs through verTodo without pages', async () => {
+    await org.steer({ pageSize: { Account: 1 } });
+    const verTodo = (soql: string) =>
+      org.send('POST', '/services/apexrest/verTodo', { body: [soql] });
+    expect((await verTodo('SELECT Id FROM Account')).body).toMatchObject({
+      codigoRespuesta: '200',
+      listaRegistros: [{ Id: '001S' }, { Id: '001L' }, { Id: '001D' }],
+    });
+    expect((await verTodo("SELECT Id FROM Account WHERE Id = 'x'")).body).toEqual({
+      codigoRespuesta: '204',
+      mensajeRespuesta: 'No se han encontrado registros',
+      listaRegistros: [],
+    });
+    expect((await verTodo('Id FROM')).body).toMatchObject({ codigoRespuesta: '404' });
+  });
+});
+
+describe('writes', () => {
+  const objects = '/services/data/v53.0/sobjects';
+
+  it('creates, changes and deletes what the next query sees', async () => {
+    const created = await org.send('POST', `${objects}/Contact`, {
+      body: { attributes: { type: 'Contact' }, AccountId: '001S', LastName: 'Peña', Email: '' },
+    });
+    expect(created).toEqual({
+      status: 201,
+      body: { id: expect.stringMatching(/^003\w{15}$/), success: true, errors: [] },
+    });
+    const { id } = created.body as { id: string };
+    const path = `${objects}/Contact/${id}`;
+    expect(await org.send('PATCH', path, { body: { email: 'a@b.example' } })).toEqual({
+      status: 204,
+      body: '',
+    });
+    const soql = `SELECT LastName, Email, Receptor_de_email__c, OwnerId FROM Contact WHERE Id = '${id}'`;
+    expect((await query(soql)).records[0]).toMatchObject({
+      LastName: 'Peña',
+      Email: 'a@b.example',
+      Receptor_de_email__c: false,
+      OwnerId: '005A',
+    });
+    expect((await org.send('DELETE', path)).status).toBe(204);
+    expect((await query(soql)).totalSize).toBe(0);
+  });
+
+  it.each([
+    ['Contact', { Id: '003X' }, 400, 'INVALID_FIELD'],
+    ['Contact', { __local__: true }, 400, 'INVALID_FIELD'],
+    ['Contact', { fechaCreacion: '2026-01-01T00:00:00' }, 400, 'INVALID_FIELD'],
+    ['Contact', { AccountId: 'local_123456789012' }, 400, 'MALFORMED_ID'],
+    ['Contact', { Receptor_de_email__c: 'quizás' }, 400, 'JSON_PARSER_ERROR'],
+    ['Contact', { attributes: { type: 'Account' } }, 400, 'INVALID_TYPE'],
+    ['Account', { BillingAddress: null }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
+    ['Account', { KX_fld_dirCalle__c: 'Mayor' }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
+    ['Cuenta', {}, 404, 'NOT_FOUND'],
+  ])('refuses a %s with %j', async (object, body, status, errorCode) => {
+    const answer = await org.send('POST', `${objects}/${object}`, { body });
+    expect(answer).toMatchObject({ status, body: [{ errorCode }] });
+  });
+
+  it('knows no record by a local id', async () => {
+    const path = `${objects}/Account/local_123456789012`;
+    for (const method of ['PATCH', 'DELETE'])
+      expect((await org.send(method, path, { body: {} })).status).toBe(404);
+  });
+
+  it('keeps the day of a visit in step with its start', async () => {
+    const visit = {
+      StartDateTime: '2026-03-31T22:30:00.000Z',
+      EndDateTime: '2026-03-31T23:10:00.000Z',
+    };
+    const create = (body: object) => org.send('POST', `${objects}/Event`, { body });
+    const { id } = (await create({ ...visit, ActivityDate: '' })).body as { id: string };
+    expect((await org.records('Event'))[0]).toMatchObject({
+      StartDateTime: '2026-03-31T22:30:00.000+0000',
+      ActivityDate: '2026-04-01',
+    });
+    // The start's day in UTC passes as well as its day in Madrid.
+    for (const [ActivityDate, status] of [
+      ['2026-03-31', 201],
+      ['2026-04-01T08:00:00.000Z', 201],
+      ['2026-04-02', 400],
+    ] as const)
+      expect((await create({ ...visit, ActivityDate })).status).toBe(status);
+
+    const move = { EndDateTime: '2026-03-31T20:00:00.000Z' };
+    expect((await org.send('PATCH', `${objects}/Event/${id}`, { body: move })).status).toBe(400);
+  });
+});
+
+describe('describe', () => {
+  it('gives dependent picklists their bitmaps, past the eighth position too', async () => {
+    const { body } = await org.send('GET', '/services/data/v53.0/sobjects/Case/describe');
+    const { fields } = body as { fields: { name: string; picklistValues: object[] }[] };
+    const entries = (name: string) => fields.find((field) => field.name === name)!.picklistValues;
+    expect(entries('Velmo_fld_grupo__c')[1]).toEqual({
+      active: true,
+      defaultValue: false,
+      label: 'Redes y tableta',
+      validFor: null,
+      value: '2',
+    });
+    expect(entries('Velmo_fld_subgrupo__c')).toContainEqual(
+      expect.objectContaining({ value: '21', validFor: 'QAAA' }),
+    );
+    expect(entries('Velmo_fld_subgrupo__c')).toContainEqual(
+      expect.objectContaining({ value: '91', validFor: 'AIAA' }),
+    );
+  });
+});
+
+describe('steering', () => {
+  it('replaces answers, holds them back and cuts connections', async () => {
+    await org.steer({
+      answers: [
+        { match: 'FROM Contact', status: 400, body: [{ errorCode: 'INVALID_FIELD' }], times: 1 },
+        { match: 'GET /services/data/v53.0/query/?q=SELECT Id FROM Account', delay: 80 },
+        { match: 'DELETE', drop: true },
+      ],
+    });
+    const contacts = () => org.query('SELECT Id FROM Contact');
+    expect([(await contacts()).status, (await contacts()).status]).toEqual([400, 200]);
+
+    const start = performance.now();
+    expect((await query('SELECT Id FROM Account')).totalSize).toBe(3);
+    expect(performance.now() - start).toBeGreaterThan(75);
+
+    const path = '/services/data/v53.0/sobjects/Account/001S';
+    await expect(org.send('DELETE', path)).rejects.toThrow();
+    expect((await query('SELECT Id FROM Account')).totalSize).toBe(3);
+  });
+
+  it('keeps a log, decoded', async () => {
+    await org.steer({ data: 'empty' });
+    await org.query("SELECT Id FROM Account WHERE Name = 'A+B ñ'");
+    expect(await org.requests()).toEqual([
+      expect.objectContaining({
+        method: 'GET',
+        url: "/services/data/v53.0/query/?q=SELECT Id FROM Account WHERE Name = 'A+B ñ'",
+        status: 401,
+      }),
+    ]);
+  });
+
+  it('revokes tokens, replaces picklists and hides passwords', async () => {
+    await org.steer({
+      revokeTokens: true,
+      picklists: { Case: { Velmo_fld_grupo__c: [{ value: '1', label: 'Redes' }] } },
+    });
+    expect((await org.query('SELECT Id FROM User')).status).toBe(401);
+    expect(JSON.stringify(await org.records('User'))).not.toContain('clave');
+    await org.signIn('ana@korvane.example', 'clave&1 ñ');
+    const { body } = await org.send('GET', '/services/data/v53.0/sobjects/Case/describe');
+    expect(JSON.stringify(body)).toContain('"label":"Redes","validFor":null,"value":"1"');
+  });
+});
+
+it('opens a link to those who give name and password', async () => {
+  const open = async (user?: string) =>
+    (
+      await fetch(`${server.origin}/links/workflow?pdv=500001`, {
+        headers: user ? { Authorization: `Basic ${Buffer.from(user).toString('base64')}` } : {},
+      })
+    ).status;
+  expect(await open('ana@korvane.example:clave&1 ñ')).toBe(200);
+  expect(await open('ana@korvane.example:clave')).toBe(401);
+  expect(await open()).toBe(401);
+});
+
+describe('demonstration data', () => {
+  it.each(demoUsers)('has something in every list for $name', async ({ username, password }) => {
+    await org.steer({ data: 'demo' });
+    const { body } = await org.signIn(username, password);
+    const userId = String(body['id']).split('/').at(-1)!;
+    for (const download of Object.values(downloads)) {
+      if (typeof download === 'string') continue;
+      let soql = decodeURIComponent(download.target.query);
+      if (download === downloads.syncDownCase) soql += ` WHERE CreatedById = '${userId}'`;
+      // The discount matrix belongs to the user who manages the distributors.
+      if (soql.includes('{userId}') && username !== demoUsers[0].username) continue;
+      const { totalSize } = await query(soql.replace('{userId}', userId));
+      expect(totalSize, download.soupName).toBeGreaterThan(0);
+    }
+  });
+});

@@ -1,0 +1,96 @@
+import { apexRoutes } from './apex';
+import { Cursors } from './cursors';
+import { fill, type Data } from './data';
+import { describe } from './describe';
+import { notFound, OrgError } from './errors';
+import { authorizationOf, decode, type Answer, type Request } from './exchange';
+import { Records } from './records';
+import { Users } from './users';
+import { Writes } from './writes';
+
+/** The rows that the org holds, and the REST interface in front of them. */
+export class Org {
+  readonly records = new Records();
+  readonly users = new Users(this.records);
+  readonly pageSizes = new Map<string, number>();
+  private readonly writes = new Writes(this.records);
+  private readonly cursors = new Cursors();
+
+  /** `origin` is the address that the org's links point at. */
+  constructor(data: Data, origin: string) {
+    fill(this, data, origin);
+  }
+
+  /** Answers an address below `/services`. */
+  answer(request: Request): Answer {
+    if (request.path === '/services/oauth2/token')
+      return this.users.signIn(new URLSearchParams(request.bodyText));
+    try {
+      return this.rest(request, this.users.bearer(authorizationOf(request)));
+    } catch (error) {
+      if (error instanceof OrgError) return { status: error.status, body: error.body };
+      throw error;
+    }
+  }
+
+  private rest(request: Request, userId: string): Answer {
+    const [, , interfaceName, ...rest] = request.path.split('/').map(decode);
+    if (interfaceName === 'apexrest') return this.apex(request, rest, userId);
+    const [version, resource, ...path] = rest.filter(Boolean);
+    if (interfaceName !== 'data' || version !== 'v53.0') throw notFound();
+
+    const call = `${request.method} ${resource}`;
+    if (call === 'GET query') {
+      const body = path[0]
+        ? this.cursors.page(path[0])
+        : this.cursors.query(
+            this.records,
+            new URLSearchParams(request.queryText).get('q') ?? '',
+            (object) => this.pageSizes.get(object) ?? 2000,
+          );
+      return { status: 200, body };
+    }
+    const [object, id] = path;
+    if (call === 'GET sobjects' && id === 'describe') {
+      const type = this.records.type(object);
+      if (!type) throw notFound();
+      return { status: 200, body: describe(this.records, type) };
+    }
+    if (call === 'POST sobjects' && object && !id) {
+      const created = this.writes.create(object, json(request.bodyText), userId);
+      return { status: 201, body: { id: created, success: true, errors: [] } };
+    }
+    if (call === 'PATCH sobjects' && id) {
+      this.writes.update(object, id, json(request.bodyText), userId);
+      return { status: 204 };
+    }
+    if (call === 'DELETE sobjects' && id) {
+      this.writes.delete(object, id);
+      return { status: 204 };
+    }
+    throw notFound();
+  }
+
+  private apex(request: Request, [name, ...path]: string[], userId: string): Answer {
+    const route = Object.hasOwn(apexRoutes, name) ? apexRoutes[name] : undefined;
+    if (!route) throw notFound();
+    const body = route({
+      org: this,
+      method: request.method,
+      path: path.filter(Boolean),
+      queryText: request.queryText,
+      query: new URLSearchParams(request.queryText),
+      body: request.bodyText ? json(request.bodyText) : null,
+      userId,
+    });
+    return { status: 200, body };
+  }
+}
+
+function json(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new OrgError(400, 'JSON_PARSER_ERROR', 'The body is not JSON');
+  }
+}

@@ -1,0 +1,112 @@
+/** What the org knows of its objects: field names in their own spelling, kinds and picklists. */
+export type Kind = 'text' | 'number' | 'flag' | 'day' | 'time' | 'lookup' | 'address';
+
+export interface Choice {
+  value: string;
+  label: string;
+  active: boolean;
+  defaultValue: boolean;
+  /** A finished bitmap, or the controlling values from which it is made. */
+  validFor: string | string[] | null;
+}
+
+export interface Field {
+  name: string;
+  kind: Kind;
+  refersTo?: string;
+  readOnly: boolean;
+  choices?: Choice[];
+  controller?: string;
+}
+
+export interface ObjectType {
+  name: string;
+  prefix: string;
+  fields: Map<string, Field>;
+}
+
+/** Value, label and, for a dependent picklist, the controlling values that it is valid for. */
+export type ChoiceRow = [value: string, label: string, validFor?: string[]];
+
+interface Shape {
+  texts?: string;
+  numbers?: string;
+  flags?: string;
+  days?: string;
+  times?: string;
+  /** Field and the object that it refers to. */
+  lookups?: Record<string, string>;
+  /** Fields of the lists above that no client may write. */
+  readOnly?: string;
+  picklists?: Record<string, ChoiceRow[]>;
+  /** Dependent field and its controlling one, as `Field` or `Object.Field`. */
+  controllers?: Record<string, string>;
+}
+
+const systemFields: [string, Kind, string?][] = [
+  ['Id', 'text'],
+  ['IsDeleted', 'flag'],
+  ['CreatedById', 'lookup', 'User'],
+  ['CreatedDate', 'time'],
+  ['LastModifiedById', 'lookup', 'User'],
+  ['LastModifiedDate', 'time'],
+  ['LastReferencedDate', 'time'],
+  ['LastViewedDate', 'time'],
+  ['SystemModstamp', 'time'],
+];
+
+export const addressFields: Record<string, string> = {
+  BillingStreet: 'street',
+  BillingCity: 'city',
+  BillingState: 'state',
+  BillingStateCode: 'stateCode',
+  BillingPostalCode: 'postalCode',
+  BillingCountry: 'country',
+  BillingCountryCode: 'countryCode',
+};
+
+export function choice([value, label, validFor]: ChoiceRow): Choice {
+  return { value, label, active: true, defaultValue: false, validFor: validFor ?? null };
+}
+
+export function addField(type: ObjectType, name: string, kind: Kind, refersTo?: string): Field {
+  const field: Field = { name, kind, refersTo, readOnly: false };
+  type.fields.set(name.toLowerCase(), field);
+  return field;
+}
+
+export function object(name: string, prefix: string, shape: Shape): ObjectType {
+  const type: ObjectType = { name, prefix, fields: new Map() };
+  for (const [field, kind, refersTo] of systemFields)
+    addField(type, field, kind, refersTo).readOnly = true;
+  addField(type, 'OwnerId', 'lookup', 'User');
+
+  const lists: [string | undefined, Kind][] = [
+    [shape.texts, 'text'],
+    [shape.numbers, 'number'],
+    [shape.flags, 'flag'],
+    [shape.days, 'day'],
+    [shape.times, 'time'],
+  ];
+  for (const [list, kind] of lists) for (const field of words(list)) addField(type, field, kind);
+  for (const [field, refersTo] of Object.entries(shape.lookups ?? {}))
+    addField(type, field, 'lookup', refersTo);
+
+  for (const [field, rows] of Object.entries(shape.picklists ?? {})) {
+    const picklist = type.fields.get(field.toLowerCase()) ?? addField(type, field, 'text');
+    picklist.choices = rows.map(choice);
+    picklist.controller = shape.controllers?.[field];
+  }
+  if (name === 'Account') addAddress(type);
+  for (const field of words(shape.readOnly)) type.fields.get(field.toLowerCase())!.readOnly = true;
+  return type;
+}
+
+function addAddress(type: ObjectType): void {
+  addField(type, 'BillingAddress', 'address').readOnly = true;
+  for (const part of Object.keys(addressFields)) addField(type, part, 'text');
+}
+
+function words(list = ''): string[] {
+  return list.split(/\s+/).filter(Boolean);
+}

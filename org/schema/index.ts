@@ -1,0 +1,15 @@
+import { accounts } from './accounts';
+import { alerts } from './alerts';
+import { organisation } from './organisation';
+import { support } from './support';
+import { trade } from './trade';
+import { visits } from './visits';
+
+export const objectTypes = () => [
+  ...organisation,
+  ...accounts,
+  ...visits,
+  ...alerts,
+  ...support,
+  ...trade,
+];

@@ -1,0 +1,101 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { sendAppFile } from './app-files';
+import type { Data } from './data';
+import type { Answer, Request } from './exchange';
+import { Simulation } from './simulation';
+
+export interface ServerOptions {
+  /** Without one, any free port is taken. */
+  port?: number;
+  /** Folder of the built application; without one, only the org answers. */
+  app?: string;
+  /** Address under which browsers reach the server, when it is not its own. */
+  origin?: string;
+  data?: Data;
+}
+
+/** Serves the simulated org and the built application at one address. */
+export class OrgServer {
+  static async start(options: ServerOptions = {}): Promise<OrgServer> {
+    const server = createServer();
+    await new Promise<void>((resolve, reject) => {
+      server.once('error', reject);
+      server.listen(options.port ?? 0, resolve);
+    });
+    return new OrgServer(server, options);
+  }
+
+  readonly port: number;
+  readonly origin: string;
+  private readonly simulation: Simulation;
+
+  private constructor(
+    private readonly server: Server,
+    private readonly options: ServerOptions,
+  ) {
+    this.port = (server.address() as AddressInfo).port;
+    this.origin = options.origin ?? `http://localhost:${this.port}`;
+    this.simulation = new Simulation(options.data ?? 'demo', this.origin);
+    server.on('request', (request, response) => {
+      this.respond(request, response).catch((error: Error) => {
+        console.error(error);
+        send(response, {
+          status: 500,
+          body: [{ message: error.message, errorCode: 'UNKNOWN_EXCEPTION' }],
+        });
+      });
+    });
+  }
+
+  async stop(): Promise<void> {
+    this.server.closeAllConnections();
+    await new Promise((resolve) => this.server.close(resolve));
+  }
+
+  private async respond(incoming: IncomingMessage, response: ServerResponse): Promise<void> {
+    const request = await read(incoming);
+    const { path, method } = request;
+    if (/^\/_org(\/|$)/.test(path)) {
+      const answer = isLocal(incoming) ? this.simulation.control(request) : { status: 403 };
+      send(response, answer);
+    } else if (Simulation.answersAt(path)) {
+      // The application on a tablet or a development server has another origin.
+      response.setHeader('Access-Control-Allow-Origin', '*');
+      response.setHeader('Access-Control-Allow-Headers', 'Authorization, Content-Type');
+      response.setHeader('Access-Control-Allow-Methods', 'GET, POST, PATCH, DELETE');
+      const answer = method === 'OPTIONS' ? { status: 204 } : await this.simulation.answer(request);
+      if (answer) send(response, answer);
+      else incoming.socket.destroy();
+    } else if (this.options.app) {
+      await sendAppFile(response, this.options.app, path);
+    } else {
+      send(response, { status: 404 });
+    }
+  }
+}
+
+const isLocal = ({ socket }: IncomingMessage) =>
+  /^(::1|(::ffff:)?127\..*)$/.test(socket.remoteAddress ?? '');
+
+async function read(incoming: IncomingMessage): Promise<Request> {
+  const parts: Buffer[] = [];
+  for await (const part of incoming) parts.push(part as Buffer);
+  const [path, ...query] = incoming.url!.split('?');
+  return {
+    method: incoming.method!,
+    path,
+    queryText: query.join('?'),
+    headers: incoming.headers,
+    bodyText: Buffer.concat(parts).toString(),
+  };
+}
+
+function send(response: ServerResponse, { status, body, type }: Answer): void {
+  if (body === undefined) {
+    response.writeHead(status).end();
+    return;
+  }
+  response.writeHead(status, { 'Content-Type': type ?? 'application/json; charset=utf-8' });
+  response.end(type ? body : JSON.stringify(body));
+}

@@ -1,0 +1,102 @@
+import type { Data } from './data';
+import { decode, readableAddress, type Answer, type Request } from './exchange';
+import { linkPage } from './links';
+import { Org } from './org';
+import { allRecords, Rules, steer, type Rule, type Steering } from './steering';
+
+/** Who answers below an address. A new site is a file of its own and a line here. */
+const sites: Record<string, (org: Org, request: Request) => Answer> = {
+  '/services/': (org, request) => org.answer(request),
+  '/links/': (org, request) => linkPage(org.users, request),
+};
+
+interface LogEntry {
+  method: string;
+  url: string;
+  headers: Request['headers'];
+  body: unknown;
+  status: number | null;
+}
+
+/** The org and the sites beside it, with the log of what they were asked and the tests' own rules. */
+export class Simulation {
+  private org: Org;
+  private rules = new Rules();
+  private log: LogEntry[] = [];
+
+  constructor(
+    data: Data,
+    private readonly origin: string,
+  ) {
+    this.org = new Org(data, origin);
+  }
+
+  static answersAt(path: string): boolean {
+    return Object.keys(sites).some((site) => path.startsWith(site));
+  }
+
+  /** No answer means that the connection is to be cut. */
+  async answer(request: Request): Promise<Answer | undefined> {
+    const { method, headers, path, bodyText } = request;
+    const url = readableAddress(request);
+    const entry: LogEntry = { method, url, headers, body: jsonOrText(bodyText), status: null };
+    this.log.push(entry);
+
+    const rule = this.rules.take(`${method} ${url} ${bodyText}`);
+    if (rule?.delay) await new Promise((resolve) => setTimeout(resolve, rule.delay));
+    if (rule?.drop) return undefined;
+    const site = Object.keys(sites).find((site) => path.startsWith(site))!;
+    const answer = (rule && replacement(rule)) ?? sites[site](this.org, request);
+    entry.status = answer.status;
+    return answer;
+  }
+
+  /** Answers below `/_org`, where tests and demonstrations steer the rest. */
+  control({ method, path, bodyText }: Request): Answer {
+    const [, , subject, name] = path.split('/');
+    switch (`${method} ${subject ?? ''}`) {
+      case 'GET requests':
+        return { status: 200, body: this.log };
+      case 'DELETE requests':
+        this.log = [];
+        return { status: 204 };
+      case 'GET records': {
+        const body = allRecords(this.org, decode(name ?? ''));
+        return body ? { status: 200, body } : { status: 404 };
+      }
+      case 'PATCH ':
+        try {
+          this.change(JSON.parse(bodyText) as Steering);
+          return { status: 204 };
+        } catch (error) {
+          return { status: 400, body: { message: (error as Error).message } };
+        }
+      default:
+        return { status: 404 };
+    }
+  }
+
+  private change(wish: Steering): void {
+    if (wish.data) {
+      this.org = new Org(wish.data, this.origin);
+      this.rules = new Rules();
+      this.log = [];
+    }
+    steer(this.org, wish);
+    if (wish.answers) this.rules = new Rules(wish.answers);
+  }
+}
+
+/** The answer that a rule puts in the place of the real one. A text is sent as it is. */
+function replacement({ status, body }: Rule): Answer | undefined {
+  if (status === undefined && body === undefined) return undefined;
+  return { status: status ?? 200, body, type: typeof body === 'string' ? 'text/plain' : undefined };
+}
+
+function jsonOrText(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}

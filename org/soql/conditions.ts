@@ -1,0 +1,55 @@
+import type { ConditionWithValueQuery, WhereClause } from '@jetstreamapp/soql-parser-js';
+import type { Row } from '../records';
+
+export type Test = (row: Row) => boolean;
+
+/**
+ * Makes one test of a chain of conditions. The parser hands them one behind the other, with brackets
+ * as counts on the links; here they are laid out in a row again and read with "and" binding closer
+ * than "or".
+ */
+export function testOf(
+  clause: WhereClause,
+  testOne: (condition: ConditionWithValueQuery) => Test,
+): Test {
+  const parts: (Test | '(' | ')' | 'AND' | 'OR' | 'NOT')[] = [];
+  for (let link: WhereClause | undefined = clause; link;) {
+    const left: ConditionWithValueQuery | null = link.left;
+    for (let open = left?.openParen ?? 0; open > 0; open--) parts.push('(');
+    if (left && 'operator' in left) {
+      parts.push(testOne(left));
+      for (let close = left.closeParen ?? 0; close > 0; close--) parts.push(')');
+    }
+    if ('operator' in link) parts.push(link.operator);
+    link = 'right' in link ? link.right : undefined;
+  }
+
+  const joined = (word: 'AND' | 'OR', next: () => Test): Test[] => {
+    const tests = [next()];
+    while (parts[0] === word) {
+      parts.shift();
+      tests.push(next());
+    }
+    return tests;
+  };
+  const either = (): Test => {
+    const tests = joined('OR', both);
+    return (row) => tests.some((test) => test(row));
+  };
+  const both = (): Test => {
+    const tests = joined('AND', single);
+    return (row) => tests.every((test) => test(row));
+  };
+  const single = (): Test => {
+    const part = parts.shift();
+    if (part === 'NOT') {
+      const test = single();
+      return (row) => !test(row);
+    }
+    if (part !== '(') return part as Test;
+    const inner = either();
+    parts.shift();
+    return inner;
+  };
+  return either();
+}

@@ -1,0 +1,114 @@
+import type { Org } from './org';
+import { lookupOf, read, type Row } from './records';
+import {
+  addField,
+  choice,
+  type Choice,
+  type Field,
+  type Kind,
+  type ObjectType,
+} from './schema/define';
+import { stored } from './writes';
+
+/** What a test or a demonstration can ask of the org. */
+export interface Steering {
+  /** Starts again; everything set earlier is dropped. */
+  data?: 'demo' | 'empty';
+  records?: Record<string, Record<string, unknown>[]>;
+  picklists?: Record<string, Record<string, Partial<Choice>[]>>;
+  pageSize?: Record<string, number>;
+  answers?: Rule[];
+  revokeTokens?: boolean;
+}
+
+export function steer(org: Org, wish: Steering): void {
+  if (wish.records) replaceRecords(org, wish.records);
+  for (const [object, fields] of Object.entries(wish.picklists ?? {})) {
+    const type = org.records.typeOrNew(object);
+    for (const [name, entries] of Object.entries(fields)) {
+      const field = type.fields.get(name.toLowerCase()) ?? addField(type, name, 'text');
+      field.choices = entries.map((entry) => ({
+        ...choice([entry.value ?? '', entry.label ?? '']),
+        ...entry,
+      }));
+    }
+  }
+  for (const [object, size] of Object.entries(wish.pageSize ?? {}))
+    org.pageSizes.set(org.records.typeOrNew(object).name, size);
+  if (wish.revokeTokens) org.users.revokeTokens();
+}
+
+/** Every field of every row, without passwords, which are not kept in rows. */
+export function allRecords(org: Org, object: string): Row[] | undefined {
+  const type = org.records.type(object);
+  return (
+    type &&
+    org.records.rows(type).map((row) => {
+      const fields = [...type.fields.values()].map((field) => [field.name, read(row, field)]);
+      return Object.fromEntries(fields);
+    })
+  );
+}
+
+function replaceRecords(org: Org, objects: NonNullable<Steering['records']>): void {
+  const named: { type: ObjectType; row: Row; lookup: Field; parent: Row }[] = [];
+  for (const [object, given] of Object.entries(objects)) {
+    const type = org.records.typeOrNew(object);
+    const rows = given.map((fields) => {
+      const row: Row = { Id: org.records.newId(type) };
+      for (const [name, value] of Object.entries(fields)) {
+        if (name === 'attributes' || name === 'password') continue;
+        const lookup = type.fields.get(lookupOf(name).toLowerCase());
+        if (lookup?.refersTo && isRecord(value)) {
+          named.push({ type, row, lookup, parent: value });
+          continue;
+        }
+        const field = type.fields.get(name.toLowerCase()) ?? addField(type, name, kindOf(value));
+        row[field.name] = stored(field, value);
+      }
+      if (typeof fields['password'] === 'string')
+        org.users.setPassword(row['Id'] as string, fields['password']);
+      return row;
+    });
+    org.records.replace(type, rows);
+  }
+
+  for (const { type, row, lookup, parent } of named) {
+    const wanted = Object.entries(parent).filter(([name]) => name !== 'attributes');
+    if (lookup.refersTo === 'RecordType') wanted.push(['SobjectType', type.name]);
+    const found = org.records
+      .rows(org.records.typeOrRefuse(lookup.refersTo!))
+      .find((candidate) => wanted.every(([name, value]) => candidate[name] === value));
+    if (!found) throw new Error(`No ${lookup.refersTo} with ${JSON.stringify(parent)}`);
+    row[lookup.name] = found['Id'];
+  }
+}
+
+const isRecord = (value: unknown): value is Row =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+function kindOf(value: unknown): Kind {
+  if (typeof value === 'boolean') return 'flag';
+  return typeof value === 'number' ? 'number' : 'text';
+}
+
+/** A rule for the answers to some requests. */
+export interface Rule {
+  match: string;
+  status?: number;
+  body?: unknown;
+  delay?: number;
+  drop?: boolean;
+  times?: number;
+}
+
+export class Rules {
+  constructor(private readonly rules: Rule[] = []) {}
+
+  /** The first rule that fits and is not used up. */
+  take(request: string): Rule | undefined {
+    const rule = this.rules.find(({ match, times }) => times !== 0 && request.includes(match));
+    if (rule?.times) rule.times--;
+    return rule;
+  }
+}

@@ -1,0 +1,132 @@
+import { notFound, OrgError } from './errors';
+import { emptyAddress, type Records, type Row, type Value } from './records';
+import type { Field, ObjectType } from './schema/define';
+
+/** Creates, changes and deletes rows, as strictly as the org does. */
+export class Writes {
+  constructor(private readonly records: Records) {}
+
+  create(name: string, body: unknown, userId: string): string {
+    const type = this.typeOrMissing(name);
+    const row: Row = {};
+    for (const field of type.fields.values()) if (field.kind === 'flag') row[field.name] = false;
+    row['Id'] = this.records.newId(type);
+    row['OwnerId'] = userId;
+    row['CreatedById'] = userId;
+    row['CreatedDate'] = now();
+    this.store(type, { ...row, ...fieldsOf(type, body) }, body, userId);
+    return row['Id'];
+  }
+
+  update(name: string, id: string, body: unknown, userId: string): void {
+    const type = this.typeOrMissing(name);
+    const row = this.records.find(type, id);
+    if (!row) throw notFound();
+    this.store(type, { ...row, ...fieldsOf(type, body) }, body, userId);
+  }
+
+  delete(name: string, id: string): void {
+    this.records.remove(this.typeOrMissing(name), id);
+  }
+
+  private store(type: ObjectType, row: Row, body: unknown, userId: string): void {
+    if (type.name === 'Event') checkDates(row, body as Row);
+    row['LastModifiedById'] = userId;
+    row['LastModifiedDate'] = row['SystemModstamp'] = now();
+    this.records.put(type, row);
+  }
+
+  private typeOrMissing(name: string): ObjectType {
+    const type = this.records.type(name);
+    if (!type) throw notFound();
+    return type;
+  }
+}
+
+function fieldsOf(type: ObjectType, body: unknown): Row {
+  if (!body || typeof body !== 'object' || Array.isArray(body))
+    throw new OrgError(400, 'JSON_PARSER_ERROR', 'The body must be a record');
+
+  const row: Row = {};
+  for (const [name, value] of Object.entries(body)) {
+    if (name === 'attributes') {
+      if (value?.type?.toLowerCase() === type.name.toLowerCase()) continue;
+      throw new OrgError(400, 'INVALID_TYPE', `The record is no ${type.name}`);
+    }
+    const field = type.fields.get(name.toLowerCase());
+    if (!field || field.name === 'Id')
+      throw new OrgError(
+        400,
+        'INVALID_FIELD',
+        `No such column '${name}' on sobject of type ${type.name}`,
+      );
+    if (field.readOnly)
+      throw new OrgError(
+        400,
+        'INVALID_FIELD_FOR_INSERT_UPDATE',
+        `Unable to create/update fields: ${field.name}. Please check the security settings of this field.`,
+      );
+    row[field.name] = stored(field, value);
+  }
+  return row;
+}
+
+/** The form in which a value is kept. Callers send whole records, in which an empty text means none. */
+export function stored(field: Field, value: unknown): Value {
+  if (value === null || value === undefined || value === '')
+    return field.kind === 'flag' ? false : null;
+  const text = String(value);
+  switch (field.kind) {
+    case 'number':
+      if (typeof value === 'boolean' || Number.isNaN(Number(value))) throw unreadable(field, text);
+      return Number(value);
+    case 'flag':
+      if (!['true', 'false'].includes(text)) throw unreadable(field, text);
+      return text === 'true';
+    case 'day':
+      if (!/^\d{4}-\d\d-\d\d/.test(text) || Number.isNaN(Date.parse(text)))
+        throw unreadable(field, text);
+      return text.slice(0, 10);
+    case 'time':
+      if (Number.isNaN(Date.parse(text))) throw unreadable(field, text);
+      return timeText(new Date(text));
+    case 'lookup':
+      if (text.startsWith('local'))
+        throw new OrgError(
+          400,
+          'MALFORMED_ID',
+          `${field.name}: id value of incorrect type: ${text}`,
+        );
+      return text;
+    case 'address':
+      return { ...emptyAddress, ...(value as Row) };
+    default:
+      return text;
+  }
+}
+
+const unreadable = (field: Field, text: string) =>
+  new OrgError(400, 'JSON_PARSER_ERROR', `Cannot read '${text}' as the value of ${field.name}`);
+
+export const timeText = (time: Date) => time.toISOString().replace('Z', '+0000');
+const now = () => timeText(new Date());
+
+const dayInMadrid = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Madrid' });
+
+/** A visit's day follows its start; a day that contradicts it is refused. */
+function checkDates(row: Row, body: Row): void {
+  const [start, end] = [row['StartDateTime'], row['EndDateTime']] as string[];
+  if (!start) return;
+  if (end && end < start)
+    throw new OrgError(400, 'FIELD_INTEGRITY_EXCEPTION', 'End date cannot be before start date');
+
+  const days = [start.slice(0, 10), dayInMadrid.format(new Date(start))];
+  const given = Object.entries(body).find(([name]) => name.toLowerCase() === 'activitydate')?.[1];
+  if (!given) row['ActivityDate'] = days[1];
+  else if (!days.includes(row['ActivityDate'] as string))
+    throw new OrgError(
+      400,
+      'FIELD_INTEGRITY_EXCEPTION',
+      'ActivityDate and StartDateTime must be on the same day',
+    );
+}

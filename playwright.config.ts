@@ -1,0 +1,20 @@
+import { defineConfig } from '@playwright/test';
+import { findChromium } from './tools/chromium.mjs';
+
+export default defineConfig({
+  testDir: 'e2e',
+  testMatch: '**/*.test.ts',
+  outputDir: 'dist/tests/browser',
+  fullyParallel: true,
+  workers: '75%',
+  forbidOnly: !!process.env['CI'],
+  reporter: [['list'], ['json', { outputFile: 'dist/tests/browser.json' }]],
+  use: {
+    viewport: { width: 1280, height: 800 },
+    locale: 'es-ES',
+    timezoneId: 'Europe/Madrid',
+    hasTouch: true,
+    screenshot: 'only-on-failure',
+    launchOptions: { executablePath: findChromium() },
+  },
+});

@@ -1,0 +1,92 @@
+/** An entry of the icon rail and of the side menu. */
+export interface MenuEntry {
+  title: string;
+  /** Top-level route of its screen. */
+  route: string;
+  /** Pictures of the entry, idle and active; "SOS" is drawn as a letter. */
+  icon: string;
+  iconActive: string;
+}
+
+const entry = (title: string, route: string, icon: string, iconActive: string): MenuEntry => ({
+  title,
+  route,
+  icon: icon && `assets/icon/${icon}`,
+  iconActive: iconActive && `assets/icon/${iconActive}`,
+});
+
+export const menuButtonsArray: MenuEntry[] = [
+  entry(
+    'Mis cuentas',
+    'mis-cuentas',
+    'imgBurgerMisCuentasMini.png',
+    'imgBurgerMisCuentasMiniAct.png',
+  ),
+  entry('Agenda', 'agenda', 'imgBurgerAgendaMini.png', 'imgBurgerAgendaMiniAct.png'),
+  entry(
+    'Dodad Adezev',
+    'mundo-horeca',
+    'imgBurgerCatalogoMini.png',
+    'imgBurgerCatalogoMiniAct.png',
+  ),
+  entry('Mensajes', 'mensajes', 'imgBurgerAvisosMini.png', 'imgBurgerAvisosMiniAct.png'),
+  entry(
+    'Planes Trade Mkt',
+    'planes-trade',
+    'imgBurgerPromocionesMini.png',
+    'imgBurgerPromocionesMiniAct.png',
+  ),
+  entry('Links', 'links-externos', 'imgBurgerLinksMiniDesact.png', 'imgBurgerLinksMiniAct.png'),
+  entry('Sincronizar', 'sincro', 'imgBurgerSincroMini.png', 'imgBurgerSincroMiniAct.png'),
+  entry(
+    'Resumen Gastos Excepcionales',
+    'gastos-excepcionales',
+    'gastos-inactivo.png',
+    'gastos-activo.png',
+  ),
+  entry('SOS', 'sos', '', ''),
+];
+
+export interface HomeButton {
+  id: number;
+  text: string;
+  iconPath: string;
+}
+
+export const homeButtonsArray: HomeButton[] = [
+  ['MIS CUENTAS', 'imgPastillasMisCuentas.png'],
+  ['AGENDA', 'imgPastillasAgenda.png'],
+  ['CATÁLOGO', 'imgPastillasCatalogo.png'],
+  ['AVISOS', 'imgPastillasAvisos.png'],
+  ['MURO', 'imgPastillasMuro.png'],
+  ['PROMOCIONES', 'imgPastillasPromociones.png'],
+  ['IMPLEMENTACIONES', 'imgPastillasActivaciones.png'],
+  ['SINCRO', 'imgPastillasSincro.png'],
+  ['LINKS', 'imgPastillasSfdc.png'],
+].map(([text, icon], id) => ({ id, text, iconPath: `./assets/icon/${icon}` }));
+
+/** A button that leads to a page of the org or of another company system. */
+export interface LinkButton {
+  /** Name of the link record that holds the address. */
+  id: string;
+  text: string;
+  iconPath: string;
+}
+
+const link = (id: string, text: string, icon: string): LinkButton => ({
+  id,
+  text,
+  iconPath: `./assets/icon/${icon}`,
+});
+
+export const linkButtonsArray: LinkButton[] = [
+  link('sfdcInstance', 'SOPORTE', 'imgPastillasSFLink.png'),
+  link('sfdcCases', 'SOPORTE SFDC', 'imgPastillasCase.png'),
+  link('workflow', 'WORKFLOW', 'imgPastillasWF.png'),
+  link('eventos', 'EVENTOS', 'imgPastillasEvento.png'),
+  link('sosMovilidad', 'SOS MOVILIDAD', 'imgPastillasSOS.png'),
+  link('dravinOnline', 'ALTA PDV PROSPECCIÓN', 'imgPastillasAltaPdv.png'),
+  link('tapforge', 'TAP FORGE', 'imgPastillasAltaPdv.png'),
+  link('appTessaro', 'APP TESSARO', 'imgPastillasAltaPdv.png'),
+  link('SalesforceVelmo', 'Salesforce Velmo', 'imgPastillasSFLink.png'),
+];

@@ -1,0 +1,64 @@
+import { Injectable } from '@angular/core';
+import { Preferences } from '@capacitor/preferences';
+
+/** Short texts that belong to the signed-in user; sign-out clears them. */
+@Injectable({ providedIn: 'root' })
+export class NativeStore {
+  async get(key: string): Promise<string | null> {
+    return (await Preferences.get({ key })).value;
+  }
+
+  set(key: string, value: string): Promise<void> {
+    return Preferences.set({ key, value });
+  }
+
+  clear(): Promise<void> {
+    return Preferences.clear();
+  }
+}
+
+const table = 'values';
+
+/** Structured values that outlast sign-out and restarts, given back exactly as they were written. */
+@Injectable({ providedIn: 'root' })
+export class StorageService {
+  private database?: Promise<IDBDatabase>;
+
+  /** Opens the store. A failed attempt is made again at the next call. */
+  async init(): Promise<void> {
+    await this.opened();
+  }
+
+  async getItem<T>(key: string): Promise<T | undefined> {
+    return this.run('readonly', (values) => values.get(key) as IDBRequest<T | undefined>);
+  }
+
+  async setItem(key: string, value: unknown): Promise<void> {
+    await this.run('readwrite', (values) => values.put(value, key));
+  }
+
+  private async run<T>(
+    mode: IDBTransactionMode,
+    call: (values: IDBObjectStore) => IDBRequest<T>,
+  ): Promise<T> {
+    const database = await this.opened();
+    return settled(call(database.transaction(table, mode).objectStore(table)));
+  }
+
+  private opened(): Promise<IDBDatabase> {
+    if (!this.database) {
+      const request = indexedDB.open('velmo', 1);
+      request.onupgradeneeded = () => request.result.createObjectStore(table);
+      this.database = settled(request);
+      this.database.catch(() => (this.database = undefined));
+    }
+    return this.database;
+  }
+}
+
+function settled<T>(request: IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}

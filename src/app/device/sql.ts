@@ -1,0 +1,75 @@
+import { Injectable } from '@angular/core';
+
+/** A statement and the rows to run it with, one run for each row; without rows it runs once. */
+export interface SqlStatement {
+  sql: string;
+  rows?: unknown[][];
+}
+
+export type SqlCall =
+  | { call: 'open' | 'close' | 'delete'; file: string }
+  | { call: 'run'; file: string; statements: SqlStatement[] };
+
+export interface SqlReply {
+  id: number;
+  error?: string;
+}
+
+/** SQL databases in files that outlive the run. They are worked on beside the screen's thread. */
+@Injectable({ providedIn: 'root' })
+export class SqlFiles {
+  private worker?: Worker;
+  private lastId = 0;
+  private readonly waiting = new Map<number, (reply: SqlReply) => void>();
+
+  /** Opens the file and creates it when it is absent. */
+  async open(name: string): Promise<SqlFile> {
+    await this.send({ call: 'open', file: name });
+    return new SqlFile(name, (call) => this.send(call));
+  }
+
+  delete(name: string): Promise<void> {
+    return this.send({ call: 'delete', file: name });
+  }
+
+  private send(call: SqlCall): Promise<void> {
+    this.worker ??= this.start();
+    const id = ++this.lastId;
+    const reply = new Promise<void>((resolve, reject) =>
+      this.waiting.set(id, ({ error }) => (error ? reject(new Error(error)) : resolve())),
+    );
+    this.worker.postMessage({ id, ...call });
+    return reply;
+  }
+
+  private start(): Worker {
+    const worker = new Worker(new URL('./sql.worker', import.meta.url), { type: 'module' });
+    worker.onmessage = ({ data }: MessageEvent<SqlReply>) => this.settle(data);
+    worker.onerror = ({ message }) => {
+      for (const id of this.waiting.keys())
+        this.settle({ id, error: message || 'SQL worker failed' });
+    };
+    return worker;
+  }
+
+  private settle(reply: SqlReply): void {
+    this.waiting.get(reply.id)?.(reply);
+    this.waiting.delete(reply.id);
+  }
+}
+
+export class SqlFile {
+  constructor(
+    private readonly name: string,
+    private readonly send: (call: SqlCall) => Promise<void>,
+  ) {}
+
+  /** Runs the statements in one transaction: all of them take effect, or none. */
+  run(statements: SqlStatement[]): Promise<void> {
+    return this.send({ call: 'run', file: this.name, statements });
+  }
+
+  close(): Promise<void> {
+    return this.send({ call: 'close', file: this.name });
+  }
+}

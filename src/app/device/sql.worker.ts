@@ -1,0 +1,63 @@
+/// <reference lib="webworker" />
+import loadSqlite, { type OpfsSAHPoolDatabase, type Sqlite3Static } from '@sqlite.org/sqlite-wasm';
+import type { SqlCall, SqlReply, SqlStatement } from './sql';
+
+const load = loadSqlite as (options: { locateFile: () => string }) => Promise<Sqlite3Static>;
+const pool = load({ locateFile: () => new URL('/assets/sqlite3.wasm', location.origin).href }).then(
+  (sqlite) => sqlite.installOpfsSAHPoolVfs({}),
+);
+const databases = new Map<string, OpfsSAHPoolDatabase>();
+
+/** Calls are carried out one after the other, in the order in which they came. */
+let last: Promise<void> = Promise.resolve();
+
+addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) => {
+  last = last.then(async () => {
+    const reply: SqlReply = { id: data.id };
+    try {
+      await carryOut(data);
+    } catch (error) {
+      reply.error = error instanceof Error ? error.message : String(error);
+    }
+    postMessage(reply);
+  });
+});
+
+async function carryOut(call: SqlCall): Promise<void> {
+  const { OpfsSAHPoolDb, unlink } = await pool;
+  const path = `/${call.file}`;
+  switch (call.call) {
+    case 'open':
+      if (!databases.has(path)) databases.set(path, new OpfsSAHPoolDb(path));
+      break;
+    case 'close':
+      databases.get(path)?.close();
+      databases.delete(path);
+      break;
+    case 'delete':
+      unlink(path);
+      break;
+    case 'run': {
+      const database = databases.get(path);
+      if (!database) throw new Error(`${call.file} is not open`);
+      database.transaction(() => call.statements.forEach((statement) => run(database, statement)));
+    }
+  }
+}
+
+function run(database: OpfsSAHPoolDatabase, { sql, rows }: SqlStatement): void {
+  if (!rows) {
+    database.exec(sql);
+    return;
+  }
+  const prepared = database.prepare(sql);
+  try {
+    for (const row of rows) prepared.bind(row.map(bindable)).stepReset();
+  } finally {
+    prepared.finalize();
+  }
+}
+
+/** Nested records are kept as JSON; nothing reads them back. */
+const bindable = (value: unknown) =>
+  typeof value === 'object' && value !== null ? JSON.stringify(value) : (value as string | null);

@@ -1,0 +1,44 @@
+import { asGiven, recordOf, text } from './record';
+
+export class Profile extends recordOf({
+  Id: text,
+  /** The profile's code, such as "GCA". */
+  Name: text,
+}) {}
+
+export class RecordType extends recordOf({
+  Id: asGiven<string>(),
+  /** The label; visits made on the tablet take it as their subject. */
+  Name: asGiven<string>(),
+  DeveloperName: asGiven<string>(),
+  SobjectType: asGiven<string>(),
+  Description: asGiven<string>(),
+}) {}
+
+export class User extends recordOf({
+  Id: text,
+  Name: text,
+  FirstName: text,
+  LastName: text,
+  Email: text,
+  Username: text,
+  ProfileId: text,
+  UserRoleId: text,
+  DT__c: text,
+  Version__c: text,
+  Velmo_fld_fechaHoraUltimaSincronizacion__c: text,
+  Velmo_fld_fechaHoraUltSincroCompleta__c: text,
+  Alias: text,
+  /** "GC" for a manager. */
+  Velmo_fld_gestorPromotor__c: text,
+  KX_fld_aliasIdExt__c: text,
+  Velmo_fld_nombreFrostel__c: text,
+  MobilePhone: text,
+  Division: text,
+  Velmo_fld_zonaDTFrostelAM__c: text,
+  Velmo_fld_codigoDTFrostelAM__c: text,
+  ManagerId: text,
+  KX_fld_Promotor__c: text,
+  Velmo_fld_codigoDTFrostelMPyDD__c: text,
+  Velmo_fld_zonaDTFrostelMPyDD__c: text,
+}) {}

@@ -1,0 +1,95 @@
+import { Account } from './account';
+import {
+  asGiven,
+  flag,
+  from,
+  ifPresent,
+  nested,
+  number,
+  optional,
+  recordOf,
+  screenOnly,
+  SmartStore,
+  text,
+  unlessEmpty,
+} from './record';
+
+class Address extends recordOf({ city: text }) {}
+
+/** One field for each rule that decides what a record, and so a request body, carries. */
+class Sample extends recordOf({
+  text,
+  flag,
+  number,
+  optional: optional(),
+  asGiven: asGiven<number>(),
+  ifPresent: ifPresent(text),
+  unlessEmpty: unlessEmpty<string | null>(null),
+  renamed: from('org_name', text),
+  nested: nested(Address),
+  screenOnly: screenOnly(false),
+}) {}
+
+const flags = {
+  __local__: false,
+  __locally_created__: false,
+  __locally_updated__: false,
+  __locally_deleted__: false,
+};
+const json = (record: object) => JSON.parse(JSON.stringify(record)) as Record<string, unknown>;
+
+describe('a record', () => {
+  it('takes its defaults from an empty row, and leaves out what stays absent', () => {
+    expect(json(new Sample({}))).toEqual({
+      ...flags,
+      text: '',
+      flag: false,
+      number: 0,
+      optional: null,
+      unlessEmpty: null,
+      renamed: '',
+      nested: { ...flags, city: '' },
+      screenOnly: false,
+    });
+  });
+
+  it.each([
+    ['text', null, ''],
+    ['text', 0, 0],
+    ['flag', null, false],
+    ['number', null, 0],
+    ['optional', '2026-01-02', '2026-01-02'],
+    ['asGiven', null, null],
+    ['asGiven', 2.5, 2.5],
+    ['ifPresent', null, ''],
+    ['ifPresent', 'a', 'a'],
+    ['unlessEmpty', '', null],
+    ['unlessEmpty', false, null],
+    ['unlessEmpty', '1', '1'],
+    ['screenOnly', true, false],
+  ])('%s given %j holds %j', (field, given, held) => {
+    expect(json(new Sample({ [field]: given }))[field]).toEqual(held);
+  });
+
+  it('reads a field under the name that the org gives it', () => {
+    const record = new Sample({ org_name: 'a', renamed: 'b', nested: { city: 'Reus' }, other: 1 });
+    expect(record.renamed).toBe('a');
+    expect(record.nested.city).toBe('Reus');
+    expect(record).not.toHaveProperty('org_name');
+    expect(record).not.toHaveProperty('other');
+  });
+
+  it('keeps what was changed on the tablet through a copy', () => {
+    const record = new Sample({ text: 'a' });
+    Object.assign(record, { __local__: true, fechaCreacion: '2026-01-02T03:04:05' });
+    expect(new Sample(json(record))).toEqual(record);
+    expect(new Sample(json(record))).toBeInstanceOf(SmartStore);
+  });
+});
+
+it('an account without an address or an owner has an empty address and no owner', () => {
+  const account = new Account({ BillingAddress: null, KX_fld_tasadeFuga__c: null });
+  expect(account.BillingAddress.postalCode).toBe('');
+  expect(account.KX_fld_tasadeFuga__c).toBeNull();
+  expect(json(account)).not.toHaveProperty('OwnerId');
+});

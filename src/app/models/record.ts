@@ -1,0 +1,106 @@
+/** A row as the org's JSON gives it. */
+export type Row = Record<string, unknown>;
+
+/**
+ * Tells what a field holds when a row gives it this value. `undefined` stands for a key that is not
+ * there: a field that gets it stays absent, and is then absent from every body made of the record.
+ */
+export interface Rule<T> {
+  (value: unknown): T;
+  /** The row's key, where it is not the field's own name. */
+  key?: string;
+}
+
+type Fields = Record<string, Rule<unknown>>;
+type Values<F extends Fields> = { [Name in keyof F]: ReturnType<F[Name]> };
+
+/** Null or absent: the default. */
+export const otherwise =
+  <T>(initial: T): Rule<T> =>
+  (value) =>
+    (value ?? initial) as T;
+
+export const text = otherwise('');
+export const flag = otherwise(false);
+export const number = otherwise(0);
+export const optional = <T = string>() => otherwise<T | null>(null);
+
+/** No default: null stays null, absent stays absent. */
+export const asGiven =
+  <T>(): Rule<T | null | undefined> =>
+  (value) =>
+    value as T | null | undefined;
+
+/** Null follows the rule, absent stays absent. */
+export const ifPresent =
+  <T>(rule: Rule<T>): Rule<T | undefined> =>
+  (value) =>
+    value === undefined ? undefined : rule(value);
+
+/** Empty texts, false and 0 give the default too. */
+export const unlessEmpty =
+  <T>(initial: T): Rule<T> =>
+  (value) =>
+    (value || initial) as T;
+
+/** A record of its own inside the record; it is there even when the row has none. */
+export const nested =
+  <T>(type: new (row: Row) => T): Rule<T> =>
+  (value) =>
+    new type((value as Row | null) ?? {});
+
+/** Not read from rows: the screens' own. */
+export const screenOnly =
+  <T>(initial: T): Rule<T> =>
+  () =>
+    initial;
+
+export const from = <T>(key: string, rule: Rule<T>): Rule<T> =>
+  Object.assign((value: unknown) => rule(value), { key });
+
+/** Base of every record: where it comes from and what was changed on the tablet. */
+export class SmartStore {
+  declare _soupEntryId?: unknown;
+  declare __sync_id__?: unknown;
+  declare __local__: boolean;
+  declare __locally_created__: boolean;
+  declare __locally_updated__: boolean;
+  declare __locally_deleted__: boolean;
+  declare attributes?: { type: string; url?: string };
+  /** Local time of the last change made on the tablet. */
+  declare fechaCreacion?: string;
+
+  constructor(row: Row = {}) {
+    fill(this, baseFields, row);
+  }
+}
+
+const baseFields = Object.entries({
+  _soupEntryId: asGiven(),
+  __sync_id__: asGiven(),
+  __local__: flag,
+  __locally_created__: flag,
+  __locally_updated__: flag,
+  __locally_deleted__: flag,
+  attributes: asGiven(),
+  fechaCreacion: asGiven(),
+});
+
+/** Makes a record class of a table that names each field once, with the rule that fills it. */
+export function recordOf<F extends Fields>(fields: F) {
+  const entries = Object.entries(fields);
+  class TableRecord extends SmartStore {
+    constructor(row: Row = {}) {
+      super(row);
+      fill(this, entries, row);
+    }
+  }
+  return TableRecord as unknown as new (row?: Row) => SmartStore & Values<F>;
+}
+
+function fill(record: object, fields: [name: string, rule: Rule<unknown>][], row: Row): void {
+  for (const [name, rule] of fields) {
+    const value = rule(row[rule.key ?? name]);
+    if (value !== undefined) (record as Row)[name] = value;
+  }
+}

@@ -1,0 +1,11 @@
+import { Component, Input } from '@angular/core';
+import type { AccountRow } from '../account-row';
+
+@Component({
+  selector: 'app-account-card',
+  templateUrl: 'account-card.component.html',
+  styleUrl: 'account-card.component.css',
+})
+export class AccountCardComponent {
+  @Input({ required: true }) account!: AccountRow;
+}

@@ -1,0 +1,70 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { environment } from '../../environments/environment';
+import { NativeStore } from '../device/key-value';
+import type { HttpAnswer } from '../device/native-http';
+import { SecureStore } from '../device/secure-store';
+import { DatabaseService } from './database.service';
+import { EventsService } from './events.service';
+import { HttpService } from './http.service';
+import { SalesforceService } from './salesforce.service';
+
+interface TokenAnswer {
+  access_token: string;
+  /** Address that ends in the user's record id. */
+  id: string;
+}
+
+/** Signs the user in to the org and out again. Every start begins signed out. */
+@Injectable({ providedIn: 'root' })
+export class AuthService {
+  readonly environment = environment;
+  /** What the org answered to the sign-in; nothing while nobody is signed in. */
+  oAuthResponse?: TokenAnswer;
+
+  private readonly http = inject(HttpService);
+  private readonly salesforce = inject(SalesforceService);
+  private readonly database = inject(DatabaseService);
+  private readonly events = inject(EventsService);
+  private readonly nativeStore = inject(NativeStore);
+  private readonly secureStore = inject(SecureStore);
+  private readonly navigation = inject(NavController);
+
+  async login(username: string, password: string): Promise<void> {
+    await this.secureStore.set('username', username);
+    await this.secureStore.set('password', password);
+    const { data } = await this.getTokenFromSalesforce(username, password);
+    this.saveAuthData(JSON.parse(data) as TokenAnswer);
+  }
+
+  async logout(): Promise<void> {
+    await Promise.all([
+      this.nativeStore.clear(),
+      this.secureStore.clear(),
+      this.database.dropDatabase(),
+    ]);
+    this.oAuthResponse = undefined;
+    this.events.event.next('hideMenu');
+    void this.navigation.navigateRoot('/login');
+  }
+
+  private getTokenFromSalesforce(username: string, password: string): Promise<HttpAnswer> {
+    return this.http.login({
+      grant_type: 'password',
+      client_id: environment.sfClientId,
+      client_secret: environment.sfClientSecret,
+      username,
+      password,
+    });
+  }
+
+  private saveAuthData(answer: TokenAnswer): void {
+    const userId = answer.id.split('/').at(-1)!;
+    this.http.token = answer.access_token;
+    this.oAuthResponse = answer;
+    this.salesforce.setUserIdOnDataProfile(userId);
+    // Nothing waits for these two, and a sign-in does not fail with them.
+    this.nativeStore.set('userId', userId).catch(console.error);
+    this.secureStore.set('oAuthResponse', JSON.stringify(answer)).catch(console.error);
+  }
+}

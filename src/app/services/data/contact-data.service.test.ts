@@ -1,0 +1,80 @@
+import { TestBed } from '@angular/core/testing';
+import { Contact } from '../../models/contact';
+import { ContactDataService } from './contact-data.service';
+import { Stores } from './stores';
+
+const rows = [
+  { Id: '1', AccountId: 'sol', FirstName: 'Rosa', LastName: 'Peña', Email: 'rosa@sol.example' },
+  { Id: '2', AccountId: 'luna', FirstName: 'Íñigo', LastName: 'Cano' },
+  { Id: '3', AccountId: 'sol', FirstName: 'Raúl', LastName: 'Marín' },
+  { Id: '4', FirstName: 'Sin', LastName: 'Cuenta' },
+];
+
+describe('the store of contacts', () => {
+  let store: ContactDataService;
+  const ids = () => store.getContacts().map(({ Id }) => Id);
+  const idsOf = (account: string) => store.getContactsByAccountId(account).map(({ Id }) => Id);
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date(2026, 2, 4, 5, 6, 7) });
+    store = TestBed.inject(ContactDataService);
+    store.setContacts(rows);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('finds by id and by account, in the order of the download', () => {
+    expect(store.getContactById('2')?.FirstName).toBe('Íñigo');
+    expect(idsOf('sol')).toEqual(['1', '3']);
+    expect(store.obtenerContactosConEmailInformadoPorCuenta('sol')).toHaveLength(1);
+  });
+
+  it('does not take records without a key for those of one account', () => {
+    expect(idsOf('')).toEqual([]);
+    expect(store.getContactById('')).toBeUndefined();
+  });
+
+  it('creates with a local id, and holds the record from its addition on', () => {
+    const contact = store.create();
+    expect(contact.Id).toMatch(/^local_\d{12}$/);
+    expect(contact.attributes).toEqual({ type: 'Contact' });
+    expect(ids()).toHaveLength(4);
+
+    contact.AccountId = 'sol';
+    expect(idsOf('sol')).toEqual(['1', '3']);
+    store.addContact(contact);
+    expect(idsOf('sol')).toEqual(['1', '3', contact.Id]);
+  });
+
+  it('puts a changed copy in the place of the stored record', () => {
+    const moved = new Contact({ ...store.getContactById('1'), AccountId: 'luna' });
+    store.modifyContact(moved);
+    expect(store.getContactById('1')).toBe(moved);
+    expect([idsOf('sol'), idsOf('luna')]).toEqual([['3'], ['1', '2']]);
+
+    store.modifyContact(new Contact({ Id: 'unknown' }));
+    expect(ids()).toHaveLength(4);
+  });
+
+  it('hides a deleted record from lists, finds it by id, and lists it as pending', () => {
+    store.deleteContact('1');
+    store.modifyContact(store.getContactById('2')!);
+    store.deleteContact('2');
+    store.addContact(Object.assign(store.create(), { FirstName: 'Ana', LastName: 'Gil' }));
+    expect(idsOf('sol')).toEqual(['3']);
+    expect(store.getContactById('1')).toBeDefined();
+
+    const pending = { object: 'Contacto', status: 'Pendiente de sincronizar' };
+    const fechaCreacion = '2026-03-04T05:06:07';
+    expect(store.getRecordsToSync()).toEqual([
+      { ...pending, name: 'Rosa Peña', operation: 'Borrar', fechaCreacion },
+      { ...pending, name: 'Íñigo Cano', operation: 'Modificar', fechaCreacion },
+      { ...pending, name: 'Ana Gil', operation: 'Crear', fechaCreacion },
+    ]);
+  });
+
+  it('is empty for the next user', () => {
+    expect(idsOf('sol')).toHaveLength(2);
+    TestBed.inject(Stores).clearAll();
+    expect([ids(), idsOf('sol')]).toEqual([[], []]);
+  });
+});

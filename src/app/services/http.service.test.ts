@@ -1,0 +1,105 @@
+import { TestBed } from '@angular/core/testing';
+import { StorageService } from '../device/key-value';
+import { HttpFailure, NativeHttp, type HttpRequest } from '../device/native-http';
+import { HttpService } from './http.service';
+
+describe('the REST client', () => {
+  const request = vi.fn<(sent: HttpRequest) => Promise<{ status: number; data?: string }>>();
+  const setItem = vi.fn();
+  let http: HttpService;
+  const addresses = () =>
+    request.mock.calls.map(([{ method, url }]) => `${method} ${url.split('/services')[1]}`);
+
+  beforeEach(() => {
+    request.mockReset().mockResolvedValue({ status: 200, data: '{}' });
+    setItem.mockReset();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: NativeHttp, useValue: { request } },
+        { provide: StorageService, useValue: { setItem } },
+      ],
+    });
+    http = TestBed.inject(HttpService);
+    http.token = 'T';
+  });
+
+  it.each([
+    ["SELECT Id FROM A WHERE B = 'x'", "SELECT+Id+FROM+A+WHERE+B+=+'x'"],
+    ["WHERE A = '50% & #1+'", "WHERE+A+=+'50%25+%26+%231%2B'"],
+    ['SELECT%20Id%20FROM%20A', 'SELECT%20Id%20FROM%20A'],
+  ])('sends the query %s', async (soql, sent) => {
+    await http.get(soql);
+    expect(addresses()).toEqual([`GET /data/v53.0/query/?q=${sent}`]);
+    expect(request.mock.calls[0][0].headers).toEqual({ Authorization: 'Bearer T' });
+  });
+
+  it.each([
+    [4500, 2000, ['2000', '4000']],
+    [4000, 2000, ['2000']],
+    [3, 1, ['1', '2']],
+  ])(
+    'asks for the further pages of %i records by %i, all at once',
+    async (total, size, offsets) => {
+      const [first, ...further] = [0, ...offsets.map(Number)].map((offset) => ({
+        totalSize: total,
+        records: [{ offset }],
+        ...(offset === 0 && { nextRecordsUrl: `/services/data/v53.0/query/01gAAA-${size}` }),
+      }));
+      request.mockImplementation(async ({ url }) => {
+        const offset = /-(\d+)$/.exec(url)?.[1];
+        const page = offset ? further.find(({ records }) => records[0].offset === +offset) : first;
+        return { status: 200, data: JSON.stringify(page) };
+      });
+      expect(await http.getAll('SELECT Id FROM A')).toEqual(
+        [0, ...offsets.map(Number)].map((offset) => ({ offset })),
+      );
+      expect(addresses().slice(1)).toEqual(
+        offsets.map((offset) => `GET /data/v53.0/query/01gAAA-${offset}`),
+      );
+    },
+  );
+
+  it('writes records and calls services at their addresses', async () => {
+    await http.createRecord('Event', { a: 1 });
+    await http.updateRecord('Event/1', { a: 2 });
+    await http.deleteRecord('Event', '1');
+    await http.getApexRest('vision360?001');
+    await http.postApexRest('verTodo', ['SELECT']);
+    expect(addresses()).toEqual([
+      'POST /data/v53.0/sobjects/Event',
+      'PATCH /data/v53.0/sobjects/Event/1',
+      'DELETE /data/v53.0/sobjects/Event/1',
+      'GET /apexrest/vision360?001',
+      'POST /apexrest/verTodo',
+    ]);
+  });
+
+  it('decodes once, and tells an empty body from none', () => {
+    expect(http.handleResponse({ data: '"{\\"a\\":1}"' })).toBe('{"a":1}');
+    expect(http.handleResponse({ data: '' })).toBe('');
+    expect(http.handleResponse({})).toBeNull();
+  });
+
+  it('hands a failure to its caller unchanged', async () => {
+    const failure = new HttpFailure(401, '[{"errorCode":"INVALID_SESSION_ID"}]');
+    request.mockRejectedValue(failure);
+    await expect(http.getApexRest('home')).rejects.toBe(failure);
+  });
+
+  it('keeps the descriptions of objects, and the former one when a request fails', async () => {
+    request.mockResolvedValueOnce({ status: 200, data: '{"fields":[{"name":"A"}]}' });
+    await http.getObjectFields('Case');
+    expect(setItem).toHaveBeenCalledExactlyOnceWith('Case', [{ name: 'A' }]);
+
+    vi.spyOn(console, 'error').mockReturnValue();
+    request.mockRejectedValueOnce(new HttpFailure(500, ''));
+    await http.getObjectFields('Case');
+    expect(setItem).toHaveBeenCalledTimes(1);
+  });
+
+  it('cleans a record in place of the fields that are the tablet’s own', () => {
+    const record = { Id: '1', __local__: true, attributes: {}, fechaCreacion: '', _soupEntryId: 2 };
+    expect(http.cleanObj(record)).toBe(record);
+    expect(record).toEqual({ Id: '1', _soupEntryId: 2 });
+  });
+});

@@ -1,0 +1,152 @@
+import { inject, Injectable } from '@angular/core';
+import { environment } from '../../environments/environment';
+import { StorageService } from '../device/key-value';
+import { NativeHttp, type HttpAnswer, type HttpRequest } from '../device/native-http';
+import type { Row } from '../models/record';
+
+export interface QueryAnswer<T = Row> {
+  /** Records of all pages together. */
+  totalSize: number;
+  records: T[];
+  nextRecordsUrl?: string;
+}
+
+export interface CreateAnswer {
+  id: string;
+  success: boolean;
+}
+
+const localFields = [
+  '__local__',
+  '__locally_created__',
+  '__locally_deleted__',
+  '__locally_updated__',
+  '__sync_id__',
+  'fechaCreacion',
+  'attributes',
+] as const;
+
+/**
+ * The road to the org's REST and Apex REST interfaces. It shows nothing to the user: a request that
+ * fails, fails at its caller with an `HttpFailure`.
+ */
+@Injectable({ providedIn: 'root' })
+export class HttpService {
+  readonly sfApiv = 'v53.0';
+  /** Access token of the signed-in user. */
+  token = '';
+
+  private readonly http = inject(NativeHttp);
+  private readonly storage = inject(StorageService);
+
+  login(form: Record<string, string>): Promise<HttpAnswer> {
+    return this.http.request({
+      method: 'POST',
+      url: environment.sfUrl,
+      body: new URLSearchParams(form),
+    });
+  }
+
+  /** The first page of a query's answer. */
+  async get<T = Row>(soql: string): Promise<QueryAnswer<T>> {
+    const text = this.queryFormatter(escapeSigns(soql));
+    return this.handleResponse(await this.send('GET', `${this.data}/query/?q=${text}`));
+  }
+
+  /** The records of every page, in the org's order. */
+  async getAll<T = Row>(soql: string): Promise<T[]> {
+    const first = await this.get<T>(soql);
+    return [...first.records, ...(await this.getFurtherRecords<T>(first))];
+  }
+
+  /** What follows the first page of an answer. */
+  async getFurtherRecords<T = Row>(first: QueryAnswer<T>): Promise<T[]> {
+    if (!first.nextRecordsUrl) return [];
+    const pages = await this.downloadAdditionalData(first);
+    return pages.flatMap(({ data }) => (JSON.parse(data) as QueryAnswer<T>).records);
+  }
+
+  /**
+   * Asks for all further pages at once. The address of the next page ends in a locator, a hyphen and
+   * the number of records on a page.
+   */
+  downloadAdditionalData({
+    nextRecordsUrl = '',
+    totalSize,
+  }: QueryAnswer<unknown>): Promise<HttpAnswer[]> {
+    const size = parseInt(nextRecordsUrl.slice(nextRecordsUrl.indexOf('-') + 1), 10);
+    const [locator] = nextRecordsUrl.slice(nextRecordsUrl.lastIndexOf('/') + 1).split('-');
+    const pages: Promise<HttpAnswer>[] = [];
+    for (let offset = size; size > 0 && offset < totalSize; offset += size)
+      pages.push(this.getAdditionalData(`${locator}-${offset}`));
+    return Promise.all(pages);
+  }
+
+  getAdditionalData(locatorAndOffset: string): Promise<HttpAnswer> {
+    return this.send('GET', `${this.data}/query/${locatorAndOffset}`);
+  }
+
+  async createRecord(object: string, record: object): Promise<CreateAnswer> {
+    return this.handleResponse(await this.send('POST', `${this.data}/sobjects/${object}`, record));
+  }
+
+  /** `path` is the object's name, "/" and the record's id. */
+  async updateRecord(path: string, fields: object): Promise<''> {
+    return this.handleResponse(await this.send('PATCH', `${this.data}/sobjects/${path}`, fields));
+  }
+
+  async deleteRecord(object: string, id: string): Promise<''> {
+    return this.handleResponse(await this.send('DELETE', `${this.data}/sobjects/${object}/${id}`));
+  }
+
+  /** Keeps the description of an object's fields on the tablet; picklists are read from it. */
+  async getObjectFields(object: string): Promise<void> {
+    try {
+      const { data } = await this.send('GET', `${this.data}/sobjects/${object}/describe`);
+      await this.storage.setItem(object, (JSON.parse(data) as { fields: unknown }).fields);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
+  /** The route goes out as given, with the path and query text that its caller put behind the name. */
+  async getApexRest<T>(route: string): Promise<T> {
+    return this.handleResponse(await this.send('GET', `${environment.apiUrl}/apexrest/${route}`));
+  }
+
+  async postApexRest<T>(route: string, body: object): Promise<T> {
+    return this.handleResponse(
+      await this.send('POST', `${environment.apiUrl}/apexrest/${route}`, body),
+    );
+  }
+
+  /** Takes the tablet's own fields out of the record itself and gives the same record back. */
+  cleanObj<T extends object>(record: T): T {
+    for (const field of localFields) delete (record as Row)[field];
+    return record;
+  }
+
+  queryFormatter(soql: string): string {
+    return soql.replaceAll(' ', '+');
+  }
+
+  /** An empty body is the empty text, an answer without a body null. */
+  handleResponse<T>({ data }: { data?: string }): T {
+    return (data ? JSON.parse(data) : (data ?? null)) as T;
+  }
+
+  private get data(): string {
+    return `${environment.apiUrl}/data/${this.sfApiv}`;
+  }
+
+  private send(method: HttpRequest['method'], url: string, body?: object): Promise<HttpAnswer> {
+    const headers = { Authorization: `Bearer ${this.token}` };
+    return this.http.request({ method, url, headers, body });
+  }
+}
+
+/**
+ * Signs that an address would read in its own way. A query without any blank comes already encoded.
+ */
+const escapeSigns = (soql: string) =>
+  soql.includes(' ') ? soql.replace(/[%&#+]/g, encodeURIComponent) : soql;

@@ -1,0 +1,61 @@
+import { inject, Injectable } from '@angular/core';
+import type { RecordStore, StoredRecord } from './data/record-store';
+import { HttpService } from './http.service';
+import { NotificationsService } from './notifications.service';
+
+/**
+ * Saves a record: in the org first, in its store once the org has accepted. After a refusal the user
+ * has been told, the store shows what the org holds, and the answer is false; the caller keeps what
+ * was typed, so that it can be sent again.
+ */
+@Injectable({ providedIn: 'root' })
+export class SavingService {
+  private readonly http = inject(HttpService);
+  private readonly notifications = inject(NotificationsService);
+
+  /** The record takes the id that the org gives it. `task` completes "Error en la peticion para …". */
+  create<T extends StoredRecord>(store: RecordStore<T>, record: T, task: string): Promise<boolean> {
+    return this.attempt(task, async () => {
+      const { Id: _localId, ...fields } = this.http.cleanObj({ ...record });
+      const { id } = await this.http.createRecord(store.apiName, fields);
+      if (!id) throw new Error('The org gave no id');
+      record.Id = id;
+      store.add(record);
+    });
+  }
+
+  /** Sends the changed fields alone. A refused change leaves the record flagged as pending. */
+  async update<T extends StoredRecord>(
+    store: RecordStore<T>,
+    record: T,
+    changes: Partial<T>,
+    task: string,
+  ): Promise<boolean> {
+    const accepted = await this.attempt(task, () =>
+      this.http.updateRecord(`${store.apiName}/${record.Id}`, changes),
+    );
+    if (accepted) Object.assign(record, changes);
+    store.modify(record);
+    return accepted;
+  }
+
+  delete<T extends StoredRecord>(store: RecordStore<T>, record: T, task: string): Promise<boolean> {
+    return this.attempt(task, async () => {
+      await this.http.deleteRecord(store.apiName, record.Id!);
+      store.delete(record.Id!);
+    });
+  }
+
+  private async attempt(task: string, save: () => Promise<unknown>): Promise<boolean> {
+    try {
+      await save();
+      return true;
+    } catch (error) {
+      console.error(error);
+      await this.notifications.showToast(
+        `Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`,
+      );
+      return false;
+    }
+  }
+}

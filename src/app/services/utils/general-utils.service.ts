@@ -1,0 +1,46 @@
+import { inject, Injectable } from '@angular/core';
+import { StorageService } from '../../device/key-value';
+
+/** An entry of a picklist as forms take it. */
+export interface PicklistEntry {
+  value: string;
+  label: string;
+  validFor: string | null;
+}
+
+interface FieldDescription {
+  name: string;
+  picklistValues?: PicklistEntry[];
+}
+
+/** Small rules that nearly every form and list uses. */
+@Injectable({ providedIn: 'root' })
+export class GeneralUtilsService {
+  private readonly storage = inject(StorageService);
+
+  /** The entries of a field's picklist in the org's order; none while they are not on the tablet. */
+  async cargarPicklist2(object: string, field: string): Promise<PicklistEntry[]> {
+    const values = await this.getPicklist(object, field);
+    return (values ?? []).map(({ value, label, validFor }) => ({ value, label, validFor }));
+  }
+
+  async getPicklist(object: string, field: string): Promise<PicklistEntry[] | undefined> {
+    try {
+      const fields = await this.storage.getItem<FieldDescription[]>(object);
+      return fields?.find(({ name }) => name === field)?.picklistValues;
+    } catch (error) {
+      console.error(error);
+      return undefined;
+    }
+  }
+
+  getLabelByPicklistValue(value: string, entries: PicklistEntry[]): string {
+    return entries.find((entry) => entry.value === value)?.label ?? '';
+  }
+
+  /** Stands in for the org's id until a record created on the tablet has one. */
+  generateLocalId(): string {
+    const digits = Math.round(Date.now() * Math.random()).toString();
+    return `local_${digits.slice(-12).padStart(12, '0')}`;
+  }
+}

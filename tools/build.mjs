@@ -1,0 +1,28 @@
+/**
+ * `npm run build`: the application for a real org. Its settings come from the environment; they are
+ * written to a file that only this build reads, and that is removed when it ends.
+ */
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { checkNode, fail, install, removeAtEnd, root, runPackage } from './project.mjs';
+
+checkNode();
+const source = readFileSync(join(root, 'src/environments/settings.ts'), 'utf8');
+const fields = [...source.matchAll(/^ {2}(\w+): (string|boolean);/gm)];
+const settings = {};
+const missing = [];
+for (const [, field, type] of fields) {
+  const variable = `VELMO_${field.replace(/[A-Z]/g, '_$&').toUpperCase()}`;
+  const value = process.env[variable];
+  if (!value || (type === 'boolean' && !['true', 'false'].includes(value))) missing.push(variable);
+  settings[field] = type === 'boolean' ? value === 'true' : value;
+}
+if (missing.length) fail(`Missing in the environment: ${missing.join(', ')}`);
+
+await install();
+const file = join(root, 'dist/environment.ts');
+removeAtEnd(file);
+mkdirSync(join(root, 'dist'), { recursive: true });
+writeFileSync(file, `export const environment = ${JSON.stringify(settings)};\n`, { mode: 0o600 });
+const { code } = await runPackage('@angular/cli', ['build', '--configuration', 'production']);
+if (code) fail('Velmo could not be built.');

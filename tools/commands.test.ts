@@ -1,0 +1,52 @@
+import { spawn } from 'node:child_process';
+import { createServer } from 'node:net';
+import { expect, it } from 'vitest';
+
+function start(program: string, args: string[], env: NodeJS.ProcessEnv = {}) {
+  const child = spawn(program, args, { env: { PATH: process.env['PATH'], ...env } });
+  let output = '';
+  child.stdout.on('data', (text) => (output += text));
+  child.stderr.on('data', (text) => (output += text));
+  const ended = new Promise<number | null>((resolve) => child.on('close', resolve));
+  return { child, ended, output: () => output };
+}
+
+it('names each setting that a build for a real org lacks', async () => {
+  const build = start('node', ['tools/build.mjs'], {
+    VELMO_PRODUCTION: 'true',
+    VELMO_SF_URL: 'https://login.example',
+  });
+  expect(await build.ended).toBe(1);
+  expect(build.output()).toMatch(
+    /^Missing in the environment: VELMO_SF_CLIENT_ID, VELMO_SF_CLIENT_SECRET, VELMO_API_URL, /,
+  );
+});
+
+it('says in one line that the port is taken', async () => {
+  const server = createServer();
+  const port = await new Promise((resolve) =>
+    server.listen(0, () => resolve((server.address() as { port: number }).port)),
+  );
+  const velmo = start('node', ['tools/start.mjs'], { PORT: `${port}` });
+  expect(await velmo.ended).toBe(1);
+  expect(velmo.output()).toMatch(new RegExp(`^Port ${port} is taken\\..*\\n$`));
+  server.close();
+});
+
+it.each(['SIGTERM', 'SIGKILL'] as const)(
+  'leaves nothing running when npm is ended with %s',
+  async (signal) => {
+    const port = 4300 + (signal === 'SIGKILL' ? 1 : 0);
+    const velmo = start('npm', ['start'], { PORT: `${port}`, HOME: process.env['HOME'] });
+    const answers = () =>
+      fetch(`http://localhost:${port}`).then(
+        ({ ok }) => ok,
+        () => false,
+      );
+    await expect.poll(velmo.output, { timeout: 60_000 }).toContain(`http://localhost:${port}`);
+    expect(await answers()).toBe(true);
+    velmo.child.kill(signal);
+    await expect.poll(answers, { timeout: 5000 }).toBe(false);
+  },
+  90_000,
+);

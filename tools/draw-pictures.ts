@@ -1,0 +1,240 @@
+/**
+ * Draws the application's pictures from the icon set, all in one hand: `npm run pictures`. A picture
+ * that the application names and this file does not know stops the run.
+ */
+import { chromium, type Page } from '@playwright/test';
+import { readFileSync } from 'node:fs';
+import { writeFile } from 'node:fs/promises';
+import { homeButtonsArray, linkButtonsArray, menuButtonsArray } from '../src/app/constants/menus';
+import * as pictures from '../src/app/constants/pictures';
+import { findChromium } from './chromium.mjs';
+
+const green = '#024f17';
+const soft = '#66706a';
+const red = '#c62828';
+const amber = '#ffc100';
+const gold = '#c99a1b';
+const silver = '#8d979c';
+const bronze = '#a9693a';
+const ink = '#1d2420';
+const white = '#fff';
+
+/** File, icon and colour. */
+const icons: [file: string, icon: string, colour: string][] = [
+  // Rail and side menu, idle and active.
+  ['imgBurgerMisCuentasMini', 'home-outline', soft],
+  ['imgBurgerMisCuentasMiniAct', 'home-outline', green],
+  ['imgBurgerAgendaMini', 'calendar-clear-outline', soft],
+  ['imgBurgerAgendaMiniAct', 'calendar-clear-outline', green],
+  ['imgBurgerCatalogoMini', 'book-outline', soft],
+  ['imgBurgerCatalogoMiniAct', 'book-outline', green],
+  ['imgBurgerAvisosMini', 'mail-outline', soft],
+  ['imgBurgerAvisosMiniAct', 'mail-outline', green],
+  ['imgBurgerPromocionesMini', 'bar-chart-outline', soft],
+  ['imgBurgerPromocionesMiniAct', 'bar-chart-outline', green],
+  ['imgBurgerLinksMiniDesact', 'link-outline', soft],
+  ['imgBurgerLinksMiniAct', 'link-outline', green],
+  ['imgBurgerSincroMini', 'sync-outline', soft],
+  ['imgBurgerSincroMiniAct', 'sync-outline', green],
+  ['gastos-inactivo', 'receipt-outline', soft],
+  ['gastos-activo', 'receipt-outline', green],
+  ['btnOpenSideMenu', 'menu-outline', soft],
+  ['menuOpen', 'menu-outline', green],
+  ['imgAvatar', 'person-circle', green],
+  ['btnLogout', 'log-out-outline', soft],
+
+  // Going on, back, open and closed.
+  ['btnSpinnerAcceder', 'chevron-forward-outline', soft],
+  ['btnFlechaRetroceder', 'chevron-back-outline', green],
+  ['btnFlechaAvanzar', 'chevron-forward-outline', green],
+  ['btnFlechaRetrocederAgenda', 'chevron-back-outline', green],
+  ['btnFlechaAvanzarAgenda', 'chevron-forward-outline', green],
+  ['flechaAtras', 'arrow-back-outline', green],
+  ['flechaAvanzarVerde', 'arrow-forward-outline', green],
+  ['flechaVerde', 'arrow-forward-outline', green],
+  ['flcDerVerde', 'chevron-forward-outline', green],
+  ['arrow_back', 'arrow-back-outline', ink],
+  ['arrow_forward', 'arrow-forward-outline', ink],
+  ['btnContraerSeccion', 'chevron-up-outline', soft],
+  ['btnDesplegarSeccion', 'chevron-down-outline', soft],
+  ['btnSpinnerFormContraer', 'chevron-up-outline', soft],
+  ['btnSpinnerFormDesplegar', 'chevron-down-outline', soft],
+  ['contraer-distribuidor', 'chevron-up-outline', soft],
+  ['desplegar-distribuidor', 'chevron-down-outline', soft],
+  ['iconoSelect', 'chevron-down-outline', soft],
+
+  // Actions.
+  ['btnCerrarPopup', 'close-outline', soft],
+  ['cerrar', 'close-outline', soft],
+  ['icon-close', 'close-outline', soft],
+  ['btnBorrarCampo', 'trash-outline', soft],
+  ['btnBorrarBlanco', 'trash-outline', white],
+  ['iconBorrarGris', 'trash-outline', soft],
+  ['btnEditarCampo', 'create-outline', green],
+  ['editarPolitica', 'create-outline', soft],
+  ['eliminarPolitica', 'trash-outline', red],
+  ['informacionPolitica', 'information-circle-outline', green],
+  ['iconCruzVerde', 'add-outline', green],
+  ['btnPdf', 'document-text-outline', green],
+  ['icnArchivo', 'attach-outline', green],
+  ['sincroIcon', 'sync-outline', green],
+  ['imgSincro', 'sync-outline', white],
+  ['filterListWhite', 'filter-outline', white],
+  ['notifications_white', 'notifications-outline', white],
+  ['calendar', 'calendar-clear-outline', green],
+  ['iconRecurrence', 'repeat-outline', green],
+  ['negro-agenda', 'calendar-clear-outline', ink],
+  ['negro-papel', 'document-text-outline', ink],
+  ['negro-sombrilla', 'umbrella-outline', ink],
+
+  // States and marks.
+  ['btnCheckSeleccionado', 'checkbox', green],
+  ['btnCheckSeleccionado2', 'checkmark-circle', green],
+  ['btnCheckNoSeleccionado', 'square-outline', soft],
+  ['tickLeido', 'checkmark-done-outline', green],
+  ['tickNoLeido', 'checkmark-outline', soft],
+  ['icnMuroEnviado', 'arrow-up-circle-outline', green],
+  ['icnMuroRecibido', 'arrow-down-circle-outline', green],
+  ['icnFlechaPositivo', 'caret-up', '#2e7d32'],
+  ['icnFlechaNegativo', 'caret-down', red],
+  ['icnCirculoRojo', 'ellipse', red],
+  ['icnCirculoAmarillo', 'ellipse', amber],
+  ['icnCirculoVerde', 'ellipse', '#2e7d32'],
+  ['icnCirculoOro', 'ellipse', gold],
+  ['icnCirculoPlata', 'ellipse', silver],
+  ['icnCirculoBronce', 'ellipse', bronze],
+  ['medal-gold', 'medal-outline', gold],
+  ['medal-silver', 'medal-outline', silver],
+  ['medal-bronze', 'medal-outline', bronze],
+  ['mercado', 'storefront-outline', green],
+  ['distribuidor', 'cube-outline', green],
+];
+
+/** Larger pictures: an icon on a pale ground. */
+const tiles: [file: string, icon: string][] = [
+  ['imgPastillasMisCuentas', 'home-outline'],
+  ['imgPastillasAgenda', 'calendar-clear-outline'],
+  ['imgPastillasCatalogo', 'book-outline'],
+  ['imgPastillasAvisos', 'notifications-outline'],
+  ['imgPastillasMuro', 'mail-outline'],
+  ['imgPastillasPromociones', 'pricetag-outline'],
+  ['imgPastillasActivaciones', 'construct-outline'],
+  ['imgPastillasSincro', 'sync-outline'],
+  ['imgPastillasSfdc', 'link-outline'],
+  ['imgPastillasSFLink', 'cloud-outline'],
+  ['imgPastillasCase', 'chatbubbles-outline'],
+  ['imgPastillasWF', 'git-branch-outline'],
+  ['imgPastillasEvento', 'megaphone-outline'],
+  ['imgPastillasSOS', 'help-buoy-outline'],
+  ['imgPastillasAltaPdv', 'storefront-outline'],
+  ['powerBI', 'stats-chart-outline'],
+  ['m_canal_bar', 'beer-outline'],
+  ['m_canal_cafeteria', 'cafe-outline'],
+  ['m_canal_camaleon', 'color-palette-outline'],
+  ['m_canal_caña', 'pint-outline'],
+  ['m_canal_experiencia', 'wine-outline'],
+  ['m_canal_noche', 'moon-outline'],
+  ['m_canal_restaurante', 'restaurant-outline'],
+  ['m_canal_santuario', 'ribbon-outline'],
+  ['m_perfil_ambicion', 'trophy-outline'],
+  ['m_perfil_constancia', 'time-outline'],
+  ['m_perfil_tradicional', 'home-outline'],
+  ['m_perfil_vida', 'sunny-outline'],
+];
+
+const photos: [file: string, icon: string][] = [
+  ['SalidasSellIn', 'enter-outline'],
+  ['SalidasSellOut', 'exit-outline'],
+  ['Scorecard', 'speedometer-outline'],
+];
+
+const modules = new URL('../node_modules/', import.meta.url);
+const assets = new URL('../src/assets/', import.meta.url);
+const svg = (icon: string) =>
+  readFileSync(new URL(`ionicons/dist/svg/${icon}.svg`, modules), 'utf8');
+const font = readFileSync(
+  new URL('@fontsource/open-sans/files/open-sans-latin-700-normal.woff2', modules),
+).toString('base64');
+
+const style = `<style>
+  @font-face { font-family: Sans; src: url(data:font/woff2;base64,${font}) }
+  * { margin: 0; box-sizing: border-box }
+  #picture { display: grid; place-items: center; align-content: center; font: 700 16px Sans }
+  svg { fill: currentColor; display: block }
+</style>`;
+
+async function draw(
+  page: Page,
+  path: string,
+  width: number,
+  height: number,
+  css: string,
+  html: string,
+) {
+  await page.setContent(
+    `${style}<div id="picture" style="width:${width}px;height:${height}px;${css}">${html}</div>`,
+  );
+  await page.evaluate(() => document.fonts.ready);
+  const picture = await page.locator('#picture').screenshot({
+    type: path.endsWith('jpeg') ? 'jpeg' : 'png',
+    omitBackground: true,
+  });
+  await writeFile(new URL(path, assets), picture);
+  drawn.add(`./assets/${path}`);
+}
+
+const sized = (icon: string, size: number) => `<div style="width:${size}px">${svg(icon)}</div>`;
+/** A cloud with a glass of beer in it, and the name. */
+const logo = (size: number, name: number) =>
+  `<div style="position:relative;width:${size}px">${svg('cloud-outline')}
+    <div style="position:absolute;left:30%;top:31%;width:42%">${svg('beer')}</div></div>
+  <div style="font-size:${name}px;line-height:1;margin-top:${-size * 0.1}px">Velmo</div>`;
+
+const drawn = new Set<string>();
+const browser = await chromium.launch({ executablePath: findChromium() });
+const page = await browser.newPage({ viewport: { width: 1400, height: 1000 } });
+
+for (const [file, icon, colour] of icons)
+  await draw(page, `icon/${file}.png`, 96, 96, `color:${colour}`, sized(icon, 96));
+for (const [file, icon] of tiles)
+  await draw(
+    page,
+    `icon/${file}.png`,
+    192,
+    192,
+    `color:${green};background:#e7efe9;border-radius:40px`,
+    sized(icon, 112),
+  );
+for (const [file, icon] of photos)
+  await draw(
+    page,
+    `icon/${file}.jpeg`,
+    640,
+    400,
+    `color:${green};background:#e7efe9`,
+    sized(icon, 160),
+  );
+
+await draw(page, 'icon/salesforce.png', 326, 226, `color:${green}`, logo(190, 44));
+await draw(page, 'icon/favicon.png', 64, 64, `color:${green}`, sized('beer', 60));
+await draw(page, 'icon/logoKorvaneAppbar.png', 320, 96, `color:${white};font-size:52px`, 'Korvane');
+await draw(page, 'imgs/splash.png', 1280, 800, `color:${green}`, logo(420, 96));
+
+await page.setContent(`<style>body{font:14px/1.6 sans-serif;margin:20mm;color:${ink}}h1{color:${green}}
+  table{width:100%;border-collapse:collapse}td,th{text-align:left;padding:6px;border-bottom:1px solid #e2e6e3}</style>
+  <h1>Surtido de territorios</h1><table><tr><th>Canal</th><th>Barril</th><th>Botella</th></tr>
+  <tr><td>Bar</td><td>Korvane Clásica</td><td>Vedra Sin</td></tr>
+  <tr><td>Cafetería</td><td>Korvane Clásica</td><td>Korvane Tostada</td></tr>
+  <tr><td>Restaurante</td><td>Vedra Mayor</td><td>Lumbre</td></tr></table>`);
+await page.pdf({ path: new URL(pictures.pdfTest.slice('./assets/'.length), assets).pathname });
+drawn.add(pictures.pdfTest);
+await browser.close();
+
+const named = [
+  ...Object.values(pictures),
+  ...[...homeButtonsArray, ...linkButtonsArray].map(({ iconPath }) => iconPath),
+  ...menuButtonsArray.flatMap(({ icon, iconActive }) => [icon, iconActive]).filter(Boolean),
+].map((path) => path.replace(/^(\.\/)?/, './'));
+const missing = named.filter((path) => !drawn.has(path));
+if (missing.length) throw new Error(`Not drawn: ${missing.join(', ')}`);
+console.log(`${drawn.size} pictures drawn`);

@@ -1,0 +1,73 @@
+/** `npm test`: everything that must hold, and the counts at the end. */
+import { mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { findChromium } from './chromium.mjs';
+import { build, checkNode, fail, install, root, run, runPackage } from './project.mjs';
+
+checkNode();
+await install();
+if (!findChromium()) await installChromium();
+
+const reports = join(root, 'dist/tests');
+rmSync(reports, { recursive: true, force: true });
+mkdirSync(reports, { recursive: true });
+
+let broken = false;
+async function step(name, work) {
+  const start = Date.now();
+  const { code, output } = await work();
+  console.log(`${code ? '✗' : '✓'} ${name} (${((Date.now() - start) / 1000).toFixed(1)} s)`);
+  if (code) {
+    broken = true;
+    console.log(output);
+  }
+}
+const quietly =
+  (name, ...args) =>
+  () =>
+    runPackage(name, args, { quiet: true });
+
+await Promise.all([
+  step('types of the org and the tests', quietly('typescript', '-p', 'tsconfig.node.json')),
+  step(
+    'types of the unit tests',
+    quietly('typescript', '-p', 'src/tsconfig.test.json', '--noEmit'),
+  ),
+  step('lint', quietly('eslint', '.')),
+  step('format', quietly('prettier', '--check', '.')),
+  step('application', build),
+]);
+await Promise.all([
+  step('unit tests', quietly('@angular/cli', 'test', '--watch=false')),
+  step('org tests', quietly('vitest', 'run')),
+]);
+await step('browser tests', quietly('@playwright/test', 'test'));
+
+const counts = [
+  ...['unit', 'org'].map((name) => {
+    const { numPassedTests = 0, numFailedTests = 0 } = report(name);
+    return [numPassedTests, numFailedTests];
+  }),
+  [report('browser').stats?.expected ?? 0, report('browser').stats?.unexpected ?? 0],
+];
+const [passed, failed] = counts.reduce(([a, b], [c, d]) => [a + c, b + d]);
+console.log(`\n${passed} passed, ${failed} failed`);
+if (broken || failed || !passed) process.exit(1);
+
+function report(name) {
+  try {
+    return JSON.parse(readFileSync(join(reports, `${name}.json`), 'utf8'));
+  } catch {
+    return {};
+  }
+}
+
+async function installChromium() {
+  const missing =
+    'Chromium is missing. Install it (sudo apt-get install chromium), or name one in CHROMIUM.';
+  if (process.env.CHROMIUM || process.getuid?.() !== 0) fail(missing);
+  console.log('Installing Chromium…');
+  const install = 'apt-get update && apt-get install -y --no-install-recommends chromium';
+  const { code, output } = await run('sh', ['-c', install], { quiet: true });
+  if (code || !findChromium()) fail(`${output}\n${missing}`);
+}
