@@ -20,7 +20,7 @@ export class HttpFailure extends Error {
     readonly status: number,
     readonly error: string,
   ) {
-    super(`HTTP status ${status}`);
+    super(`HTTP status ${status}: ${error.slice(0, 200)}`);
   }
 }
 
