@@ -1,6 +1,6 @@
 import type { Account } from '../../models/account';
 import type { Segmentacion } from '../../models/segmentation';
-import type { PicklistEntry } from '../../services/utils/general-utils.service';
+import { labelOf, type PicklistEntry } from '../../services/utils/picklists';
 
 /** An account as the home page lists it. */
 export interface AccountRow {
@@ -24,8 +24,6 @@ export interface SegmentationLabels {
 }
 
 const spanish = new Intl.NumberFormat('es-ES');
-const labelOf = (code: string, entries: PicklistEntry[]) =>
-  entries.find(({ value }) => value === code)?.label ?? '';
 
 export function accountRow(
   account: Account,

@@ -1,12 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { StorageService } from '../../device/key-value';
-
-/** An entry of a picklist as forms take it. */
-export interface PicklistEntry {
-  value: string;
-  label: string;
-  validFor: string | null;
-}
+import type { PicklistEntry } from './picklists';
 
 interface FieldDescription {
   name: string;
@@ -32,10 +26,6 @@ export class GeneralUtilsService {
       console.error(error);
       return undefined;
     }
-  }
-
-  getLabelByPicklistValue(value: string, entries: PicklistEntry[]): string {
-    return entries.find((entry) => entry.value === value)?.label ?? '';
   }
 
   /** Stands in for the org's id until a record created on the tablet has one. */

@@ -1,0 +1,80 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import { NativeStore } from '../device/key-value';
+import { HttpFailure, NativeHttp } from '../device/native-http';
+import { SecureStore } from '../device/secure-store';
+import { AuthService } from './auth.service';
+import { ContactDataService } from './data/contact-data.service';
+import { UserDataService } from './data/user-data.service';
+import { DatabaseService } from './database.service';
+import { EventsService } from './events.service';
+import { HttpService } from './http.service';
+
+describe('signing in and out', () => {
+  const request = vi.fn();
+  const navigateRoot = vi.fn();
+  const dropDatabase = vi.fn();
+  const native = { set: vi.fn(), clear: vi.fn() };
+  let auth: AuthService;
+  let secrets: SecureStore;
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    native.set.mockResolvedValue(undefined);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: NativeHttp, useValue: { request } },
+        { provide: NavController, useValue: { navigateRoot } },
+        { provide: NativeStore, useValue: native },
+        { provide: DatabaseService, useValue: { dropDatabase } },
+      ],
+    });
+    auth = TestBed.inject(AuthService);
+    secrets = TestBed.inject(SecureStore);
+  });
+
+  const signIn = (id: string) => {
+    const data = JSON.stringify({
+      access_token: `T${id}`,
+      id: `https://login.example/id/00D/${id}`,
+    });
+    request.mockResolvedValueOnce({ status: 200, data });
+    return auth.login('ana', 'clave');
+  };
+
+  it('holds the token and the user, and forgets a former user’s records', async () => {
+    const contacts = TestBed.inject(ContactDataService);
+    await signIn('005A');
+    expect(TestBed.inject(HttpService).token).toBe('T005A');
+    expect(TestBed.inject(UserDataService).userId).toBe('005A');
+
+    contacts.setContacts([{ Id: '1' }]);
+    await signIn('005A');
+    expect(contacts.getContacts()).toHaveLength(1);
+    await signIn('005B');
+    expect(contacts.getContacts()).toHaveLength(0);
+  });
+
+  it('holds nothing after a refusal', async () => {
+    const failure = new HttpFailure(400, '{"error":"invalid_grant"}');
+    request.mockRejectedValueOnce(failure);
+    await expect(auth.login('ana', 'mal')).rejects.toBe(failure);
+    expect(auth.oAuthResponse).toBeUndefined();
+  });
+
+  it('clears what belongs to the user, then hides the menu and shows the sign-in page', async () => {
+    const events: unknown[] = [];
+    TestBed.inject(EventsService).event.subscribe((event) => events.push(event));
+    await signIn('005A');
+    dropDatabase.mockRejectedValueOnce(new Error('locked'));
+    await expect(auth.logout()).rejects.toThrow('locked');
+    expect(auth.oAuthResponse).toBeDefined();
+
+    await auth.logout();
+    expect(native.clear).toHaveBeenCalled();
+    expect(await secrets.get('password')).toBeNull();
+    expect(auth.oAuthResponse).toBeUndefined();
+    expect(events).toEqual(['hideMenu']);
+    expect(navigateRoot).toHaveBeenCalledExactlyOnceWith('/login');
+  });
+});

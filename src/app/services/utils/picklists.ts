@@ -1,0 +1,10 @@
+/** An entry of a picklist as forms take it. */
+export interface PicklistEntry {
+  value: string;
+  label: string;
+  /** On which values of the controlling picklist the entry depends, as a Base64 bitmap. */
+  validFor: string | null;
+}
+
+export const labelOf = (value: string, entries: PicklistEntry[]) =>
+  entries.find((entry) => entry.value === value)?.label ?? '';
