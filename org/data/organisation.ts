@@ -179,17 +179,7 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
   return { gca, gcc, pro, colleagues: others };
 }
 
-const linkNames = [
-  ...[
-    'sfdcInstance',
-    'sfdcCases',
-    'workflow',
-    'eventos',
-    'sosMovilidad',
-    'dravinOnline',
-    'tapforge',
-  ],
-  ...['appTessaro', 'SalesforceVelmo', 'powerBi', 'deduplicados', 'mostrarAAEE', 'mostrarIdb'],
-  ...['crearIdb', 'crearEvento', 'encuestaVisita', 'powerBIaaee', 'powerBIfidelizacion'],
-  ...['expMorosidad', 'ticketsQDK', 'crearTicketQDK', 'zuntar'],
-];
+const linkNames =
+  `sfdcInstance sfdcCases workflow eventos sosMovilidad dravinOnline tapforge appTessaro
+  SalesforceVelmo powerBi deduplicados mostrarAAEE mostrarIdb crearIdb crearEvento encuestaVisita
+  powerBIaaee powerBIfidelizacion expMorosidad ticketsQDK crearTicketQDK zuntar`.split(/\s+/);
