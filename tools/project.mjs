@@ -125,6 +125,7 @@ export async function build() {
   const state = fingerprint(['src', 'angular.json', 'tsconfig.json', 'package-lock.json']);
   if (existsSync(app) && read(mark) === state) return { code: 0, output: '' };
   const next = join(root, 'dist/next');
+  removeAtEnd(next);
   const result = await runPackage('@angular/cli', ['build'], { quiet: true });
   if (result.code) return result;
   rmSync(mark, { force: true });

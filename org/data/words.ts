@@ -1,16 +1,17 @@
 /** Names from which the demonstration territory is put together. */
-const listed = (names: string) => names.split(/,\s+/);
+const listed = (names: string) => names.trim().split(/,\s+/);
 
 export const outletKinds = listed(
   `Bar, Cafetería, Taberna, Mesón, Cervecería, Restaurante, Casa, Bodega`,
 );
 
-export const outletNames =
-  listed(`Madroño, del Puerto, La Encina, Núñez, El Olmo, La Plaza, Las Tinajas, Aurora, El Rincón,
+export const outletNames = listed(`
+  Madroño, del Puerto, La Encina, Núñez, El Olmo, La Plaza, Las Tinajas, Aurora, El Rincón,
   La Estación, Los Arcos, El Molino, La Parra, Sol y Sombra, El Faro, La Fragua, Marisol,
   El Cántaro, Las Rosas, El Trébol, La Esquina, El Granero, La Cigüeña, Peñalara, El Mirador,
   Santa Ana, La Ronda, El Candil, Los Tilos, La Herradura, El Patio, Doña Lola, El Botijo,
-  La Alameda, El Pozo, Las Eras, La Cuesta, El Soto`);
+  La Alameda, El Pozo, Las Eras, La Cuesta, El Soto
+`);
 
 export const towns = [
   ['28013', 'Madrid'],
@@ -26,19 +27,23 @@ export const towns = [
   ['28850', 'Torrejón de Ardoz'],
 ] as const;
 
-export const streets =
-  listed(`Mayor, del Olmo, de la Fuente, Real, del Prado, de la Estación, del Mercado,
-  de las Huertas, del Carmen, de la Iglesia, Nueva, de los Molinos`);
+export const streets = listed(`
+  Mayor, del Olmo, de la Fuente, Real, del Prado, de la Estación, del Mercado, de las Huertas,
+  del Carmen, de la Iglesia, Nueva, de los Molinos
+`);
 
-export const firstNames =
-  listed(`Carmen, Javier, Lucía, Miguel, Elena, Andrés, Rosa, Sergio, Pilar, Diego, Isabel, Raúl,
-  Teresa, Álvaro, Begoña, Íñigo`);
+export const firstNames = listed(`
+  Carmen, Javier, Lucía, Miguel, Elena, Andrés, Rosa, Sergio, Pilar, Diego, Isabel, Raúl, Teresa,
+  Álvaro, Begoña, Íñigo
+`);
 
-export const lastNames =
-  listed(`García, Moreno, Peña, Ortega, Ibáñez, Castro, Núñez, Serrano, Vidal, Rubio, Marín,
-  Iglesias, Cano, Lozano`);
+export const lastNames = listed(`
+  García, Moreno, Peña, Ortega, Ibáñez, Castro, Núñez, Serrano, Vidal, Rubio, Marín, Iglesias,
+  Cano, Lozano
+`);
 
-export const distributorNames =
-  listed(`Distribuciones Norte, Bebidas Henares, Distribuidora Este, Comercial Tajo, Hermanos Lozano,
-  Distribuciones Alcor, Bebidas del Sur, Reparto Centro, Almacenes Jarama,
-  Distribuciones Sierra, La Carreta, Suministros Vega`);
+export const distributorNames = listed(`
+  Distribuciones Norte, Bebidas Henares, Distribuidora Este, Comercial Tajo, Hermanos Lozano,
+  Distribuciones Alcor, Bebidas del Sur, Reparto Centro, Almacenes Jarama, Distribuciones Sierra,
+  La Carreta, Suministros Vega
+`);
