@@ -29,6 +29,10 @@ export class OrgClient {
     return (await fetch(`${this.server.origin}/_org/requests`)).json();
   }
 
+  async forgetRequests(): Promise<void> {
+    await fetch(`${this.server.origin}/_org/requests`, { method: 'DELETE' });
+  }
+
   async records(object: string): Promise<Row[]> {
     return (await fetch(`${this.server.origin}/_org/records/${object}`)).json();
   }

@@ -1,4 +1,4 @@
-import { asGiven, flag, ifPresent, nested, optional, recordOf, text } from './record';
+import { asGiven, flag, flagOrEmpty, ifPresent, nested, optional, recordOf, text } from './record';
 
 export class BillingAddress extends recordOf({
   city: text,
@@ -17,16 +17,16 @@ export class Account extends recordOf({
   BillingAddress: nested(BillingAddress),
   /** Customer code, shown beside the name. */
   KX_fld_id__c: text,
-  KX_fld_fechaAlta__c: optional(),
-  KX_fld_fechadeBaja__c: optional(),
+  KX_fld_fechaAlta__c: optional,
+  KX_fld_fechadeBaja__c: optional,
   /** Churn rate, in percent. */
   KX_fld_tasadeFuga__c: asGiven<number>(),
   KX_fld_email__c: text,
   KX_fld_dirCalleTipo__c: text,
   KX_fld_municipio__c: text,
   KX_fld_temporalidad__c: flag,
-  KX_fld_fechaIniCie__c: optional(),
-  KX_fld_fechaFinCie__c: optional(),
+  KX_fld_fechaIniCie__c: optional,
+  KX_fld_fechaFinCie__c: optional,
   KX_fld_telefonoDistribuidor__c: text,
   KX_fld_dirTelefono__c: text,
   KX_fld_web__c: text,
@@ -35,7 +35,7 @@ export class Account extends recordOf({
   KX_fld_comentarios__c: text,
   RecordTypeId: text,
   /** Day from which a recurring visit is due. */
-  KX_fld_fechadeAlerta__c: optional(),
+  KX_fld_fechadeAlerta__c: optional,
   KX_fld_isRecurrencyPlanned__c: flag,
   KX_fld_nombreSegunGestor__c: text,
   KX_fld_direccionSegunGestor__c: text,
@@ -67,7 +67,7 @@ export class Account extends recordOf({
   Velmo_fld_provinciaFrostel__c: text,
   Velmo_fld_codigoPDVFrostel__c: text,
   /** Read for truth; without a value it is the empty text. */
-  Lum_fld_disLumaro__c: text,
+  Lum_fld_disLumaro__c: flagOrEmpty,
   KX_fld_dirCodigoPostal__c: text,
   Velmo_fld_motivoCierreVisitaRec__c: text,
   Velmo_fld_facebook__c: text,
@@ -97,4 +97,16 @@ export class Account extends recordOf({
   PKV_fld_enlacemapaBI__c: text,
   KX_fld_DTLectura__c: text,
   PKV_fld_enlacePowerBI__c: text,
+}) {}
+
+/** A distributor that serves a point of sale. */
+export class DistribuidorPreferente extends recordOf({
+  Id: text,
+  KX_fld_distribuidor__c: text,
+  KX_fld_nombreDistribuidor__c: text,
+  KX_fld_pdv__c: text,
+  KX_fld_preferente__c: flag,
+  KX_fld_disId__c: text,
+  /** The distributor serves the point of sale in the Lumaro programme. Only some profiles ask for it. */
+  Lum_fld_disLumaro__c: flagOrEmpty,
 }) {}

@@ -1,4 +1,4 @@
-import { asGiven, recordOf, text } from './record';
+import { asGiven, flag, flagOrEmpty, recordOf, text } from './record';
 
 export class Profile extends recordOf({
   Id: text,
@@ -41,4 +41,23 @@ export class User extends recordOf({
   KX_fld_Promotor__c: text,
   Velmo_fld_codigoDTFrostelMPyDD__c: text,
   Velmo_fld_zonaDTFrostelMPyDD__c: text,
+}) {}
+
+export class UserRole extends recordOf({
+  Id: text,
+  Name: text,
+  DeveloperName: text,
+  /** Empty for a role at the top. */
+  ParentRoleId: text,
+}) {}
+
+/** A version of the application. */
+export class Version extends recordOf({
+  Id: text,
+  Velmo_fld_activa__c: flag,
+  Velmo_fld_descripciondelaversion__c: text,
+  /** Numbers joined by points. */
+  Velmo_fld_version__c: text,
+  /** The version may still be used. */
+  Velmo_fld_disponible__c: flagOrEmpty,
 }) {}

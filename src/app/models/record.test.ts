@@ -21,7 +21,7 @@ class Sample extends recordOf({
   text,
   flag,
   number,
-  optional: optional(),
+  optional: optional,
   asGiven: asGiven<number>(),
   ifPresent: ifPresent(text),
   unlessEmpty: unlessEmpty<string | null>(null),

@@ -23,7 +23,10 @@ export const otherwise =
 export const text = otherwise('');
 export const flag = otherwise(false);
 export const number = otherwise(0);
-export const optional = <T = string>() => otherwise<T | null>(null);
+/** Numbers and marks that are an empty text while the org holds none. */
+export const numberOrEmpty = otherwise<number | ''>('');
+export const flagOrEmpty = otherwise<boolean | ''>('');
+export const optional = otherwise<string | null>(null);
 
 /** No default: null stays null, absent stays absent. */
 export const asGiven =
@@ -48,6 +51,18 @@ export const nested =
   <T>(type: new (row: Row) => T): Rule<T> =>
   (value) =>
     new type((value as Row | null) ?? {});
+
+/** A parent record with the fields that were asked for. Without a parent, each of them is empty. */
+export const relation =
+  <Name extends string, Empty extends '' | null>(
+    empty: Empty,
+    ...fields: Name[]
+  ): Rule<Record<Name, string | Empty>> =>
+  (value) =>
+    (value || Object.fromEntries(fields.map((field) => [field, empty]))) as Record<
+      Name,
+      string | Empty
+    >;
 
 /** Not read from rows: the screens' own. */
 export const screenOnly =
@@ -90,12 +105,18 @@ const baseFields = Object.entries({
 export function recordOf<F extends Fields>(fields: F) {
   const entries = Object.entries(fields);
   class TableRecord extends SmartStore {
+    /** Every field of the table, those too that a record lacks. */
+    static readonly fieldNames = Object.keys(fields) as (keyof F)[];
+
     constructor(row: Row = {}) {
       super(row);
       fill(this, entries, row);
     }
   }
-  return TableRecord as unknown as new (row?: Row) => SmartStore & Values<F>;
+  return TableRecord as unknown as {
+    new (row?: Row): SmartStore & Values<F>;
+    readonly fieldNames: readonly (keyof F)[];
+  };
 }
 
 function fill(record: object, fields: [name: string, rule: Rule<unknown>][], row: Row): void {

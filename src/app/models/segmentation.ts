@@ -1,4 +1,4 @@
-import { flag, recordOf, text } from './record';
+import { flag, ifPresent, recordOf, text } from './record';
 
 /** How the brewer classifies a point of sale. */
 export class Segmentacion extends recordOf({
@@ -30,4 +30,45 @@ export class Segmentacion extends recordOf({
   Velmo_fld_fechaModificacionPerfil__c: text,
   Velmo_fld_opbFrostel__c: text,
   TST_fld_btnModOPBPot__c: flag,
+}) {}
+
+/** A question or an answer of the tree that leads to a channel. */
+export class SegmentadorCanal extends recordOf({
+  Id: text,
+  /** The channel that a last answer leads to. */
+  Velmo_fld_canal__c: text,
+  /** Text of the question or answer. */
+  Velmo_fld_concepto__c: text,
+  /** Empty for the first question. */
+  Velmo_fld_parentId__c: text,
+  Name: text,
+  /** An answer after which nothing is asked. */
+  Velmo_fld_nivelUlt__c: ifPresent(flag),
+}) {}
+
+/** Four answers, and the profile that follows from them. */
+export class BarometroPerfil extends recordOf({
+  Velmo_fld_pregunta1__c: text,
+  Velmo_fld_pregunta2__c: text,
+  Velmo_fld_pregunta3__c: text,
+  Velmo_fld_pregunta4__c: text,
+  /** What these four answers make of the point of sale. */
+  Velmo_fld_segmento__c: text,
+  Velmo_fld_subsegmento__c: text,
+}) {}
+
+/** What a manager answered about a point of sale. */
+export class AutoevaluacionGCC extends recordOf({
+  Id: text,
+  Velmo_fld_pregunta__c: text,
+  /** "4" is an answer in words, which the next field holds. */
+  Velmo_fld_respuesta__c: text,
+  Velmo_fld_respuestatexto__c: text,
+  Velmo_fld_pdv__c: text,
+}) {}
+
+export class Surtido extends recordOf({
+  Id: text,
+  Name: text,
+  Marca: text,
 }) {}

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { RecordStore, StoredRecord } from './data/record-store';
 import { HttpService } from './http.service';
 import { NotificationsService } from './notifications.service';
+import { failedRequest } from './utils/messages';
 
 /**
  * Saves a record: in the org first, in its store once the org has accepted. After a refusal the user
@@ -52,9 +53,7 @@ export class SavingService {
       return true;
     } catch (error) {
       console.error(error);
-      await this.notifications.showToast(
-        `Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`,
-      );
+      await this.notifications.showToast(failedRequest(task));
       return false;
     }
   }

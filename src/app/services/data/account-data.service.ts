@@ -4,23 +4,32 @@ import { distributorsQuery } from '../../constants/downloads';
 import { Account } from '../../models/account';
 import type { SincroRecord } from '../../models/pending-change';
 import type { Row } from '../../models/record';
+import { ApexService } from '../apex.service';
 import { EventsService } from '../events.service';
-import { HttpService } from '../http.service';
+import { ProfileDataService } from './profile-data.service';
 import { isAlive, RecordStore } from './record-store';
+import { RecordTypeDataService } from './record-type-data.service';
+import { SegmentacionDataService } from './segmentation-data.service';
 
-interface VerTodoAnswer {
-  codigoRespuesta: string;
-  listaRegistros: Row[];
-}
+const { account: accountTypes, profile: profileNames } = developerNames;
 
+/** The points of sale and distributors that the user works with. */
 @Injectable({ providedIn: 'root' })
 export class AccountDataService extends RecordStore<Account> {
-  private readonly events = inject(EventsService);
-  private readonly http = inject(HttpService);
+  readonly apiName = 'Account';
+  protected readonly type = Account;
 
-  constructor() {
-    super(Account, 'Account');
-  }
+  readonly getAccounts = this.list;
+  readonly getAccountById = this.findAlive;
+  readonly modifyAccount = this.modify;
+
+  private readonly events = inject(EventsService);
+  private readonly apex = inject(ApexService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly segmentations = inject(SegmentacionDataService);
+  /** The account that the account page shows. */
+  private selectedAccount?: Account;
 
   /**
    * Takes the accounts of the download. A GCC user's download lacks the distributors; they follow,
@@ -28,20 +37,21 @@ export class AccountDataService extends RecordStore<Account> {
    */
   async setAccounts(rows: Row[], profileName: string): Promise<void> {
     this.set(rows);
-    if (profileName === developerNames.profile.GCC) await this.appendDistributors();
+    if (profileName === profileNames.GCC) await this.appendDistributors();
     if (
-      profileName === developerNames.profile.GCA &&
+      profileName === profileNames.GCA &&
       this.list().some((account) => account.Lum_fld_incluidoEnLumaro__c)
     )
       this.events.event.next({ eventName: 'verGastos' });
   }
 
-  getAccounts(): Account[] {
-    return this.list();
+  getAccountByIdCRM(id: string): Account | undefined {
+    return this.by('KX_fld_id__c', id).find(isAlive);
   }
 
-  getAccountById(id: string): Account | undefined {
-    return this.by('Id', id).find(isAlive);
+  /** The first account whose name holds the text, whatever its accents and capitals. */
+  getAccountByName(name: string): Account | undefined {
+    return this.list().find((account) => this.utils.isStr2IncludedInStr1(account.Name, name));
   }
 
   getAccountName(id: string): string {
@@ -52,18 +62,75 @@ export class AccountDataService extends RecordStore<Account> {
     return this.by('RecordTypeId', id).filter(isAlive);
   }
 
-  modifyAccount(modifiedAccount: Account): Account | undefined {
-    return this.modify(modifiedAccount);
+  getAccountsDis(): Account[] {
+    return this.getAccountsByRecordType(this.typeId(accountTypes.Distribuidor));
+  }
+
+  getAccountsNoDis(): Account[] {
+    const distributor = this.typeId(accountTypes.Distribuidor);
+    return this.list().filter(({ RecordTypeId }) => RecordTypeId !== distributor);
+  }
+
+  /** "KX_rt_pdv" or "KX_rt_distribuidor". */
+  getAccountType(accountRecordTypeId: string): string {
+    return this.recordTypes.getRecordTypeById(accountRecordTypeId)?.DeveloperName ?? '';
+  }
+
+  /** Points of sale that are due for a recurring visit which nobody has planned yet. */
+  getRecurrenceAccount(): Account[] {
+    const now = new Date();
+    return this.getAccountsByRecordType(this.typeId(accountTypes.Pdv)).filter(
+      (account) =>
+        account.KX_fld_fechadeAlerta__c &&
+        // A day counts from midnight UTC here.
+        new Date(account.KX_fld_fechadeAlerta__c) < now &&
+        !account.KX_fld_isRecurrencyPlanned__c &&
+        !account.KX_fld_bloqueado__c &&
+        !account.Velmo_fld_motivoCierreVisitaRec__c &&
+        this.segmentations.isEC(account.Id),
+    );
+  }
+
+  /** Points of sale that are enabled for remote visits, which only a GCA user makes. */
+  getVisitasVirtuales(): Account[] {
+    if (this.profiles.myProfile !== profileNames.GCA) return [];
+    return this.getAccountsByRecordType(this.typeId(accountTypes.Pdv)).filter(
+      (account) => account.Velmo_fld_habilitadoParaTelematicas__c,
+    );
+  }
+
+  obtenerNumeroDeCuentasConVisitaVirtual(): number {
+    return this.list().filter((account) => account.Velmo_fld_visitaVirtual__c).length;
+  }
+
+  isAccountCanalSet(idAccount: string): boolean {
+    return !!this.segmentations.getSegmentacionByPdv(idAccount).KX_fld_canal__c;
+  }
+
+  getSelectedAccount(): Account | undefined {
+    return this.selectedAccount;
+  }
+
+  setSelectedAccount(account: Account): void {
+    this.selectedAccount = account;
+  }
+
+  override clear(): void {
+    super.clear();
+    this.selectedAccount = undefined;
   }
 
   getRecordsToSync(): SincroRecord[] {
     return this.pendingRows('Cuenta', ({ Name }) => Name);
   }
 
+  private typeId(developerName: string): string {
+    return this.recordTypes.getRecordTypeByDeveloperName(developerName, this.apiName)?.Id ?? '';
+  }
+
   private async appendDistributors(): Promise<void> {
     try {
-      const answer = await this.http.postApexRest<VerTodoAnswer>('verTodo', [distributorsQuery]);
-      if (answer.codigoRespuesta === '200') this.append(answer.listaRegistros);
+      this.append(await this.apex.verTodo(distributorsQuery));
     } catch (error) {
       console.error('error en la peticion de cuentas', error);
     }

@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { sincroOperation, sincroStatus, type SincroRecord } from '../../models/pending-change';
 import type { Row, SmartStore } from '../../models/record';
 import { DateUtilsService } from '../utils/date-utils.service';
@@ -11,25 +11,28 @@ export type StoredRecord = SmartStore & { Id?: string | null };
  * Holds the records of one object in memory, in the order in which they came. Screens get the stored
  * records themselves and may change them in place; every change is then told to the store, which
  * flags the record as changed on the tablet.
+ *
+ * A store gives these operations the names that its screens know: `readonly getContacts = this.list`.
  */
+@Injectable()
 export abstract class RecordStore<T extends StoredRecord> {
-  private readonly dates = inject(DateUtilsService);
-  private readonly utils = inject(GeneralUtilsService);
+  /** Name of the object in the org. */
+  abstract readonly apiName: string;
+  protected abstract readonly type: new (row?: Row) => T;
+
+  protected readonly dates = inject(DateUtilsService);
+  protected readonly utils = inject(GeneralUtilsService);
   private records: T[] = [];
   /** For each field that is looked up by, the records of each of its values. */
   private readonly indexes = new Map<keyof T, Map<unknown, T[]>>();
 
-  protected constructor(
-    private readonly type: new (row?: Row) => T,
-    /** Name of the object in the org. */
-    readonly apiName: string,
-  ) {
+  constructor() {
     inject(Stores).register(this);
   }
 
   /** Replaces the whole content by one record for each row. */
   set(rows: Row[]): void {
-    this.records = [];
+    this.clear();
     this.append(rows);
   }
 
@@ -40,7 +43,8 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   clear(): void {
-    this.set([]);
+    this.records = [];
+    this.indexes.clear();
   }
 
   /** The records that were not deleted on the tablet. */
@@ -53,6 +57,10 @@ export abstract class RecordStore<T extends StoredRecord> {
     return this.by('Id', id)[0];
   }
 
+  findAlive(id: string): T | undefined {
+    return this.by('Id', id).find(isAlive);
+  }
+
   /** A new record with a local id. It is not in the store yet. */
   create(): T {
     const record = new this.type();
@@ -61,6 +69,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     return this.flag(record, { __locally_created__: true });
   }
 
+  /** Takes a record made on the tablet. */
   add(record: T): void {
     this.flag(record, {
       __locally_created__: true,
@@ -75,14 +84,27 @@ export abstract class RecordStore<T extends StoredRecord> {
   modify(record: T): T | undefined {
     const stored = record.Id && this.find(record.Id);
     if (!stored) return undefined;
-    this.records[this.records.indexOf(stored)] = record;
-    this.indexes.clear();
+    if (record !== stored) this.records[this.records.indexOf(stored)] = record;
+    for (const [field, index] of this.indexes) {
+      const neighbours = index.get(record[field]);
+      const place = neighbours?.indexOf(stored) ?? -1;
+      if (place >= 0) neighbours![place] = record;
+      // The field has another value now: the index is made again when it is needed.
+      else this.indexes.delete(field);
+    }
     return this.flag(record, { __locally_updated__: true });
   }
 
   /** Marks the record as deleted; it stays in the store for the list of pending changes. */
   delete(id: string): void {
     for (const record of this.by('Id', id)) this.flag(record, { __locally_deleted__: true });
+  }
+
+  /** Takes what the org holds now, and keeps the records that it does not have yet. */
+  protected renew(rows: Row[]): void {
+    const unsent = this.records.filter(({ Id }) => Id?.startsWith('local'));
+    this.set(rows);
+    this.records.push(...unsent);
   }
 
   /**

@@ -1,20 +1,74 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { TipoEjecucion } from '../../constants/codes';
+import type { SincroRecord } from '../../models/pending-change';
 import type { Row } from '../../models/record';
 import { Segmentacion } from '../../models/segmentation';
+import { ApexService } from '../apex.service';
+import { LoadingService } from '../loading.service';
+import type { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
+interface SegmenterPeriod {
+  Velmo_fld_fechaHoraInicio__c: string;
+  Velmo_fld_fechaHoraFin__c: string;
+}
+
+/** The segmentation of each point of sale. */
 @Injectable({ providedIn: 'root' })
 export class SegmentacionDataService extends RecordStore<Segmentacion> {
-  constructor() {
-    super(Segmentacion, 'KX_obj_segmentacion__c');
-  }
+  readonly apiName = 'KX_obj_segmentacion__c';
+  protected readonly type = Segmentacion;
+
+  readonly getSegmentaciones = this.list;
+  readonly modifySegmentacion = this.modify;
+
+  private readonly apex = inject(ApexService);
+  private readonly loading = inject(LoadingService);
+  /** The points of sale that had the execution "EC" when they were downloaded. */
+  private outletsEC = new Set<string>();
 
   setSegmentaciones(rows: Row[]): void {
     this.set(rows);
+    this.outletsEC = new Set(
+      this.list()
+        .filter((segmentation) => segmentation.KX_fld_ejecucion__c === TipoEjecucion.EC)
+        .map((segmentation) => segmentation.KX_fld_pdv__c),
+    );
   }
 
   /** An account without a segmentation has an empty one. */
   getSegmentacionByPdv(id: string): Segmentacion {
     return this.by('KX_fld_pdv__c', id).find(isAlive) ?? new Segmentacion();
+  }
+
+  /** Stays as it was downloaded, whatever is changed on the tablet. */
+  isEC(id: string): boolean {
+    return this.outletsEC.has(id);
+  }
+
+  /** Whether the channel segmenter is open today. */
+  async getSePuedeModificarCanal(): Promise<boolean> {
+    try {
+      const [period] = await this.loading.during('Comprobando fecha del segmentador', () =>
+        this.apex.verTodo<SegmenterPeriod>(
+          'select Velmo_fld_fechaHoraFin__c, Velmo_fld_fechaHoraInicio__c from Velmo_cmt_fechaSegmentadorHabilitado__mdt',
+        ),
+      );
+      const { Velmo_fld_fechaHoraInicio__c: from, Velmo_fld_fechaHoraFin__c: to } = period ?? {};
+      return this.dates.isDateBetweenDates(new Date(), from, to);
+    } catch (error) {
+      console.error(error);
+      return false;
+    }
+  }
+
+  /** The accounts give the names; their own store asks this one, so it is handed over. */
+  getRecordsToSync(accounts: AccountDataService): SincroRecord[] {
+    return this.pendingRows(
+      'Segmentacion',
+      ({ KX_fld_pdv__c }) =>
+        accounts.getAccountName(KX_fld_pdv__c) ||
+        'no se ha encontrado un pdv asociado a esta segmentacion',
+    );
   }
 }

@@ -28,6 +28,27 @@ export class GeneralUtilsService {
     }
   }
 
+  /**
+   * The value of the entry with that label, whatever its capitals; "false" when none has it, and an
+   * empty text for an empty label.
+   */
+  getLabelByPicklistLabel(label: string, entries: PicklistEntry[]): string {
+    const wanted = label.toLowerCase();
+    const entry = entries.find((candidate) => candidate.label.toLowerCase() === wanted);
+    return entry?.value ?? (label && 'false');
+  }
+
+  /** A search that ignores accents, capitals and surrounding blanks. Nothing is found by no text. */
+  isStr2IncludedInStr1(text: string, wanted: string): boolean {
+    const plain = (value: string) => this.removeAccents(value).toUpperCase().trim();
+    return !!wanted && plain(text).includes(plain(wanted));
+  }
+
+  /** Plain vowels for accented ones; "ñ" and "ü" stay. */
+  removeAccents(text: string): string {
+    return text.replace(/[áéíóú]/gi, (letter) => letter.toLowerCase().normalize('NFD')[0]);
+  }
+
   /** Stands in for the org's id until a record created on the tablet has one. */
   generateLocalId(): string {
     const digits = Math.round(Date.now() * Math.random()).toString();

@@ -1,0 +1,81 @@
+import {
+  asGiven,
+  flag,
+  number,
+  numberOrEmpty,
+  recordOf,
+  relation,
+  screenOnly,
+  text,
+} from './record';
+
+/** A discount that a distributor gave a point of sale on one product in one month. */
+export class Descuento extends recordOf({
+  Lum_fld_Pdv__r: relation('', 'OwnerId', 'Name', 'Lum_fld_opbLumaro__c', 'KX_fld_id__c'),
+  Lum_fld_Distribuidor__r: relation('', 'Name', 'Id'),
+  Id: text,
+  Name: text,
+  /** A fraction, as the highest discount is. */
+  Lum_fld_Discount__c: number,
+  Lum_fld_Month__c: number,
+  Lum_fld_Counter__c: text,
+  Lum_fld_Descripcion__c: text,
+  Lum_fld_Distribuidor__c: text,
+  Lum_fld_FechaLiquidacion__c: text,
+  Lum_fld_Id2__c: text,
+  /** The number under which the settlement page finds the line. */
+  Lum_fld_IdSAP__c: text,
+  /** The product's numeric code. */
+  Lum_fld_ProductoId__c: text,
+  Lum_fld_Year__c: number,
+  Lum_fld_Pdv__c: text,
+  Lum_fld_MaxDiscount__c: number,
+  Lum_fld_MaxDiscountLit__c: number,
+  Lum_fld_MaxDiscountUni__c: number,
+  Lum_fld_DiscountLit__c: number,
+  Lum_fld_DiscountUni__c: number,
+  /** A policy line was made of it. */
+  Lum_fld_PoliticaCreada__c: flag,
+  /** The settlement page's own. */
+  envase: screenOnly(''),
+  descripcionSKU: screenOnly(''),
+  editado: screenOnly(false),
+  seleccionado: screenOnly(false),
+  guardado: screenOnly(false),
+}) {}
+
+/** The highest discounts on a product that a distributor sells. */
+export class MatrizDescuento extends recordOf({
+  Lum_fld_producto__r: relation(
+    '',
+    'Id',
+    'KX_fld_materialCodNum__c',
+    'Name',
+    'KX_fld_jmEnvase__c',
+    'KX_fld_jmCapacidad__c',
+  ),
+  Id: text,
+  Lum_fld_distribuidor__c: text,
+  /** The highest discount for each medal: as a fraction, and in euros. */
+  Lum_fld_porcentajeoro__c: asGiven<number>(),
+  Lum_fld_porcentajeplata__c: asGiven<number>(),
+  Lum_fld_porcentajebronce__c: asGiven<number>(),
+  Lum_fld_euroLitroOro__c: asGiven<number>(),
+  Lum_fld_euroLitroPlata__c: asGiven<number>(),
+  Lum_fld_euroUnidadBronce__c: asGiven<number>(),
+  Lum_fld_euroLitroBronce__c: asGiven<number>(),
+  Lum_fld_euroUnidadOro__c: asGiven<number>(),
+  Lum_fld_euroUnidadPlata__c: asGiven<number>(),
+  Lum_fld_sku__c: text,
+  Lum_fld_idproducto__c: text,
+  Lum_fld_producto__c: text,
+  Lum_fld_marcamarketing__c: text,
+  Lum_fld_tipodeenvase__c: text,
+  Lum_fld_prioridadEstrategica__c: text,
+  Lum_fld_tarifa__c: numberOrEmpty,
+  Lum_fld_litros_unidad__c: number,
+  /** Holds in place of the tariff when it is greater than 0. */
+  Lum_fld_sobretarifa__c: number,
+  /** Price of packs that are not returned. */
+  Lum_fld_PrecioFin__c: number,
+}) {}

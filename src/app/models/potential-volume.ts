@@ -1,0 +1,16 @@
+import { numberOrEmpty, recordOf, text } from './record';
+
+/** How much of a material a point of sale could take. */
+export class VolumenPotencial extends recordOf({
+  Id: text,
+  /** The material: for an own one its format, for a competitor its brand. */
+  KX_fld_jm__c: text,
+  /** A competitor's format. */
+  KX_fld_jm2__c: text,
+  KX_fld_pdv__c: text,
+  /** 1 parallel, 2 billed by the distributor, 3 competition. */
+  KX_fld_tipo__c: text,
+  /** Litres a year. */
+  KX_fld_volumen__c: numberOrEmpty,
+  RecordTypeId: text,
+}) {}

@@ -1,0 +1,48 @@
+import { asGiven, optional, recordOf, text } from './record';
+
+/** What was agreed with an account, or what a competitor offers it. */
+export class TradeCondition extends recordOf({
+  Id: text,
+  Name: text,
+  Cuenta__c: text,
+  /** "Propia" or "Competencia". */
+  Tipo__c: text,
+  Distribuidor__c: text,
+  /** The address to which the condition was sent. */
+  Cc__c: text,
+  /** Own conditions choose pack, brand and material from lists; a competitor's are typed. */
+  Tipo_de_Envase__c: text,
+  Tipo_de_Envase_Texto__c: text,
+  Marca__c: text,
+  Marca_Texto__c: text,
+  Material_Descripcion__c: text,
+  Material_Descripcion_Texto__c: text,
+  Descuento_total_euro_litro__c: asGiven<number>(),
+  Bonificacion_euro_litro__c: asGiven<number>(),
+  Bonificacion_unitario__c: asGiven<number>(),
+  Nota_Bonificacion__c: text,
+  Amortizacion_AAEE_EURO_LITRO__c: asGiven<number>(),
+  Promocion__c: text,
+  Rappel_euro_litro__c: asGiven<number>(),
+  Condicion_Rappel__c: text,
+  Regalo_unidades__c: asGiven<number>(),
+  Concepto__c: text,
+  Unidades__c: asGiven<number>(),
+  Coste_unitario_euros__c: asGiven<number>(),
+  Total_euros__c: asGiven<number>(),
+  Fecha_inicio__c: optional,
+  Fecha_fin__c: optional,
+  /** "3" new, "1" sent. */
+  Estado_envio__c: text,
+  Fecha_ultimo_envio__c: optional,
+  Persona_de_contacto__c: text,
+  Razon_social__c: text,
+  /** Which conditions were sent together, and how many. */
+  Velmo_fld_id_de_envio__c: text,
+  Velmo_fld_cantidad_de_envio__c: text,
+  Velmo_fld_rappelfacturacionmensual__c: asGiven<number>(),
+  Velmo_fld_rappelfacturacionbimensual__c: asGiven<number>(),
+  Velmo_fld_rappelfacturaciontrimestral__c: asGiven<number>(),
+  Velmo_fld_rappelfacturacionsemestral__c: asGiven<number>(),
+  Velmo_fld_rappelfacturacionanual__c: asGiven<number>(),
+}) {}

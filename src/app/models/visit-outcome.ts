@@ -1,0 +1,60 @@
+import { recordOf, text } from './record';
+
+/** A deviation found in a visit, with its cause and what is done about it. */
+export class EventResult extends recordOf({
+  Id: text,
+  /** `Id` of the visit. */
+  Name: text,
+  Accion_de_mejora__c: text,
+  Causa__c: text,
+  Desviacion__c: text,
+}) {}
+
+/** Training and accompaniment agreed in a visit. */
+export class ActionPlanVisit extends recordOf({
+  Id: text,
+  /** `Id` of the visit. */
+  Name: text,
+  Acompanamiento_otro_roles__c: text,
+  Formacion_Accion_puesto_trabajo__c: text,
+  Formacion_Escuela_Ventas__c: text,
+  RecordTypeId: text,
+}) {}
+
+/** What else was discussed in a visit. */
+export class ActivityLongText extends recordOf({
+  Id: text,
+  /** `Id` of the visit. */
+  Name: text,
+  Otros_Temas_a_Tratar__c: text,
+}) {}
+
+/** A strong point, or one to work on. */
+export class ValoracionVisita extends recordOf({
+  Id: text,
+  /** `Id` of the visit. */
+  Name: text,
+  /** One of the two texts is filled, as the record type says. */
+  Punto_a_trabajar_pasos_de_la_visita__c: text,
+  Punto_fuerte_pasos_de_la_visita__c: text,
+  RecordTypeId: text,
+}) {}
+
+/** A question of the form on accompanied visits. */
+export class ComosEvidenciasRead extends recordOf({
+  Id: text,
+  Tipo__c: text,
+  Descripcion__c: text,
+  RecordTypeId: text,
+}) {}
+
+/** The answer of one visit to a question. */
+export class ComosEvidenciasWrite extends recordOf({
+  Id: text,
+  /** `Id` of the visit. */
+  Name: text,
+  /** Copied from the question. */
+  Tipo__c: text,
+  Descripcion__c: text,
+  Respuesta__c: text,
+}) {}

@@ -1,0 +1,78 @@
+import { inject, Injectable } from '@angular/core';
+import { EstadoVisita } from '../../constants/codes';
+import { Event } from '../../models/event';
+import type { SincroRecord } from '../../models/pending-change';
+import type { DateValue } from '../utils/date-utils.service';
+import { AccountDataService } from './account-data.service';
+import { isAlive, RecordStore } from './record-store';
+import { UserDataService } from './user-data.service';
+
+const takesPlace = (event: Event) =>
+  isAlive(event) && event.Velmo_fld_estado__c !== EstadoVisita.NULA;
+
+/** The visits and other activities of all users. */
+@Injectable({ providedIn: 'root' })
+export class EventDataService extends RecordStore<Event> {
+  readonly apiName = 'Event';
+  protected readonly type = Event;
+
+  readonly setEvents = this.set;
+  readonly getEvents = this.list;
+  readonly getEventById = this.find;
+  readonly modifyEvent = this.modify;
+  readonly deleteEvent = this.delete;
+
+  private readonly users = inject(UserDataService);
+  private readonly accounts = inject(AccountDataService);
+
+  /** The local id stays beside the one that the org gives later. */
+  createEventObject(): Event {
+    const event = this.create();
+    event.Velmo_fld_idVelmo__c = event.Id;
+    return event;
+  }
+
+  getEventByIdApp(id: string): Event | undefined {
+    return this.by('Velmo_fld_idVelmo__c', id)[0];
+  }
+
+  /** The signed-in user's visits to an account, newest first. */
+  getEventsByAccountId(id: string): Event[] {
+    const owner = this.users.getMyUser()?.Id;
+    return this.by('Velmo_fld_cuenta__c', id)
+      .filter((event) => takesPlace(event) && event.OwnerId === owner)
+      .sort((a, b) => this.dates.compareDates(b.StartDateTime, a.StartDateTime) ?? 0);
+  }
+
+  getLastEventsByAccountId(id: string): Event[] {
+    return this.getEventsByAccountId(id).slice(0, 3);
+  }
+
+  getEventsNotAnnuled(idUser: string): Event[] {
+    return this.by('OwnerId', idUser).filter(takesPlace);
+  }
+
+  getEventsByDate(date: DateValue, idUser: string): Event[] {
+    const day = this.dates.getFormatDateAndHourToSF(date);
+    return this.getEventsNotAnnuled(idUser).filter(
+      ({ StartDateTime }) => this.dates.getDayFromSFDate(StartDateTime) === day,
+    );
+  }
+
+  /** Whether the signed-in user has a visit of that type from the same start to the same end. */
+  isEventDuplicated(tipo: string, fechaInicio: string, fechaFin: string): boolean {
+    return this.getEventsNotAnnuled(this.users.getMyUser()?.Id ?? '').some(
+      (event) =>
+        event.RecordTypeId === tipo &&
+        this.dates.isSameDate(event.StartDateTime, fechaInicio) &&
+        this.dates.isSameDate(event.EndDateTime, fechaFin),
+    );
+  }
+
+  getRecordsToSync(): SincroRecord[] {
+    return this.pendingRows('Actividad', ({ Subject, Velmo_fld_cuenta__c }) => {
+      const named = ['Visita PdV', 'Visita Promotor BH'].includes(Subject);
+      return (named && this.accounts.getAccountName(Velmo_fld_cuenta__c)) || Subject;
+    });
+  }
+}

@@ -1,0 +1,62 @@
+import { inject, Injectable } from '@angular/core';
+import { DistribuidorPreferente, type Account } from '../../models/account';
+import type { SincroRecord } from '../../models/pending-change';
+import { AccountDataService } from './account-data.service';
+import { RecordStore } from './record-store';
+
+/** Which distributors serve each point of sale, and which of them it prefers. */
+@Injectable({ providedIn: 'root' })
+export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorPreferente> {
+  readonly apiName = 'KX_obj_relPdvDis__c';
+  protected readonly type = DistribuidorPreferente;
+
+  readonly setDistPref = this.set;
+  readonly getDistPref = this.list;
+  readonly modifyDistribuidor = this.modify;
+
+  private readonly accounts = inject(AccountDataService);
+
+  getDistPrefByAccount(idAccount: string): DistribuidorPreferente[] {
+    return [...this.by('KX_fld_pdv__c', idAccount)];
+  }
+
+  getDistribuidorPreferenteByAccount(idAccount: string): DistribuidorPreferente | undefined {
+    return this.by('KX_fld_pdv__c', idAccount).find((relation) => relation.KX_fld_preferente__c);
+  }
+
+  /** For lists that always show a name. */
+  getDistPreferenteByAccount(idAccount: string): DistribuidorPreferente {
+    return (
+      this.getDistribuidorPreferenteByAccount(idAccount) ??
+      new DistribuidorPreferente({ KX_fld_nombreDistribuidor__c: 'Sin distribuidor preferente' })
+    );
+  }
+
+  getDistribuidorLumaroByAccount(accId: string): DistribuidorPreferente | undefined {
+    return this.by('KX_fld_pdv__c', accId).find(
+      (relation) => relation.Lum_fld_disLumaro__c === true,
+    );
+  }
+
+  /** The points of sale that the distributor with that name serves. */
+  getDistPrefByName(name: string): DistribuidorPreferente[] {
+    const distributor = this.accounts.getAccountByName(name);
+    return distributor ? [...this.by('KX_fld_distribuidor__c', distributor.Id)] : [];
+  }
+
+  getDistName(idDist: string): string | undefined {
+    return this.by('KX_fld_distribuidor__c', idDist)[0]?.KX_fld_nombreDistribuidor__c;
+  }
+
+  getDistPrefName(idDist: string): Account | undefined {
+    return this.accounts.getAccountById(idDist);
+  }
+
+  getDistPrefAccount(dist: DistribuidorPreferente): Account | undefined {
+    return this.accounts.getAccountById(dist.KX_fld_distribuidor__c);
+  }
+
+  getRecordsToSync(): SincroRecord[] {
+    return this.pendingRows('Distribuidor preferente', ({ Id }) => Id);
+  }
+}

@@ -1,0 +1,79 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import { AccountDataService } from './account-data.service';
+import { SegmentacionDataService } from './segmentation-data.service';
+
+describe('the store of segmentations', () => {
+  const org = useOrg();
+  let store: SegmentacionDataService;
+
+  beforeEach(() => {
+    store = TestBed.inject(SegmentacionDataService);
+    store.setSegmentaciones([
+      { Id: 's1', KX_fld_pdv__c: 'sol', KX_fld_ejecucion__c: 'EC' },
+      { Id: 's2', KX_fld_pdv__c: 'luna', KX_fld_ejecucion__c: 'ED' },
+    ]);
+  });
+
+  it('gives an empty segmentation, and takes none, for an account without one', () => {
+    const none = store.getSegmentacionByPdv('other');
+    expect(none.KX_fld_canal__c).toBe('');
+    expect(store.modifySegmentacion(none)).toBeUndefined();
+    expect(store.getSegmentaciones()).toHaveLength(2);
+  });
+
+  it('keeps the execution of the download', () => {
+    const luna = store.getSegmentacionByPdv('luna');
+    luna.KX_fld_ejecucion__c = 'EC';
+    store.modifySegmentacion(luna);
+    expect([store.isEC('sol'), store.isEC('luna'), store.isEC('')]).toEqual([true, false, false]);
+  });
+
+  it('names its pending changes after the accounts', async () => {
+    const accounts = TestBed.inject(AccountDataService);
+    await accounts.setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
+    for (const { KX_fld_pdv__c } of store.getSegmentaciones())
+      store.modifySegmentacion(store.getSegmentacionByPdv(KX_fld_pdv__c));
+    expect(store.getRecordsToSync(accounts).map(({ name }) => name)).toEqual([
+      'Bar Sol',
+      'no se ha encontrado un pdv asociado a esta segmentacion',
+    ]);
+  });
+
+  describe('the period of the channel segmenter', () => {
+    const period = (from: Date, to: Date) =>
+      org.client.steer({
+        records: {
+          Velmo_cmt_fechaSegmentadorHabilitado__mdt: [
+            {
+              Velmo_fld_fechaHoraInicio__c: from.toISOString(),
+              Velmo_fld_fechaHoraFin__c: to.toISOString(),
+            },
+          ],
+        },
+      });
+    const today = (hours: number) => new Date(new Date().setHours(hours, 0, 0, 0));
+
+    it.each([
+      ['from midnight on', 0, 48, true],
+      ['from eight o’clock on', 8, 48, false],
+      ['until the evening', -48, 18, true],
+      ['until yesterday', -48, -1, false],
+    ])('is tested with the start of today: %s', async (_, from, to, open) => {
+      await period(today(from), today(to));
+      expect(await store.getSePuedeModificarCanal()).toBe(open);
+      expect(org.loading).toEqual(['Comprobando fecha del segmentador']);
+    });
+
+    it.each(Object.entries(failures))('is closed when the request is %s', async (_, failure) => {
+      await period(today(-48), today(48));
+      await org.answer('verTodo', failure);
+      expect(await store.getSePuedeModificarCanal()).toBe(false);
+    });
+
+    it('is closed when the org names none', async () => {
+      await org.client.steer({ records: { Velmo_cmt_fechaSegmentadorHabilitado__mdt: [] } });
+      expect(await store.getSePuedeModificarCanal()).toBe(false);
+    });
+  });
+});

@@ -1,0 +1,18 @@
+import { Injectable } from '@angular/core';
+import { UserRole } from '../../models/organisation';
+import { RecordStore } from './record-store';
+
+@Injectable({ providedIn: 'root' })
+export class UserRoleDataService extends RecordStore<UserRole> {
+  readonly apiName = 'UserRole';
+  protected readonly type = UserRole;
+
+  readonly setUserRoles = this.set;
+  readonly getUserRoles = this.list;
+  readonly getUserRoleById = this.findAlive;
+
+  /** The roles directly below; without a role, those at the top. */
+  getChildUserRoles(parentId: string): UserRole[] {
+    return this.list().filter(({ ParentRoleId }) => ParentRoleId === parentId);
+  }
+}

@@ -1,0 +1,26 @@
+import { inject, Injectable } from '@angular/core';
+import type { SincroRecord } from '../../models/pending-change';
+import { EventDataService } from './event-data.service';
+import { isAlive, RecordStore, type StoredRecord } from './record-store';
+
+/** Holds records that belong to a visit: their `Name` is its `Id`. */
+@Injectable()
+export abstract class VisitRecordStore<
+  T extends StoredRecord & { Name: string },
+> extends RecordStore<T> {
+  /** What the list of pending changes calls a record. */
+  protected abstract readonly label: string;
+
+  private readonly events = inject(EventDataService);
+
+  ofVisit(id: string): T[] {
+    return this.by('Name', id).filter(isAlive);
+  }
+
+  getRecordsToSync(): SincroRecord[] {
+    return this.pendingRows(
+      this.label,
+      ({ Name }) => this.events.getEventById(Name)?.Subject ?? '',
+    );
+  }
+}

@@ -1,0 +1,92 @@
+import { TestBed } from '@angular/core/testing';
+import { LoadingController } from '@ionic/angular';
+import { OrgClient } from '../../org/client';
+import { demoUsers } from '../../org/data/organisation';
+import { OrgServer } from '../../org/server';
+import type { Rule } from '../../org/steering';
+import { NativeHttp, type HttpRequest } from '../app/device/native-http';
+import { UserDataService } from '../app/services/data/user-data.service';
+import { HttpService } from '../app/services/http.service';
+import { NotificationsService } from '../app/services/notifications.service';
+
+/** What can go wrong with a request, as the org's rules put it. */
+export const failures = {
+  'refused by status': { status: 400, body: [{ message: 'No', errorCode: 'INVALID_FIELD' }] },
+  unreadable: { status: 200, body: '<html>' },
+  'cut off': { drop: true },
+};
+
+/**
+ * Lets the services of a test file work against a simulated org of their own: with the demonstration
+ * data, and with its first user signed in, before each test.
+ */
+export function useOrg() {
+  let server: OrgServer;
+  let client: OrgClient;
+  const told: string[] = [];
+  const loading: string[] = [];
+
+  beforeAll(async () => {
+    server = await OrgServer.start({ data: 'empty' });
+    client = new OrgClient(server);
+  });
+  afterAll(() => server.stop());
+
+  beforeEach(async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    told.length = loading.length = 0;
+    await client.steer({ data: 'demo' });
+    const [{ username, password }] = demoUsers;
+    const { body } = await client.signIn(username, password);
+
+    const note = (...texts: string[]) => Promise.resolve(!!told.push(texts.join(': ')));
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: NativeHttp, useFactory: () => new HttpTo(server.origin) },
+        {
+          provide: NotificationsService,
+          useValue: { showAlertAceptar: note, showToast: note },
+        },
+        { provide: LoadingController, useValue: { create: (shown: Shown) => cover(shown) } },
+      ],
+    });
+    TestBed.inject(HttpService).token = body['access_token'] as string;
+    TestBed.inject(UserDataService).userId = (body['id'] as string).split('/').at(-1)!;
+    await client.forgetRequests();
+  });
+  afterEach(() => expect(covers).toBe(0));
+
+  let covers = 0;
+  const cover = ({ message }: Shown) => {
+    loading.push(message);
+    return { present: () => covers++, dismiss: () => covers-- };
+  };
+
+  return {
+    /** Alerts and toasts, as "title: message". */
+    told,
+    /** Texts of the loading indicators. Each of them has to be closed at the end of a test. */
+    loading,
+    get client() {
+      return client;
+    },
+    /** Answers the requests that hold this text in another way. */
+    answer: (match: string, rule: Omit<Rule, 'match'>) =>
+      client.steer({ answers: [{ match, ...rule }] }),
+  };
+}
+
+interface Shown {
+  message: string;
+}
+
+/** Sends to the org what the application sends to its own address. */
+class HttpTo extends NativeHttp {
+  constructor(private readonly origin: string) {
+    super();
+  }
+
+  override request(request: HttpRequest) {
+    return super.request({ ...request, url: request.url.replace(location.origin, this.origin) });
+  }
+}
