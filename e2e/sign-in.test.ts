@@ -54,14 +54,18 @@ test('sends the token request as a form, and the token to the org alone', async 
   await signIn(page, ana.username, ana.password);
   await expect(page).toHaveURL('/mis-cuentas');
 
+  // Nobody waits for the last of them.
+  await expect
+    .poll(async () => (await org.requests()).filter(({ status }) => status).length)
+    .toBe(81);
   const [refused, accepted, ...rest] = await org.requests();
   expect(refused.body).toMatch(
     /^grant_type=password&client_id=.{85}&client_secret=[0-9A-F]{64}&username=ana%40korvane.example&password=a%26b%3D%C3%B1\+%2B%25$/,
   );
   expect(refused.headers).not.toHaveProperty('authorization');
   expect(accepted.status).toBe(200);
-  // Profiles, users, 40 downloads and 36 descriptions.
-  expect(rest).toHaveLength(78);
+  // Profiles, users, 40 downloads, the barometer's questions and 36 descriptions.
+  expect(rest).toHaveLength(79);
   expect(rest.every(({ headers, status }) => headers['authorization'] && status === 200)).toBe(
     true,
   );

@@ -1,7 +1,15 @@
+import * as expenses from './gastosExcepcionales';
+import { getImagenesAppTessaro } from './getImagenesAppTessaro';
+import * as policies from './politicaComercial';
+import * as resegmentation from './resegmentar';
 import type { ApexRoute } from './route';
 import { verTodo } from './verTodo';
 
-/** The org's Apex REST services by name. A new one is a file of its own and a line here. */
+/** The org's Apex REST services by name. */
 export const apexRoutes: Record<string, ApexRoute> = {
+  ...expenses,
+  getImagenesAppTessaro,
+  ...policies,
+  ...resegmentation,
   verTodo,
 };

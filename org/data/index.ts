@@ -1,5 +1,6 @@
 import type { Org } from '../org';
 import { makeAlerts } from './alerts';
+import { makeCatalogue } from './catalogue';
 import { makeOrganisation, makePeople } from './organisation';
 import { makeOutlets } from './outlets';
 import { makeProgramme } from './programme';
@@ -49,4 +50,5 @@ export function fill(org: Org, data: Data, origin: string): void {
   const products = makeProgramme(seed, people, places);
   makeTrade(seed, people, places, products);
   makeSupport(seed, people, places);
+  makeCatalogue(seed, origin);
 }

@@ -169,6 +169,20 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
       Activo__c: Name !== 'eventos',
       Tipo__c: 'Web',
     });
+  // A case's id follows this address.
+  seed.add('Enlaces__c', {
+    Name: 'verDetalleCaso',
+    URL__c: `${origin}/links/verDetalleCaso/`,
+    Activo__c: true,
+    Tipo__c: 'Web',
+  });
+  seed.add('Enlaces__c', {
+    Name: 'TF',
+    URL__c: `${origin}/tfwebapi/api/`,
+    Activo__c: true,
+    Velmo_fld_param1__c: 'velmo',
+    Velmo_fld_param2__c: 'planes123',
+  });
   seed.add('Velmo_obj_version__c', {
     Name: '1.0.0',
     Velmo_fld_version__c: '1.0.0',

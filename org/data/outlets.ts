@@ -192,7 +192,7 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
       KX_fld_pdvId__c: `${500001 + at}`,
       KX_fld_frente__c: front,
       Velmo_fld_frenteTeorico__c: front,
-      KX_fld_ejecucion__c: at % 4 ? 'EC' : 'ED',
+      KX_fld_ejecucion__c: at % 4 === 1 ? 'ED' : 'EC',
       KX_fld_canal__c: at % 10 ? `CH${1 + seed.number(8)}` : null,
       KX_fld_opb__c: seed.pick(['O', 'P', 'P', 'B', 'B', 'B']),
       Velmo_fld_opbFrostel__c: 'P',

@@ -1,5 +1,6 @@
 import { brands, packs } from '../schema/trade';
 import type { People } from './organisation';
+import { makeExpenses, makePolicies, makeVolumes } from './lumaro';
 import type { Places } from './outlets';
 import type { Seed } from './seed';
 
@@ -76,7 +77,11 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
       Lum_fld_MaxDiscountUni__c: Math.round(product.litres * 24) / 100,
       OwnerId: people.gca,
     });
+    const bought = products.filter((_, place) => place % 7 === at % 7);
+    makeVolumes(seed, outlet, bought);
+    makeExpenses(seed, outlet, places.distributors[at % 2], bought);
   });
+  makePolicies(seed, places, products);
   return products;
 }
 

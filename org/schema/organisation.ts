@@ -35,6 +35,11 @@ export const organisation = [
     texts: 'Name',
     lookups: { KX_fld_distribuidor__c: 'Account', KX_fld_gestor__c: 'User' },
   }),
+  object('Velmo_obj_documento__c', 'a60', {
+    texts: 'Name Velmo_fld_padre__c Velmo_fld_url__c Velmo_fld_imagen__c Velmo_fld_extension__c',
+    numbers: 'Velmo_fld_nivel__c',
+    flags: 'Velmo_fld_esDocumento__c',
+  }),
   object('Velmo_cmt_barometroVelmo__mdt', 'm00', {
     texts: 'Velmo_fld_pregunta__c Velmo_fld_valorPregunta__c',
   }),

@@ -137,12 +137,25 @@ export const trade = [
     lookups: { Lum_fld_Distribuidor__c: 'Account', Lum_fld_Pdv__c: 'Account' },
   }),
   object('Lum_obj_politicacomercial__c', 'a52', {
-    texts: 'Name',
-    numbers: 'Lum_fld_bonificacion__c Lum_fld_rappel__c',
-    lookups: { Lum_fld_pdv__c: 'Account', Lum_fld_productoKX__c: 'Product2' },
+    texts: `Name Lum_fld_nombreAprobador__c Lum_fld_comentariosAprobador__c Lum_fld_skuSustitutivo__c
+      Lum_fld_dtoMaxSegmentoPorcentaje__c Lum_fld_dtoMaxSegmentoEuroUnidad__c
+      Lum_fld_dtoMaxSegmentoEuroLitro__c`,
+    numbers: `Lum_fld_volumenYtd__c Lum_fld_volumenEstimado__c Lum_fld_ventaNetaEstimada__c
+      Lum_fld_ventaNetaAA__c Lum_fld_bonificacion__c Lum_fld_bonificacionEuroUnidad__c
+      Lum_fld_bonificacionPorcentaje__c Lum_fld_bonificacionEuroLitro__c Lum_fld_rappel__c
+      Lum_fld_rappelEuroUnidad__c Lum_fld_rappelPorcentaje__c Lum_fld_rappelEuroLitro__c
+      Lum_fld_AAEEeurounidad__c Lum_fld_AAEEporcentaje__c Lum_fld_AAEEeurolitro__c`,
+    flags: 'Lum_fld_condicionado__c',
+    days: 'Lum_fld_fechaAprobacion__c',
+    lookups: {
+      Lum_fld_pdv__c: 'Account',
+      Lum_fld_productoKX__c: 'Product2',
+      Lum_fld_distribuidor__c: 'Account',
+    },
     picklists: {
       Lum_fld_unidadesBonificacion__c: units,
       Lum_fld_unidadesRappel__c: units,
+      Lum_fld_unidadesAAEE__c: units,
       Lum_fld_estado__c: [
         ['1', 'Aprobada'],
         ['2', 'Rechazada'],
@@ -174,8 +187,9 @@ export const trade = [
     },
   }),
   object('Lum_obj_gastosExcepcionales__c', 'a54', {
-    texts: 'Name Lum_fld_detalle__c',
+    texts: 'Name Lum_fld_detalle__c Lum_fld_aprobador__c Lum_fld_comentariosAprobador__c',
     numbers: 'Lum_fld_importe__c',
+    days: 'Lum_fld_fechaAprobacion__c',
     lookups: { Lum_fld_pdv__c: 'Account', Lum_fld_distribuidor__c: 'Account' },
     picklists: {
       Lum_fld_estado__c: [
@@ -204,6 +218,18 @@ export const trade = [
         'Degustación',
       ].map((label, at): ChoiceRow => [`${at}`, label]),
     },
+  }),
+  object('Lum_obj_repartoGasto__c', 'a55', {
+    numbers: 'Lum_fld_volumen__c Lum_fld_reparto__c',
+    lookups: {
+      Lum_fld_gasto__c: 'Lum_obj_gastosExcepcionales__c',
+      Lum_fld_producto__c: 'Product2',
+    },
+  }),
+  object('Lum_obj_resegmentacion__c', 'a56', {
+    numbers: 'Lum_fld_volumen__c',
+    flags: 'Lum_fld_enviado__c',
+    lookups: { Lum_fld_pdv__c: 'Account', Lum_fld_producto__c: 'Product2' },
   }),
 ];
 

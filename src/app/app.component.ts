@@ -6,6 +6,7 @@ import { NativeStore, StorageService } from './device/key-value';
 import { DeviceScreen } from './device/screen';
 import { SqlFiles } from './device/sql';
 import { DatabaseService } from './services/database.service';
+import { NetworkService } from './services/network.service';
 import { OfflineDataBaseService } from './services/offline-database.service';
 
 /** The shell around every screen, and the start of what the tablet keeps. */
@@ -23,6 +24,7 @@ export class AppComponent {
   private readonly offlineDatabase = inject(OfflineDataBaseService);
   private readonly nativeStore = inject(NativeStore);
   private readonly version = inject(AppVersion);
+  private readonly network = inject(NetworkService);
 
   constructor() {
     inject(TranslateService).use('es');
@@ -40,6 +42,7 @@ export class AppComponent {
   private async createDatabase(): Promise<void> {
     this.offlineDatabase.setDatabase(await this.files.open('offline.db'));
     await this.offlineDatabase.createTable();
+    await this.network.initializeNetworkEvents();
     await this.nativeStore.set('versionNumber', this.version.number);
   }
 }

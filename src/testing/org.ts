@@ -5,9 +5,9 @@ import { demoUsers } from '../../org/data/organisation';
 import { OrgServer } from '../../org/server';
 import type { Rule } from '../../org/steering';
 import { NativeHttp, type HttpRequest } from '../app/device/native-http';
-import { UserDataService } from '../app/services/data/user-data.service';
 import { HttpService } from '../app/services/http.service';
 import { NotificationsService } from '../app/services/notifications.service';
+import { SalesforceService } from '../app/services/salesforce.service';
 
 /** What can go wrong with a request, as the org's rules put it. */
 export const failures = {
@@ -36,9 +36,6 @@ export function useOrg() {
     vi.spyOn(console, 'error').mockReturnValue();
     told.length = loading.length = 0;
     await client.steer({ data: 'demo' });
-    const [{ username, password }] = demoUsers;
-    const { body } = await client.signIn(username, password);
-
     const note = (...texts: string[]) => Promise.resolve(!!told.push(texts.join(': ')));
     TestBed.configureTestingModule({
       providers: [
@@ -50,11 +47,18 @@ export function useOrg() {
         { provide: LoadingController, useValue: { create: (shown: Shown) => cover(shown) } },
       ],
     });
-    TestBed.inject(HttpService).token = body['access_token'] as string;
-    TestBed.inject(UserDataService).userId = (body['id'] as string).split('/').at(-1)!;
-    await client.forgetRequests();
+    await signIn(demoUsers[0]);
   });
   afterEach(() => expect(covers).toBe(0));
+
+  async function signIn({ username, password }: (typeof demoUsers)[number]): Promise<void> {
+    const { body } = await client.signIn(username, password);
+    TestBed.inject(HttpService).token = body['access_token'] as string;
+    TestBed.inject(SalesforceService).setUserIdOnDataProfile(
+      (body['id'] as string).split('/').at(-1)!,
+    );
+    await client.forgetRequests();
+  }
 
   let covers = 0;
   const cover = ({ message }: Shown) => {
@@ -70,6 +74,7 @@ export function useOrg() {
     get client() {
       return client;
     },
+    signIn,
     /** Answers the requests that hold this text in another way. */
     answer: (match: string, rule: Omit<Rule, 'match'>) =>
       client.steer({ answers: [{ match, ...rule }] }),

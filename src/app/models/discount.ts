@@ -78,4 +78,9 @@ export class MatrizDescuento extends recordOf({
   Lum_fld_sobretarifa__c: number,
   /** Price of packs that are not returned. */
   Lum_fld_PrecioFin__c: number,
-}) {}
+}) {
+  /** The product's numeric code. */
+  get codigoProducto() {
+    return this.Lum_fld_producto__r.KX_fld_materialCodNum__c;
+  }
+}

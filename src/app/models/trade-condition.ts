@@ -1,4 +1,4 @@
-import { asGiven, optional, recordOf, text } from './record';
+import { asGiven, numberOrEmpty, optional, recordOf, text } from './record';
 
 /** What was agreed with an account, or what a competitor offers it. */
 export class TradeCondition extends recordOf({
@@ -39,7 +39,7 @@ export class TradeCondition extends recordOf({
   Razon_social__c: text,
   /** Which conditions were sent together, and how many. */
   Velmo_fld_id_de_envio__c: text,
-  Velmo_fld_cantidad_de_envio__c: text,
+  Velmo_fld_cantidad_de_envio__c: numberOrEmpty,
   Velmo_fld_rappelfacturacionmensual__c: asGiven<number>(),
   Velmo_fld_rappelfacturacionbimensual__c: asGiven<number>(),
   Velmo_fld_rappelfacturaciontrimestral__c: asGiven<number>(),

@@ -1,24 +1,15 @@
-import { inject, Injectable } from '@angular/core';
-import {
-  syncDownCase,
-  syncDownMatrizDescuento,
-  syncDownProfile,
-  syncDownUser,
-  type Download,
-} from '../constants/downloads';
+import { inject, Injectable, Injector } from '@angular/core';
+import { syncDownProfile, syncDownUser, type Download } from '../constants/downloads';
 import { describedObjects, downloadsOf } from '../constants/first-download';
 import type { SqlStatement } from '../device/sql';
-import type { Row } from '../models/record';
 import { AccountDataService } from './data/account-data.service';
-import { ContactDataService } from './data/contact-data.service';
 import { ProfileDataService } from './data/profile-data.service';
-import { RecordTypeDataService } from './data/record-type-data.service';
-import { SegmentacionDataService } from './data/segmentation-data.service';
+import { receivers } from './data/receivers';
 import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
 import { DatabaseService } from './database.service';
 import { HttpService } from './http.service';
-import { soqlText } from './utils/soql-text';
+import { queryOf } from './utils/download-query';
 
 /** The org knows the user, but the application does not serve the profile. */
 export class ProfileNotServed extends Error {}
@@ -26,26 +17,13 @@ export class ProfileNotServed extends Error {}
 /** Fills the stores at every sign-in with what the user's profile may see. */
 @Injectable({ providedIn: 'root' })
 export class SalesforceService {
+  private readonly injector = inject(Injector);
   private readonly http = inject(HttpService);
   private readonly database = inject(DatabaseService);
   private readonly stores = inject(Stores);
   private readonly users = inject(UserDataService);
   private readonly profiles = inject(ProfileDataService);
-  private readonly recordTypes = inject(RecordTypeDataService);
   private readonly accounts = inject(AccountDataService);
-  private readonly segmentations = inject(SegmentacionDataService);
-  private readonly contacts = inject(ContactDataService);
-
-  /** The store that takes the records of each download. Without one they reach the snapshot alone. */
-  private readonly receivers: Record<
-    string,
-    (rows: Row[], profile: string) => void | Promise<void>
-  > = {
-    accounts: (rows, profile) => this.accounts.setAccounts(rows, profile),
-    contacts: (rows) => this.contacts.setContacts(rows),
-    recordType: (rows) => this.recordTypes.setRecordTypes(rows),
-    segmentacion: (rows) => this.segmentations.setSegmentaciones(rows),
-  };
 
   /** A different user finds every store empty. */
   setUserIdOnDataProfile(id: string): void {
@@ -92,22 +70,15 @@ export class SalesforceService {
   }
 
   private async run(download: Download, profile: string, snapshot: SqlStatement[]): Promise<void> {
-    const first = await this.http.get(this.queryOf(download));
+    const first = await this.http.get(queryOf(download, this.users.userId));
     const further = await this.http.getFurtherRecords(first);
     const { soupName } = download;
     this.database.fillCreateTableStatements(soupName, first.records);
-    await this.receivers[soupName]?.([...first.records, ...further], profile);
+    const rows = [...first.records, ...further];
+    if (soupName === 'accounts') await this.accounts.setAccounts(rows, profile);
+    else if (soupName in receivers) this.injector.get(receivers[soupName]).set(rows);
     if (first.records.length)
       snapshot.push(this.database.getInsertStatement(soupName, first.records));
-  }
-
-  /** Two queries depend on the signed-in user; their definitions stay as they are. */
-  private queryOf(download: Download): string {
-    const { query } = download.target;
-    const userId = soqlText(this.users.userId);
-    if (download === syncDownCase) return `${query} WHERE CreatedById = ${userId}`;
-    if (download === syncDownMatrizDescuento) return query.replace("'{userId}'", () => userId);
-    return query;
   }
 
   /** Goes on beside the screens; a snapshot that fails stops nothing. */

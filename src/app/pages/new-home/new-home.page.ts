@@ -7,7 +7,7 @@ import { RecordTypeDataService } from '../../services/data/record-type-data.serv
 import { SegmentacionDataService } from '../../services/data/segmentation-data.service';
 import { GeneralUtilsService } from '../../services/utils/general-utils.service';
 import { AccountCardComponent } from './account-card/account-card.component';
-import { accountRow, type AccountRow } from './account-row';
+import { homeAccountOf, type homeAccount } from './home-account';
 
 /** "Mis cuentas": the user's points of sale. */
 @Component({
@@ -17,14 +17,14 @@ import { accountRow, type AccountRow } from './account-row';
   imports: [AccountCardComponent, IonContent, IonHeader, IonTitle, IonToolbar, ScrollingModule],
 })
 export class NewHomePage implements OnInit {
-  accounts?: AccountRow[];
+  accounts?: homeAccount[];
 
   private readonly accountStore = inject(AccountDataService);
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly utils = inject(GeneralUtilsService);
 
-  readonly byId = (_: number, account: AccountRow) => account.id;
+  readonly byId = (_: number, account: homeAccount) => account.id;
 
   async ngOnInit(): Promise<void> {
     const [fronts, executions] = await Promise.all(
@@ -37,7 +37,7 @@ export class NewHomePage implements OnInit {
       this.accountStore.apiName,
     );
     this.accounts = this.accountStore.getAccountsByRecordType(outlet?.Id ?? '').map((account) =>
-      accountRow(account, this.segmentations.getSegmentacionByPdv(account.Id), {
+      homeAccountOf(account, this.segmentations.getSegmentacionByPdv(account.Id), {
         fronts,
         executions,
       }),

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../testing/org';
 import { Contact } from '../../models/contact';
 import { ContactDataService } from './contact-data.service';
 import { Stores } from './stores';
@@ -72,9 +73,52 @@ describe('the store of contacts', () => {
     ]);
   });
 
+  it('finds in one step, whatever its size and whatever was changed', () => {
+    store.setContacts(
+      Array.from({ length: 10_000 }, (_, at) => ({ Id: `${at}`, AccountId: `a${at % 5000}` })),
+    );
+    expect(idsOf('a7')).toEqual(['7', '5007']);
+
+    let reads = 0;
+    for (const contact of store.getContacts()) {
+      const { AccountId } = contact;
+      Object.defineProperty(contact, 'AccountId', { get: () => (reads++, AccountId) });
+    }
+    store.modifyContact(store.getContactById('5007')!);
+    expect(idsOf('a7')).toEqual(['7', '5007']);
+    expect(reads).toBeLessThan(10);
+  });
+
   it('is empty for the next user', () => {
     expect(idsOf('sol')).toHaveLength(2);
     TestBed.inject(Stores).clearAll();
     expect([ids(), idsOf('sol')]).toEqual([[], []]);
+  });
+});
+
+describe('reading the contacts again', () => {
+  const org = useOrg();
+  let store: ContactDataService;
+
+  beforeEach(async () => {
+    store = TestBed.inject(ContactDataService);
+    store.setContacts([{ Id: 'gone' }, { Id: 'local_1' }]);
+    const contacts = ['1', '2', '3'].map((Id) => ({ Id, Velmo_fld_telefono2__c: `60${Id}` }));
+    await org.client.steer({ records: { Contact: contacts }, pageSize: { Contact: 2 } });
+  });
+
+  it('takes every field from every page, and keeps those that the org does not have', async () => {
+    await store.refresh();
+    const phones = store.getContacts().map(({ Velmo_fld_telefono2__c: phone }) => phone);
+    expect(phones).toEqual(['601', '602', '603', '']);
+  });
+
+  it.each([
+    ['the second page is missing', '/query/01g', { status: 500, body: [] }],
+    ['the answer holds no contact', 'FROM Contact', { body: { records: [], totalSize: 0 } }],
+  ])('changes nothing when %s', async (_, match, rule) => {
+    await org.answer(match, rule);
+    await store.refresh().catch(() => 'told by the caller');
+    expect(store.getContacts()).toHaveLength(2);
   });
 });

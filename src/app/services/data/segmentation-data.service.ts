@@ -19,6 +19,7 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
   readonly apiName = 'KX_obj_segmentacion__c';
   protected readonly type = Segmentacion;
 
+  readonly setSegmentaciones = this.set;
   readonly getSegmentaciones = this.list;
   readonly modifySegmentacion = this.modify;
 
@@ -27,13 +28,18 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
   /** The points of sale that had the execution "EC" when they were downloaded. */
   private outletsEC = new Set<string>();
 
-  setSegmentaciones(rows: Row[]): void {
-    this.set(rows);
+  override set(rows: Row[]): void {
+    super.set(rows);
     this.outletsEC = new Set(
       this.list()
         .filter((segmentation) => segmentation.KX_fld_ejecucion__c === TipoEjecucion.EC)
         .map((segmentation) => segmentation.KX_fld_pdv__c),
     );
+  }
+
+  override clear(): void {
+    super.clear();
+    this.outletsEC.clear();
   }
 
   /** An account without a segmentation has an empty one. */

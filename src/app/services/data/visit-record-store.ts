@@ -11,16 +11,17 @@ export abstract class VisitRecordStore<
   /** What the list of pending changes calls a record. */
   protected abstract readonly label: string;
 
-  private readonly events = inject(EventDataService);
+  protected readonly events = inject(EventDataService);
 
   ofVisit(id: string): T[] {
     return this.by('Name', id).filter(isAlive);
   }
 
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows(
-      this.label,
-      ({ Name }) => this.events.getEventById(Name)?.Subject ?? '',
-    );
+    return this.pendingRows(this.label, ({ Name }) => this.visitName(Name));
+  }
+
+  protected visitName(id: string): string {
+    return this.events.getEventById(id)?.Subject ?? '';
   }
 }

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { StorageService } from '../../device/key-value';
-import type { PicklistEntry } from './picklists';
+import type { PicklistEntry } from '../../models/picklist';
 
 interface FieldDescription {
   name: string;

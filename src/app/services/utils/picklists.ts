@@ -1,10 +1,4 @@
-/** An entry of a picklist as forms take it. */
-export interface PicklistEntry {
-  value: string;
-  label: string;
-  /** On which values of the controlling picklist the entry depends, as a Base64 bitmap. */
-  validFor: string | null;
-}
+import type { PicklistEntry } from '../../models/picklist';
 
 export const labelOf = (value: string, entries: PicklistEntry[]) =>
   entries.find((entry) => entry.value === value)?.label ?? '';

@@ -1,5 +1,5 @@
 import { Component, Input } from '@angular/core';
-import type { AccountRow } from '../account-row';
+import type { homeAccount } from '../home-account';
 
 @Component({
   selector: 'app-account-card',
@@ -7,5 +7,5 @@ import type { AccountRow } from '../account-row';
   styleUrl: 'account-card.component.css',
 })
 export class AccountCardComponent {
-  @Input({ required: true }) account!: AccountRow;
+  @Input({ required: true }) account!: homeAccount;
 }

@@ -1,0 +1,138 @@
+import { Writes } from '../writes';
+import {
+  accepted,
+  distributorOf,
+  productOf,
+  refused,
+  replaceLines,
+  rowOf,
+  rowsBy,
+} from './programme';
+import type { ApexRoute } from './route';
+
+const expenses = 'Lum_obj_gastosExcepcionales__c';
+const lines = 'Lum_obj_repartoGasto__c';
+const owner = 'Lum_fld_gasto__c';
+const unknown = refused('El gasto no existe');
+
+/** A point of sale has its own expenses, a distributor those that name it. */
+export const getGastoExcepcional: ApexRoute = ({ org, query }) => {
+  const account = query.get('idAccount');
+  if (!rowOf(org, 'Account', account)) return { wpCod: refused('No hay datos de la cuenta') };
+  const list = org.records
+    .rows(org.records.typeOrRefuse(expenses))
+    .filter(({ Lum_fld_pdv__c, Lum_fld_distribuidor__c }) =>
+      [Lum_fld_pdv__c, Lum_fld_distribuidor__c].includes(account),
+    );
+  return {
+    wpCod: accepted,
+    gastoExcepcional: list.map((expense) => ({
+      id: expense['Id'],
+      ...distributorOf(org, expense['Lum_fld_distribuidor__c']),
+      tipoGasto: expense['Lum_fld_tipoGasto__c'],
+      concepto: expense['Lum_fld_concepto__c'],
+      detalle: expense['Lum_fld_detalle__c'],
+      importe: expense['Lum_fld_importe__c'],
+      estado: expense['Lum_fld_estado__c'],
+      nombreUsuarioAprobador: expense['Lum_fld_aprobador__c'] ?? null,
+      fechaAprobacion: expense['Lum_fld_fechaAprobacion__c'] ?? null,
+      comentariosAprobador: expense['Lum_fld_comentariosAprobador__c'] ?? null,
+    })),
+  };
+};
+
+export const postAnadirGastoExcepcional: ApexRoute = ({ org, query, body, userId }) => {
+  const account = query.get('idAccount');
+  const { gastoExcepcional: expense } = body as { gastoExcepcional: Record<string, string> };
+  if (!rowOf(org, 'Account', account)) return refused('No hay datos de la cuenta');
+  if (!rowOf(org, 'Account', expense['idDistribuidor']))
+    return refused('El distribuidor no existe');
+  if (!(Number(expense['importe']) > 0)) return refused('Importe no permitido');
+  const fields = {
+    Lum_fld_pdv__c: account,
+    Lum_fld_distribuidor__c: expense['idDistribuidor'],
+    Lum_fld_tipoGasto__c: expense['tipoGasto'],
+    Lum_fld_concepto__c: expense['concepto'],
+    Lum_fld_detalle__c: expense['detalle'],
+    Lum_fld_importe__c: expense['importe'],
+    Lum_fld_estado__c: expense['estado'],
+  };
+  new Writes(org.records).create(expenses, fields, userId);
+  return accepted;
+};
+
+/** The distributors of the programme that the user manages. */
+export const getDistribuidores: ApexRoute = ({ org, userId }) => ({
+  wpCod: accepted,
+  distribuidores: rowsBy(org, 'KX_obj_relGes__c', 'KX_fld_gestor__c', userId).map(
+    ({ KX_fld_distribuidor__c }) => distributorOf(org, KX_fld_distribuidor__c),
+  ),
+});
+
+export const getRepartoGastos: ApexRoute = ({ org, path: [expense] }) => {
+  if (!rowOf(org, expenses, expense)) return { wpCod: unknown };
+  return {
+    wpCod: accepted,
+    repartoGastos: rowsBy(org, lines, owner, expense).map((line) => ({
+      id: line['Id'],
+      ...productOf(org, line['Lum_fld_producto__c']),
+      volumenAc: line['Lum_fld_volumen__c'],
+      repartoOriginal: line['Lum_fld_reparto__c'],
+      repartoModif: line['Lum_fld_reparto__c'],
+    })),
+  };
+};
+
+interface Line {
+  id: string;
+  idProducto: string;
+  volumenAc: number;
+  repartoModif?: number;
+}
+
+/** Shares the expense's amount over the lines sent; nothing is stored. */
+export const postCalculoReparto: ApexRoute = ({ org, path: [id], body }) => {
+  const expense = rowOf(org, expenses, id);
+  if (!expense) return { wpCod: unknown };
+  const sent = linesOf(body).filter(({ volumenAc }) => volumenAc > 0);
+  const shares = share(
+    expense['Lum_fld_importe__c'] as number,
+    sent.map(({ volumenAc }) => volumenAc),
+  );
+  return {
+    wpCod: accepted,
+    gastoExcepcional: sent.map((line, at) => ({
+      ...line,
+      repartoOriginal: shares[at],
+      repartoModif: shares[at],
+    })),
+  };
+};
+
+export const postGuardarGastos: ApexRoute = ({ org, path: [id], body }) => {
+  if (!rowOf(org, expenses, id)) return unknown;
+  const list = linesOf(body).map((line) => ({
+    Id: line.id,
+    Lum_fld_producto__c: line.idProducto,
+    Lum_fld_volumen__c: line.volumenAc,
+    Lum_fld_reparto__c: line.repartoModif ?? 0,
+  }));
+  return replaceLines(org, lines, owner, id, list);
+};
+
+const linesOf = (body: unknown) => (body as { gastoExcepcional: Line[] }).gastoExcepcional;
+
+/** Whole euros in proportion to the weights; what is left goes to the largest remainders. */
+function share(amount: number, weights: number[]): number[] {
+  const total = weights.reduce((sum, weight) => sum + weight, 0);
+  const exact = weights.map((weight) => (amount * weight) / total);
+  const shares = exact.map(Math.floor);
+  let left = shares.reduce((rest, one) => rest - one, amount);
+  const byRemainder = [...exact.keys()].sort((a, b) => (exact[b] % 1) - (exact[a] % 1));
+  for (const at of byRemainder) {
+    const part = Math.min(left, 1);
+    shares[at] += part;
+    left -= part;
+  }
+  return shares;
+}

@@ -1,0 +1,67 @@
+import type { Org } from '../org';
+import type { Row } from '../records';
+import { Writes } from '../writes';
+import {
+  accepted,
+  distributorOf,
+  productOf,
+  programmeDistributors,
+  refused,
+  rowOf,
+  rowsBy,
+} from './programme';
+import type { ApexRoute } from './route';
+
+const policies = 'Lum_obj_politicacomercial__c';
+const deleted = '4';
+const missing = refused('El punto de venta no existe');
+
+/** The policy lines of a point of sale, and its distributors in the programme. */
+export const getPoliticaComercial: ApexRoute = ({ org, path: [outlet] }) => {
+  if (!rowOf(org, 'Account', outlet)) return { wpCod: missing };
+  return {
+    wpCod: accepted,
+    mes: new Date().getMonth(),
+    distribuidores: programmeDistributors(org, outlet),
+    politicasComerciales: rowsBy(org, policies, 'Lum_fld_pdv__c', outlet)
+      .filter((row) => row['Lum_fld_estado__c'] !== deleted)
+      .map((row) => lineOf(org, row)),
+  };
+};
+
+/** Keeps the lines as they are sent. */
+export const postPoliticaComercial: ApexRoute = ({ org, path: [outlet], body, userId }) => {
+  const { politicasComerciales: lines } = body as { politicasComerciales: Row[] };
+  if (!rowOf(org, 'Account', outlet)) return missing;
+  for (const { Id, idProducto, idDistribuidor } of lines) {
+    if (Id && !rowOf(org, policies, Id)) return refused('La política no existe');
+    if (!rowOf(org, 'Product2', idProducto)) return refused('El producto no existe');
+    if (!rowOf(org, 'Account', idDistribuidor)) return refused('El distribuidor no existe');
+  }
+
+  const writes = new Writes(org.records);
+  for (const line of lines) {
+    const row = {
+      Lum_fld_pdv__c: outlet,
+      Lum_fld_productoKX__c: line['idProducto'],
+      Lum_fld_distribuidor__c: line['idDistribuidor'],
+      ...Object.fromEntries(members(org).map(([member, field]) => [field, line[member]])),
+    };
+    if (line['Id']) writes.update(policies, line['Id'] as string, row, userId);
+    else writes.create(policies, row, userId);
+  }
+  return accepted;
+};
+
+const lineOf = (org: Org, row: Row) => ({
+  Id: row['Id'],
+  ...productOf(org, row['Lum_fld_productoKX__c']),
+  ...distributorOf(org, row['Lum_fld_distribuidor__c']),
+  ...Object.fromEntries(members(org).map(([member, field]) => [member, row[field] ?? null])),
+});
+
+/** The other members of a line, each with its field: `estado` is kept in `Lum_fld_estado__c`. */
+const members = ({ records }: Org) =>
+  [...records.typeOrRefuse(policies).fields.values()]
+    .filter(({ name, kind }) => name.startsWith('Lum_fld_') && kind !== 'lookup')
+    .map(({ name }) => [name.slice('Lum_fld_'.length, -'__c'.length), name]);

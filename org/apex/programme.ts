@@ -1,0 +1,52 @@
+import type { Org } from '../org';
+import type { Row, Value } from '../records';
+
+// What the services of the Lumaro programme share.
+
+export const accepted = { codigoRespuesta: '200', mensajeRespuesta: '' };
+export const refused = (mensajeRespuesta: string) => ({ codigoRespuesta: '404', mensajeRespuesta });
+
+export const rowOf = (org: Org, object: string, id: Value) =>
+  org.records.find(org.records.typeOrRefuse(object), id);
+
+/** The rows whose field holds that value. */
+export const rowsBy = (org: Org, object: string, field: string, value: Value) =>
+  org.records.rows(org.records.typeOrRefuse(object)).filter((row) => row[field] === value);
+
+export const distributorOf = (org: Org, id: Value) => ({
+  idDistribuidor: id,
+  nombreDistribuidor: rowOf(org, 'Account', id)?.['Name'] ?? null,
+});
+
+/** Those of the point of sale's distributors that take part. */
+export const programmeDistributors = (org: Org, outlet: string) =>
+  rowsBy(org, 'KX_obj_relPdvDis__c', 'KX_fld_pdv__c', outlet)
+    .filter(({ Lum_fld_disLumaro__c }) => Lum_fld_disLumaro__c)
+    .map(({ KX_fld_distribuidor__c }) => distributorOf(org, KX_fld_distribuidor__c));
+
+export const productOf = (org: Org, id: Value) => {
+  const product = rowOf(org, 'Product2', id);
+  return {
+    idProducto: id,
+    codigoProducto: product?.['KX_fld_materialCodNum__c'] ?? null,
+    descripcionProducto: product?.['Name'] ?? null,
+    envaseProducto: product?.['KX_fld_jmEnvase__c'] ?? null,
+  };
+};
+
+/**
+ * Puts lines in the place of those that belong to the owner, and gives the service's status. A line
+ * without an id is a new one.
+ */
+export function replaceLines(org: Org, object: string, owner: string, id: string, lines: Row[]) {
+  const held = rowsBy(org, object, owner, id).map(({ Id }) => Id);
+  const isKnown = ({ Id, Lum_fld_producto__c }: Row) =>
+    (!Id || held.includes(Id)) && rowOf(org, 'Product2', Lum_fld_producto__c);
+  if (!lines.every(isKnown)) return refused('La lista tiene una línea desconocida');
+
+  const type = org.records.typeOrRefuse(object);
+  for (const Id of held) org.records.remove(type, Id as string);
+  for (const line of lines)
+    org.records.put(type, { ...line, [owner]: id, Id: line['Id'] || org.records.newId(type) });
+  return accepted;
+}

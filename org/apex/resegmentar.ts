@@ -1,0 +1,55 @@
+import type { Org } from '../org';
+import {
+  accepted,
+  productOf,
+  programmeDistributors,
+  refused,
+  replaceLines,
+  rowOf,
+  rowsBy,
+} from './programme';
+import type { ApexRoute } from './route';
+
+const lines = 'Lum_obj_resegmentacion__c';
+const owner = 'Lum_fld_pdv__c';
+
+const takesPart = (org: Org, outlet: string) =>
+  rowOf(org, 'Account', outlet)?.['Lum_fld_incluidoEnLumaro__c'] === true;
+const outsider = refused('El punto de venta no está en el programa');
+
+export const getResegmentar: ApexRoute = ({ org, path: [outlet] }) => {
+  if (!takesPart(org, outlet)) return { wpCod: outsider };
+  const list = rowsBy(org, lines, owner, outlet);
+  return {
+    wpCod: accepted,
+    mensajeInformativo: list.some(({ Lum_fld_enviado__c }) => Lum_fld_enviado__c)
+      ? 'Resegmentación enviada'
+      : 'Resegmentación sin enviar',
+    distribuidores: programmeDistributors(org, outlet),
+    lstVolumenEstimado: list.map(({ Id, Lum_fld_producto__c, Lum_fld_volumen__c }) => ({
+      id: Id,
+      ...productOf(org, Lum_fld_producto__c),
+      volEstimado: Lum_fld_volumen__c,
+    })),
+  };
+};
+
+interface Body {
+  lstResegmentar: { id: string; idProducto: string; volEstimado: number }[];
+}
+
+const replace =
+  (sent: boolean): ApexRoute =>
+  ({ org, path: [outlet], body }) => {
+    if (!takesPart(org, outlet)) return outsider;
+    const list = (body as Body).lstResegmentar.map(({ id, idProducto, volEstimado }) => ({
+      Id: id,
+      Lum_fld_producto__c: idProducto,
+      Lum_fld_volumen__c: volEstimado,
+      Lum_fld_enviado__c: sent,
+    }));
+    return replaceLines(org, lines, owner, outlet, list);
+  };
+
+export const postGuardarResegmentar = replace(false);
+export const postEnviarResegmentar = replace(true);

@@ -1,0 +1,54 @@
+import { brands, packs } from '../schema/trade';
+import type { Seed } from './seed';
+
+/** What a folder holds: a folder of its own, or a document by its extension. */
+interface Folder {
+  [name: string]: Folder | string;
+}
+
+const sections: Record<string, Folder> = {
+  info: {
+    'Marcas & envases': Object.fromEntries(
+      brands.flatMap((brand) => packs.map((pack) => [`${brand}, ${pack}`, 'pdf'])),
+    ),
+    'Sistemas de frio': {
+      'Ordenes Comerciales': 'pdf',
+      'Manual del enfriador': 'pdf',
+      Barriles: { 'Limpieza de grifos': 'pdf', 'Cambio de barril': 'mp4' },
+    },
+    'Surtido y Visibilidad': { 'DT Centro': { Bar: 'pdf', Cafetería: 'pdf', Restaurante: 'pdf' } },
+  },
+  reporting: {
+    'Ventas del mes': 'pdf',
+    Visitas: { 'Visitas por gestor': 'pdf', 'Visitas por canal': 'pdf' },
+  },
+};
+
+/** The level of each depth: the catalogue has no level 1. */
+const levels = [0, 2, 3];
+
+/** Tiles of one colour: JPEGs of 8 × 8 pixels that differ in their last bytes. */
+const tile =
+  '/9j/2wBDACAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICD/wAARCAAIAAgDAREAAhEAAxEA/8QAKQAAAAQAAAAAAAAAAAAAAAAAAgMEBRABAAAAAAAAAAAAAAAAAAAAAP/aAAwDAQACAAMAAD8A';
+const green = `${tile}LAJn/9k=`;
+const amber = `${tile}Vm8of//Z`;
+
+/** Documents for the sales force, in the two sections of the catalogue. */
+export function makeCatalogue(seed: Seed, origin: string): void {
+  const fill = (parent: string, folder: Folder, depth: number) => {
+    for (const [Name, content] of Object.entries(folder)) {
+      const isDocument = typeof content === 'string';
+      seed.add('Velmo_obj_documento__c', {
+        Name,
+        Velmo_fld_padre__c: parent,
+        Velmo_fld_nivel__c: levels[depth],
+        Velmo_fld_esDocumento__c: isDocument,
+        Velmo_fld_imagen__c: isDocument ? amber : green,
+        Velmo_fld_extension__c: isDocument ? content : null,
+        Velmo_fld_url__c: isDocument ? `${origin}/links/${encodeURIComponent(Name)}` : null,
+      });
+      if (!isDocument) fill(Name, content, depth + 1);
+    }
+  };
+  for (const [section, folder] of Object.entries(sections)) fill(section, folder, 0);
+}

@@ -1,0 +1,17 @@
+import { recordOf, text } from './record';
+
+/** Material that belongs to a promotional sheet. */
+export class Material extends recordOf({
+  Id: text,
+  Name: text,
+  Velmo_fld_materialPLV__c: text,
+  Velmo_fld_codigoMaterialPLV__c: text,
+  Velmo_fld_fichaPromocional__c: text,
+  Velmo_fld_prioridad__c: text,
+  RecordTypeId: text,
+  /** "Pegatina" for a sticker; everything else counts as a bottle. */
+  Velmo_fld_tipo__c: text,
+  Velmo_fld_nombreMaterialPLV__c: text,
+  /** How many the user has chosen; empty for none. */
+  CupoSeleccionado: text,
+}) {}

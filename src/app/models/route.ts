@@ -1,0 +1,52 @@
+/** A round of visits that a user makes in a week. */
+export interface Ruta {
+  descrip: string;
+  idRuta: string;
+  nombreRuta: string;
+  rutasPdv: RutaPdv[];
+}
+
+/** One visit of a route. */
+export interface RutaPdv {
+  /** Nobody fills this one and `idRuta`, but the org expects them. */
+  nameRutaPdv: string;
+  /** Empty until the org has saved the stop. */
+  idRutaPdv: string;
+  idRuta: string;
+  /** The account to visit. */
+  pdv: string;
+  /** Begins with "HH:mm". */
+  horaInicio: string;
+  horaFin: string;
+  /** "1" is Monday, "5" Friday. */
+  dia: string;
+}
+
+type Answered<Field extends string> = Partial<Record<Field, string | null>>;
+
+export type RouteRow = Answered<'idRuta' | 'nombreRuta' | 'descrip'> & { rutasPdv?: StopRow[] };
+type StopRow = Answered<
+  | 'Id'
+  | 'Velmo_fld_pdv__c'
+  | 'Velmo_fld_horaInicio__c'
+  | 'Velmo_fld_horaFin__c'
+  | 'Velmo_fld_dia__c'
+>;
+
+/** A route as the org answers it; an empty one without a row. */
+export const routeOf = (row: RouteRow = {}): Ruta => ({
+  descrip: row.descrip ?? '',
+  idRuta: row.idRuta ?? '',
+  nombreRuta: row.nombreRuta ?? '',
+  rutasPdv: (row.rutasPdv ?? []).map(stopOf),
+});
+
+export const stopOf = (row: StopRow = {}): RutaPdv => ({
+  nameRutaPdv: '',
+  idRutaPdv: row.Id ?? '',
+  idRuta: '',
+  pdv: row.Velmo_fld_pdv__c ?? '',
+  horaInicio: row.Velmo_fld_horaInicio__c ?? '',
+  horaFin: row.Velmo_fld_horaFin__c ?? '',
+  dia: row.Velmo_fld_dia__c ?? '',
+});

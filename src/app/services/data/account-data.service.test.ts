@@ -1,0 +1,107 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import { EventsService } from '../events.service';
+import { AccountDataService } from './account-data.service';
+import { ProfileDataService } from './profile-data.service';
+import { RecordTypeDataService } from './record-type-data.service';
+import { SegmentacionDataService } from './segmentation-data.service';
+
+describe('the store of accounts', () => {
+  const org = useOrg();
+  let store: AccountDataService;
+  const names = () => store.getAccounts().map(({ Name }) => Name);
+
+  beforeEach(() => {
+    store = TestBed.inject(AccountDataService);
+    TestBed.inject(RecordTypeDataService).setRecordTypes([
+      { Id: 'pdv', DeveloperName: 'KX_rt_pdv', SobjectType: 'Account' },
+      { Id: 'dis', DeveloperName: 'KX_rt_distribuidor', SobjectType: 'Account' },
+    ]);
+  });
+
+  describe('of a GCC user', () => {
+    const outlets = [{ Id: 'sol', Name: 'Bar Sol', RecordTypeId: 'pdv' }];
+
+    it('gets the distributors after the points of sale', async () => {
+      const filled = store.setAccounts(outlets, 'GCC');
+      expect(names()).toEqual(['Bar Sol']);
+      await filled;
+      expect(names().length).toBeGreaterThan(5);
+      expect(store.getAccounts().at(-1)!.BillingAddress.city).toEqual(expect.any(String));
+    });
+
+    it.each([
+      ...Object.entries(failures),
+      ['answered with code 404', { body: { codigoRespuesta: '404' } }],
+    ])('keeps the points of sale when the distributors are %s', async (_, failure) => {
+      await org.answer('verTodo', failure);
+      await store.setAccounts(outlets, 'GCC');
+      expect(names()).toEqual(['Bar Sol']);
+    });
+  });
+
+  it.each([
+    ['GCA', [true, true], 1],
+    ['GCA', [false, false], 0],
+    ['PRO QVR', [true], 0],
+  ])('announces the expenses of the Lumaro programme: %s, %j', async (profile, included, times) => {
+    const heard = vi.fn();
+    TestBed.inject(EventsService).event.subscribe(heard);
+    await store.setAccounts(
+      included.map((Lum_fld_incluidoEnLumaro__c) => ({ Lum_fld_incluidoEnLumaro__c })),
+      profile,
+    );
+    expect(heard.mock.calls).toEqual(Array(times).fill([{ eventName: 'verGastos' }]));
+  });
+
+  it('lists the points of sale that are due for a visit', async () => {
+    const due = { RecordTypeId: 'pdv', KX_fld_fechadeAlerta__c: '2026-01-02' };
+    const rows = {
+      due,
+      'without a date': { ...due, KX_fld_fechadeAlerta__c: null },
+      later: { ...due, KX_fld_fechadeAlerta__c: '2999-01-02' },
+      planned: { ...due, KX_fld_isRecurrencyPlanned__c: true },
+      closing: { ...due, KX_fld_bloqueado__c: true },
+      cancelled: { ...due, Velmo_fld_motivoCierreVisitaRec__c: '1' },
+      distributor: { ...due, RecordTypeId: 'dis' },
+      'execution ED': due,
+      'without a segmentation': due,
+    };
+    await store.setAccounts(
+      Object.entries(rows).map(([Id, row]) => ({ Id, ...row })),
+      'GCA',
+    );
+    TestBed.inject(SegmentacionDataService).setSegmentaciones(
+      Object.keys(rows)
+        .slice(0, -1)
+        .map((Id) => ({
+          KX_fld_pdv__c: Id,
+          KX_fld_ejecucion__c: Id === 'execution ED' ? 'ED' : 'EC',
+        })),
+    );
+    expect(store.getRecurrenceAccount().map(({ Id }) => Id)).toEqual(['due']);
+  });
+
+  it('offers remote visits to GCA users alone', async () => {
+    const enabled = { Velmo_fld_habilitadoParaTelematicas__c: true };
+    await store.setAccounts(
+      [
+        { Id: 'sol', RecordTypeId: 'pdv', ...enabled },
+        { Id: 'luna', RecordTypeId: 'pdv' },
+        { Id: 'ebro', RecordTypeId: 'dis', ...enabled },
+      ],
+      'GCA',
+    );
+    const profiles = TestBed.inject(ProfileDataService);
+    profiles.myProfile = 'GCA';
+    expect(store.getVisitasVirtuales().map(({ Id }) => Id)).toEqual(['sol']);
+    profiles.myProfile = 'GCC';
+    expect(store.getVisitasVirtuales()).toEqual([]);
+  });
+
+  it('finds by a part of the name, whatever its accents and capitals', async () => {
+    await store.setAccounts([{ Name: 'Casa Ana' }, { Name: 'Bar ESTACIÓN' }], 'GCA');
+    expect(store.getAccountByName(' estacion')?.Name).toBe('Bar ESTACIÓN');
+    expect(store.getAccountByName('')).toBeUndefined();
+  });
+});

@@ -1,0 +1,25 @@
+import { Injectable } from '@angular/core';
+import { SeguimientoPlan } from '../../models/action-plan';
+import type { SincroRecord } from '../../models/pending-change';
+import { isAlive, RecordStore } from './record-store';
+
+@Injectable({ providedIn: 'root' })
+export class SeguimientoPlanAccionesService extends RecordStore<SeguimientoPlan> {
+  readonly apiName = 'Seguimiento__c';
+  protected readonly type = SeguimientoPlan;
+
+  readonly setSeguimientoEnPlanes = this.set;
+  readonly getPlanesSeguimiento = this.list;
+  readonly getSeguimientoByHisId = this.findAlive;
+  readonly addNuevoSeguimiento = this.add;
+  readonly modificarSeguimientoExistente = this.modify;
+  readonly deleteSeguimiento = this.delete;
+
+  getSeguimientosById(planId: string): SeguimientoPlan[] {
+    return this.by('Plan_de_Accion__c', planId).filter(isAlive);
+  }
+
+  getRecordsToSync(): SincroRecord[] {
+    return this.pendingRows('Seguimiento', ({ Fecha__c }) => Fecha__c ?? '');
+  }
+}

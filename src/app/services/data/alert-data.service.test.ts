@@ -1,0 +1,82 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import { AccountDataService } from './account-data.service';
+import { AlertasDataService } from './alert-data.service';
+
+describe('the store of alerts', () => {
+  const org = useOrg();
+  let store: AlertasDataService;
+  const ids = (alerts: { Id: string }[]) => alerts.map(({ Id }) => Id).join();
+
+  beforeEach(async () => {
+    store = TestBed.inject(AlertasDataService);
+    await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
+    const active = { Velmo_fld_pdv__c: 'sol', Velmo_fld_alertaActiva__c: true };
+    store.setAlertas([
+      { Id: 'notice', ...active, Velmo_fld_notificacion__c: 'Aviso' },
+      { Id: 'reminder', ...active, Velmo_fld_notificacion__c: 'Agenda' },
+      { Id: 'question', ...active, Velmo_fld_notificacion__c: 'Campana' },
+      { Id: 'both', ...active, Velmo_fld_notificacion__c: 'Agenda-Campana' },
+      {
+        Id: 'answered',
+        ...active,
+        Velmo_fld_notificacion__c: 'Campana',
+        Velmo_fld_seleccionarRespuesta__c: '1',
+      },
+      { Id: 'elsewhere', ...active, Velmo_fld_notificacion__c: 'Agenda', Velmo_fld_pdv__c: 'luna' },
+      { Id: 'past', Velmo_fld_pdv__c: 'sol', Velmo_fld_notificacion__c: 'Agenda' },
+      { Id: 'no kind', ...active, Velmo_fld_notificacion__c: 'campana' },
+    ]);
+  });
+
+  it('tells notices, reminders and open questions apart', () => {
+    expect(ids(store.dameAlertasAutomaticasPorPdv('sol'))).toBe('notice');
+    expect(ids(store.dameAlertasRecurrenciaPorPdv('sol'))).toBe('reminder,both');
+    expect(ids(store.getAlertasCampanaSinRespuestaByPdv('sol'))).toBe('question,both');
+    expect(ids(store.getAlertasCampanaSinRespuesta())).toBe('question,both');
+  });
+
+  it('names the account of each reminder, as long as the reminder is active', () => {
+    const accounts = () => store.dameAlertasRecurrencia().map(({ Name }) => Name);
+    expect(accounts()).toEqual(['Bar Sol', 'Bar Sol']);
+    for (const alert of store.dameAlertasRecurrenciaPorPdv('sol')) {
+      alert.Velmo_fld_alertaActiva__c = false;
+      store.modifyAlerta(alert);
+    }
+    expect(accounts()).toEqual([]);
+    expect(store.tieneAlertasDeRecurrencia('luna', true, store.getAlertas())).toBe(true);
+    expect(store.tieneAlertasDeRecurrencia('sol', true, store.getAlertas())).toBe(false);
+  });
+
+  it('finds the alert of a visit once it is known, and none for a visit without an id', () => {
+    const [alert] = store.getAlertas();
+    expect(store.getAlertaByidVisita('')).toBeUndefined();
+    alert.Velmo_fld_idVisita__c = 'local_1';
+    store.modifyAlerta(alert);
+    expect(store.getAlertaByidVisita('local_1')).toBe(alert);
+  });
+
+  it('begins a new alert today, on this tablet', () => {
+    vi.useFakeTimers({ now: new Date('2026-07-01T22:30:00Z') });
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    expect(store.createAlert()).toMatchObject({
+      Velmo_fld_fechaInicio__c: '2026-07-02',
+      Velmo_fld_alertaActiva__c: true,
+    });
+    vi.unstubAllEnvs();
+    vi.useRealTimers();
+  });
+
+  it('sends an answer, and fails with the org', async () => {
+    const answer = {
+      Velmo_fld_seleccionarRespuesta__c: '41',
+      Velmo_fld_comentariosRespuesta__c: 'Hecho',
+    };
+    const [{ Id }] = await org.client.records('Velmo_obj_alertas__c');
+    await store.updateAlerta(Id as string, answer);
+    expect((await org.client.records('Velmo_obj_alertas__c'))[0]).toMatchObject(answer);
+
+    await org.answer('PATCH', failures['cut off']);
+    await expect(store.updateAlerta(Id as string, answer)).rejects.toThrow();
+  });
+});

@@ -1,0 +1,92 @@
+import { inject, Injectable } from '@angular/core';
+import type { Account } from '../../models/account';
+import { Alerta } from '../../models/alert';
+import { HttpService } from '../http.service';
+import { AccountDataService } from './account-data.service';
+import { isAlive, RecordStore } from './record-store';
+
+type Kind = (alerta: Alerta) => boolean;
+const ofKind =
+  (...kinds: string[]): Kind =>
+  ({ Velmo_fld_notificacion__c }) =>
+    kinds.includes(Velmo_fld_notificacion__c);
+
+/** Offered as objectives of a new visit. */
+const isNotice = ofKind('Aviso');
+const isReminder = ofKind('Agenda', 'Agenda-Campana');
+const isQuestion = ofKind('Campana', 'Agenda-Campana');
+const isActive = (alerta: Alerta) => isAlive(alerta) && alerta.Velmo_fld_alertaActiva__c;
+
+@Injectable({ providedIn: 'root' })
+export class AlertasDataService extends RecordStore<Alerta> {
+  readonly apiName = 'Velmo_obj_alertas__c';
+  protected readonly type = Alerta;
+
+  readonly setAlertas = this.set;
+  readonly modifyAlerta = this.modify;
+
+  private readonly accounts = inject(AccountDataService);
+  private readonly http = inject(HttpService);
+
+  getAlertas(): Alerta[] {
+    return this.list().filter(isActive);
+  }
+
+  /** The alert from which a visit was made, by the id that the application gave the visit. */
+  getAlertaByidVisita(id: string): Alerta | undefined {
+    return this.by('Velmo_fld_idVisita__c', id).find(isActive);
+  }
+
+  /** The accounts to remind of, one for each reminder. */
+  dameAlertasRecurrencia(): Account[] {
+    return this.getAlertas()
+      .filter(isReminder)
+      .map((alerta) => this.accounts.getAccountById(alerta.Velmo_fld_pdv__c))
+      .filter((account) => account !== undefined);
+  }
+
+  dameAlertasRecurrenciaPorPdv(pdv: string): Alerta[] {
+    return this.ofOutlet(pdv, isReminder);
+  }
+
+  dameAlertasAutomaticasPorPdv(pdv: string): Alerta[] {
+    return this.ofOutlet(pdv, isNotice);
+  }
+
+  tieneAlertasDeRecurrencia(pdv: string, estado: boolean, alertas: Alerta[]): boolean {
+    return alertas.some(
+      (alerta) =>
+        isReminder(alerta) &&
+        alerta.Velmo_fld_alertaActiva__c === estado &&
+        alerta.Velmo_fld_pdv__c === pdv,
+    );
+  }
+
+  getAlertasCampanaSinRespuestaByPdv(pdv: string): Alerta[] {
+    return this.ofOutlet(pdv, isUnanswered);
+  }
+
+  getAlertasCampanaSinRespuesta(): Alerta[] {
+    return this.getAlertas().filter(isUnanswered);
+  }
+
+  /** An active alert that begins today. */
+  createAlert(): Alerta {
+    return Object.assign(this.create(), {
+      Velmo_fld_alertaActiva__c: true,
+      Velmo_fld_fechaInicio__c: this.dates.getFormatDateAndHourToSF(new Date()),
+    });
+  }
+
+  updateAlerta(id: string, alerta: Partial<Alerta>): Promise<''> {
+    return this.http.updateRecord(`${this.apiName}/${id}`, alerta);
+  }
+
+  private ofOutlet(pdv: string, kind: Kind): Alerta[] {
+    return this.by('Velmo_fld_pdv__c', pdv).filter((alerta) => isActive(alerta) && kind(alerta));
+  }
+}
+
+function isUnanswered(alerta: Alerta): boolean {
+  return isQuestion(alerta) && !alerta.Velmo_fld_seleccionarRespuesta__c;
+}

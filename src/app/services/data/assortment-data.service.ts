@@ -1,0 +1,14 @@
+import { Injectable } from '@angular/core';
+import { Surtido } from '../../models/segmentation';
+import { RecordStore } from './record-store';
+
+/** Stays empty: no download brings assortment lines. */
+@Injectable({ providedIn: 'root' })
+export class SurtidoDataService extends RecordStore<Surtido> {
+  readonly apiName = 'Velmo_obj_surtidos__c';
+  protected readonly type = Surtido;
+
+  readonly setSurtido = this.set;
+  readonly getSurtido = this.list;
+  readonly getSurtidoById = this.find;
+}

@@ -1,0 +1,29 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import {
+  BarometroPerfilDataService,
+  BarometroPreguntasDataService,
+} from './barometer-data.service';
+
+describe('the barometer', () => {
+  const org = useOrg();
+  const answers = (...given: string[]) =>
+    Object.fromEntries(given.map((answer, at) => [`Velmo_fld_pregunta${at + 1}__c`, answer]));
+
+  it('knows the profile of four answers, and gets its questions later', async () => {
+    const store = TestBed.inject(BarometroPerfilDataService);
+    const questions = TestBed.inject(BarometroPreguntasDataService);
+    store.setSegmentador([
+      { ...answers('1', '2', '3', '4'), Velmo_fld_segmento__c: 'Alba' },
+      { ...answers('1', '2', '3', '5'), Velmo_fld_segmento__c: 'Bruno' },
+    ]);
+    expect(store.getSegmento('1', '2', '3', '5')?.Velmo_fld_segmento__c).toBe('Bruno');
+    expect(store.getSegmento('1', '2', '3', '6')).toBeUndefined();
+    await vi.waitFor(() => expect(questions.getSegmentador()).toHaveLength(4));
+
+    await org.answer('barometroVelmo', failures['refused by status']);
+    store.setSegmentador([]);
+    await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+    expect(questions.getSegmentador()).toHaveLength(4);
+  });
+});

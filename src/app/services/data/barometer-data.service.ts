@@ -1,0 +1,53 @@
+import { inject, Injectable } from '@angular/core';
+import type { Row } from '../../models/record';
+import { BarometroPerfil } from '../../models/segmentation';
+import { ApexService } from '../apex.service';
+import { RecordStore } from './record-store';
+import { RowStore } from './row-store';
+
+/** The texts of the barometer's questions. */
+@Injectable({ providedIn: 'root' })
+export class BarometroPreguntasDataService extends RowStore {
+  readonly setSegmentador = this.set;
+  readonly getSegmentador = this.list;
+}
+
+/** Which profile follows from the answers to the barometer's questions. */
+@Injectable({ providedIn: 'root' })
+export class BarometroPerfilDataService extends RecordStore<BarometroPerfil> {
+  readonly apiName = 'Velmo_obj_barometroCanalVelmo__c';
+  protected readonly type = BarometroPerfil;
+
+  readonly setSegmentador = this.set;
+  readonly getSegmentador = this.list;
+
+  private readonly apex = inject(ApexService);
+  private readonly questions = inject(BarometroPreguntasDataService);
+
+  /** The questions follow on their own; nobody waits for them. */
+  override set(rows: Row[]): void {
+    super.set(rows);
+    void this.loadQuestions();
+  }
+
+  getSegmento(...respuestas: [string, string, string, string]): BarometroPerfil | undefined {
+    return this.list().find(
+      (row) =>
+        row.Velmo_fld_pregunta1__c === respuestas[0] &&
+        row.Velmo_fld_pregunta2__c === respuestas[1] &&
+        row.Velmo_fld_pregunta3__c === respuestas[2] &&
+        row.Velmo_fld_pregunta4__c === respuestas[3],
+    );
+  }
+
+  private async loadQuestions(): Promise<void> {
+    try {
+      const rows = await this.apex.verTodo(
+        'Select Velmo_fld_pregunta__c, Velmo_fld_valorPregunta__c from Velmo_cmt_barometroVelmo__mdt LIMIT 10000',
+      );
+      if (rows.length) this.questions.setSegmentador(rows);
+    } catch (error) {
+      console.error('error en la peticion de meta data', error);
+    }
+  }
+}

@@ -1,0 +1,34 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../testing/org';
+import { Case } from '../../models/support-case';
+import { CaseDataService } from './case-data.service';
+import { CamposObligatoriosCaseDataService } from './case-rules-data.service';
+
+describe('support requests', () => {
+  const org = useOrg();
+
+  it("are the user's own, from every page", async () => {
+    await org.client.steer({ pageSize: { Case: 2 } });
+    const store = TestBed.inject(CaseDataService);
+    for (const time of ['first', 'second']) {
+      store.setCases(await store.downloadCases());
+      expect(store.getCases().length, time).toBe(5);
+    }
+  });
+
+  it('begin as new, with one local id, and know the fields that they lack', () => {
+    const request = TestBed.inject(CaseDataService).createCase();
+    expect(request.Status).toBe('1');
+    expect(request.Velmo_fld_idVelmo__c).toBe(request.Id);
+    expect(request).not.toHaveProperty('Velmo_fld_Importe__c');
+    expect(Case.fieldNames).toContain('Velmo_fld_Importe__c');
+  });
+
+  it('have rules for each group', () => {
+    const rules = TestBed.inject(CamposObligatoriosCaseDataService);
+    const rows = [{ Velmo_fld_grupo__c: '4' }, { Velmo_fld_grupo__c: '2' }];
+    rules.setMandatoryFields(rows);
+    expect(rules.getMandatoryFieldsByGroup('2')).toEqual([rows[1]]);
+    expect(rules.getMandatoryFieldsByGroup('')).toEqual(rows);
+  });
+});

@@ -1,0 +1,12 @@
+import { TestBed } from '@angular/core/testing';
+import { DescuentosService } from './discount-data.service';
+
+it('a discount leaves the list once a policy was made of it', () => {
+  const store = TestBed.inject(DescuentosService);
+  store.setDescuentos([{ Id: '1' }, { Id: '2', Lum_fld_PoliticaCreada__c: true }, { Id: '3' }]);
+  const [first, last] = store.getDescuentos();
+  expect([first.Id, last.Id]).toEqual(['1', '3']);
+
+  first.Lum_fld_PoliticaCreada__c = true;
+  expect(store.getDescuentos()).toEqual([last]);
+});

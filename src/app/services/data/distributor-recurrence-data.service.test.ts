@@ -1,0 +1,28 @@
+import { TestBed } from '@angular/core/testing';
+import { RecurrenciaVisitaDistService } from './distributor-recurrence-data.service';
+
+describe('visits that distributors are due', () => {
+  beforeEach(() => vi.useFakeTimers({ now: new Date('2026-07-01T10:00:00Z') }));
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    ['overdue', { Velmo_fld_fechaAlerta__c: '2025-01-01' }, true],
+    ['in a week', { Velmo_fld_fechaAlerta__c: '2026-07-08' }, true],
+    ['in more than a week', { Velmo_fld_fechaAlerta__c: '2026-07-09' }, false],
+    ['moved on by a number', { Velmo_fld_fechaAlerta__c: Date.UTC(2026, 6, 7) }, true],
+    ['without a day', { Velmo_fld_fechaAlerta__c: null }, false],
+    ['cancelled', { Velmo_fld_recurrencia__c: false }, false],
+    ["somebody else's", { Velmo_fld_gestorComercial__c: 'luis' }, false],
+  ])('%s', (_, difference, due) => {
+    const store = TestBed.inject(RecurrenciaVisitaDistService);
+    store.setVisitas([
+      {
+        Velmo_fld_gestorComercial__c: 'ana',
+        Velmo_fld_recurrencia__c: true,
+        Velmo_fld_fechaAlerta__c: '2026-07-01',
+        ...difference,
+      },
+    ]);
+    expect(store.getVisitasRecurrenciaDistribuidor('ana')).toHaveLength(due ? 1 : 0);
+  });
+});

@@ -1,0 +1,26 @@
+import { Injectable } from '@angular/core';
+import { addDays } from 'date-fns';
+import { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
+import { isAlive, RecordStore } from './record-store';
+
+/** The visits that distributors are due regularly. */
+@Injectable({ providedIn: 'root' })
+export class RecurrenciaVisitaDistService extends RecordStore<RecurrenciaVisitaDistribuidor> {
+  readonly apiName = 'Velmo_obj_recurrenciaVisitas__c';
+  protected readonly type = RecurrenciaVisitaDistribuidor;
+
+  readonly setVisitas = this.set;
+  readonly modifyDistri = this.modify;
+
+  /** What a manager has to visit within a week, and what is overdue. */
+  getVisitasRecurrenciaDistribuidor(owner: string): RecurrenciaVisitaDistribuidor[] {
+    const limit = addDays(new Date(), 7);
+    return this.by('Velmo_fld_gestorComercial__c', owner).filter(
+      (visit) =>
+        isAlive(visit) &&
+        visit.Velmo_fld_recurrencia__c &&
+        // A day counts from midnight UTC here.
+        new Date(visit.Velmo_fld_fechaAlerta__c) <= limit,
+    );
+  }
+}

@@ -1,0 +1,74 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../testing/org';
+import { DocumentosDataService } from './document-data.service';
+import { Stores } from './stores';
+
+describe('the documents catalogue', () => {
+  const org = useOrg();
+  let catalogue: DocumentosDataService;
+  beforeEach(() => (catalogue = TestBed.inject(DocumentosDataService)));
+
+  const names = (list: { name: string }[]) => list.map(({ name }) => name);
+  const brands = 'Marcas & envases';
+
+  it('takes all pages of a folder, in order and under one loading text', async () => {
+    await catalogue.getImagenes(2, brands);
+    const rows = await org.client.records('Velmo_obj_documento__c');
+    const held = rows.filter((row) => row['Velmo_fld_padre__c'] === brands);
+    expect(names(catalogue.getDocumentosPorNivelPadre(2, brands))).toEqual(
+      held.map((row) => row['Name']),
+    );
+    const asked = (await org.client.requests()).map(({ url }) => url.split('lastId=')[1]);
+    expect(asked).toEqual([undefined, held[7]['Id'], held[15]['Id']]);
+    expect(org.loading).toEqual(['Descargando documentación...']);
+  });
+
+  it('holds a folder once, and nothing for the next user', async () => {
+    await catalogue.getImagenes(0, 'reporting');
+    await catalogue.getImagenes(0, 'info');
+    const all = await catalogue.getImagenes(0, 'reporting');
+    expect(names(all)).toHaveLength(5);
+    expect(await catalogue.getImagenes(0, 'nada')).toEqual(all);
+
+    TestBed.inject(Stores).clearAll();
+    expect(catalogue.getDocumentos()).toEqual([]);
+  });
+
+  it('keeps what came before a failure', async () => {
+    const refusal = { responseCode: '404', responseMessage: 'Carpeta cerrada' };
+    await org.answer('lastId', { status: 200, body: { response: refusal } });
+    expect(await catalogue.getImagenes(2, brands)).toHaveLength(8);
+
+    await org.answer('getImagenesAppTessaro', { drop: true });
+    expect(await catalogue.getImagenes(0, 'info')).toEqual([]);
+    expect(catalogue.getDocumentos()).toHaveLength(8);
+    expect(org.told).toEqual([
+      'Error en servicio: Carpeta cerrada',
+      'Error: Error en la peticion para obtener las imagenes de documentación, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
+    ]);
+  });
+
+  it('shows of the cooling systems only the folders and the commercial orders', async () => {
+    const cooling = 'Sistemas de frio';
+    await catalogue.getImagenes(0, 'info');
+    await catalogue.getImagenes(2, cooling);
+    expect(names(catalogue.getDocumentosPorNivelPadre(2, cooling))).toHaveLength(3);
+    const folder = catalogue.getDocumentoPorNombreYPadre(cooling, 'info')!;
+    expect(names(catalogue.getDocumentosPorPadre(folder))).toEqual([
+      'Ordenes Comerciales',
+      'Barriles',
+    ]);
+  });
+
+  it('reads a level that the org writes as a text', async () => {
+    await org.answer('getImagenesAppTessaro', {
+      status: 200,
+      body: {
+        response: { responseCode: '200', responseMessage: '' },
+        infoImage: [{ name: 'Bar', parent: 'info', level: '0' }],
+      },
+    });
+    await catalogue.getImagenes(0, 'info');
+    expect(catalogue.getDocumentoPorNombreYNivel('Bar', 0)).toBeDefined();
+  });
+});

@@ -1,0 +1,94 @@
+import { TestBed } from '@angular/core/testing';
+import { AccountDataService } from './account-data.service';
+import { EventDataService } from './event-data.service';
+import { UserDataService } from './user-data.service';
+
+const visit = {
+  OwnerId: 'ana',
+  RecordTypeId: 'pdv',
+  Velmo_fld_cuenta__c: 'sol',
+  Velmo_fld_estado__c: '1',
+  Subject: 'Visita PdV',
+  StartDateTime: '2026-07-01T08:00:00.000+0000',
+  EndDateTime: '2026-07-01T09:00:00.000+0000',
+};
+
+describe('the store of visits', () => {
+  let store: EventDataService;
+  const ids = (events: { Id: string }[]) => events.map(({ Id }) => Id);
+
+  beforeEach(() => {
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    const users = TestBed.inject(UserDataService);
+    users.setUsers([{ Id: 'ana' }]);
+    users.userId = 'ana';
+    store = TestBed.inject(EventDataService);
+  });
+  afterEach(() => vi.unstubAllEnvs());
+
+  it("lists the user's own visits to an account, newest first", () => {
+    const others = [
+      { OwnerId: 'luis' },
+      { Velmo_fld_estado__c: '4' },
+      { Velmo_fld_cuenta__c: 'luna' },
+      { __locally_deleted__: true },
+    ];
+    store.setEvents([
+      { ...visit, Id: 'first' },
+      ...others.map((difference) => ({ ...visit, Id: 'other', ...difference })),
+      { ...visit, Id: 'last', StartDateTime: '2026-07-01T12:00:00.000+0200' },
+      { ...visit, Id: 'middle', StartDateTime: '2026-07-01T09:30:00.000+0000' },
+      { ...visit, Id: 'before', StartDateTime: '2026-06-30T09:30:00.000+0000' },
+    ]);
+    expect(ids(store.getEventsByAccountId('sol'))).toEqual(['last', 'middle', 'first', 'before']);
+    expect(ids(store.getLastEventsByAccountId('sol'))).toEqual(['last', 'middle', 'first']);
+  });
+
+  it('knows the day of a visit on this tablet', () => {
+    store.setEvents([
+      { ...visit, Id: 'night', StartDateTime: '2026-06-30T22:30:00.000+0000' },
+      { ...visit, Id: 'evening before', StartDateTime: '2026-06-30T21:30:00.000+0000' },
+      { ...visit, Id: 'whenever', StartDateTime: null },
+    ]);
+    expect(ids(store.getEventsByDate('2026-07-01', 'ana'))).toEqual(['night']);
+    expect(ids(store.getEventsByDate(new Date(2026, 5, 30, 12), 'ana'))).toEqual([
+      'evening before',
+    ]);
+  });
+
+  it.each([
+    ['the same times in another zone', {}, true],
+    ['another end', { EndDateTime: '2026-07-01T09:30:00.000+0000' }, false],
+    ['another type', { RecordTypeId: 'other' }, false],
+    ['an annulled visit', { Velmo_fld_estado__c: '4' }, false],
+    ["somebody else's", { OwnerId: 'luis' }, false],
+  ])('tells whether a visit is there already: %s', (_, difference, duplicated) => {
+    store.setEvents([{ ...visit, ...difference }]);
+    expect(
+      store.isEventDuplicated('pdv', '2026-07-01T10:00:00+02:00', '2026-07-01T11:00:00+02:00'),
+    ).toBe(duplicated);
+  });
+
+  it('finds a visit by the id that it was made with, and none by an empty one', () => {
+    const made = store.createEventObject();
+    expect(made.Velmo_fld_idVelmo__c).toBe(made.Id);
+    store.setEvents([visit, { ...made, Id: '00U1' }]);
+    expect(store.getEventByIdApp(made.Id)?.Id).toBe('00U1');
+    expect(store.getEventByIdApp('')).toBeUndefined();
+  });
+
+  it('names pending visits after the account where the subject says little', async () => {
+    await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
+    store.setEvents([
+      { ...visit, Id: '1' },
+      { ...visit, Id: '2', Velmo_fld_cuenta__c: 'gone' },
+      { ...visit, Id: '3', Subject: 'Oficina' },
+    ]);
+    for (const event of store.getEvents()) store.modifyEvent(event);
+    expect(store.getRecordsToSync().map(({ name }) => name)).toEqual([
+      'Bar Sol',
+      'Visita PdV',
+      'Oficina',
+    ]);
+  });
+});

@@ -1,0 +1,21 @@
+import { TestBed } from '@angular/core/testing';
+import { AccountDataService } from './account-data.service';
+import { ImplementacionDataService } from './implementation-data.service';
+
+it('knows the implementations of a point of sale, and names changed ones after it', async () => {
+  await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
+  const store = TestBed.inject(ImplementacionDataService);
+  store.setImplementaciones([
+    { Id: '1', Velmo_fld_cuenta__c: 'sol' },
+    { Id: '2', Velmo_fld_cuenta__c: 'luna' },
+    { Id: '3', Velmo_fld_cuenta__c: 'sol' },
+  ]);
+  expect(store.getImplementacionesByPdv('sol').map(({ Id }) => Id)).toEqual(['1', '3']);
+
+  for (const implementation of store.getImplementaciones().slice(0, 2))
+    store.modify(implementation);
+  expect(store.getRecordsToSync().map(({ object, name }) => [object, name])).toEqual([
+    ['Implementación', 'Bar Sol'],
+    ['Implementación', ''],
+  ]);
+});

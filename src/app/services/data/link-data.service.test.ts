@@ -1,0 +1,57 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import { ConnectionStatusEnum, NetworkService } from '../network.service';
+import { EnlaceDataService } from './link-data.service';
+
+describe('the configured links', () => {
+  const org = useOrg();
+  let store: EnlaceDataService;
+  beforeEach(() => (store = TestBed.inject(EnlaceDataService)));
+
+  it('are found by name, as long as the first of that name is active', () => {
+    expect(store.getEnlaceByName('powerBi')).toBe('');
+    store.setEnlaces([
+      { Name: 'powerBi', URL__c: 'https://bi.example', Activo__c: true },
+      { Name: 'eventos', URL__c: 'https://old.example', Velmo_fld_esInteractivo__c: true },
+      { Name: 'eventos', URL__c: 'https://new.example', Activo__c: true },
+    ]);
+    expect(store.getEnlaceByName('powerBi')).toBe('https://bi.example');
+    expect(store.getEnlaceByName('eventos')).toBe('');
+    expect(store.getEnlaceByInteractive().map(({ URL__c }) => URL__c)).toEqual([
+      'https://old.example',
+    ]);
+  });
+
+  describe('with a password', () => {
+    it('are asked from the org, again at each call', async () => {
+      expect(await store.getEnlaceHoreca('TF')).toEqual({
+        url: expect.stringMatching(/^http.*\/tfwebapi\/api\/$/),
+        param1: 'velmo',
+        param2: 'planes123',
+      });
+      await org.client.steer({
+        records: { Enlaces__c: [{ Name: 'TF', URL__c: 'https://tf.example/', Activo__c: true }] },
+      });
+      expect(await store.getEnlaceHoreca('TF')).toEqual({
+        url: 'https://tf.example/',
+        param1: '',
+        param2: '',
+      });
+      expect(await store.getEnlaceHoreca("T'F")).toBeUndefined();
+    });
+
+    it.each(Object.entries(failures))('are missing when the request is %s', async (_, failure) => {
+      await org.answer('Enlaces__c', { ...failure, times: 1 });
+      expect(await store.getEnlaceHoreca('TF')).toBeUndefined();
+      expect(console.error).not.toHaveBeenCalled();
+      expect(await store.getEnlaceHoreca('TF')).toBeDefined();
+    });
+
+    it('are not asked for without a connection', async () => {
+      TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+      expect(await store.getEnlaceHoreca('TF')).toBeUndefined();
+      expect(org.told).toEqual(['Para acceder necesitas estar conectado a internet']);
+      expect(await org.client.requests()).toEqual([]);
+    });
+  });
+});

@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import type { JerarquiaMateriales } from '../../models/trade-marketing';
+import { JerarquiaMaterialesDataService } from './material-hierarchy-data.service';
+import { RecordTypeDataService } from './record-type-data.service';
+
+const SobjectType = 'KX_obj_jerarquiaMateriales__c';
+
+/** Id, level and parent. */
+const nodes: [string, unknown, string][] = [
+  ['finished', 1, ''],
+  ['keg', 2, 'finished'],
+  ['can', 2, 'finished'],
+  ['level as text', '2', 'finished'],
+  ['lager', 3, 'keg'],
+  ['beer', 4, 'lager'],
+  ['ale', 4, 'lager'],
+  ['vedra', 5, 'ale'],
+  ['lumbre', 5, 'beer'],
+  ['astray', 5, 'missing'],
+  ['can lager', 3, 'can'],
+  ['can beer', 4, 'can lager'],
+  ['can lumbre', 5, 'can beer'],
+];
+
+describe('the trees of materials', () => {
+  let store: JerarquiaMaterialesDataService;
+  const ids = (list: JerarquiaMateriales[]) => list.map(({ Id }) => Id);
+
+  beforeEach(() => {
+    TestBed.inject(RecordTypeDataService).setRecordTypes([
+      { Id: 'other object', DeveloperName: 'KX_rt_propio', SobjectType: 'KX_obj_volPotencial__c' },
+      { Id: 'own', DeveloperName: 'KX_rt_propio', SobjectType },
+    ]);
+    store = TestBed.inject(JerarquiaMaterialesDataService);
+    store.setJerarquiaMateriales([
+      ...nodes.map(([Id, KX_fld_nivel__c, KX_fld_padre__c]) => ({
+        Id,
+        KX_fld_nivel__c,
+        KX_fld_padre__c,
+        KX_fld_padreNombre__c: KX_fld_padre__c === 'finished' ? 'Producto terminado' : '',
+        RecordTypeId: 'own',
+      })),
+      { Id: 'rival', KX_fld_nivel__c: 5, KX_fld_padre__c: 'beer', RecordTypeId: 'competitor' },
+    ]);
+  });
+
+  it('lists the own packs, and the own brands of a pack', () => {
+    expect(ids(store.getJerarquiaMaterialesEnvasePropio())).toEqual(['keg', 'can']);
+    expect(ids(store.getJerarquiaMaterialesMarcaPropioByEnvase('keg'))).toEqual([
+      'vedra',
+      'lumbre',
+    ]);
+    expect(store.getJerarquiaMaterialesByRecordType('KX_rt_competenciaFormato')).toEqual([]);
+  });
+
+  it('walks down a given list', () => {
+    const own = store.getJerarquiaMaterialesByRecordType('KX_rt_propio');
+    expect(ids(store.getJerarquiaMaterialesNivelByPadre(own, 'keg', 3))).toEqual(['lager']);
+    expect(ids(store.getJerarquiaMaterialesNivel5(own, 'lager'))).toEqual(['vedra', 'lumbre']);
+  });
+});

@@ -1,0 +1,118 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import { SavingService } from '../saving.service';
+import { AccountDataService } from './account-data.service';
+import { EventDataService } from './event-data.service';
+import { ObjetivoResultadoDataService } from './objective-data.service';
+
+const made = { Id: 'v1', Velmo_fld_idVelmo__c: 'local_1' };
+const madeElsewhere = { Id: 'v2', Velmo_fld_idVelmo__c: '' };
+
+describe('the store of objectives and results', () => {
+  const org = useOrg();
+  let store: ObjetivoResultadoDataService;
+  beforeEach(() => (store = TestBed.inject(ObjetivoResultadoDataService)));
+
+  it('does not take visits without an id of the application for one visit', () => {
+    store.objetivos.set([
+      { Id: '1', Name: 'v2', Velmo_fld_objetivo__c: '58' },
+      { Id: '2', Name: 'v3', Velmo_fld_objetivo__c: '59' },
+      { Id: '3', Name: 'v1', Velmo_fld_idVisita__c: 'local_1', Velmo_fld_objetivo__c: '61' },
+    ]);
+    expect(store.getObjetivosByEventExternalId('')).toEqual([]);
+    expect(store.getObjetivosByEventExternalId('local_1')).toHaveLength(1);
+    expect(store.buscarObjetivoPorVisita('58', madeElsewhere)?.Id).toBe('1');
+    expect(store.buscarObjetivoPorVisita('59', madeElsewhere)).toBeUndefined();
+    expect(store.buscarObjetivoPorVisita('61', made)?.Id).toBe('3');
+  });
+
+  it.each([
+    ['178', '110', '', true],
+    ['178', '', '', true],
+    ['178', '111', '', false],
+    ['180', '111', '', true],
+    ['178', '110', '1', false],
+    ['200', '110', '', false],
+  ])(
+    'result %s with answer "%s", while "%s" is edited, is there already: %s',
+    (code, answer, edited, there) => {
+      const result = { Name: 'v1', Velmo_fld_idVisita__c: 'local_1' };
+      store.resultados.set([
+        {
+          ...result,
+          Id: '1',
+          Velmo_fld_resultado__c: '178',
+          Velmo_fld_respuestaDelResultado__c: '110',
+        },
+        { ...result, Id: '2', Velmo_fld_resultado__c: '180' },
+      ]);
+      expect(!!store.buscarRespuestaPorVisita(code, answer, made, edited)).toBe(there);
+    },
+  );
+
+  it('deletes an objective with its results, and lists them as pending', async () => {
+    await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
+    TestBed.inject(EventDataService).setEvents([{ Id: 'v1', Velmo_fld_cuenta__c: 'sol' }]);
+    store.objetivos.set([{ Id: 'a10', Name: 'v1', Velmo_fld_idVelmo__c: 'local_7' }]);
+    store.resultados.set([
+      { Id: '1', Name: 'v1', Velmo_fld_objetivo__c: 'a10' },
+      { Id: '2', Name: 'gone', Velmo_fld_objetivo__c: 'a10' },
+      { Id: '3', Name: 'v1', Velmo_fld_objetivo__c: 'other' },
+    ]);
+    expect(store.deleteObjetivo('unknown')).toBeUndefined();
+    expect(store.deleteObjetivo('local_7')?.map(({ Id }) => Id)).toEqual(['1', '2']);
+    expect([store.getObjetivos(), store.getResultados()].map(({ length }) => length)).toEqual([
+      0, 1,
+    ]);
+    expect(store.getRecordsToSync().map(({ object, name }) => `${object}: ${name}`)).toEqual([
+      'Objetivo: Bar Sol',
+      'Resultado: Bar Sol',
+      'Resultado: ',
+    ]);
+  });
+
+  it('gives a new result the id of the org', async () => {
+    const result = store.resultados.create();
+    result.Velmo_fld_idVelmo__c = result.Id;
+    expect(await TestBed.inject(SavingService).create(store.resultados, result, '')).toBe(true);
+    const stored = await org.client.records('Velmo_obj_resultados__c');
+    expect(stored.at(-1)!['Id']).toBe(result.Id);
+    expect(store.getResultadoByVelmoId(result.Velmo_fld_idVelmo__c)).toBe(result);
+  });
+
+  describe('an edited result', () => {
+    let edited: ReturnType<typeof store.getResultados>[number];
+    const changes = {
+      Velmo_fld_comentarioResultado__c: 'Hecho',
+      Velmo_fld_FechaInicio__c: '2026-07-01',
+    };
+
+    beforeEach(async () => {
+      const rows = await org.client.records('Velmo_obj_resultados__c');
+      store.resultados.set(rows);
+      edited = store.getResultados()[0];
+    });
+
+    it.each([
+      ['65', '2026-07-01'],
+      ['67', '2026-07-01'],
+      ['76', null],
+      ['', null],
+    ])('of objective "%s" is sent with the start %s', async (code, start) => {
+      edited.Velmo_fld_objetivos__c = code;
+      expect(await store.updateResultado(edited, changes)).toBe(true);
+      const row = (await org.client.records('Velmo_obj_resultados__c'))[0];
+      expect(row).toMatchObject({ ...changes, Velmo_fld_FechaInicio__c: start });
+      expect(edited).toMatchObject({ ...changes, Velmo_fld_FechaInicio__c: start });
+      expect(store.getRecordsToSync()).toEqual([]);
+    });
+
+    it.each(Object.entries(failures))('stays pending as it was when %s', async (_, failure) => {
+      await org.answer('PATCH', failure);
+      expect(await store.updateResultado(edited, changes)).toBe(false);
+      expect(edited.Velmo_fld_comentarioResultado__c).not.toBe('Hecho');
+      expect(store.getRecordsToSync()).toMatchObject([{ operation: 'Modificar' }]);
+      expect(org.told).toHaveLength(1);
+    });
+  });
+});

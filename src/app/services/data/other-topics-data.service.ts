@@ -1,0 +1,23 @@
+import { Injectable } from '@angular/core';
+import { ActivityLongText } from '../../models/visit-outcome';
+import { VisitRecordStore } from './visit-record-store';
+
+@Injectable({ providedIn: 'root' })
+export class ActivityLongTextDataService extends VisitRecordStore<ActivityLongText> {
+  readonly apiName = 'Otros_temas_a_tratar_visita__c';
+  protected readonly type = ActivityLongText;
+  protected readonly label = 'Otros temas a tratar';
+
+  readonly setActivityLongTexts = this.set;
+  readonly createActivityLongTextObject = this.create;
+
+  /** A visit has one such text at most. */
+  getActivityLongTextByEventId(eventId: string): ActivityLongText | undefined {
+    return this.ofVisit(eventId)[0];
+  }
+
+  /** The first change of a new text brings it into the store. */
+  modifyActivityLongText(record: ActivityLongText): void {
+    if (!this.modify(record)) this.add(record);
+  }
+}

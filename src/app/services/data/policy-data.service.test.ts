@@ -1,0 +1,79 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import { PoliticaComercialSF } from '../../models/policy';
+import { ApexService } from '../apex.service';
+import { PoliticaComercialService } from './policy-data.service';
+
+interface Policy {
+  distribuidores: { idDistribuidor: string }[];
+  politicasComerciales: PoliticaComercialSF[];
+}
+
+describe('the commercial policy of a point of sale', () => {
+  const org = useOrg();
+  let service: PoliticaComercialService;
+  let outlet: string;
+  const read = async () =>
+    (await TestBed.inject(ApexService).get<Policy>(`getPoliticaComercial/${outlet}`, {
+      task: 'leer las politicas',
+    }))!;
+
+  beforeEach(async () => {
+    service = TestBed.inject(PoliticaComercialService);
+    const [policy] = await org.client.records('Lum_obj_politicacomercial__c');
+    outlet = policy['Lum_fld_pdv__c'] as string;
+  });
+
+  it('starts anew with the product, the estimated volume and what is offered', () => {
+    const kept = { idProducto: 'barrel', volumenEstimado: 300, bonificacion: 12 };
+    const approved = { Id: 'a52', estado: '1', bonificacionPorcentaje: 12, periodoRappel: '1' };
+    const line = Object.assign(new PoliticaComercialSF(), kept, approved);
+    expect(service.createPoliticaComercialObject(line)).toBe(line);
+    expect(line).toEqual(Object.assign(new PoliticaComercialSF(), kept));
+  });
+
+  it('is saved: new lines get an id, changed ones stay one line, deleted ones are gone', async () => {
+    const { politicasComerciales: before, distribuidores } = await read();
+    const [approved, pending, deleted, changed] = before;
+    expect(distribuidores.map(({ idDistribuidor }) => idDistribuidor)).toContain(
+      approved.idDistribuidor,
+    );
+    const { idProducto, idDistribuidor } = deleted;
+    const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
+    added.bonificacion = 2.5;
+    changed.estado = '3';
+    deleted.estado = '4';
+
+    const lines = [changed, deleted, added];
+    expect(await service.guardarListadoPoliticas(outlet, lines, 'Urgente', '1')).toBe(true);
+    expect(org.loading).toEqual(['Guardando...']);
+    expect(org.told).toEqual(['Grabación realizada: Las politicas se han grabado correctamente.']);
+    const [{ body }] = (await org.client.requests()).slice(-1);
+    expect(body).toMatchObject({ comentario: 'Urgente', tipo: '1' });
+
+    const { politicasComerciales: after } = await read();
+    expect(after.slice(0, 3)).toEqual([approved, pending, changed]);
+    expect(after.slice(3)).toEqual([
+      expect.objectContaining({ Id: expect.any(String), bonificacion: 2.5, estado: '6' }),
+    ]);
+  });
+
+  it('takes single lines without a word', async () => {
+    const { politicasComerciales: lines } = await read();
+    expect(await service.guardarPoliticasxPdv(outlet, lines.slice(0, 1), '', '0')).toBe(true);
+    expect([org.told, org.loading]).toEqual([[], []]);
+  });
+
+  it('is not saved when the org refuses it or cannot be reached', async () => {
+    const unknown = [new PoliticaComercialSF()];
+    expect(await service.guardarPoliticasxPdv(outlet, unknown, '', '0')).toBe(false);
+    expect(await service.guardarListadoPoliticas('other', [], '', '0')).toBe(false);
+    await org.answer('postPoliticaComercial', failures['cut off']);
+    expect(await service.guardarListadoPoliticas(outlet, [], '', '0')).toBe(false);
+    expect(org.told).toEqual([
+      'Error en servicio: El producto no existe',
+      'Error en servicio: El punto de venta no existe',
+      'Error: Error en la peticion para grabar las politicas, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
+    ]);
+  });
+});

@@ -1,0 +1,36 @@
+import { inject, Injectable } from '@angular/core';
+import type { SincroRecord } from '../../models/pending-change';
+import { AutoevaluacionGCC } from '../../models/segmentation';
+import { AccountDataService } from './account-data.service';
+import { isAlive, RecordStore } from './record-store';
+
+/** What GCC managers answered about their points of sale. */
+@Injectable({ providedIn: 'root' })
+export class AutoevaluacionGccDataService extends RecordStore<AutoevaluacionGCC> {
+  readonly apiName = 'Velmo_obj_autoevaluaciongcc__c';
+  protected readonly type = AutoevaluacionGCC;
+
+  readonly setAutoevaluacionGCC = this.set;
+  readonly getAutoevaluacionGCC = this.list;
+  readonly createAutoevaluacionGCCObject = this.create;
+  readonly addAutoevaluacionGCC = this.add;
+  readonly modifyAutoevaluacionGCC = this.modify;
+
+  private readonly accounts = inject(AccountDataService);
+
+  getAutoevaluacionGCCByPdv(id: string): AutoevaluacionGCC[] {
+    return this.by('Velmo_fld_pdv__c', id).filter(isAlive);
+  }
+
+  getAutoevaluacionByPregunta(id: string, value: string): AutoevaluacionGCC | undefined {
+    return this.getAutoevaluacionGCCByPdv(id).find(
+      ({ Velmo_fld_pregunta__c }) => Velmo_fld_pregunta__c === value,
+    );
+  }
+
+  getRecordsToSync(): SincroRecord[] {
+    return this.pendingRows('Autoevaluación GCC', ({ Velmo_fld_pdv__c }) =>
+      this.accounts.getAccountName(Velmo_fld_pdv__c),
+    );
+  }
+}

@@ -1,0 +1,26 @@
+import { Injectable } from '@angular/core';
+import type { SincroRecord } from '../../models/pending-change';
+import { Wall } from '../../models/wall';
+import { isAlive, RecordStore } from './record-store';
+
+/** The messages on the walls of all accounts. */
+@Injectable({ providedIn: 'root' })
+export class WallDataService extends RecordStore<Wall> {
+  readonly apiName = 'Muro__c';
+  protected readonly type = Wall;
+
+  readonly setElementsInWall = this.set;
+  readonly insertNewWallElement = this.add;
+
+  obtenerMensajesPorUsuario(usuario: string): Wall[] {
+    return this.list().filter(({ Destinatario__c }) => Destinatario__c?.includes(usuario));
+  }
+
+  getCuentaIdWallElements(accountId: string): Wall[] {
+    return this.by('Velmo_fld_cuenta__c', accountId).filter(isAlive);
+  }
+
+  getRecordsToSync(): SincroRecord[] {
+    return this.pendingRows('Mensaje Muro', ({ Asunto__c }) => Asunto__c ?? '');
+  }
+}

@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../org/data/organisation';
+import { useOrg } from '../../testing/org';
+import { downloadsOf } from '../constants/first-download';
+import { AccountDataService } from './data/account-data.service';
+import { receivers } from './data/receivers';
+import type { RecordStore, StoredRecord } from './data/record-store';
+import { UserDataService } from './data/user-data.service';
+import { DatabaseService } from './database.service';
+import { HttpService } from './http.service';
+import { SalesforceService } from './salesforce.service';
+import { queryOf } from './utils/download-query';
+
+/** Nothing but the snapshot takes these. */
+const withoutStore = ['CierreDeTransmisiones', 'complementosVisita'];
+
+describe('the first download', () => {
+  const org = useOrg();
+  let service: SalesforceService;
+
+  const sizeOf = (soup: string) =>
+    (TestBed.inject(receivers[soup]) as RecordStore<StoredRecord>).list().length;
+
+  beforeEach(() => {
+    vi.spyOn(TestBed.inject(DatabaseService), 'runTransaction').mockResolvedValue(undefined);
+    vi.spyOn(TestBed.inject(DatabaseService), 'runBulkOperation').mockResolvedValue(undefined);
+    service = TestBed.inject(SalesforceService);
+  });
+
+  it.each(demoUsers)('brings every record of a $profile user to its store', async (user) => {
+    await org.signIn(user);
+    await service.getProfileAndUsers();
+    await service.initializeData();
+
+    const http = TestBed.inject(HttpService);
+    const { userId } = TestBed.inject(UserDataService);
+    for (const download of downloadsOf(user.profile)) {
+      const { soupName } = download;
+      if (withoutStore.includes(soupName)) continue;
+      const rows = await http.getAll(queryOf(download, userId));
+      expect(rows.length, soupName).toBeGreaterThan(0);
+      if (soupName === 'accounts')
+        expect(TestBed.inject(AccountDataService).getAccounts().length).toBeGreaterThanOrEqual(
+          rows.length,
+        );
+      else expect(sizeOf(soupName), soupName).toBe(rows.length);
+    }
+  });
+
+  it('keeps what a failed query left, and empties everything for another user', async () => {
+    await service.getProfileAndUsers();
+    await service.initializeData();
+    const contacts = sizeOf('contacts');
+    await org.answer('FROM Contact', { status: 500, body: [] });
+    await service.initializeData();
+    expect(sizeOf('contacts')).toBe(contacts);
+
+    await org.signIn(demoUsers[1]);
+    expect(Object.keys(receivers).filter((soup) => sizeOf(soup))).toEqual([]);
+  });
+});

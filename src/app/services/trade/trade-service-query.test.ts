@@ -1,0 +1,50 @@
+import { headerOf, newRequestQuery, plansQuery, requestQuery } from './trade-service-query';
+
+const manager = { idGestor: 'agil', jefatura: 'Madrid & Sur' };
+
+it.each([
+  [plansQuery({}), 'AccionesSolicitudes?'],
+  [
+    plansQuery({ ...manager, agrupador: 'marca', categoriaId: 3, idPH1: 'PH-9', accionId: 11 }),
+    'AccionesSolicitudes?&gc_code=agil&agrupador=marca&jefatura=Madrid%20%26%20Sur&ph1=PH-9&accion_id=11&CategoriaID=3',
+  ],
+  [
+    plansQuery({ accionId: 0, esPadre: true, anio: 2026, pendienteGC: false, estado: '0' }),
+    'AccionesSolicitudes?&esPadre=true&anio=2026&estado=0',
+  ],
+  [
+    newRequestQuery({ idGestor: 'agil', jefatura: '', idPH1: 'PH-9', accionId: 77 }),
+    'Solicitudes/PeticionSolicitudNueva?&gcIdent=agil&gcJefatura=&codPh1=PH-9&sfIdAccion=77',
+  ],
+  [
+    requestQuery({ ...manager, idSolicitud: 501 }),
+    'Solicitudes/PeticionSolicitudConsulta?&gcIdent=agil&gcJefatura=Madrid%20%26%20Sur&idSolicitud=501',
+  ],
+])('asks the trade-marketing service for %s', (query, expected) => {
+  expect(query).toBe(expected);
+});
+
+it('shows what blocks a customer or a manager', () => {
+  const answer = { cif: 'B1', razonSocial: 'Bar Sol SL' };
+  expect(
+    headerOf('PH-9', {
+      ...answer,
+      bloqueadoPh1: { valor: true, warning: 'Impagos' },
+      incidenciaGc: { valor: false, descripcion: '' },
+    }),
+  ).toEqual({
+    ...answer,
+    ph1: 'PH-9',
+    infoBloqueo: 'Bloqueado',
+    infoEstructura: 'Actualizada',
+    motivoBloqueo: 'Impagos',
+    motivoBloqueoGC: '',
+  });
+  expect(
+    headerOf('PH-9', { incidenciaGc: { valor: true, descripcion: 'Sin jefatura' } }),
+  ).toMatchObject({
+    infoBloqueo: 'No Bloqueado',
+    infoEstructura: 'No Actualizada',
+    motivoBloqueoGC: 'Sin jefatura',
+  });
+});
