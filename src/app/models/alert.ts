@@ -1,9 +1,7 @@
-import { flag, flagOrEmpty, from, number, recordOf, relation, screenOnly, text } from './record';
+import { flag, flagOrEmpty, from, number, recordOf, relation, text } from './record';
 
 /** Something about a point of sale that the org wants the user to know or to answer. */
 export class Alerta extends recordOf({
-  /** The details are unfolded on the alerts screen. */
-  showInfo: screenOnly(false),
   Id: text,
   /** Code of the answer; empty while there is none. */
   Velmo_fld_seleccionarRespuesta__c: text,
@@ -88,4 +86,7 @@ export class Alerta extends recordOf({
   Velmo_fld_Soporte_negocio__c: text,
   Velmo_fld_comentario__c: text,
   Velmo_fld_ResultadoNPS__c: text,
-}) {}
+}) {
+  /** The alerts screen shows the details. */
+  showInfo?: boolean;
+}

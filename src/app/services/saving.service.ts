@@ -18,7 +18,7 @@ export class SavingService {
   create<T extends StoredRecord>(store: RecordStore<T>, record: T, task: string): Promise<boolean> {
     return this.attempt(task, async () => {
       const { Id: _localId, ...fields } = this.http.cleanObj({ ...record });
-      const { id } = await this.http.createRecord(store.apiName, fields);
+      const { id } = await this.http.createRecord(store.apiName, filled(fields));
       if (!id) throw new Error('The org gave no id');
       record.Id = id;
       store.add(record);
@@ -58,3 +58,9 @@ export class SavingService {
     }
   }
 }
+
+/** Fields without a value are left to the org, which has defaults of its own and writes some itself. */
+const filled = (fields: object) =>
+  Object.fromEntries(
+    Object.entries(fields).filter(([, value]) => value !== '' && typeof value !== 'object'),
+  );

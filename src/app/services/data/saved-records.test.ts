@@ -1,0 +1,68 @@
+import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../testing/org';
+import { SavingService } from '../saving.service';
+import { AccountActionPlansService } from './action-plan-data.service';
+import { SeguimientoPlanAccionesService } from './action-plan-follow-up-data.service';
+import { PuntosDiaDataService } from './agenda-point-data.service';
+import { AlertasDataService } from './alert-data.service';
+import { ContactDataService } from './contact-data.service';
+import { EventDataService } from './event-data.service';
+import { EventResultDataService } from './event-result-data.service';
+import { ComosEvidenciasDataService } from './evidence-data.service';
+import { PlanMesDataService } from './monthly-plan-data.service';
+import { ObjetivoStore, ResultadoStore } from './objective-data.service';
+import { ActivityLongTextDataService } from './other-topics-data.service';
+import { ActivityValoracionDataService } from './rating-data.service';
+import type { RecordStore, StoredRecord } from './record-store';
+import { AutoevaluacionGccDataService } from './self-assessment-data.service';
+import { PuntosEspecificosDataService } from './specific-point-data.service';
+import { TradeConditionDataService } from './trade-condition-data.service';
+import { WallDataService } from './wall-data.service';
+
+type Store = RecordStore<StoredRecord & Record<string, unknown>>;
+
+/** What the user makes on the tablet, with a field that he fills. */
+const made: [Type<unknown>, field: string][] = [
+  [AccountActionPlansService, 'Velmo_fld_descripcion__c'],
+  [SeguimientoPlanAccionesService, 'Resultado__c'],
+  [PuntosDiaDataService, 'Punto_del_dia__c'],
+  [AlertasDataService, 'Velmo_fld_comentario__c'],
+  [ContactDataService, 'LastName'],
+  [EventDataService, 'Subject'],
+  [EventResultDataService, 'Causa__c'],
+  [ComosEvidenciasDataService, 'Respuesta__c'],
+  [PlanMesDataService, 'Descripcion_del_plan__c'],
+  [ObjetivoStore, 'Velmo_fld_comentarioObjetivo__c'],
+  [ResultadoStore, 'Velmo_fld_comentarioResultado__c'],
+  [ActivityLongTextDataService, 'Otros_Temas_a_Tratar__c'],
+  [ActivityValoracionDataService, 'Punto_fuerte_pasos_de_la_visita__c'],
+  [AutoevaluacionGccDataService, 'Velmo_fld_respuestatexto__c'],
+  [PuntosEspecificosDataService, 'Cuestion__c'],
+  [TradeConditionDataService, 'Nota_Bonificacion__c'],
+  [WallDataService, 'Asunto__c'],
+];
+
+describe('the org takes what is made on the tablet', () => {
+  const org = useOrg();
+
+  it.each(made.map(([store, field]) => ({ store, field })))(
+    '$store.name',
+    async ({ store: token, field }) => {
+      const store = TestBed.inject(token) as Store;
+      const saving = TestBed.inject(SavingService);
+      const held = async () => (await org.client.records(store.apiName)).at(-1);
+
+      const record = Object.assign(store.create(), { [field]: '1' });
+      expect(await saving.create(store, record, '')).toBe(true);
+      expect((await held())?.['Id']).toBe(record.Id);
+      expect(String((await held())?.[field])).toBe('1');
+
+      expect(await saving.update(store, record, { [field]: '2' }, '')).toBe(true);
+      expect(String((await held())?.[field])).toBe('2');
+
+      expect(await saving.delete(store, record, '')).toBe(true);
+      expect((await held())?.['Id']).not.toBe(record.Id);
+    },
+  );
+});
