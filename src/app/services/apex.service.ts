@@ -57,8 +57,9 @@ export class ApexService {
     try {
       const answer = await (loading ? this.loading.during(loading, send) : send());
       const { codigoRespuesta, mensajeRespuesta } = statusOf(answer);
-      if (String(codigoRespuesta) === '200') return answer;
-      const title = String(codigoRespuesta) === '404' ? 'Error en servicio' : 'Aviso';
+      const code = String(codigoRespuesta);
+      if (code === '200') return answer;
+      const title = code === '404' ? 'Error en servicio' : 'Aviso';
       void this.notifications.showAlertAceptar(title, mensajeRespuesta);
     } catch (error) {
       console.error(error);

@@ -85,7 +85,7 @@ export class AccountDetailsService extends AccountPageState {
   }
 
   /** Nothing of the account that was shown before stays. */
-  open(account: Account): void {
+  open(account: Account | null): void {
     Object.assign(this, new AccountPageState(), { account });
     this.ph1Selected.next(null);
   }
@@ -102,8 +102,7 @@ export class AccountDetailsService extends AccountPageState {
   }
 
   clear(): void {
-    Object.assign(this, new AccountPageState());
-    this.ph1Selected.next(null);
+    this.open(null);
     this.tabSelectedPicos.next(null);
   }
 }

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { SegmentadorCanal } from '../../models/segmentation';
-import { RecordStore } from './record-store';
+import { isAlive, RecordStore } from './record-store';
 
 /** The questions and answers that lead to a channel. */
 @Injectable({ providedIn: 'root' })
@@ -16,6 +16,6 @@ export class SegmentadorCanalDataService extends RecordStore<SegmentadorCanal> {
   }
 
   obtenerSegmentadorPorId(id: string): SegmentadorCanal[] {
-    return this.list().filter((node) => node.Id === id);
+    return this.by('Id', id).filter(isAlive);
   }
 }

@@ -22,7 +22,7 @@ export class DateUtilsService {
   }
 
   getDayFromSFDate(date: DateValue): string {
-    return date ? format(read(date), day) : '';
+    return date ? this.getFormatDateAndHourToSF(date) : '';
   }
 
   /** -1, 0 or 1, as the first is earlier than the second or later; nothing without two dates. */
