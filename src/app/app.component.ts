@@ -1,21 +1,70 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject } from '@angular/core';
-import { IonApp, IonRouterOutlet, Platform } from '@ionic/angular';
+import {
+  IonApp,
+  IonMenu,
+  IonRouterOutlet,
+  MenuController,
+  NavController,
+  Platform,
+} from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
+import { CampaignsPanelComponent } from './components/campaigns-panel/campaigns-panel.component';
+import { ObjectivesPanelComponent } from './components/objectives-panel/objectives-panel.component';
+import { menuButtonsArray, type MenuEntry } from './constants/menus';
+import {
+  iconAbrirMenuLateral,
+  iconAvatarPath,
+  iconLogOutPath,
+  menuOpen,
+} from './constants/pictures';
 import { AppVersion } from './device/app-version';
 import { NativeStore, StorageService } from './device/key-value';
 import { DeviceScreen } from './device/screen';
 import { SqlFiles } from './device/sql';
+import { AuthService } from './services/auth.service';
+import { UserDataService } from './services/data/user-data.service';
 import { DatabaseService } from './services/database.service';
+import { EventsService } from './services/events.service';
 import { NetworkService } from './services/network.service';
+import { NotificationsService } from './services/notifications.service';
 import { OfflineDataBaseService } from './services/offline-database.service';
+import { SynchronizationService } from './services/synchronization.service';
+
+const settlement = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
 
 /** The shell around every screen, and the start of what the tablet keeps. */
 @Component({
   selector: 'app-root',
-  template: '<ion-app><ion-router-outlet /></ion-app>',
-  imports: [IonApp, IonRouterOutlet],
+  templateUrl: 'app.component.html',
+  styleUrl: 'app.component.css',
+  imports: [
+    CampaignsPanelComponent,
+    IonApp,
+    IonMenu,
+    IonRouterOutlet,
+    NgTemplateOutlet,
+    ObjectivesPanelComponent,
+  ],
 })
 export class AppComponent {
+  readonly pictures = { iconAbrirMenuLateral, iconAvatarPath, iconLogOutPath, menuOpen };
+  /** The rail and the side menu are there for a signed-in user only. */
+  hideMenu = true;
+  /** The settlement page joins them, at the end, once a user has accounts in the Lumaro programme. */
+  pages = menuButtonsArray.filter((page) => page !== settlement);
+  /** Route of the entry that was tapped last. */
+  activeMenuSection = '';
+
+  private readonly users = inject(UserDataService);
+  private readonly menus = inject(MenuController);
+  private readonly navigation = inject(NavController);
+  private readonly events = inject(EventsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly synchronization = inject(SynchronizationService);
+  private readonly auth = inject(AuthService);
+  private readonly translate = inject(TranslateService);
+
   private readonly platform = inject(Platform);
   private readonly storage = inject(StorageService);
   private readonly screen = inject(DeviceScreen);
@@ -27,16 +76,60 @@ export class AppComponent {
   private readonly network = inject(NetworkService);
 
   constructor() {
-    inject(TranslateService).use('es');
+    this.subscribeToEventService();
+    this.translate.use('es');
     this.initializeApp().catch((error) => console.error(error));
+  }
+
+  get userName(): string {
+    return this.users.getMyUser()?.Name ?? '';
+  }
+
+  /** Opens the side menu, or closes it. */
+  onClick(): void {
+    void this.menus.toggle('menuLeft');
+  }
+
+  openPage({ route }: MenuEntry): void {
+    this.activeMenuSection = route;
+    void this.navigation.navigateForward(`/${route}`);
+    void this.menus.close();
+  }
+
+  /** Signs the user out once he has confirmed it. */
+  async logout(): Promise<void> {
+    const pending = this.synchronization.getPendingRecords().length;
+    const confirmed = await (pending
+      ? this.notifications.showAlert(
+          this.translate.instant('header.alertTitle'),
+          this.translate.instant('header.alertMessage'),
+        )
+      : this.notifications.showAlert('Confirmación', '¿Estás seguro que deseas volver al login?'));
+    if (confirmed) await this.auth.logout();
+  }
+
+  private subscribeToEventService(): void {
+    this.events.onSignal('showMenu').subscribe(() => (this.hideMenu = false));
+    this.events.onSignal('hideMenu').subscribe(() => {
+      this.hideMenu = true;
+      void this.menus.close();
+    });
+    this.events.on('verGastos').subscribe(() => {
+      if (!this.pages.includes(settlement)) this.pages.push(settlement);
+    });
   }
 
   private async initializeApp(): Promise<void> {
     await this.platform.ready();
-    void this.database.databaseConn().then(() => this.screen.hideSplash());
+    void this.initializeDb();
     await this.storage.init();
     await this.screen.styleStatusBar();
     await this.createDatabase();
+  }
+
+  private async initializeDb(): Promise<void> {
+    await this.database.databaseConn();
+    await this.screen.hideSplash();
   }
 
   private async createDatabase(): Promise<void> {

@@ -63,13 +63,19 @@ export function useOrg() {
   let covers = 0;
   const cover = ({ message }: Shown) => {
     loading.push(message);
-    return { present: () => covers++, dismiss: () => covers-- };
+    return {
+      present: () => covers++,
+      dismiss: () => covers--,
+      set message(text: string) {
+        if (!loading.includes(text)) loading.push(text);
+      },
+    };
   };
 
   return {
     /** Alerts and toasts, as "title: message". */
     told,
-    /** Texts of the loading indicators. Each of them has to be closed at the end of a test. */
+    /** Texts of the loading indicator. It has to be closed at the end of a test. */
     loading,
     get client() {
       return client;

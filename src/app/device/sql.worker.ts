@@ -24,18 +24,18 @@ addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) =
 });
 
 async function carryOut(call: SqlCall): Promise<void> {
-  const { OpfsSAHPoolDb, unlink } = await pool;
+  const files = await pool;
   const path = `/${call.file}`;
   switch (call.call) {
     case 'open':
-      if (!databases.has(path)) databases.set(path, new OpfsSAHPoolDb(path));
+      if (!databases.has(path)) databases.set(path, new files.OpfsSAHPoolDb(path));
       break;
     case 'close':
       databases.get(path)?.close();
       databases.delete(path);
       break;
     case 'delete':
-      unlink(path);
+      files.unlink(path);
       break;
     case 'run': {
       const database = databases.get(path);

@@ -9,11 +9,13 @@ import { UserDataService } from './data/user-data.service';
 import { DatabaseService } from './database.service';
 import { EventsService } from './events.service';
 import { HttpService } from './http.service';
+import { NotificationsService } from './notifications.service';
 
 describe('signing in and out', () => {
   const request = vi.fn();
   const navigateRoot = vi.fn();
   const dropDatabase = vi.fn();
+  const showToast = vi.fn();
   const native = { set: vi.fn(), clear: vi.fn() };
   let auth: AuthService;
   let secrets: SecureStore;
@@ -26,6 +28,7 @@ describe('signing in and out', () => {
         { provide: NativeHttp, useValue: { request } },
         { provide: NavController, useValue: { navigateRoot } },
         { provide: NativeStore, useValue: native },
+        { provide: NotificationsService, useValue: { showToast } },
         { provide: DatabaseService, useValue: { dropDatabase } },
       ],
     });
@@ -63,14 +66,16 @@ describe('signing in and out', () => {
   });
 
   it('clears what belongs to the user, then hides the menu and shows the sign-in page', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
     const events: unknown[] = [];
     TestBed.inject(EventsService).event.subscribe((event) => events.push(event));
     await signIn('005A');
     dropDatabase.mockRejectedValueOnce(new Error('locked'));
-    await expect(auth.logout()).rejects.toThrow('locked');
+    expect(await auth.logout()).toBe(false);
+    expect(showToast).toHaveBeenCalledOnce();
     expect(auth.oAuthResponse).toBeDefined();
 
-    await auth.logout();
+    expect(await auth.logout()).toBe(true);
     expect(native.clear).toHaveBeenCalled();
     expect(await secrets.get('password')).toBeNull();
     expect(auth.oAuthResponse).toBeUndefined();

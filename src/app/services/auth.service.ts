@@ -7,6 +7,7 @@ import { SecureStore } from '../device/secure-store';
 import { DatabaseService } from './database.service';
 import { EventsService } from './events.service';
 import { HttpService } from './http.service';
+import { NotificationsService } from './notifications.service';
 import { SalesforceService } from './salesforce.service';
 
 interface TokenAnswer {
@@ -26,6 +27,7 @@ export class AuthService {
   private readonly salesforce = inject(SalesforceService);
   private readonly database = inject(DatabaseService);
   private readonly events = inject(EventsService);
+  private readonly notifications = inject(NotificationsService);
   private readonly nativeStore = inject(NativeStore);
   private readonly secureStore = inject(SecureStore);
   private readonly navigation = inject(NavController);
@@ -37,15 +39,26 @@ export class AuthService {
     this.saveAuthData(JSON.parse(data) as TokenAnswer);
   }
 
-  async logout(): Promise<void> {
-    await Promise.all([
-      this.nativeStore.clear(),
-      this.secureStore.clear(),
-      this.database.dropDatabase(),
-    ]);
+  /**
+   * Clears what the tablet keeps of the user and shows the sign-in page. When that fails the user is
+   * told, stays signed in, and the answer is false.
+   */
+  async logout(): Promise<boolean> {
+    try {
+      await Promise.all([
+        this.nativeStore.clear(),
+        this.secureStore.clear(),
+        this.database.dropDatabase(),
+      ]);
+    } catch (error) {
+      console.error(error);
+      await this.notifications.showToast('No se ha podido cerrar la sesión. Vuelve a intentarlo.');
+      return false;
+    }
     this.oAuthResponse = undefined;
     this.events.event.next('hideMenu');
     void this.navigation.navigateRoot('/login');
+    return true;
   }
 
   private getTokenFromSalesforce(username: string, password: string): Promise<HttpAnswer> {

@@ -47,8 +47,11 @@ describe('the snapshot database', () => {
     run.mockRejectedValueOnce(failure);
     expect(await database.runTransaction(['CREATE TABLE a (b)'])).toBe(failure);
 
+    files.delete.mockRejectedValueOnce(failure);
+    await expect(database.dropDatabase()).rejects.toBe(failure);
     await database.dropDatabase();
     expect(close).toHaveBeenCalledBefore(files.delete);
+    expect(files.delete).toHaveBeenCalledTimes(2);
     await database.runBulkOperation([]);
     expect(files.open).toHaveBeenCalledTimes(2);
 

@@ -53,8 +53,8 @@ export class DatabaseService {
   async dropDatabase(): Promise<void> {
     if (!this.connection) return;
     await this.connection.close();
-    this.connection = undefined;
     await this.files.delete(this.dbName);
+    this.connection = undefined;
   }
 
   getSQLColumnString(records: Row[]): string {

@@ -2,12 +2,17 @@ import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular';
 import { LoadingService } from './loading.service';
 
-it('leaves no indicator on screen, whatever the order of showing and closing', async () => {
-  const open = new Set<string>();
-  const create = async ({ message }: { message: string }) => ({
-    present: async () => open.add(message),
-    dismiss: async () => open.delete(message),
-  });
+it('shows one indicator with the latest text, and leaves none on screen', async () => {
+  const open = new Set<{ message: string }>();
+  const create = async ({ message }: { message: string }) => {
+    const overlay = {
+      message,
+      present: async () => open.add(overlay),
+      dismiss: async () => open.delete(overlay),
+    };
+    return overlay;
+  };
+  const texts = () => [...open].map(({ message }) => message);
   TestBed.configureTestingModule({
     providers: [{ provide: LoadingController, useValue: { create } }],
   });
@@ -16,14 +21,13 @@ it('leaves no indicator on screen, whatever the order of showing and closing', a
   await loading.dismiss();
   void loading.show('Guardando...');
   await loading.dismiss();
-  expect([...open]).toEqual([]);
+  expect(texts()).toEqual([]);
 
-  const work = loading.during('Enviando...', () =>
-    loading.during('Descargando...', async () => {
-      expect([...open]).toEqual(['Enviando...', 'Descargando...']);
-      throw new Error('No');
-    }),
-  );
+  const work = loading.during('Enviando...', async () => {
+    await loading.during('Descargando...', async () => expect(texts()).toEqual(['Descargando...']));
+    expect(texts()).toEqual(['Enviando...']);
+    throw new Error('No');
+  });
   await expect(work).rejects.toThrow('No');
-  expect([...open]).toEqual([]);
+  expect(texts()).toEqual([]);
 });

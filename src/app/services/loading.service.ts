@@ -1,12 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { LoadingController } from '@ionic/angular';
 
-/** The indicator that covers the screen while the user waits for the org. */
+/**
+ * The indicator that covers the screen while the user waits for the org. There is one at most: it
+ * shows the latest text, and goes when everything that asked for it is done.
+ */
 @Injectable({ providedIn: 'root' })
 export class LoadingService {
   private readonly controller = inject(LoadingController);
-  /** Those that were asked for and not closed yet, on screen or on their way to it. */
-  private readonly overlays: Promise<HTMLIonLoadingElement>[] = [];
+  private readonly messages: string[] = [];
+  private overlay?: Promise<HTMLIonLoadingElement>;
 
   /** Covers the screen while the work goes on, and no longer, however it ends. */
   async during<T>(message: string, work: () => Promise<T>): Promise<T> {
@@ -19,15 +22,21 @@ export class LoadingService {
   }
 
   async show(message: string): Promise<void> {
-    const overlay = this.present(message);
-    this.overlays.push(overlay);
-    await overlay;
+    this.messages.push(message);
+    if (this.overlay) (await this.overlay).message = message;
+    else await (this.overlay = this.present(message));
   }
 
-  /** Closes the latest indicator, also one that is not on screen yet. */
+  /** Also closes an indicator that is not on screen yet. */
   async dismiss(): Promise<void> {
-    const overlay = await this.overlays.pop();
-    await overlay?.dismiss();
+    this.messages.pop();
+    const overlay = this.overlay;
+    if (this.messages.length) {
+      (await overlay!).message = this.messages.at(-1);
+    } else {
+      this.overlay = undefined;
+      await (await overlay)?.dismiss();
+    }
   }
 
   private async present(message: string): Promise<HTMLIonLoadingElement> {

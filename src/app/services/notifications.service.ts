@@ -1,11 +1,34 @@
-import { inject, Injectable } from '@angular/core';
-import { AlertController, ToastController } from '@ionic/angular';
+import { inject, Injectable, type Type } from '@angular/core';
+import { AlertController, ModalController, ToastController } from '@ionic/angular';
 
 /** Short exchanges with the user. */
 @Injectable({ providedIn: 'root' })
 export class NotificationsService {
   private readonly alerts = inject(AlertController);
+  private readonly modals = inject(ModalController);
   private readonly toasts = inject(ToastController);
+  /** Questions and modals on their way to the screen. */
+  private readonly opening = new Set<unknown>();
+
+  /** Asks the user, and tells whether he accepted. A tap beside the question refuses. */
+  async showAlert(
+    header: string,
+    message: string,
+    accept = 'Aceptar',
+    deny = 'Cancelar',
+  ): Promise<boolean> {
+    const alert = await this.open(message, () =>
+      this.alerts.create({
+        header,
+        message,
+        buttons: [
+          { text: deny, role: 'cancel' },
+          { text: accept, role: 'accept' },
+        ],
+      }),
+    );
+    return (await alert?.onDidDismiss())?.role === 'accept';
+  }
 
   /** A message that only "Aceptar" closes; the answer comes then. */
   async showAlertAceptar(header: string, message: string): Promise<true> {
@@ -23,5 +46,35 @@ export class NotificationsService {
   async showToast(message: string): Promise<void> {
     const toast = await this.toasts.create({ message, duration: 3000, position: 'bottom' });
     await toast.present();
+  }
+
+  /**
+   * Shows a modal that only its own buttons close. Gives what it was closed with, or nothing, once it
+   * has left the screen.
+   */
+  async openModal<Modal, Result>(
+    component: Type<Modal>,
+    inputs: Partial<Modal> = {},
+  ): Promise<Result | undefined> {
+    const modal = await this.open(component, () =>
+      this.modals.create({ component, componentProps: inputs, backdropDismiss: false }),
+    );
+    return (await modal?.onDidDismiss<Result>())?.data || undefined;
+  }
+
+  /** A second tap that comes before the first has covered the screen opens nothing. */
+  private async open<Overlay extends HTMLIonAlertElement | HTMLIonModalElement>(
+    what: unknown,
+    create: () => Promise<Overlay>,
+  ): Promise<Overlay | undefined> {
+    if (this.opening.has(what)) return undefined;
+    this.opening.add(what);
+    try {
+      const overlay = await create();
+      await overlay.present();
+      return overlay;
+    } finally {
+      this.opening.delete(what);
+    }
   }
 }

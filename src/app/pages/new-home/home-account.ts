@@ -1,7 +1,7 @@
 import type { Account } from '../../models/account';
 import type { Segmentacion } from '../../models/segmentation';
 import type { PicklistEntry } from '../../models/picklist';
-import { labelOf } from '../../services/utils/picklists';
+import { getLabelByPicklistValue } from '../../services/utils/picklists';
 
 /** An account as the lists of the home page show, filter and sort it. */
 export interface homeAccount {
@@ -74,9 +74,11 @@ export function homeAccountOf(
     canal: segmentation.KX_fld_canal__c,
     opb: segmentation.KX_fld_opb__c,
     perfil: segmentation.KX_fld_perfil__c,
-    frenteValue: labelOf(segmentation.KX_fld_frente__c, labels.fronts),
+    frenteValue: getLabelByPicklistValue(segmentation.KX_fld_frente__c, labels.fronts),
     // The label begins with "Ejecución", which the card says itself.
-    ejecucionValue: labelOf(segmentation.KX_fld_ejecucion__c, labels.executions).slice(9).trim(),
+    ejecucionValue: getLabelByPicklistValue(segmentation.KX_fld_ejecucion__c, labels.executions)
+      .slice(9)
+      .trim(),
     diferenciaAcVentaActualYAnterior: 0,
     acumuladoAcVentaAnioActual: 0,
     cumplimientoPicos: 0,

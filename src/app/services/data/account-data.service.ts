@@ -6,6 +6,7 @@ import type { SincroRecord } from '../../models/pending-change';
 import type { Row } from '../../models/record';
 import { ApexService } from '../apex.service';
 import { EventsService } from '../events.service';
+import { isStr2IncludedInStr1 } from '../utils/texts';
 import { ProfileDataService } from './profile-data.service';
 import { isAlive, RecordStore } from './record-store';
 import { RecordTypeDataService } from './record-type-data.service';
@@ -51,7 +52,7 @@ export class AccountDataService extends RecordStore<Account> {
 
   /** The first account whose name holds the text, whatever its accents and capitals. */
   getAccountByName(name: string): Account | undefined {
-    return this.list().find((account) => this.utils.isStr2IncludedInStr1(account.Name, name));
+    return this.list().find((account) => isStr2IncludedInStr1(account.Name, name));
   }
 
   getAccountName(id: string): string {

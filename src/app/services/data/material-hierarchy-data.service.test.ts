@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { VolumenPotencial } from '../../models/potential-volume';
 import type { JerarquiaMateriales } from '../../models/trade-marketing';
 import { JerarquiaMaterialesDataService } from './material-hierarchy-data.service';
 import { RecordTypeDataService } from './record-type-data.service';
@@ -37,6 +38,7 @@ describe('the trees of materials', () => {
         Id,
         KX_fld_nivel__c,
         KX_fld_padre__c,
+        KX_fld_nombre__c: Id,
         KX_fld_padreNombre__c: KX_fld_padre__c === 'finished' ? 'Producto terminado' : '',
         RecordTypeId: 'own',
       })),
@@ -57,5 +59,26 @@ describe('the trees of materials', () => {
     const own = store.getJerarquiaMaterialesByRecordType('KX_rt_propio');
     expect(ids(store.getJerarquiaMaterialesNivelByPadre(own, 'keg', 3))).toEqual(['lager']);
     expect(ids(store.getJerarquiaMaterialesNivel5(own, 'lager'))).toEqual(['vedra', 'lumbre']);
+  });
+
+  it('names the pack, segment, brand and format of volume lines', () => {
+    store.append([
+      { Id: 'lumbre 30 l', KX_fld_padre__c: 'lumbre', KX_fld_nombre__c: 'Lumbre 30 l' },
+      { Id: 'product', KX_fld_padre__c: 'lumbre 30 l' },
+    ]);
+    const volume = (KX_fld_tipo__c: string, KX_fld_jm__c: string, KX_fld_jm2__c = '') =>
+      new VolumenPotencial({ KX_fld_tipo__c, KX_fld_jm__c, KX_fld_jm2__c });
+    const levels = [0, 1, 2, 3] as const;
+    const own = ['keg', 'lager', 'lumbre', 'lumbre 30 l'];
+
+    const potential = (record: VolumenPotencial) =>
+      levels.map((level) => store.getFieldFromJerarquiaPotenciales(record, level).id);
+    expect(potential(volume('2', 'lumbre 30 l'))).toEqual(own);
+    expect(potential(volume('3', 'vedra', 'lager'))).toEqual(['keg', 'lager', 'ale', 'vedra']);
+    expect(potential(volume('1', 'astray'))).toEqual(['', '', '', 'astray']);
+    expect(levels.map((level) => store.getFieldFromInformeVentas('product', level).id)).toEqual(
+      own,
+    );
+    expect(store.getFieldFromInformeVentas('product', 3).field).toBe('Lumbre 30 l');
   });
 });

@@ -1,8 +1,18 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames } from '../../constants/codes';
+import type { VolumenPotencial } from '../../models/potential-volume';
 import { JerarquiaMateriales } from '../../models/trade-marketing';
 import { isAlive, RecordStore } from './record-store';
 import { RecordTypeDataService } from './record-type-data.service';
+
+/** What a line of a volume table shows: its pack, segment, brand or format. */
+export type MaterialLevel = 0 | 1 | 2 | 3;
+
+/** Name and id of a material; both are empty when there is none. */
+export interface MaterialName {
+  field: string;
+  id: string;
+}
 
 /**
  * The trees of materials. In the brewer's own, packs have level 2, segments 3, brands 5 and formats
@@ -29,9 +39,8 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
   }
 
   getJerarquiaMaterialesMarcaPropioByEnvase(envase: string): JerarquiaMateriales[] {
-    const parent = (node?: JerarquiaMateriales) => node && this.find(node.KX_fld_padre__c);
     return this.ownMaterials().filter(
-      (node) => node.KX_fld_nivel__c === 5 && parent(parent(parent(node)))?.Id === envase,
+      (node) => node.KX_fld_nivel__c === 5 && this.above(node.Id, 3)?.Id === envase,
     );
   }
 
@@ -58,6 +67,34 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
       this.getJerarquiaMaterialesNivelByPadre(list, padreNivel3, 4).map(({ Id }) => Id),
     );
     return list.filter((node) => node.KX_fld_nivel__c === 5 && groups.has(node.KX_fld_padre__c));
+  }
+
+  /**
+   * The material of a potential volume. A competitor's brand and format stand in trees of their own,
+   * so that its pack, segment, brand and format are the levels 0, 2, 3 and 1.
+   */
+  getFieldFromJerarquiaPotenciales(
+    { KX_fld_tipo__c, KX_fld_jm__c, KX_fld_jm2__c }: VolumenPotencial,
+    level: MaterialLevel,
+  ): MaterialName {
+    const own = ['1', '2'].includes(KX_fld_tipo__c);
+    if (own) return this.nameAbove(KX_fld_jm__c, [4, 3, 1, 0][level]);
+    return this.nameAbove(level < 2 ? KX_fld_jm2__c : KX_fld_jm__c, [1, 0, 1, 0][level]);
+  }
+
+  /** The material of a line of the sales report, which names a product below a format. */
+  getFieldFromInformeVentas(id: string, level: MaterialLevel): MaterialName {
+    return this.nameAbove(id, [5, 4, 2, 1][level]);
+  }
+
+  private nameAbove(id: string, levels: number): MaterialName {
+    const node = this.above(id, levels);
+    return { field: node?.KX_fld_nombre__c ?? '', id: node?.Id ?? '' };
+  }
+
+  private above(id: string, levels: number): JerarquiaMateriales | undefined {
+    const node = this.find(id);
+    return node && levels ? this.above(node.KX_fld_padre__c, levels - 1) : node;
   }
 
   private ownMaterials(): JerarquiaMateriales[] {

@@ -3,6 +3,7 @@ import type { Account } from '../../models/account';
 import type { Segmentacion } from '../../models/segmentation';
 import { Promocion } from '../../models/trade-marketing';
 import type { PicklistEntry } from '../../models/picklist';
+import { getLabelByPicklistLabel } from '../utils/picklists';
 import { RecordStore } from './record-store';
 import { SegmentacionDataService } from './segmentation-data.service';
 
@@ -61,7 +62,7 @@ export class PromocionesDataService extends RecordStore<Promocion> {
     { KX_fld_frente__c, KX_fld_canal__c, KX_fld_perfil__c }: Segmentacion,
     perfilSelect: PicklistEntry[],
   ): (sheet: Promocion) => boolean {
-    const profile = this.utils.getLabelByPicklistLabel(KX_fld_perfil__c, perfilSelect);
+    const profile = getLabelByPicklistLabel(KX_fld_perfil__c, perfilSelect);
     return (sheet) =>
       sheet.Velmo_fld_frente__c.includes(KX_fld_frente__c) &&
       sheet.Velmo_fld_canalHoreca__c.includes(KX_fld_canal__c) &&

@@ -2,7 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { sincroOperation, sincroStatus, type SincroRecord } from '../../models/pending-change';
 import type { Row, SmartStore } from '../../models/record';
 import { DateUtilsService } from '../utils/date-utils.service';
-import { GeneralUtilsService } from '../utils/general-utils.service';
+import { addToGroup, groupBy } from '../utils/lists';
+import { generateLocalId } from '../utils/local-id';
 import { Stores } from './stores';
 
 export type StoredRecord = SmartStore & { Id?: string | null };
@@ -21,7 +22,6 @@ export abstract class RecordStore<T extends StoredRecord> {
   protected abstract readonly type: new (row?: Row) => T;
 
   protected readonly dates = inject(DateUtilsService);
-  protected readonly utils = inject(GeneralUtilsService);
   private records: T[] = [];
   /** For each field that is looked up by, the records of each of its values. */
   private readonly indexes = new Map<keyof T, Map<unknown, T[]>>();
@@ -65,7 +65,7 @@ export abstract class RecordStore<T extends StoredRecord> {
   create(): T {
     const record = new this.type();
     record.attributes = { type: this.apiName };
-    record.Id = this.utils.generateLocalId();
+    record.Id = generateLocalId();
     return this.flag(record, { __locally_created__: true });
   }
 
@@ -77,7 +77,7 @@ export abstract class RecordStore<T extends StoredRecord> {
       __locally_deleted__: false,
     });
     this.records.push(record);
-    for (const [field, index] of this.indexes) enter(index, record[field], record);
+    for (const [field, index] of this.indexes) addToGroup(index, record[field], record);
   }
 
   /** Puts the record in the place of the one with its id. Without such a one nothing changes. */
@@ -115,8 +115,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     if (!value) return [];
     let index = this.indexes.get(field);
     if (!index) {
-      index = new Map();
-      for (const record of this.records) enter(index, record[field], record);
+      index = groupBy(this.records, field);
       this.indexes.set(field, index);
     }
     return index.get(value) ?? [];
@@ -148,10 +147,4 @@ export const isAlive = (record: SmartStore) => !record.__locally_deleted__;
 function operationOf({ __locally_created__, __locally_updated__ }: SmartStore): string {
   if (__locally_created__) return sincroOperation.Create;
   return __locally_updated__ ? sincroOperation.Update : sincroOperation.Delete;
-}
-
-function enter<T>(index: Map<unknown, T[]>, value: unknown, record: T): void {
-  const records = index.get(value);
-  if (records) records.push(record);
-  else index.set(value, [record]);
 }

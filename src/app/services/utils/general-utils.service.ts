@@ -1,16 +1,45 @@
-import { inject, Injectable } from '@angular/core';
+import { ApplicationRef, inject, Injectable } from '@angular/core';
+import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
+import {
+  ActivityColors,
+  developerNames,
+  EstadoVisita,
+  type EventType,
+} from '../../constants/codes';
 import { StorageService } from '../../device/key-value';
 import type { PicklistEntry } from '../../models/picklist';
+import { ProfileDataService } from '../data/profile-data.service';
+import { RecordTypeDataService } from '../data/record-type-data.service';
 
 interface FieldDescription {
   name: string;
   picklistValues?: PicklistEntry[];
 }
 
-/** Small rules that nearly every form and list uses. */
+const visits = developerNames.event;
+const withAccount: string[] = [
+  visits.Velmo_rt_visitaTelematica,
+  visits.Velmo_rt_visitaDistribuidor,
+  visits.Velmo_rt_reunionCierreConDistribuidor,
+  visits.Velmo_rt_reunionComercialDistribuidor,
+  visits.Velmo_rt_visitaPdv,
+  visits.Velmo_rt_visitaPromotorBH,
+  visits.Velmo_rt_salidaAcompanamientoDistribuidor,
+];
+const ledByAM: string[] = [
+  visits.Velmo_rt_reunionDeEquipo,
+  visits.Velmo_rt_despachoAMGCA,
+  visits.Velmo_rt_salidaDeAcompanamientoAMGCA,
+];
+
+/** What nearly every form and list asks of the org's descriptions and record types. */
 @Injectable({ providedIn: 'root' })
 export class GeneralUtilsService {
   private readonly storage = inject(StorageService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly application = inject(ApplicationRef);
+  private readonly sanitizer = inject(DomSanitizer);
 
   /** The entries of a field's picklist in the org's order; none while they are not on the tablet. */
   async cargarPicklist2(object: string, field: string): Promise<PicklistEntry[]> {
@@ -28,30 +57,37 @@ export class GeneralUtilsService {
     }
   }
 
-  /**
-   * The value of the entry with that label, whatever its capitals; "false" when none has it, and an
-   * empty text for an empty label.
-   */
-  getLabelByPicklistLabel(label: string, entries: PicklistEntry[]): string {
-    const wanted = label.toLowerCase();
-    const entry = entries.find((candidate) => candidate.label.toLowerCase() === wanted);
-    return entry?.value ?? (label && 'false');
+  getRecordTypeDeveloperName(id: string): string {
+    return this.recordTypes.getRecordTypeById(id)?.DeveloperName ?? '';
   }
 
-  /** A search that ignores accents, capitals and surrounding blanks. Nothing is found by no text. */
-  isStr2IncludedInStr1(text: string, wanted: string): boolean {
-    const plain = (value: string) => this.removeAccents(value).toUpperCase().trim();
-    return !!wanted && plain(text).includes(plain(wanted));
+  /** Dark while the visit is planned, light afterwards. */
+  getColorByEvent(recordTypeId: string, state: string): string {
+    const shades = ActivityColors[this.getRecordTypeDeveloperName(recordTypeId) as EventType];
+    if (!shades) return ActivityColors.Default;
+    return state === EstadoVisita.PLANIFICADA ? shades.dark : shades.light;
   }
 
-  /** Plain vowels for accented ones; "ñ" and "ü" stay. */
-  removeAccents(text: string): string {
-    return text.replace(/[áéíóú]/gi, (letter) => letter.toLowerCase().normalize('NFD')[0]);
+  /** A sales manager reads the meetings that his area manager leads. */
+  isVisitNoEditableByGCA(visitType: string): boolean {
+    return ledByAM.includes(visitType) && this.profiles.myProfile === developerNames.profile.GCA;
   }
 
-  /** Stands in for the org's id until a record created on the tablet has one. */
-  generateLocalId(): string {
-    const digits = Math.round(Date.now() * Math.random()).toString();
-    return `local_${digits.slice(-12).padStart(12, '0')}`;
+  isVisitEditable(visitType: string): boolean {
+    return visitType === 'Velmo_rt_outlook';
+  }
+
+  esVisitaConCuenta(visitType: string): boolean {
+    return withAccount.includes(visitType);
+  }
+
+  /** Shows what was changed outside the framework's own events. */
+  refreshScreen(): void {
+    this.application.tick();
+  }
+
+  /** Lets an address that the org keeps be shown inside a screen. */
+  sanitizeUrl(url: string): SafeResourceUrl {
+    return this.sanitizer.bypassSecurityTrustResourceUrl(url);
   }
 }

@@ -1,4 +1,54 @@
 import type { PicklistEntry } from '../../models/picklist';
 
-export const labelOf = (value: string, entries: PicklistEntry[]) =>
+export const getLabelByPicklistValue = (value: string, entries: PicklistEntry[]) =>
   entries.find((entry) => entry.value === value)?.label ?? '';
+
+export const getValueByPicklistLabel = (label: string, entries: PicklistEntry[]) =>
+  entries.find((entry) => entry.label === label)?.value ?? '';
+
+/**
+ * The value of the entry with that label, whatever its capitals; "false" when none has it, and an
+ * empty text for an empty label.
+ */
+export function getLabelByPicklistLabel(label: string, entries: PicklistEntry[]): string {
+  const wanted = label.toLowerCase();
+  const entry = entries.find((candidate) => candidate.label.toLowerCase() === wanted);
+  return entry?.value ?? (label && 'false');
+}
+
+/** The labels of values joined by ";". */
+export const getLabelByMultiPicklistValue = (values: string, entries: PicklistEntry[]) =>
+  values
+    .split(';')
+    .map((value) => getLabelByPicklistValue(value, entries))
+    .filter(Boolean)
+    .join(', ');
+
+/** Whether the bitmap allows an entry for the controlling entry at that position. */
+export function isDependentValue(position: number, validFor: string | null): boolean {
+  const byte = atob(validFor ?? '').charCodeAt(position >> 3);
+  return !!(byte & (0x80 >> (position % 8)));
+}
+
+/** The dependent entries that a value of the controlling picklist allows. */
+export function getDependentElements(
+  controlling: PicklistEntry[],
+  value: string,
+  dependent: PicklistEntry[],
+): PicklistEntry[] {
+  const position = controlling.findIndex((entry) => entry.value === value);
+  if (position < 0) return [];
+  return dependent.filter(({ validFor }) => isDependentValue(position, validFor));
+}
+
+/** An objective with its category, which is the last one that allows it; both empty without one. */
+export function getDependentElements2(
+  objectives: PicklistEntry[],
+  value: string,
+  categories: PicklistEntry[],
+): { categoria: PicklistEntry; objetivo: PicklistEntry } {
+  const none = { value: '', label: '', validFor: '' };
+  const categoria = getDependentElements(objectives, value, categories).at(-1);
+  const objetivo = categoria && objectives.find((entry) => entry.value === value);
+  return { categoria: categoria ?? none, objetivo: objetivo ?? none };
+}

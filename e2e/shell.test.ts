@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test';
+import { demoUsers } from '../org/data/organisation';
+import { expect, signIn, test } from './fixtures';
+
+const [ana, luis] = demoUsers;
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const entries = (page: Page) => page.locator('ion-menu nav button').allInnerTexts();
+
+const enter = async (page: Page, { username, password }: (typeof demoUsers)[number] = ana) => {
+  await signIn(page, username, password);
+  await expect(page).toHaveURL('/mis-cuentas');
+  await expect(button(page, 'Menú')).toBeVisible();
+};
+/** Goes to a location as a link inside the application would. */
+const go = (page: Page, path: string) =>
+  page.evaluate((location) => {
+    history.pushState(null, '', location);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, path);
+
+test('leads from the rail and the side menu to the screens, and keeps the home as it was left', async ({
+  page,
+}) => {
+  await enter(page);
+  const list = page.locator('cdk-virtual-scroll-viewport');
+  await list.evaluate((element) => element.scrollTo(0, 3000));
+
+  await button(page, 'Menú').click();
+  await expect(page.getByText('Ana Ruiz')).toBeVisible();
+  await page.getByRole('button', { name: 'Sincronizar' }).click();
+  await expect(page.getByText('Centro de Sincronización')).toBeVisible();
+  await expect(page.getByText('Ana Ruiz')).toBeHidden();
+  await expect(button(page, 'Sincronizar').first()).toHaveClass(/active/);
+
+  await button(page, 'Mis cuentas').click();
+  await expect(page.getByText('Centro de Sincronización')).toHaveCount(0);
+  expect(await list.evaluate((element) => element.scrollTop)).toBe(3000);
+
+  // A location without a page of its own.
+  await go(page, '/puntos-diaReuEquipo');
+  await expect(page.getByText('Total: 300')).toBeVisible();
+  await button(page, 'Mis cuentas').click();
+  await expect(page).toHaveURL('/mis-cuentas');
+  expect(await list.evaluate((element) => element.scrollTop)).toBe(3000);
+});
+
+test('signs out after a question, and leaves nothing of the user behind', async ({ page }) => {
+  await enter(page, luis);
+  expect(await entries(page)).toHaveLength(8);
+  await button(page, 'Cerrar sesión').dblclick();
+  await expect(page.getByText('¿Estás seguro que deseas volver al login?')).toBeVisible();
+  await button(page, 'Cancelar').click();
+  await expect(page).toHaveURL('/mis-cuentas');
+
+  await button(page, 'Menú').click();
+  await page.getByText('Luis').click();
+  await button(page, 'Aceptar').click();
+  await expect(page).toHaveURL('/login');
+  await expect(page.getByLabel('Contraseña')).toHaveValue('');
+  await expect(button(page, 'Menú')).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL('/login');
+
+  await enter(page, ana);
+  expect((await entries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
+  await expect(page.getByText('Total: 300')).toBeVisible();
+});
+
+test('lets nobody in whom Velmo does not serve', async ({ page }) => {
+  page.on('dialog', (dialog) => dialog.accept());
+  await signIn(page, 'pablo@korvane.example', 'bar-pablo');
+  await expect(page.getByRole('button', { name: 'Login' })).toBeEnabled();
+  for (const path of ['/mis-cuentas', '/sincro', '/no-page']) {
+    await go(page, path);
+    await expect(page).toHaveURL('/login');
+  }
+});
+
+test('shows the waiting modal until the user waits or signs in again', async ({
+  page,
+  context,
+}) => {
+  await enter(page);
+  await button(page, 'Sincronizar').click();
+  await expect(page.getByText('No hay registros pendientes de sincronizar')).toBeVisible();
+  const complete = page.getByRole('button', { name: 'Sincro completa' });
+  await context.setOffline(true);
+  await expect(complete).toBeDisabled();
+  await context.setOffline(false);
+  await complete.dblclick();
+
+  await expect(page.locator('page-loading-modal')).toHaveCount(1);
+  await page.mouse.click(20, 20);
+  await button(page, 'Cerrar').click();
+  await button(page, 'Esperar').click();
+  await expect(button(page, 'Esperar')).toHaveCount(0);
+  await button(page, 'Cerrar').click();
+  await button(page, 'Re-Login').click();
+  await expect(page).toHaveURL('/login');
+  for (const closed of ['page-loading-modal', 'ion-alert'])
+    await expect(page.locator(closed)).toHaveCount(0);
+  await enter(page);
+});
+
+test('shows its splash picture at its own location only, and goes on to the sign-in', async ({
+  page,
+}) => {
+  const splash = page.waitForResponse('**/splash.png');
+  await page.goto('/starter');
+  await expect(page).toHaveURL('/login');
+  expect((await splash).ok()).toBe(true);
+});

@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController, Platform } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { AppComponent } from './app.component';
+import { AuthService } from './services/auth.service';
+import { ContactDataService } from './services/data/contact-data.service';
+import { EventsService } from './services/events.service';
+import { NotificationsService } from './services/notifications.service';
+
+describe('the shell', () => {
+  const showAlert = vi.fn();
+  const logout = vi.fn();
+  let shell: AppComponent;
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: Platform, useValue: { ready: () => new Promise(() => undefined) } },
+        { provide: NavController, useValue: {} },
+        { provide: NotificationsService, useValue: { showAlert } },
+        { provide: AuthService, useValue: { logout } },
+      ],
+    });
+    TestBed.overrideComponent(AppComponent, { set: { template: '', imports: [] } });
+    shell = TestBed.createComponent(AppComponent).componentInstance;
+  });
+
+  it('warns of pending changes before it signs the user out', async () => {
+    showAlert.mockResolvedValueOnce(false);
+    await shell.logout();
+    expect(showAlert).toHaveBeenLastCalledWith('Confirmación', expect.any(String));
+    expect(logout).not.toHaveBeenCalled();
+
+    TestBed.inject(ContactDataService).set([{ __local__: true }]);
+    showAlert.mockResolvedValueOnce(true);
+    await shell.logout();
+    expect(showAlert).toHaveBeenLastCalledWith('header.alertTitle', 'header.alertMessage');
+    expect(logout).toHaveBeenCalledOnce();
+  });
+
+  it('adds the settlement page once, at the end', () => {
+    const { event } = TestBed.inject(EventsService);
+    const titles = () => shell.pages.map(({ title }) => title);
+    expect(titles()).not.toContain('Resumen Gastos Excepcionales');
+    event.next({ eventName: 'verGastos' });
+    event.next({ eventName: 'verGastos' });
+    expect(titles().slice(7)).toEqual(['SOS', 'Resumen Gastos Excepcionales']);
+  });
+});

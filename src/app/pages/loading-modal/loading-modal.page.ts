@@ -1,0 +1,33 @@
+import { Component, inject } from '@angular/core';
+import { AlertController, IonSpinner, ModalController } from '@ionic/angular';
+import { btnCerrarModal } from '../../constants/pictures';
+import { AuthService } from '../../services/auth.service';
+
+/** What the user sees after asking for a synchronization. It stays until he signs in again. */
+@Component({
+  selector: 'page-loading-modal',
+  templateUrl: 'loading-modal.page.html',
+  styleUrl: 'loading-modal.page.css',
+  imports: [IonSpinner],
+})
+export class LoadingModalPage {
+  readonly btnCerrarModal = btnCerrarModal;
+
+  private readonly auth = inject(AuthService);
+  private readonly alerts = inject(AlertController);
+  private readonly modals = inject(ModalController);
+
+  async openAlertLogOut(): Promise<void> {
+    const alert = await this.alerts.create({
+      message:
+        'Se está experimentando un retraso en la recuperación de la información debido a la gran cantidad de datos a sincronizar. Puede esperar a que termine el proceso pulsando el botón de Esperar o hacer de nuevo login en la aplicación pulsando el botón de Re-Login.',
+      buttons: [{ text: 'Re-Login', handler: () => this.signOut() }, 'Esperar'],
+      backdropDismiss: false,
+    });
+    await alert.present();
+  }
+
+  private async signOut(): Promise<void> {
+    if (await this.auth.logout()) await this.modals.dismiss();
+  }
+}

@@ -1,0 +1,43 @@
+import { Component, inject } from '@angular/core';
+import { IonButton, IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { imgSincro } from '../../constants/pictures';
+import { UserDataService } from '../../services/data/user-data.service';
+import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { SynchronizationService } from '../../services/synchronization.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { LoadingModalPage } from '../loading-modal/loading-modal.page';
+
+/** "Centro de Sincronización": what was changed on the tablet since the sign-in. */
+@Component({
+  selector: 'page-sincro',
+  templateUrl: 'sincro.page.html',
+  styleUrl: 'sincro.page.css',
+  imports: [IonButton, IonContent, IonHeader, IonTitle, IonToolbar, TranslatePipe],
+})
+export class SincroPage {
+  readonly imgSincro = imgSincro;
+  readonly records = inject(SynchronizationService).getPendingRecords();
+
+  private readonly dates = inject(DateUtilsService);
+  private readonly network = inject(NetworkService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly user = inject(UserDataService).getMyUser();
+
+  readonly obtenerFecha = this.hourAndDay(this.user?.Velmo_fld_fechaHoraUltSincroCompleta__c);
+  readonly obtenerFecha2 = this.hourAndDay(this.user?.Velmo_fld_fechaHoraUltimaSincronizacion__c);
+
+  get isOffline(): boolean {
+    return this.network.networkStatus === ConnectionStatusEnum.Offline;
+  }
+
+  /** Every change was sent when it was saved, so there is only waiting to show. */
+  onManualSynch(): void {
+    void this.notifications.openModal(LoadingModalPage);
+  }
+
+  private hourAndDay(date?: string): string {
+    return `${this.dates.getHourFromSFDate(date)} ${this.dates.getDayFromSFDate2(date)}`;
+  }
+}

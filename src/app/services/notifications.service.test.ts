@@ -1,0 +1,53 @@
+import { TestBed } from '@angular/core/testing';
+import { AlertController, ModalController } from '@ionic/angular';
+import { NotificationsService } from './notifications.service';
+
+describe('questions to the user', () => {
+  const create = vi.fn();
+  let notifications: NotificationsService;
+
+  const closedWith = (detail: object) =>
+    create.mockResolvedValueOnce({ present: vi.fn(), onDidDismiss: async () => detail });
+
+  beforeEach(() => {
+    create.mockReset();
+    TestBed.configureTestingModule({
+      providers: [AlertController, ModalController].map((provide) => ({
+        provide,
+        useValue: { create },
+      })),
+    });
+    notifications = TestBed.inject(NotificationsService);
+  });
+
+  it.each([
+    ['accept', true],
+    ['cancel', false],
+    ['backdrop', false],
+  ])('take %s as %s', async (role, answer) => {
+    closedWith({ role });
+    expect(await notifications.showAlert('Borrar', '¿Seguro?', 'Si', 'No')).toBe(answer);
+    const [{ buttons }] = create.mock.lastCall as [{ buttons: { text: string }[] }];
+    expect(buttons.map(({ text }) => text)).toEqual(['No', 'Si']);
+  });
+
+  it.each([
+    ['comentario', 'comentario'],
+    ['', undefined],
+    [0, undefined],
+    [false, undefined],
+    [undefined, undefined],
+  ])('give what a modal closes with: %o as %o', async (data, result) => {
+    closedWith({ data });
+    expect(await notifications.openModal(class {})).toBe(result);
+  });
+
+  it('open once when the user taps twice', async () => {
+    closedWith({ data: 'a' });
+    closedWith({ data: 'b' });
+    const Modal = class {};
+    const taps = [notifications.openModal(Modal), notifications.openModal(Modal)];
+    expect(await Promise.all(taps)).toEqual(['a', undefined]);
+    expect(await notifications.openModal(Modal)).toBe('b');
+  });
+});

@@ -1,0 +1,90 @@
+import { DateUtilsService } from './date-utils.service';
+
+describe('dates on a tablet in Madrid', () => {
+  const dates = new DateUtilsService();
+
+  beforeEach(() => {
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2023-03-26T10:15:00+02:00') });
+  });
+  afterEach(() => {
+    vi.unstubAllEnvs();
+    vi.useRealTimers();
+  });
+
+  it('reads the org’s instants as local days and hours, and a day alone as that day', () => {
+    const lateInLondon = '2023-03-04T23:30:00.000+0000';
+    expect(dates.getDayFromSFDate(lateInLondon)).toBe('2023-03-05');
+    expect(dates.getDayFromSFDate2(lateInLondon)).toBe('05/03/2023');
+    expect(dates.getHourFromSFDate(lateInLondon)).toBe('00:30');
+    expect(dates.formatDateToCalendar(lateInLondon)).toBe('2023-03-05T00:30:00');
+    expect([0, 1, 2, 3].map((kind) => dates.formatMomentToString('2023-05-04', kind as 0))).toEqual(
+      ['2023-05-04T00:00:00', '2023-05-04', '04/05/2023', '04/mayo/2023'],
+    );
+    expect(dates.getStringFromDateWithFormat('2024-10-07', 'LLLL')).toBe(
+      'Lunes, 7 de octubre de 2024',
+    );
+    expect(dates.formatDateStringToSendToSF()).toBe('2023-03-26');
+    for (const nothing of ['', null, undefined, 'mañana'])
+      expect([
+        dates.getDayFromSFDate(nothing),
+        dates.getHourFromSFDate(nothing),
+        dates.getStringFromDateWithFormat(nothing, 'LLLL'),
+      ]).toEqual(['', '', '']);
+  });
+
+  it('sends an hour with the offset of its own day', () => {
+    // Summer time begins in the night to the 26th.
+    expect(dates.formatDateAndHourToSF('2023-03-25', '10:00')).toBe('2023-03-25T09:00:00.000Z');
+    expect(dates.formatDateAndHourToSF('2023-03-26T23:50:00', '10:00')).toBe(
+      '2023-03-26T08:00:00.000Z',
+    );
+    expect(dates.formatStringToYYYYMMDDTHHMMSSZ('27/03/2023')).toBe('2023-03-26T22:00:00.000Z');
+    for (const unreadable of ['27-03-2023', '27/03/23', 'aa/03/2023', '31/02/2023'])
+      expect(dates.formatStringToYYYYMMDDTHHMMSSZ(unreadable)).toBe('');
+  });
+
+  it('writes weeks', () => {
+    const period = (first: string, last: string) =>
+      dates.getWeekPeriod(dates.getDateFromString(first), dates.getDateFromString(last));
+    expect(period('2025-12-29', '2026-01-04')).toBe('Diciembre 29, 2025 - Enero 4, 2026');
+    expect(period('2026-05-04', '2026-05-10')).toBe('Mayo 4 - Mayo 10, 2026');
+    expect(dates.getRecurrencyWeek('2023-05-01')).toBe('08/05/2023 - 14/05/2023');
+    expect([dates.dameNombreMesAbreviado(8), dates.getMonthName(12)]).toEqual(['SEP', '']);
+  });
+
+  it('offers this week’s Monday and those of half a year for routes', () => {
+    const mondays = () => dates.getAllMondays().map((date) => dates.getDayFromSFDate(date));
+    expect(mondays()).toHaveLength(28);
+    expect(mondays().slice(0, 2)).toEqual(['2023-03-20', '2023-03-27']);
+    expect(mondays().at(-1)).toBe('2023-09-25');
+    // The same day half a year ahead is a Monday, and left out.
+    vi.setSystemTime(new Date('2023-03-18T12:00:00+01:00'));
+    expect(mondays().at(-1)).toBe('2023-09-11');
+    vi.setSystemTime(new Date('2023-03-27T00:05:00+02:00'));
+    expect(mondays()[0]).toBe('2023-03-27');
+    expect(dates.getHourFromSFDate(dates.getAllMondays()[0])).toBe('00:05');
+  });
+
+  it('compares days and instants', () => {
+    expect(['2023-03-25', '2023-03-24', 'mañana', ''].map((date) => dates.isWeekend(date))).toEqual(
+      [true, false, true, false],
+    );
+    const today = '2023-03-26';
+    expect(dates.isDateBetweenDates(`${today}T18:00:00`, '2023-03-01', today)).toBe(true);
+    expect(dates.isDateBetweenDates(today, `${today}T10:00:00`, '2023-04-01')).toBe(false);
+    expect(dates.isDateBetweenDatesWithDates(today, `${today}T10:00:00`, today)).toBe(true);
+    expect(dates.isDateBetweenDatesWithDates('2023-03-27', today, `${today}T23:00:00`)).toBe(false);
+    expect(dates.isPassedDate(today, today)).toBe(true);
+    expect(dates.isPassedDate(today, `${today}T00:01:00`)).toBe(false);
+    expect(dates.compareDates('2023-03-26T10:00:00+02:00', '2023-03-26T08:00:00Z')).toBe(0);
+    expect(dates.compareDates(today, '')).toBeUndefined();
+  });
+
+  it('moves a date on across the change to summer time', () => {
+    const date = dates.getDateFromString('2023-03-26T01:30:00');
+    expect(dates.addMinutesToHour(date, 40)).toBe(date);
+    expect(dates.formatDateStringToHHmm(date)).toBe('03:10');
+    expect(dates.formatDateStringToHHmm(dates.addHourToHour(date, 2))).toBe('05:10');
+  });
+});

@@ -1,0 +1,17 @@
+/** The first element for each value of the key. */
+export function removeDuplicates<T, Key extends keyof T>(list: readonly T[], key: Key): T[] {
+  return [...groupBy(list, key).values()].map(([first]) => first);
+}
+
+/** The elements that share a value of the key, under that value. */
+export function groupBy<T, Key extends keyof T>(list: readonly T[], key: Key): Map<T[Key], T[]> {
+  const groups = new Map<T[Key], T[]>();
+  for (const element of list) addToGroup(groups, element[key], element);
+  return groups;
+}
+
+export function addToGroup<Value, T>(groups: Map<Value, T[]>, value: Value, element: T): void {
+  const group = groups.get(value);
+  if (group) group.push(element);
+  else groups.set(value, [element]);
+}

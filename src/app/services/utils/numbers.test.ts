@@ -1,0 +1,37 @@
+import {
+  decimalAdjust0,
+  decimalAdjust1,
+  decimalAdjust2,
+  fixNumber,
+  fixNumberNumber,
+  isValidNumber,
+} from './numbers';
+
+it.each([
+  [decimalAdjust2, 1234.5, '1.234,50'],
+  [decimalAdjust2, -1234.5, '-1.234,50'],
+  [decimalAdjust2, '12345.678', '12.345,68'],
+  [decimalAdjust2, 0.05, '0,05'],
+  [decimalAdjust2, 7.001, '7'],
+  [decimalAdjust2, null, '0'],
+  [decimalAdjust2, 'barril', '0'],
+  [decimalAdjust2, undefined, undefined],
+  [decimalAdjust1, 1234.56, '1.234,6'],
+  [decimalAdjust0, 1234.5, '1.235'],
+  [decimalAdjust0, -1234.5, '-1.234'],
+  [decimalAdjust0, -0.4, '0'],
+  [fixNumber, 1234.5, '1234,5'],
+  [fixNumber, 12345.5, '12.345,5'],
+  [fixNumber, undefined, '0'],
+  [fixNumberNumber, 2.999, 3],
+  [fixNumberNumber, '2.994', 2],
+  [fixNumberNumber, -1234.5, -1234],
+  [fixNumberNumber, '', 0],
+  [isValidNumber, '0', true],
+  [isValidNumber, '12.5', true],
+  [isValidNumber, 0, false],
+  [isValidNumber, ' ', false],
+  [isValidNumber, '12 cajas', false],
+])('%o turns %o into %o', (rule: (value: string) => unknown, value, result) => {
+  expect(rule(value as string)).toBe(result);
+});
