@@ -30,7 +30,7 @@ test('leads from the rail and the side menu to the screens, and keeps the home a
   await page.getByRole('button', { name: 'Sincronizar' }).click();
   await expect(page.getByText('Centro de Sincronización')).toBeVisible();
   await expect(page.getByText('Ana Ruiz')).toBeHidden();
-  await expect(button(page, 'Sincronizar').first()).toHaveClass(/active/);
+  await expect(button(page, 'Sincronizar').first()).toHaveAttribute('aria-current', 'page');
 
   await button(page, 'Mis cuentas').click();
   await expect(page.getByText('Centro de Sincronización')).toHaveCount(0);
@@ -102,9 +102,7 @@ test('shows the waiting modal until the user waits or signs in again', async ({
   await enter(page);
 });
 
-test('shows its splash picture at its own location only, and goes on to the sign-in', async ({
-  page,
-}) => {
+test('shows its splash picture on the way to the sign-in', async ({ page }) => {
   const splash = page.waitForResponse('**/splash.png');
   await page.goto('/starter');
   await expect(page).toHaveURL('/login');

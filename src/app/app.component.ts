@@ -109,8 +109,8 @@ export class AppComponent {
   }
 
   private subscribeToEventService(): void {
-    this.events.onSignal('showMenu').subscribe(() => (this.hideMenu = false));
-    this.events.onSignal('hideMenu').subscribe(() => {
+    this.events.on('showMenu').subscribe(() => (this.hideMenu = false));
+    this.events.on('hideMenu').subscribe(() => {
       this.hideMenu = true;
       void this.menus.close();
     });

@@ -1,21 +1,11 @@
 import { inject } from '@angular/core';
 import { Router, type CanMatchFn, type Routes } from '@angular/router';
+import { menuButtonsArray } from './constants/menus';
 import { AuthService } from './services/auth.service';
 
 /** Leads to the sign-in page for as long as nobody is signed in, and matches nothing afterwards. */
 const signInFirst: CanMatchFn = () =>
   !inject(AuthService).oAuthResponse && inject(Router).parseUrl('/login');
-
-/** Screens that the menu leads to and that are still to come. */
-const coming = [
-  'agenda',
-  'mundo-horeca',
-  'mensajes',
-  'planes-trade',
-  'links-externos',
-  'gastos-excepcionales',
-  'sos',
-];
 
 /** Screens that are shown inside others. Their locations leave the page on show as it is. */
 const withoutPage = [
@@ -47,6 +37,7 @@ export const routes: Routes = [
     path: 'starter',
     loadComponent: async () => (await import('./pages/starter/starter.page')).StarterPage,
   },
+  // Everything below needs a signed-in user.
   { path: '**', canMatch: [signInFirst], children: [] },
   {
     path: 'mis-cuentas',
@@ -56,8 +47,10 @@ export const routes: Routes = [
     path: 'sincro',
     loadComponent: async () => (await import('./pages/sincro/sincro.page')).SincroPage,
   },
-  ...coming.map((path) => ({
+  // Entries of the menu whose screen has no line above.
+  ...menuButtonsArray.map(({ route: path, title }) => ({
     path,
+    data: { title },
     loadComponent: async () => (await import('./pages/coming/coming.page')).ComingPage,
   })),
   ...withoutPage.map((path) => ({ path, children: [] })),

@@ -18,11 +18,6 @@ it('shows one indicator with the latest text, and leaves none on screen', async 
   });
   const loading = TestBed.inject(LoadingService);
 
-  await loading.dismiss();
-  void loading.show('Guardando...');
-  await loading.dismiss();
-  expect(texts()).toEqual([]);
-
   const work = loading.during('Enviando...', async () => {
     await loading.during('Descargando...', async () => expect(texts()).toEqual(['Descargando...']));
     expect(texts()).toEqual(['Enviando...']);

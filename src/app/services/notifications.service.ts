@@ -1,5 +1,12 @@
-import { inject, Injectable, type Type } from '@angular/core';
+import { inject, Injectable, type InputSignal, type Type } from '@angular/core';
 import { AlertController, ModalController, ToastController } from '@ionic/angular';
+
+/** What can be handed to a component: a value for each input, however it is declared. */
+type Inputs<Component> = {
+  [Name in keyof Component]?: Component[Name] extends InputSignal<infer Value>
+    ? Value
+    : Component[Name];
+};
 
 /** Short exchanges with the user. */
 @Injectable({ providedIn: 'root' })
@@ -54,7 +61,7 @@ export class NotificationsService {
    */
   async openModal<Modal, Result>(
     component: Type<Modal>,
-    inputs: Partial<Modal> = {},
+    inputs: Inputs<Modal> = {},
   ): Promise<Result | undefined> {
     const modal = await this.open(component, () =>
       this.modals.create({ component, componentProps: inputs, backdropDismiss: false }),
@@ -63,7 +70,7 @@ export class NotificationsService {
   }
 
   /** A second tap that comes before the first has covered the screen opens nothing. */
-  private async open<Overlay extends HTMLIonAlertElement | HTMLIonModalElement>(
+  async open<Overlay extends HTMLIonAlertElement | HTMLIonModalElement>(
     what: unknown,
     create: () => Promise<Overlay>,
   ): Promise<Overlay | undefined> {

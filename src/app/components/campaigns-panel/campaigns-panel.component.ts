@@ -6,7 +6,13 @@ import { EventsService } from '../../services/events.service';
 @Component({
   selector: 'app-campaigns-panel',
   template: `
-    <ion-menu side="end" menuId="menuCampania" contentId="shell" [swipeGesture]="false">
+    <ion-menu
+      aria-label="Campañas"
+      side="end"
+      menuId="menuCampania"
+      contentId="shell"
+      [swipeGesture]="false"
+    >
       <header class="panel-head"><h2>Campañas</h2></header>
       <ion-content />
     </ion-menu>

@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
-import { menuButtonsArray } from '../../constants/menus';
 
 /** Stands where the menu already leads and the screen is still to come. */
 @Component({
@@ -17,6 +16,5 @@ import { menuButtonsArray } from '../../constants/menus';
   imports: [IonContent, IonHeader, IonTitle, IonToolbar],
 })
 export class ComingPage {
-  private readonly route = inject(ActivatedRoute).snapshot.url.join('/');
-  readonly title = menuButtonsArray.find(({ route }) => route === this.route)?.title;
+  readonly title: string = inject(ActivatedRoute).snapshot.data['title'];
 }

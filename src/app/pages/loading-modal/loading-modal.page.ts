@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { AlertController, IonSpinner, ModalController } from '@ionic/angular';
 import { btnCerrarModal } from '../../constants/pictures';
 import { AuthService } from '../../services/auth.service';
+import { NotificationsService } from '../../services/notifications.service';
 
 /** What the user sees after asking for a synchronization. It stays until he signs in again. */
 @Component({
@@ -14,17 +15,19 @@ export class LoadingModalPage {
   readonly btnCerrarModal = btnCerrarModal;
 
   private readonly auth = inject(AuthService);
+  private readonly notifications = inject(NotificationsService);
   private readonly alerts = inject(AlertController);
   private readonly modals = inject(ModalController);
 
   async openAlertLogOut(): Promise<void> {
-    const alert = await this.alerts.create({
-      message:
-        'Se está experimentando un retraso en la recuperación de la información debido a la gran cantidad de datos a sincronizar. Puede esperar a que termine el proceso pulsando el botón de Esperar o hacer de nuevo login en la aplicación pulsando el botón de Re-Login.',
-      buttons: [{ text: 'Re-Login', handler: () => this.signOut() }, 'Esperar'],
-      backdropDismiss: false,
-    });
-    await alert.present();
+    await this.notifications.open('delay', () =>
+      this.alerts.create({
+        message:
+          'Se está experimentando un retraso en la recuperación de la información debido a la gran cantidad de datos a sincronizar. Puede esperar a que termine el proceso pulsando el botón de Esperar o hacer de nuevo login en la aplicación pulsando el botón de Re-Login.',
+        buttons: [{ text: 'Re-Login', handler: () => this.signOut() }, 'Esperar'],
+        backdropDismiss: false,
+      }),
+    );
   }
 
   private async signOut(): Promise<void> {

@@ -1,5 +1,4 @@
-import { ApplicationRef, inject, Injectable } from '@angular/core';
-import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
+import { inject, Injectable } from '@angular/core';
 import {
   ActivityColors,
   developerNames,
@@ -38,8 +37,6 @@ export class GeneralUtilsService {
   private readonly storage = inject(StorageService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly profiles = inject(ProfileDataService);
-  private readonly application = inject(ApplicationRef);
-  private readonly sanitizer = inject(DomSanitizer);
 
   /** The entries of a field's picklist in the org's order; none while they are not on the tablet. */
   async cargarPicklist2(object: string, field: string): Promise<PicklistEntry[]> {
@@ -79,15 +76,5 @@ export class GeneralUtilsService {
 
   esVisitaConCuenta(visitType: string): boolean {
     return withAccount.includes(visitType);
-  }
-
-  /** Shows what was changed outside the framework's own events. */
-  refreshScreen(): void {
-    this.application.tick();
-  }
-
-  /** Lets an address that the org keeps be shown inside a screen. */
-  sanitizeUrl(url: string): SafeResourceUrl {
-    return this.sanitizer.bypassSecurityTrustResourceUrl(url);
   }
 }
