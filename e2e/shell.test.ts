@@ -22,6 +22,10 @@ test('leads from the rail and the side menu to the screens, and keeps the home a
   page,
 }) => {
   await enter(page);
+  // The sign-in page lies behind the home, but a signed-in user does not get back to it.
+  await page.goBack();
+  await expect(page).toHaveURL('/mis-cuentas');
+
   const list = page.locator('cdk-virtual-scroll-viewport');
   await list.evaluate((element) => element.scrollTo(0, 3000));
 
@@ -44,7 +48,7 @@ test('leads from the rail and the side menu to the screens, and keeps the home a
   expect(await list.evaluate((element) => element.scrollTop)).toBe(3000);
 });
 
-test('signs out after a question, and leaves nothing of the user behind', async ({ page }) => {
+test('signs out after a question, and leaves nothing of the user behind', async ({ page, org }) => {
   await enter(page, luis);
   expect(await entries(page)).toHaveLength(8);
   await button(page, 'Cerrar sesión').dblclick();
@@ -61,9 +65,13 @@ test('signs out after a question, and leaves nothing of the user behind', async 
   await page.goBack();
   await expect(page).toHaveURL('/login');
 
-  await enter(page, ana);
-  expect((await entries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
+  // Nor does the way back lead in while the next user is signing in.
+  await org.steer({ answers: [{ match: 'FROM Account', delay: 1000 }] });
+  await signIn(page, ana.username, ana.password);
+  await expect(page.getByText('Downloading data...')).toBeVisible();
+  await page.goBack();
   await expect(page.getByText('Total: 300')).toBeVisible();
+  expect((await entries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
 });
 
 test('lets nobody in whom Velmo does not serve', async ({ page }) => {

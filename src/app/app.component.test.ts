@@ -17,7 +17,13 @@ describe('the shell', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: Platform, useValue: { ready: () => new Promise(() => undefined) } },
+        {
+          provide: Platform,
+          useValue: {
+            ready: () => new Promise(() => undefined),
+            backButton: { subscribeWithPriority: vi.fn() },
+          },
+        },
         { provide: NavController, useValue: {} },
         { provide: NotificationsService, useValue: { showAlert } },
         { provide: AuthService, useValue: { logout } },

@@ -55,6 +55,8 @@ export class AppComponent {
   pages = menuButtonsArray.filter((page) => page !== settlement);
   /** Route of the entry that was tapped last. */
   activeMenuSection = '';
+  /** A menu that is still moving cannot be closed. */
+  private menuMoved = Promise.resolve(true);
 
   private readonly users = inject(UserDataService);
   private readonly menus = inject(MenuController);
@@ -77,6 +79,7 @@ export class AppComponent {
 
   constructor() {
     this.subscribeToEventService();
+    this.keepPageUnderDialogs();
     this.translate.use('es');
     this.initializeApp().catch((error) => console.error(error));
   }
@@ -87,13 +90,13 @@ export class AppComponent {
 
   /** Opens the side menu, or closes it. */
   onClick(): void {
-    void this.menus.toggle('menuLeft');
+    this.menuMoved = this.menus.toggle('menuLeft');
   }
 
   openPage({ route }: MenuEntry): void {
     this.activeMenuSection = route;
     void this.navigation.navigateForward(`/${route}`);
-    void this.menus.close();
+    void this.menuMoved.then(() => this.menus.close());
   }
 
   /** Signs the user out once he has confirmed it. */
@@ -109,13 +112,20 @@ export class AppComponent {
   }
 
   private subscribeToEventService(): void {
-    this.events.on('showMenu').subscribe(() => (this.hideMenu = false));
-    this.events.on('hideMenu').subscribe(() => {
+    this.events.onSignal('showMenu').subscribe(() => (this.hideMenu = false));
+    this.events.onSignal('hideMenu').subscribe(() => {
       this.hideMenu = true;
       void this.menus.close();
     });
     this.events.on('verGastos').subscribe(() => {
       if (!this.pages.includes(settlement)) this.pages.push(settlement);
+    });
+  }
+
+  /** The tablet's back button belongs to what covers the page, also when it may not close it. */
+  private keepPageUnderDialogs(): void {
+    this.platform.backButton.subscribeWithPriority(50, (next) => {
+      if (!document.querySelector('ion-modal, ion-alert, ion-loading')) next();
     });
   }
 

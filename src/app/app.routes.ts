@@ -5,7 +5,11 @@ import { AuthService } from './services/auth.service';
 
 /** Leads to the sign-in page for as long as nobody is signed in, and matches nothing afterwards. */
 const signInFirst: CanMatchFn = () =>
-  !inject(AuthService).oAuthResponse && inject(Router).parseUrl('/login');
+  !inject(AuthService).signedIn && inject(Router).parseUrl('/login');
+
+/** A signed-in user leaves by signing out, not by going back. */
+const signedOut: CanMatchFn = () =>
+  !inject(AuthService).signedIn || inject(Router).parseUrl('/mis-cuentas');
 
 /** Screens that are shown inside others. Their locations leave the page on show as it is. */
 const withoutPage = [
@@ -31,6 +35,7 @@ export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'login' },
   {
     path: 'login',
+    canMatch: [signedOut],
     loadComponent: async () => (await import('./pages/login/login.page')).LoginPage,
   },
   {

@@ -3,9 +3,7 @@ import loadSqlite, { type OpfsSAHPoolDatabase, type Sqlite3Static } from '@sqlit
 import type { SqlCall, SqlReply, SqlStatement } from './sql';
 
 const load = loadSqlite as (options: { locateFile: () => string }) => Promise<Sqlite3Static>;
-const pool = load({ locateFile: () => new URL('/assets/sqlite3.wasm', location.origin).href }).then(
-  (sqlite) => sqlite.installOpfsSAHPoolVfs({}),
-);
+const pool = openPool();
 const databases = new Map<string, OpfsSAHPoolDatabase>();
 
 /** Calls are carried out one after the other, in the order in which they came. */
@@ -22,6 +20,16 @@ addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) =
     postMessage(reply);
   });
 });
+
+/** Only one worker can hold the files: after a reload this one waits until the last has let go. */
+async function openPool() {
+  await new Promise<void>((granted) => {
+    const forLife = () => new Promise(() => granted());
+    void navigator.locks.request('sql', forLife);
+  });
+  const locateFile = () => new URL('/assets/sqlite3.wasm', location.origin).href;
+  return (await load({ locateFile })).installOpfsSAHPoolVfs({});
+}
 
 async function carryOut(call: SqlCall): Promise<void> {
   const files = await pool;

@@ -74,6 +74,7 @@ describe('signing in and out', () => {
     expect(await auth.logout()).toBe(false);
     expect(showToast).toHaveBeenCalledOnce();
     expect(auth.oAuthResponse).toBeDefined();
+    expect(await secrets.get('password')).toBe('clave');
 
     expect(await auth.logout()).toBe(true);
     expect(native.clear).toHaveBeenCalled();

@@ -22,6 +22,8 @@ export class AuthService {
   readonly environment = environment;
   /** What the org answered to the sign-in; nothing while nobody is signed in. */
   oAuthResponse?: TokenAnswer;
+  /** From the end of the first download to the sign-out. A token alone lets nobody in. */
+  signedIn = false;
 
   private readonly http = inject(HttpService);
   private readonly salesforce = inject(SalesforceService);
@@ -45,17 +47,16 @@ export class AuthService {
    */
   async logout(): Promise<boolean> {
     try {
-      await Promise.all([
-        this.nativeStore.clear(),
-        this.secureStore.clear(),
-        this.database.dropDatabase(),
-      ]);
+      // What can fail comes first: a user who stays signed in keeps his password for links.
+      await this.database.dropDatabase();
+      await Promise.all([this.nativeStore.clear(), this.secureStore.clear()]);
     } catch (error) {
       console.error(error);
       await this.notifications.showToast('No se ha podido cerrar la sesión. Vuelve a intentarlo.');
       return false;
     }
     this.oAuthResponse = undefined;
+    this.signedIn = false;
     this.events.event.next('hideMenu');
     void this.navigation.navigateRoot('/login');
     return true;

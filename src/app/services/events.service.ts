@@ -4,13 +4,11 @@ import { filter, Subject, type Observable } from 'rxjs';
 import type { Event } from '../models/event';
 import type { Objetivo } from '../models/objectives';
 
-/**
- * A bare name, or a record that carries the event's data beside its name. Which of the two it is
- * belongs to the event.
- */
-export type AppEvent =
-  | 'showMenu'
-  | 'hideMenu'
+/** Events that are a bare name. A record of that name is another event. */
+type Signal = 'showMenu' | 'hideMenu';
+
+/** Events that carry data beside their name. */
+type DataEvent =
   /** Some account of the user takes part in the Lumaro programme. */
   | { eventName: 'verGastos' }
   | { eventName: 'network:online' }
@@ -20,8 +18,8 @@ export type AppEvent =
   /** Opens the panel of the campaigns that a visit can take part in. */
   | { eventName: 'clickMenuCampania'; eventSF: Event };
 
-type NameOf<Any> = Any extends { eventName: infer Name } ? Name : Any;
-type Named<Name> = Extract<AppEvent, Name | { eventName: Name }>;
+export type AppEvent = Signal | DataEvent;
+type Named<Name> = Extract<DataEvent, { eventName: Name }>;
 
 /** Short signals between components that do not know each other. Nothing is kept for later. */
 @Injectable({ providedIn: 'root' })
@@ -29,11 +27,18 @@ export class EventsService {
   readonly event = new Subject<AppEvent>();
 
   /** Listens for as long as the component lives in whose constructor it is called. */
-  on<Name extends NameOf<AppEvent>>(name: Name): Observable<Named<Name>> {
+  onSignal(name: Signal): Observable<AppEvent> {
+    return this.event.pipe(
+      filter((event) => event === name),
+      takeUntilDestroyed(),
+    );
+  }
+
+  /** As `onSignal`, for events that carry data. */
+  on<Name extends DataEvent['eventName']>(eventName: Name): Observable<Named<Name>> {
     return this.event.pipe(
       filter(
-        (event): event is Named<Name> =>
-          (typeof event === 'string' ? event : event.eventName) === name,
+        (event): event is Named<Name> => typeof event === 'object' && event.eventName === eventName,
       ),
       takeUntilDestroyed(),
     );

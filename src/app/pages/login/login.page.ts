@@ -41,13 +41,11 @@ export class LoginPage {
       await Promise.all(download);
       await indicator.dismiss();
       this.username = this.password = '';
-      // The way back does not lead to the sign-in page.
-      void this.navigation.navigateRoot('/mis-cuentas', { replaceUrl: true });
+      this.auth.signedIn = true;
+      void this.navigation.navigateRoot('/mis-cuentas');
       this.events.event.next('showMenu');
     } catch (error) {
       console.error(error);
-      // The org may know a user whom Velmo does not serve.
-      this.auth.oAuthResponse = undefined;
       await indicator.dismiss();
       const reason = reasonOf(error);
       if (reason) alert(reason);
