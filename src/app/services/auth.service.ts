@@ -20,7 +20,7 @@ interface TokenAnswer {
 @Injectable({ providedIn: 'root' })
 export class AuthService {
   readonly environment = environment;
-  /** What the org answered to the sign-in; nothing while nobody is signed in. */
+  /** What the org answered to the latest sign-in; nothing after a sign-out. */
   oAuthResponse?: TokenAnswer;
   /** From the end of the first download to the sign-out. A token alone lets nobody in. */
   signedIn = false;

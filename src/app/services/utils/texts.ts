@@ -1,5 +1,3 @@
-export const isStringEmpty = (text: string | null | undefined) => !text;
-
 /** Plain vowels for accented ones; "ñ" and "ü" stay. */
 export const removeAccents = (text: string) =>
   text.replace(/[áéíóú]/gi, (letter) => letter.toLowerCase().normalize('NFD')[0]);
