@@ -18,7 +18,8 @@ export default typescript.config(
     processor: angular.processInlineTemplates,
     rules: {
       // The application's own elements keep the names that its descriptions give them.
-      '@angular-eslint/component-class-suffix': ['error', { suffixes: ['Component', 'Page'] }],
+      '@angular-eslint/component-class-suffix': ['error', { suffixes: ['Component', 'Page', 'Modal'] }],
+      '@angular-eslint/no-output-on-prefix': 'off',
     },
   },
   {

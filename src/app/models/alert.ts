@@ -90,3 +90,9 @@ export class Alerta extends recordOf({
   /** The alerts screen shows the details. */
   showInfo?: boolean;
 }
+
+/** An alert that is offered with a new visit, and whether the visit is to deal with it. */
+export interface AlertChoice {
+  alerta: Alerta;
+  seleccionada: boolean;
+}

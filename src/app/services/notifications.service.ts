@@ -1,8 +1,13 @@
 import { inject, Injectable, type InputSignal, type Type } from '@angular/core';
-import { AlertController, ModalController, ToastController } from '@ionic/angular';
+import {
+  AlertController,
+  ModalController,
+  PopoverController,
+  ToastController,
+} from '@ionic/angular';
 
 /** What can be handed to a component: a value for each input, however it is declared. */
-type Inputs<Component> = {
+export type Inputs<Component> = {
   [Name in keyof Component]?: Component[Name] extends InputSignal<infer Value>
     ? Value
     : Component[Name];
@@ -13,8 +18,9 @@ type Inputs<Component> = {
 export class NotificationsService {
   private readonly alerts = inject(AlertController);
   private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
   private readonly toasts = inject(ToastController);
-  /** Questions and modals on their way to the screen. */
+  /** Questions, modals and popovers on their way to the screen. */
   private readonly opening = new Set<unknown>();
 
   /** Asks the user, and tells whether he accepted. A tap beside the question refuses. */
@@ -69,8 +75,31 @@ export class NotificationsService {
     return (await modal?.onDidDismiss<Result>())?.data || undefined;
   }
 
+  /**
+   * Shows a popover under what was tapped and as wide as that, or in the middle of the screen. A tap
+   * beside it closes it with nothing.
+   */
+  async openPopover<Content, Result>(
+    component: Type<Content>,
+    inputs: Inputs<Content> = {},
+    event?: Event,
+  ): Promise<Result | undefined> {
+    const popover = await this.open(component, () =>
+      this.popovers.create({
+        component,
+        componentProps: inputs,
+        event,
+        size: event ? 'cover' : 'auto',
+        alignment: 'end',
+        showBackdrop: !event,
+        arrow: false,
+      }),
+    );
+    return (await popover?.onWillDismiss<Result>())?.data;
+  }
+
   /** A second tap that comes before the first has covered the screen opens nothing. */
-  async open<Overlay extends HTMLIonAlertElement | HTMLIonModalElement>(
+  async open<Overlay extends HTMLIonAlertElement | HTMLIonModalElement | HTMLIonPopoverElement>(
     what: unknown,
     create: () => Promise<Overlay>,
   ): Promise<Overlay | undefined> {

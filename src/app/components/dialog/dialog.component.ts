@@ -1,0 +1,26 @@
+import { Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { btnCerrarPopup } from '../../constants/pictures';
+
+/**
+ * The frame of every dialog: a title, the close icon, a content that scrolls, and buttons that are always
+ * in reach. Buttons among its children go to the bottom, and what is marked `heading` follows the title.
+ */
+@Component({
+  selector: 'app-dialog',
+  templateUrl: 'dialog.component.html',
+  styleUrl: 'dialog.component.css',
+  host: { '[style.width.px]': 'width()' },
+  imports: [TranslatePipe],
+})
+export class DialogComponent {
+  readonly title = input('');
+  readonly width = input(600);
+  /** A step of several leads back to the one before. */
+  readonly isStep = input(false);
+  readonly isClosable = input(true);
+  readonly closed = output<void>();
+  readonly back = output<void>();
+
+  protected readonly btnCerrarPopup = btnCerrarPopup;
+}

@@ -1,0 +1,41 @@
+import { TestBed } from '@angular/core/testing';
+import { InputModalComponent } from './input-modal.component';
+
+const cap = (units: number) => `No puede superar las unidades propuestas: ${units}.`;
+
+it.each<[object, string[], unknown, string]>([
+  [{ clave: true, udOrg: 5 }, ['6'], undefined, cap(5)],
+  [{ clave: true, udOrg: 5 }, ['6', '5'], '5', ''],
+  [{ clave: true, udOrg: 5 }, ['5,7'], '5.7', ''],
+  [{ clave: true, udOrg: -2 }, ['1'], undefined, cap(-2)],
+  [{ clave: true, udOrg: -2 }, ['0'], '0', ''],
+  [{}, ['1000'], '1000', ''],
+  [{}, ['-'], undefined, 'Número incorrecto'],
+  [{}, ['-', ''], undefined, 'Número incorrecto'],
+  [{}, [], 3, ''],
+  [{ type: 'email' }, ['ana'], undefined, 'Email incorrecto'],
+  [{ type: undefined }, ['-'], '-', ''],
+])('with %o, typing %o gives %o', (inputs, typed, result, error) => {
+  const modal = document.createElement('ion-modal');
+  modal.dismiss = vi.fn();
+  const fixture = TestBed.createComponent(InputModalComponent);
+  modal.append(fixture.nativeElement);
+  for (const [name, value] of Object.entries({ type: 'number', data: 3, ...inputs }))
+    fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+
+  const field = modal.querySelector('input')!;
+  for (const text of typed) {
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    fixture.detectChanges();
+  }
+  expect(modal.querySelector('em')?.textContent ?? '').toBe(error);
+
+  const hideKeyboard = () => window.dispatchEvent(new Event('keyboardDidHide'));
+  hideKeyboard();
+  expect(modal.dismiss).not.toHaveBeenCalled();
+  fixture.componentInstance.ionViewDidEnter();
+  hideKeyboard();
+  expect(modal.dismiss).toHaveBeenCalledExactlyOnceWith(result);
+});

@@ -1,0 +1,52 @@
+import { Component, input, linkedSignal, output } from '@angular/core';
+import { IonButton, IonDatetime, IonModal } from '@ionic/angular';
+import { format, parseISO } from 'date-fns';
+import { FieldDirective } from '../field.directive';
+import { timeOnOffer } from './time-on-offer';
+
+const day = 'yyyy-MM-dd';
+
+/**
+ * A day, or a time of day, which the user picks in a calendar or from wheels. The screen says what is
+ * wrong with it, and in which form it wants it: see `auxId`.
+ */
+@Component({
+  selector: 'app-date-input',
+  templateUrl: 'date-input.component.html',
+  styleUrl: 'date-input.component.css',
+  imports: [IonButton, IonDatetime, IonModal],
+})
+export class DateInputComponent extends FieldDirective {
+  /** Shown as it is. */
+  readonly date = input<string | null>('');
+  readonly displayFormat = input<'date' | 'time'>('date');
+  /** First time that can be picked. */
+  readonly min = input('00:00');
+  /** The minutes that can be picked; all of them when there is no list. */
+  readonly minutes = input<number[]>();
+  readonly isWeekend = input(false);
+  /** True when the end lies before the start. */
+  readonly isValidDate = input(false);
+  /** 1 gives a day as YYYY-MM-DD, 5 or nothing the picker's own text, any other number HH:mm. */
+  readonly auxId = input<number>();
+  readonly dateTimeChangedEmit = output<string>();
+
+  protected readonly value = linkedSignal(() => this.date() ?? '');
+  protected readonly lastDay = `${new Date().getFullYear() + 10}-12-31`;
+  /** Where the picker starts: now. */
+  protected start = '';
+
+  protected async open(picker: IonModal): Promise<void> {
+    const now = new Date();
+    const time = timeOnOffer(format(now, 'HH:mm'), this.min(), this.minutes());
+    this.start = `${format(now, day)}T${time}:00`;
+    await picker.present();
+  }
+
+  protected dateTimeChanged(picked: string): void {
+    const auxId = this.auxId();
+    const isRaw = !auxId || auxId === 5;
+    this.value.set(isRaw ? picked : format(parseISO(picked), auxId === 1 ? day : 'HH:mm'));
+    this.dateTimeChangedEmit.emit(this.value());
+  }
+}

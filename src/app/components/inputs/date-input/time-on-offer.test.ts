@@ -1,0 +1,13 @@
+import { timeOnOffer } from './time-on-offer';
+
+const tens = [0, 10, 20, 30, 40, 50];
+
+it.each([
+  ['09:35', '00:00', undefined, '09:35'],
+  ['09:35', '00:00', tens, '09:40'],
+  ['09:55', '00:00', tens, '10:00'],
+  ['08:00', '09:30', tens, '09:30'],
+  ['23:55', '00:00', tens, '23:50'],
+])('at %s, from %s on, with the minutes %j: %s', (now, first, minutes, expected) =>
+  expect(timeOnOffer(now, first, minutes)).toBe(expected),
+);

@@ -1,0 +1,11 @@
+const two = (part: number) => String(part).padStart(2, '0');
+
+/** The first time on offer from that one on, or the last one of the day. Times are HH:mm. */
+export function timeOnOffer(time: string, first: string, minutes?: number[]): string {
+  const from = time > first ? time : first;
+  const [hour, minute] = from.split(':').map(Number);
+  if (!minutes?.length) return from;
+  const next = minutes.find((offered) => offered >= minute);
+  if (next !== undefined) return `${two(hour)}:${two(next)}`;
+  return hour < 23 ? `${two(hour + 1)}:${two(minutes[0])}` : `23:${two(minutes.at(-1)!)}`;
+}

@@ -1,0 +1,73 @@
+import { TestBed } from '@angular/core/testing';
+import { GenericInputComponent, type InputKind } from './generic-input.component';
+
+describe('a field of one line', () => {
+  const told: string[] = [];
+
+  function make(type: InputKind, data: string | number = '') {
+    told.length = 0;
+    const fixture = TestBed.createComponent(GenericInputComponent);
+    const element = fixture.nativeElement as HTMLElement;
+    const field = element.querySelector('input')!;
+    const bind = (value: string | number) => {
+      fixture.componentRef.setInput('data', value);
+      fixture.detectChanges();
+    };
+    fixture.componentRef.setInput('type', type);
+    fixture.componentInstance.onChangedEmit.subscribe((value) => told.push(value));
+    bind(data);
+    return {
+      bind,
+      field,
+      get errors() {
+        return [...element.querySelectorAll('em')].map(({ textContent }) => textContent);
+      },
+      type(text: string) {
+        field.value = text;
+        field.dispatchEvent(new Event('input'));
+        fixture.detectChanges();
+      },
+    };
+  }
+
+  it.each<[InputKind, typed: string, told: string[], errors: string[]]>([
+    ['email', 'ana@bar.es', ['ana@bar.es'], []],
+    ['email', 'ana@bar', [], ['Email incorrecto']],
+    ['email', '', [''], []],
+    ['emailRequired', '', [''], ['Campo obligatorio']],
+    ['lastname', '', [''], ['Campo obligatorio']],
+    ["'number'", '3.5', ['3.5'], []],
+    ["'number'", '3,5', [], ['Número incorrecto']],
+    ["'number'", '', [], ['Número incorrecto']],
+    ['number', '3,05', ['3.05'], []],
+    ['number', '', [''], []],
+    ['text', 'ana@', ['ana@'], []],
+  ])('%s: "%s"', (kind, typed, expected, errors) => {
+    const input = make(kind, '1');
+    input.type(typed);
+    expect(told).toEqual(expected);
+    expect(input.errors).toEqual(errors);
+  });
+
+  it('keeps what is typed while the screen stores it as a number', () => {
+    const input = make('number', 3.5);
+    expect(input.field.value).toBe('3,5');
+    for (const text of ['3', '3,', '3,0', '3,05']) {
+      input.type(text);
+      input.bind(Number(told.at(-1)));
+      expect(input.field.value).toBe(text);
+    }
+    input.type('3,05x');
+    expect(input.field.value).toBe('3,05');
+    input.bind(7);
+    expect(input.field.value).toBe('7');
+  });
+
+  it('forgets a refused text when the screen writes another', () => {
+    const input = make('email', 'ana@bar.es');
+    input.type('ana@');
+    input.bind('');
+    expect(input.field.value).toBe('');
+    expect(input.errors).toEqual([]);
+  });
+});

@@ -1,0 +1,89 @@
+import { Component, input, linkedSignal, output } from '@angular/core';
+import { isValidNumber } from '../../../services/utils/numbers';
+import { isValidMail } from '../../../services/utils/texts';
+import { FieldDirective } from '../field.directive';
+
+/**
+ * "number" takes digits only and is not checked. The kind in quotes takes any text and refuses what is
+ * no number, the empty text too.
+ */
+export type InputKind =
+  'text' | 'string' | 'lastname' | 'email' | 'emailRequired' | 'number' | "'number'" | 'date';
+
+type Value = string | number | null | undefined;
+
+/** What can stand in a numeric field while a number is being typed. */
+const beginningOfNumber = /^-?\d*[.,]?\d*$/;
+
+/**
+ * A field of one line. What fails its check is not handed back: the screen keeps the last valid value
+ * while the field shows the other.
+ */
+@Component({
+  selector: 'app-generic-input',
+  templateUrl: 'generic-input.component.html',
+})
+export class GenericInputComponent extends FieldDirective {
+  readonly type = input<InputKind>('text');
+  readonly data = input<Value>();
+  /** A message of the screen's own. */
+  readonly errorText = input('');
+  readonly showError = input(false);
+
+  /** Numbers too come as texts, with a decimal point. */
+  readonly onChangedEmit = output<string>();
+  readonly onBlurEmit = output<void>();
+  readonly onFocusEmit = output<void>();
+
+  protected readonly titleShown: boolean = true;
+  /** As it stands in the field. A number that the screen stored does not replace its typed form. */
+  protected readonly text = linkedSignal<Value, string>({
+    source: this.data,
+    computation: (data, before) =>
+      before && isSame(this.read(before.value), data) ? before.value : this.write(data),
+  });
+  protected readonly required = linkedSignal(this.isRequired);
+  protected readonly invalidMail = linkedSignal({ source: this.data, computation: () => false });
+  protected readonly invalidNumber = linkedSignal({ source: this.data, computation: () => false });
+
+  protected onChanged(field: HTMLInputElement): void {
+    if (this.type() === 'number' && !beginningOfNumber.test(field.value)) {
+      field.value = this.text();
+      return;
+    }
+    this.text.set(field.value);
+    if (this.check()) this.onChangedEmit.emit(this.read(field.value));
+  }
+
+  /** Whether the screen can have what stands in the field. Shows what is wrong with it. */
+  check(): boolean {
+    const type = this.type();
+    const value = this.read(this.text());
+    if (type === 'email' || type === 'emailRequired') this.invalidMail.set(!isValidMail(value));
+    if (type === "'number'") this.invalidNumber.set(!isValidNumber(value));
+    if (type === 'email') this.required.set(false);
+    if (type === 'emailRequired' || type === 'lastname') this.required.set(!value);
+    return !this.invalidMail() && !this.invalidNumber();
+  }
+
+  private read(text: string): string {
+    return this.type() === 'number' ? text.replace(',', '.') : text;
+  }
+
+  private write(data: Value): string {
+    const text = String(data ?? '');
+    return this.type() === 'number' ? text.replace('.', ',') : text;
+  }
+}
+
+/** The same field where the screen prints the caption itself. */
+@Component({
+  selector: 'app-generic-input-no-title',
+  templateUrl: 'generic-input.component.html',
+})
+export class GenericInputNoTitleComponent extends GenericInputComponent {
+  protected override readonly titleShown = false;
+}
+
+const isSame = (typed: string, data: Value) =>
+  typeof data === 'number' ? !!typed && Number(typed) === data : typed === data;

@@ -1,0 +1,50 @@
+import { Component, inject, input, output } from '@angular/core';
+import { btnSpinnerAcceder, informacionPolitica } from '../../constants/pictures';
+import type { Account } from '../../models/account';
+import { NotificationsService } from '../../services/notifications.service';
+import { CustomPopoverComponent } from '../custom-popover/custom-popover.component';
+
+/** A row of a pick list. Its information icon shows the address of the account that it stands for. */
+@Component({
+  selector: 'app-item-input',
+  template: `
+    <button type="button" (click)="selectItem()">
+      <span>{{ name() }}</span>
+      <img [src]="btnSpinnerAcceder" width="18" height="18" alt="" />
+    </button>
+    @if (showInformation()) {
+      <button
+        type="button"
+        class="icon-button"
+        aria-label="Información"
+        (click)="showAccountInformation()"
+      >
+        <img [src]="informacionPolitica" width="22" height="22" alt="" />
+      </button>
+    }
+  `,
+  styleUrl: 'item-input.component.css',
+})
+export class ItemInputComponent {
+  readonly name = input('');
+  /** Handed back when the row is chosen. */
+  readonly id = input<string | number>();
+  readonly showInformation = input(false);
+  readonly account = input<Account>();
+  readonly idEmit = output<string | number | undefined>();
+
+  protected readonly btnSpinnerAcceder = btnSpinnerAcceder;
+  protected readonly informacionPolitica = informacionPolitica;
+  private readonly notifications = inject(NotificationsService);
+
+  protected selectItem(): void {
+    this.idEmit.emit(this.id());
+  }
+
+  protected showAccountInformation(): void {
+    void this.notifications.openPopover(CustomPopoverComponent, {
+      type: 0,
+      account: this.account(),
+    });
+  }
+}

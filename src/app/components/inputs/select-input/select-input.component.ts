@@ -1,0 +1,69 @@
+import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { NotificationsService } from '../../../services/notifications.service';
+import { FieldDirective } from '../field.directive';
+import { OptionsListComponent } from './options-list.component';
+import type { SelectOption } from './select-option';
+
+/**
+ * One choice out of a list. Values are compared as they are: a number does not match its digits, and a
+ * record only itself.
+ */
+@Component({
+  selector: 'app-select-input',
+  templateUrl: 'select-input.component.html',
+})
+export class SelectInputComponent<Value> extends FieldDirective {
+  readonly model = input<Value>();
+  /** The screen may fill the same list later. */
+  readonly values = input<SelectOption<Value>[]>([]);
+  /** Shown while no option matches. */
+  readonly placeholder = input('');
+  readonly onChangedEmit = output<Value>();
+
+  protected readonly titleShown: boolean = true;
+  /** Whether a list without options is offered too. */
+  protected readonly alwaysShown: boolean = false;
+  protected readonly chosen = linkedSignal(this.model);
+
+  private readonly notifications = inject(NotificationsService);
+
+  protected get option(): SelectOption<Value> | undefined {
+    return this.values().find(({ value }) => value === this.chosen());
+  }
+
+  /** The screen gets a tap on a disabled field. */
+  protected async open(event: Event): Promise<void> {
+    if (this.disabled() && !this.alwaysShown) return;
+    const option = await this.notifications.openPopover<OptionsListComponent, SelectOption<Value>>(
+      OptionsListComponent,
+      { options: this.values(), selected: this.chosen(), disabled: this.disabled() },
+      event,
+    );
+    if (option && option.value !== this.chosen()) this.onChanged(option.value);
+  }
+
+  private onChanged(value: Value): void {
+    this.chosen.set(value);
+    this.onChangedEmit.emit(value);
+  }
+}
+
+/** The same select where the screen prints the caption itself, as in a table. */
+@Component({
+  selector: 'app-select-input-no-title',
+  templateUrl: 'select-input.component.html',
+})
+export class SelectInputNoTitleComponent<Value> extends SelectInputComponent<Value> {
+  protected override readonly titleShown = false;
+}
+
+/** For the heading of a table. It always opens; disabled, its options cannot be chosen. */
+@Component({
+  selector: 'app-select-input-politica',
+  templateUrl: 'select-input.component.html',
+  styles: ':host { display: block; width: 180px }',
+})
+export class SelectInputPoliticaComponent<Value> extends SelectInputComponent<Value> {
+  protected override readonly titleShown = false;
+  protected override readonly alwaysShown = true;
+}

@@ -1,0 +1,70 @@
+import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { AlertController } from '@ionic/angular';
+import { NotificationsService } from '../../services/notifications.service';
+import { getLabelByMultiPicklistValue } from '../../services/utils/picklists';
+import type { PicklistEntry } from '../../models/picklist';
+import { FieldDirective } from './field.directive';
+
+/** Several choices out of a list, as the org keeps them: the values in one text, joined by ";". */
+@Component({
+  selector: 'app-select-multiple-input',
+  template: `
+    <div class="field">
+      <label [for]="id">{{ title() }}</label>
+      <button
+        type="button"
+        aria-haspopup="dialog"
+        class="select"
+        [id]="id"
+        [attr.aria-label]="title() + ' ' + labels"
+        [attr.aria-disabled]="disabled()"
+        (click)="open()"
+      >
+        {{ labels }}
+      </button>
+    </div>
+  `,
+})
+export class SelectMultipleInputComponent extends FieldDirective {
+  readonly model = input<string | null>('');
+  readonly values = input<PicklistEntry[]>([]);
+  readonly onChangedEmit = output<string>();
+
+  protected readonly chosen = linkedSignal(() => this.model() ?? '');
+
+  private readonly alerts = inject(AlertController);
+  private readonly notifications = inject(NotificationsService);
+
+  protected get labels(): string {
+    return getLabelByMultiPicklistValue(this.chosen(), this.values());
+  }
+
+  protected async open(): Promise<void> {
+    if (this.disabled()) return;
+    const chosen = this.chosen().split(';');
+    const alert = await this.notifications.open(this, () =>
+      this.alerts.create({
+        header: this.title(),
+        inputs: this.values().map(({ value, label }) => ({
+          type: 'checkbox',
+          value,
+          label,
+          checked: chosen.includes(value),
+        })),
+        buttons: [
+          { text: 'Cancelar', role: 'cancel' },
+          { text: 'Aceptar', role: 'accept' },
+        ],
+      }),
+    );
+    const answer = await alert?.onDidDismiss<{ values: string[] }>();
+    if (answer?.role === 'accept') this.onChanged(answer.data!.values);
+  }
+
+  /** In the order of the list, whatever the order of ticking. */
+  private onChanged(ticked: string[]): void {
+    const values = this.values().map(({ value }) => value);
+    this.chosen.set(values.filter((value) => ticked.includes(value)).join(';'));
+    this.onChangedEmit.emit(this.chosen());
+  }
+}
