@@ -5,6 +5,7 @@ import { demoUsers } from '../../org/data/organisation';
 import { OrgServer } from '../../org/server';
 import type { Rule } from '../../org/steering';
 import { NativeHttp, type HttpRequest } from '../app/device/native-http';
+import { DatabaseService } from '../app/services/database.service';
 import { HttpService } from '../app/services/http.service';
 import { NotificationsService } from '../app/services/notifications.service';
 import { SalesforceService } from '../app/services/salesforce.service';
@@ -60,6 +61,17 @@ export function useOrg() {
     await client.forgetRequests();
   }
 
+  /** Fills every store, as a sign-in does. */
+  async function download(): Promise<void> {
+    const database = TestBed.inject(DatabaseService);
+    vi.spyOn(database, 'runTransaction').mockResolvedValue(undefined);
+    vi.spyOn(database, 'runBulkOperation').mockResolvedValue(undefined);
+    const salesforce = TestBed.inject(SalesforceService);
+    await salesforce.getProfileAndUsers();
+    await salesforce.initializeData();
+    await client.forgetRequests();
+  }
+
   let covers = 0;
   const cover = ({ message }: Shown) => {
     loading.push(message);
@@ -81,6 +93,7 @@ export function useOrg() {
       return client;
     },
     signIn,
+    download,
     /** Answers the requests that hold this text in another way. */
     answer: (match: string, rule: Omit<Rule, 'match'>) =>
       client.steer({ answers: [{ match, ...rule }] }),

@@ -6,7 +6,6 @@ import { AccountDataService } from './data/account-data.service';
 import { receivers } from './data/receivers';
 import type { RecordStore, StoredRecord } from './data/record-store';
 import { UserDataService } from './data/user-data.service';
-import { DatabaseService } from './database.service';
 import { HttpService } from './http.service';
 import { SalesforceService } from './salesforce.service';
 import { queryOf } from './utils/download-query';
@@ -16,21 +15,13 @@ const withoutStore = ['CierreDeTransmisiones', 'complementosVisita'];
 
 describe('the first download', () => {
   const org = useOrg();
-  let service: SalesforceService;
 
   const sizeOf = (soup: string) =>
     (TestBed.inject(receivers[soup]) as RecordStore<StoredRecord>).list().length;
 
-  beforeEach(() => {
-    vi.spyOn(TestBed.inject(DatabaseService), 'runTransaction').mockResolvedValue(undefined);
-    vi.spyOn(TestBed.inject(DatabaseService), 'runBulkOperation').mockResolvedValue(undefined);
-    service = TestBed.inject(SalesforceService);
-  });
-
   it.each(demoUsers)('brings every record of a $profile user to its store', async (user) => {
     await org.signIn(user);
-    await service.getProfileAndUsers();
-    await service.initializeData();
+    await org.download();
 
     const http = TestBed.inject(HttpService);
     const { userId } = TestBed.inject(UserDataService);
@@ -48,11 +39,10 @@ describe('the first download', () => {
   });
 
   it('keeps what a failed query left, and empties everything for another user', async () => {
-    await service.getProfileAndUsers();
-    await service.initializeData();
+    await org.download();
     const contacts = sizeOf('contacts');
     await org.answer('FROM Contact', { status: 500, body: [] });
-    await service.initializeData();
+    await TestBed.inject(SalesforceService).initializeData();
     expect(sizeOf('contacts')).toBe(contacts);
 
     await org.signIn(demoUsers[1]);

@@ -4,6 +4,9 @@ import { HttpService } from './http.service';
 import { NotificationsService } from './notifications.service';
 import { failedRequest } from './utils/messages';
 
+/** Completes "Error en la peticion para …", or tells the user of a refusal in the screen's own words. */
+type Task = string | (() => Promise<unknown>);
+
 /**
  * Saves a record: in the org first, in its store once the org has accepted. After a refusal the user
  * has been told, the store shows what the org holds, and the answer is false; the caller keeps what
@@ -14,8 +17,8 @@ export class SavingService {
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
 
-  /** The record takes the id that the org gives it. `task` completes "Error en la peticion para …". */
-  create<T extends StoredRecord>(store: RecordStore<T>, record: T, task: string): Promise<boolean> {
+  /** The record takes the id that the org gives it. */
+  create<T extends StoredRecord>(store: RecordStore<T>, record: T, task: Task): Promise<boolean> {
     return this.attempt(task, async () => {
       const { Id: _localId, ...fields } = this.http.cleanObj({ ...record });
       const { id } = await this.http.createRecord(store.apiName, filled(fields));
@@ -30,7 +33,7 @@ export class SavingService {
     store: RecordStore<T>,
     record: T,
     changes: Partial<T>,
-    task: string,
+    task: Task,
   ): Promise<boolean> {
     const accepted = await this.attempt(task, () =>
       this.http.updateRecord(`${store.apiName}/${record.Id}`, changes),
@@ -40,20 +43,20 @@ export class SavingService {
     return accepted;
   }
 
-  delete<T extends StoredRecord>(store: RecordStore<T>, record: T, task: string): Promise<boolean> {
+  delete<T extends StoredRecord>(store: RecordStore<T>, record: T, task: Task): Promise<boolean> {
     return this.attempt(task, async () => {
       await this.http.deleteRecord(store.apiName, record.Id!);
       store.delete(record.Id!);
     });
   }
 
-  private async attempt(task: string, save: () => Promise<unknown>): Promise<boolean> {
+  private async attempt(task: Task, save: () => Promise<unknown>): Promise<boolean> {
     try {
       await save();
       return true;
     } catch (error) {
       console.error(error);
-      await this.notifications.showToast(failedRequest(task));
+      await (typeof task === 'string' ? this.notifications.showToast(failedRequest(task)) : task());
       return false;
     }
   }

@@ -1,0 +1,104 @@
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import type { Account } from '../../models/account';
+import type { Event } from '../../models/event';
+import type { RecordType, User } from '../../models/organisation';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
+import { ProfileDataService } from '../../services/data/profile-data.service';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import type { DateValue } from '../../services/utils/date-utils.service';
+import { activityKindOf, outletVisitOf } from './activity-kinds';
+import { AddObjetivoPage } from './add-objetivo/add-objetivo.page';
+import { SelectAccountPage } from './select-account/select-account.page';
+import { SelectActivityPage } from './select-activity/select-activity.page';
+import { SelectDataPage } from './select-data/select-data.page';
+
+type FirstStep = 'select-activity' | 'select-account' | 'select-data';
+
+/**
+ * Plans an activity, step by step. It saves nothing: it closes with the new visit, with the point of
+ * sale that a support case is for, or with nothing.
+ */
+@Component({
+  selector: 'add-activity-modal',
+  templateUrl: 'add-activity-modal.component.html',
+  styleUrl: 'add-activity-modal.component.css',
+  imports: [AddObjetivoPage, SelectAccountPage, SelectActivityPage, SelectDataPage],
+})
+export class AddActivityModalComponent {
+  /** Where the wizard starts. */
+  readonly page = input.required<FirstStep>();
+  /** When the activity starts, if that is known. */
+  readonly date = input<DateValue>();
+  readonly accountId = input('');
+  /** The type of visit, if it is not the one that the profile pays to a point of sale. */
+  readonly actividad = input<RecordType>();
+  /** The visit answers an alert, which is its objective. */
+  readonly alerta = input(false);
+  /** Only picks the point of sale of a support case. */
+  readonly isCaseView = input(false);
+
+  private readonly modals = inject(ModalController);
+  private readonly notifications = inject(NotificationsService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly events = inject(EventDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+
+  /** The way to the step on screen. The others wait behind it, as the user left them. */
+  protected readonly steps = linkedSignal<(FirstStep | 'add-objetivo')[]>(() => [this.page()]);
+  protected readonly visitType = linkedSignal(
+    () =>
+      this.actividad() ??
+      this.recordTypes.getRecordTypeByDeveloperName(
+        outletVisitOf(this.profiles.myProfile),
+        this.events.apiName,
+      ),
+  );
+  protected readonly account = linkedSignal(() => this.accounts.getAccountById(this.accountId()));
+  protected readonly user = signal<User | undefined>(undefined);
+  protected readonly visit = signal<Event | undefined>(undefined);
+
+  protected selectType(type: RecordType): void {
+    this.visitType.set(type);
+    const isPartyMissing = activityKindOf(type).party && !this.accountId();
+    this.goTo(isPartyMissing ? 'select-account' : 'select-data');
+  }
+
+  protected selectAccount(account: Account): void {
+    if (this.isCaseView()) return this.close(account);
+    if (account.KX_fld_bloqueado__c) {
+      void this.notifications.showToast(
+        'No puedes agendar una visita para este pdv ya que se encuentra marcado para baja',
+      );
+      return;
+    }
+    this.account.set(account);
+    this.goTo('select-data');
+  }
+
+  protected selectUser(user: User): void {
+    this.user.set(user);
+    this.goTo('select-data');
+  }
+
+  protected addObjectives(visit: Event): void {
+    this.visit.set(visit);
+    this.goTo('add-objetivo');
+  }
+
+  protected back(): void {
+    if (this.steps().length === 1) this.close();
+    else this.steps.update((steps) => steps.slice(0, -1));
+  }
+
+  protected close(result?: Event | Account): void {
+    void this.modals.dismiss(result);
+  }
+
+  private goTo(step: FirstStep | 'add-objetivo'): void {
+    this.steps.update((steps) => [...steps, step]);
+  }
+}

@@ -1,0 +1,112 @@
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { EstadoVisita } from '../../../constants/codes';
+import type { Account } from '../../../models/account';
+import type { Event } from '../../../models/event';
+import type { RecordType, User } from '../../../models/organisation';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { DateUtilsService, type DateValue } from '../../../services/utils/date-utils.service';
+import { DialogComponent } from '../../dialog/dialog.component';
+import { DateInputComponent } from '../../inputs/date-input/date-input.component';
+import { GenericInputComponent } from '../../inputs/generic-input/generic-input.component';
+import { TextareaInputComponent } from '../../inputs/textarea-input.component';
+import { activityKindOf } from '../activity-kinds';
+
+const dayWithoutClockChange = '2000-01-01';
+
+/** When the activity takes place, and what the user writes about it. Hands back the new visit, unsaved. */
+@Component({
+  selector: 'page-select-data',
+  templateUrl: 'select-data.page.html',
+  styleUrls: ['../step.css', 'select-data.page.css'],
+  imports: [
+    DateInputComponent,
+    DialogComponent,
+    GenericInputComponent,
+    IonButton,
+    TextareaInputComponent,
+    TranslatePipe,
+  ],
+})
+export class SelectDataPage {
+  readonly visitType = input<RecordType>();
+  readonly account = input<Account>();
+  readonly user = input<User>();
+  readonly date = input<DateValue>();
+  readonly isAlerta = input(false);
+  readonly created = output<Event>();
+  /** The visit is to get objectives first. */
+  readonly objectivesWanted = output<Event>();
+  readonly back = output<void>();
+  readonly closed = output<void>();
+
+  private readonly events = inject(EventDataService);
+  private readonly users = inject(UserDataService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly minutes = [0, 10, 20, 30, 40, 50];
+  protected readonly kind = computed(() => activityKindOf(this.visitType()));
+  protected readonly party = computed(() => {
+    const list = this.kind().party?.list;
+    return list && (list === 'User' ? this.user() : this.account());
+  });
+
+  protected readonly fecha = linkedSignal(() => this.dates.getDayFromSFDate(this.date()));
+  protected readonly horaInicio = linkedSignal(() => this.dates.getHourFromSFDate(this.date()));
+  /** Follows the start, until the user picks another. Past midnight the hours begin again. */
+  protected readonly horaFin = linkedSignal(() => {
+    if (!this.horaInicio()) return '';
+    const start = this.dates.getDateFromString(`${dayWithoutClockChange}T${this.horaInicio()}`);
+    return this.dates.getHourFromSFDate(this.dates.addMinutesToHour(start, this.kind().minutes));
+  });
+  protected readonly isWeekend = computed(() => this.dates.isWeekend(this.fecha()));
+  protected readonly texts: Partial<Event> = {};
+
+  protected createActivity(isObjetivo: boolean): void {
+    const type = this.visitType();
+    if (!type || !this.fecha() || !this.horaInicio() || !this.horaFin())
+      return this.showError('Para crear la actividad es necesario introducir la fecha y la hora');
+    if (this.isWeekend()) return this.showError('Fecha fuera de horario comercial');
+    if (this.kind().party && !this.party()) return;
+
+    const visit = this.newVisit(type);
+    if (visit.StartDateTime >= visit.EndDateTime) return this.showWrongOrder();
+    if (this.events.isEventDuplicated(visit.RecordTypeId, visit.StartDateTime, visit.EndDateTime))
+      return this.showError('Ya existe una actividad del mismo tipo para este horario');
+    (isObjetivo ? this.objectivesWanted : this.created).emit(visit);
+  }
+
+  private newVisit(type: RecordType): Event {
+    const { party, hasTypedResults } = this.kind();
+    const visit = this.events.createEventObject();
+    const fields: Partial<Event> = {
+      RecordTypeId: type.Id!,
+      Subject: type.Name!,
+      StartDateTime: this.dates.formatDateAndHourToSF(this.fecha(), this.horaInicio()),
+      EndDateTime: this.dates.formatDateAndHourToSF(this.fecha(), this.horaFin()),
+      Velmo_fld_estado__c: EstadoVisita.PLANIFICADA,
+      OwnerId: this.users.userId,
+      ...this.texts,
+    };
+    for (const field of party?.fields ?? []) fields[field] = this.party()!.Id;
+    if (hasTypedResults)
+      fields.Velmo_fld_tipoDeVisita__c = fields.Velmo_fld_tipoDeVisita2__c = type.DeveloperName!;
+    return Object.assign(visit, fields);
+  }
+
+  private showWrongOrder(): void {
+    void this.notifications.showAlert(
+      this.translate.instant('addActivity.selectActivity.title'),
+      this.translate.instant('addActivity.selectData.errorMessage'),
+    );
+  }
+
+  private showError(message: string): void {
+    void this.notifications.showToast(message);
+  }
+}

@@ -1,0 +1,100 @@
+import { Component, inject, input, model, type OnInit } from '@angular/core';
+import { IonButton, ModalController } from '@ionic/angular';
+import { noAccountFilters, type AccountFilters } from '../../models/account-filters';
+import { withoutChannel, withoutProfile } from '../../services/utils/account-filters';
+import { GeneralUtilsService } from '../../services/utils/general-utils.service';
+import { DialogComponent } from '../dialog/dialog.component';
+import { DateInputComponent } from '../inputs/date-input/date-input.component';
+import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../inputs/select-input/select-input.component';
+import type { SelectOption } from '../inputs/select-input/select-option';
+
+/** A text unless it has options or is a day. */
+interface FilterField {
+  key: keyof AccountFilters;
+  title: string;
+  options?: SelectOption[];
+  isDay?: boolean;
+}
+
+const optionsOf = (...values: string[]) => values.map((value) => ({ value, label: value }));
+const marks = optionsOf('Si', 'No', 'Todos');
+const origins = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
+
+/**
+ * The filters of a list of accounts. It closes with the edited filters, which its opener applies, or
+ * with nothing; the opener's own record stays as it is.
+ */
+@Component({
+  selector: 'filtrar-cuentas-modal',
+  templateUrl: 'filtrar-cuentas-modal.component.html',
+  styleUrl: 'filtrar-cuentas-modal.component.css',
+  imports: [
+    DateInputComponent,
+    DialogComponent,
+    GenericInputComponent,
+    IonButton,
+    SelectInputComponent,
+  ],
+})
+export class FiltrarCuentasModalComponent implements OnInit {
+  readonly filtros = model(noAccountFilters());
+  readonly distribuidorSelect = input<SelectOption[]>([]);
+  /** Routes ask for the assignment to a route, not for the day of the sign-up. */
+  readonly isRuta = input(false);
+
+  protected columns: FilterField[][] = [];
+
+  protected readonly modals = inject(ModalController);
+  private readonly utils = inject(GeneralUtilsService);
+
+  ngOnInit(): void {
+    this.columns = [
+      [
+        { key: 'nombre', title: 'Nombre' },
+        { key: 'direccion', title: 'Dirección' },
+        { key: 'localidad', title: 'Localidad' },
+        { key: 'codigoPostal', title: 'Código Postal' },
+        { key: 'provincia', title: 'Provincia' },
+        { key: 'telefono', title: 'Teléfono' },
+        this.isRuta()
+          ? { key: 'ruta', title: 'Asignado a Ruta', options: marks }
+          : { key: 'fechaAlta', title: 'Fecha alta (desde)', isDay: true },
+        { key: 'checkBloqueado', title: 'Marcado para baja', options: marks },
+        { key: 'checkDesBotella', title: 'Desarrollo de botella', options: marks },
+      ],
+      [
+        { key: 'origen', title: 'Tipo Origen', options: origins },
+        { key: 'codOrigen', title: 'Código Origen' },
+        { key: 'distribuidor', title: 'Distribuidor', options: this.distribuidorSelect() },
+        { key: 'ejecucion', title: 'Ejecución', options: this.codes('KX_fld_ejecucion__c') },
+        { key: 'frente', title: 'Frente', options: this.codes('KX_fld_frente__c') },
+        { key: 'opb', title: 'Opb', options: this.codes('KX_fld_opb__c') },
+        { key: 'canal', title: 'Canal', options: this.codes('KX_fld_canal__c', withoutChannel) },
+        { key: 'perfil', title: 'Perfil', options: this.codes('KX_fld_perfil__c', withoutProfile) },
+      ],
+    ];
+  }
+
+  protected set(key: keyof AccountFilters, value: string): void {
+    this.filtros.update((filters) => ({ ...filters, [key]: value }));
+  }
+
+  protected limpiarFiltros(): void {
+    this.filtros.update(({ ruta }) => ({ ...noAccountFilters(), ruta }));
+  }
+
+  /** Leaves the on-screen keyboard its room below the field. */
+  protected showAboveKeyboard({ target }: Event): void {
+    if (target instanceof HTMLInputElement) target.parentElement!.scrollIntoView();
+  }
+
+  /** Codes of the segmentation. The list fills once they have been read from the tablet. */
+  private codes(field: string, ...further: string[]): SelectOption[] {
+    const options: SelectOption[] = [];
+    void this.utils.cargarPicklist2('KX_obj_segmentacion__c', field).then((entries) => {
+      if (entries.length) options.push(...entries, ...optionsOf(...further));
+    });
+    return options;
+  }
+}

@@ -1,0 +1,59 @@
+import type { AccountFacts } from '../../models/account-facts';
+import { noAccountFilters } from '../../models/account-filters';
+import { filterByFields, filterByMarks, validationField } from './account-filters';
+
+it.each([
+  ['Bar Madroño', 'mad', true],
+  ['CAFÉ CENTRAL', 'cafe', true],
+  ['NUNEZ', 'nuñez', false],
+  ['', 'mad', false],
+  ['', '', true],
+  ['', '   ', false],
+  ['Bar', '   ', true],
+  ['', 'Sin canal', true],
+  ['CH1', 'Sin canal', false],
+  ['', 'Sin perfil', true],
+])('"%s" against the filter "%s": %s', (value, filter, expected) =>
+  expect(validationField(value, filter)).toBe(expected),
+);
+
+describe('filters of accounts', () => {
+  const account = (fields: Partial<AccountFacts>) =>
+    ({
+      baja: false,
+      desarrollo: false,
+      fecha: '',
+      canal: '',
+      postal: '',
+      ...fields,
+    }) as AccountFacts;
+
+  it('keeps what passes every filter for texts and codes', () => {
+    const accounts = [
+      account({ canal: 'CH1', postal: '28013' }),
+      account({ canal: 'CH1', postal: '08001' }),
+      account({ postal: '28013' }),
+    ];
+    const filters = { ...noAccountFilters(), canal: 'CH1', codigoPostal: '28' };
+    expect(filterByFields(accounts, filters)).toEqual([accounts[0]]);
+    expect(filterByFields(accounts, noAccountFilters())).toEqual(accounts);
+  });
+
+  it('keeps what agrees with the marks and signed up on that day or later', () => {
+    const accounts = [
+      account({ baja: true, fecha: '2023-03-16' }),
+      account({ fecha: '2023-03-15' }),
+      account({ fecha: '2023-03-14' }),
+      account({ desarrollo: true, fecha: '2023-03-15' }),
+      account({}),
+    ];
+    const kept = (filters: object) =>
+      filterByMarks(accounts, { ...noAccountFilters(), ...filters }).map((one) =>
+        accounts.indexOf(one),
+      );
+    expect(kept({ checkBloqueado: 'No', fechaAlta: '2023-03-15T18:20:00' })).toEqual([1, 3]);
+    expect(kept({ checkBloqueado: 'Si' })).toEqual([0]);
+    expect(kept({ checkDesBotella: 'Si' })).toEqual([3]);
+    expect(kept({ checkBloqueado: 'Todos' })).toHaveLength(5);
+  });
+});
