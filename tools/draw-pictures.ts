@@ -77,6 +77,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['iconCruzVerde', 'add-outline', green],
   ['btnPdf', 'document-text-outline', green],
   ['icnArchivo', 'attach-outline', green],
+  ['icnCarpeta', 'folder-outline', green],
   ['sincroIcon', 'sync-outline', green],
   ['imgSincro', 'sync-outline', white],
   ['filterListWhite', 'filter-outline', white],

@@ -1,4 +1,5 @@
 import { brands, packs } from '../schema/trade';
+import { lettered, plain } from './catalogue-pictures';
 import type { Seed } from './seed';
 
 /** What a folder holds: a folder of its own, or a document by its extension. */
@@ -17,6 +18,18 @@ const sections: Record<string, Folder> = {
       Barriles: { 'Limpieza de grifos': 'pdf', 'Cambio de barril': 'mp4' },
     },
     'Surtido y Visibilidad': { 'DT Centro': { Bar: 'pdf', Cafetería: 'pdf', Restaurante: 'pdf' } },
+    'Cartas por zona': {
+      Nordeste: {
+        '24-91': 'pdf',
+        'Resto de Cataluna': {
+          'Costa Brava': {
+            'Cadaqués y Roses': {
+              'Verano + terrazas': { 'Carta de barril': 'pdf', 'Carta 0,0 %': 'pdf' },
+            },
+          },
+        },
+      },
+    },
   },
   reporting: {
     'Ventas del mes': 'pdf',
@@ -24,14 +37,8 @@ const sections: Record<string, Folder> = {
   },
 };
 
-/** The level of each depth: the catalogue has no level 1. */
-const levels = [0, 2, 3];
-
-/** Tiles of one colour: JPEGs of 8 × 8 pixels that differ in their last bytes. */
-const tile =
-  '/9j/2wBDACAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICAgICD/wAARCAAIAAgDAREAAhEAAxEA/8QAKQAAAAQAAAAAAAAAAAAAAAAAAgMEBRABAAAAAAAAAAAAAAAAAAAAAP/aAAwDAQACAAMAAD8A';
-const green = `${tile}LAJn/9k=`;
-const amber = `${tile}Vm8of//Z`;
+/** The level of each depth: the catalogue has no levels 1 and 6. */
+const levels = [0, 2, 3, 4, 5, 7, 8];
 
 /** Documents for the sales force, in the two sections of the catalogue. */
 export function makeCatalogue(seed: Seed, origin: string): void {
@@ -43,7 +50,7 @@ export function makeCatalogue(seed: Seed, origin: string): void {
         Velmo_fld_padre__c: parent,
         Velmo_fld_nivel__c: levels[depth],
         Velmo_fld_esDocumento__c: isDocument,
-        Velmo_fld_imagen__c: isDocument ? amber : green,
+        Velmo_fld_imagen__c: isDocument ? (lettered[Name] ?? plain) : null,
         Velmo_fld_extension__c: isDocument ? content : null,
         Velmo_fld_url__c: isDocument ? `${origin}/links/${encodeURIComponent(Name)}` : null,
       });

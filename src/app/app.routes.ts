@@ -52,8 +52,22 @@ export const routes: Routes = [
     path: 'sincro',
     loadComponent: async () => (await import('./pages/sincro/sincro.page')).SincroPage,
   },
-  // Entries of the menu whose screen has no line above.
-  ...menuButtonsArray.map(({ route: path, title }) => ({
+  {
+    path: 'mundo-horeca',
+    loadComponent: async () => (await import('./pages/catalogo/catalogo.page')).CatalogoPage,
+  },
+  {
+    path: 'links-externos',
+    loadComponent: async () =>
+      (await import('./pages/external-links/external-links.page')).ExternalLinksPage,
+  },
+  // Screens that others already lead to, and entries of the menu without a line above.
+  ...[
+    { route: 'account-detail/:id', title: 'Cuenta' },
+    { route: 'activity-details', title: 'Visita' },
+    { route: 'notifications', title: 'Alertas' },
+    ...menuButtonsArray,
+  ].map(({ route: path, title }) => ({
     path,
     data: { title },
     loadComponent: async () => (await import('./pages/coming/coming.page')).ComingPage,

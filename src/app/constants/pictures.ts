@@ -36,6 +36,7 @@ export const flcDerVerde = icon('flcDerVerde.png');
 export const iconBorrarGris = icon('iconBorrarGris.png');
 export const iconCruzVerde = icon('iconCruzVerde.png');
 export const icnArchivo = icon('icnArchivo.png');
+export const icnCarpeta = icon('icnCarpeta.png');
 export const menuOpen = icon('menuOpen.png');
 export const imgSincro = icon('imgSincro.png');
 export const btnFlechaRetrocederAgenda = icon('btnFlechaRetrocederAgenda.png');

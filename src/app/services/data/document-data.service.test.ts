@@ -27,22 +27,27 @@ describe('the documents catalogue', () => {
     await catalogue.getImagenes(0, 'reporting');
     await catalogue.getImagenes(0, 'info');
     const all = await catalogue.getImagenes(0, 'reporting');
-    expect(names(all)).toHaveLength(5);
+    expect(names(all)).toHaveLength(6);
     expect(await catalogue.getImagenes(0, 'nada')).toEqual(all);
 
     TestBed.inject(Stores).clearAll();
     expect(catalogue.getDocumentos()).toEqual([]);
   });
 
-  it('keeps what came before a failure', async () => {
+  it('keeps what came before a failure, and the longer of two parts', async () => {
     const refusal = { responseCode: '404', responseMessage: 'Carpeta cerrada' };
-    await org.answer('lastId', { status: 200, body: { response: refusal } });
-    expect(await catalogue.getImagenes(2, brands)).toHaveLength(8);
+    const refused = { match: 'lastId', status: 200, body: { response: refusal } };
+    await org.client.steer({ answers: [{ match: 'lastId', times: 1 }, refused] });
+    expect(await catalogue.getImagenes(2, brands)).toHaveLength(16);
+    await org.client.steer({ answers: [refused] });
+    expect(await catalogue.getImagenes(2, brands)).toHaveLength(16);
+    expect(catalogue.isComplete(2, brands)).toBe(false);
 
     await org.answer('getImagenesAppTessaro', { drop: true });
     expect(await catalogue.getImagenes(0, 'info')).toEqual([]);
-    expect(catalogue.getDocumentos()).toHaveLength(8);
+    expect(catalogue.getDocumentos()).toHaveLength(16);
     expect(org.told).toEqual([
+      'Error en servicio: Carpeta cerrada',
       'Error en servicio: Carpeta cerrada',
       'Error: Error en la peticion para obtener las imagenes de documentación, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
     ]);

@@ -15,6 +15,8 @@ export class DocumentosDataService {
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
   private documentos: Documentos[] = [];
+  /** Folders that hold something and came with their last page. */
+  private readonly complete = new Set<string>();
 
   constructor() {
     inject(Stores).register(this);
@@ -22,15 +24,33 @@ export class DocumentosDataService {
 
   clear(): void {
     this.documentos = [];
+    this.complete.clear();
   }
 
-  /** Downloads a folder, and gives the whole catalogue. What came before a failure is kept. */
+  /** Whether a folder can be shown without asking the org. */
+  isComplete(level: number, parent: string): boolean {
+    return this.complete.has(`${level} ${parent}`);
+  }
+
+  /**
+   * Downloads a folder, and gives the whole catalogue. What came before a failure is kept, unless more
+   * of the folder was there already.
+   */
   getImagenes(level: number, parent: string): Promise<Documentos[]> {
     return this.loading.during('Descargando documentación...', async () => {
-      const nodes = await this.dameMasImagenes(level, parent);
-      if (!nodes) return [];
-      const others = this.documentos.filter((doc) => doc.level !== level || doc.parent !== parent);
-      return (this.documentos = [...others, ...nodes]);
+      const nodes: Documentos[] = [];
+      let page: CataloguePage | undefined;
+      do {
+        page = await this.dameMasImagenes(level, parent, page?.response.lastRecordId);
+        nodes.push(...(page?.infoImage ?? []));
+      } while (page?.infoImage && page.response.continueResponse);
+      if (!page && !nodes.length) return [];
+
+      const held = this.getDocumentosPorNivelPadre(level, parent);
+      if (page || nodes.length > held.length)
+        this.documentos = [...this.documentos.filter((doc) => !held.includes(doc)), ...nodes];
+      if (page && nodes.length) this.complete.add(`${level} ${parent}`);
+      return this.documentos;
     });
   }
 
@@ -63,24 +83,19 @@ export class DocumentosDataService {
     return this.documentos.find((doc) => doc.name === nombre && doc.parent === padre);
   }
 
-  /** The page behind that record, or the first one, with all that follow; nothing when it fails. */
+  /** The page behind that record, or the first one; nothing when it fails. */
   private async dameMasImagenes(
     level: number,
     parent: string,
     lastRecordId?: string,
-  ): Promise<Documentos[] | undefined> {
+  ): Promise<CataloguePage | undefined> {
     const last = lastRecordId ? `&lastId=${encodeURIComponent(lastRecordId)}` : '';
     const page = await this.apex.get<CataloguePage>(
       `getImagenesAppTessaro?parent=${encodeURIComponent(parent)}&level=${level}${last}`,
       { task: 'obtener las imagenes de documentación' },
     );
-    if (!page?.infoImage) return page && [];
     // The org may write a level as a text.
-    const nodes = page.infoImage.map((node) => ({ ...node, level: Number(node.level) }));
-    const { response } = page;
-    const further =
-      response.continueResponse &&
-      (await this.dameMasImagenes(level, parent, response.lastRecordId));
-    return [...nodes, ...(further || [])];
+    for (const node of page?.infoImage ?? []) node.level = Number(node.level);
+    return page;
   }
 }

@@ -1,0 +1,161 @@
+import type { Page } from '@playwright/test';
+import type { OrgClient } from '../org/client';
+import { expect, signIn, test } from './fixtures';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const tiles = (page: Page) => page.locator('page-catalogo .grid button');
+const names = (page: Page) =>
+  tiles(page).evaluateAll((all) => all.map((tile) => tile.getAttribute('aria-label')));
+/** What the catalogue asked the org for, as "folder level", once per page of the answer. */
+const asked = async (org: OrgClient) =>
+  (await org.requests()).flatMap(
+    ({ url }) =>
+      url
+        .match(/parent=(.*)&level=(\d)/)
+        ?.slice(1)
+        .join(' ') ?? [],
+  );
+
+const enter = async (page: Page, screen: string) => {
+  await signIn(page, 'ana@korvane.example', 'bar-ana');
+  await expect(page).toHaveURL('/mis-cuentas');
+  await button(page, screen).click();
+};
+/** Opens folders, one inside the other. */
+const open = async (page: Page, ...folders: string[]) => {
+  for (const name of folders) {
+    await button(page, name).click();
+    await expect(page.getByRole('heading', { name })).toBeVisible();
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+  }
+};
+/** The address that a tap opens outside the application. */
+const opened = async (page: Page, tap: () => Promise<void>) => {
+  const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
+  const address = decodeURIComponent(popup.url()).split('/links/')[1];
+  await popup.close();
+  return address;
+};
+
+test('leads through the folders of the catalogue, each downloaded once', async ({ page, org }) => {
+  await enter(page, 'Dodad Adezev');
+  await open(page, 'Cartas por zona', 'Nordeste');
+  await expect(tiles(page)).toHaveText(['24/91', 'Resto de Cataluña']);
+  await button(page, 'Resto de Cataluña').click();
+  await open(page, 'Costa Brava', 'Cadaqués y Roses', 'Verano + terrazas');
+  await expect(tiles(page)).toHaveText(['Carta de barril', 'Carta 0,0 %']);
+  expect(await opened(page, () => button(page, 'Carta 0,0 %').click())).toBe('Carta 0,0 %');
+  const walk = [
+    'info 0',
+    'Cartas por zona 2',
+    'Nordeste 3',
+    'Resto de Cataluna 4',
+    'Costa Brava 5',
+    'Cadaqués y Roses 7',
+    'Verano + terrazas 8',
+  ];
+  expect(await asked(org)).toEqual(walk);
+
+  for (const folder of ['Cadaqués y Roses', 'Costa Brava', 'Resto de Cataluna', 'Nordeste']) {
+    await button(page, 'Volver').click();
+    await expect(page.getByRole('heading')).toHaveText(folder);
+    await expect(tiles(page)).not.toHaveCount(0);
+  }
+  await button(page, 'Volver').click();
+  await button(page, 'Volver').click();
+  await expect(button(page, 'Volver')).toHaveCount(0);
+  await open(page, 'Cartas por zona', 'Nordeste');
+  expect(await asked(org)).toEqual(walk);
+  await page.getByRole('tab', { name: 'Reporting Horeca' }).click();
+  await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
+
+  // On the way back, the documents of the cooling systems are left out but for one.
+  await page.getByRole('tab', { name: 'Info Horeca' }).click();
+  await open(page, 'Sistemas de frio');
+  await expect(tiles(page)).toHaveCount(3);
+  await open(page, 'Barriles');
+  await button(page, 'Volver').click();
+  await expect(tiles(page)).toHaveText(['Ordenes Comerciales', 'Barriles']);
+
+  // The pictures of an assortment carry their names.
+  await button(page, 'Volver').click();
+  await open(page, 'Surtido y Visibilidad', 'DT Centro');
+  expect(await names(page)).toEqual(['Bar', 'Cafetería', 'Restaurante']);
+  await expect(tiles(page)).toHaveText(['', '', '']);
+});
+
+test('asks again for a folder that did not come whole, and shows what was tapped last', async ({
+  page,
+  org,
+}) => {
+  const brands = 'Marcas & envases';
+  const again = async () => {
+    await button(page, 'Aceptar').click();
+    await button(page, 'Volver').click();
+    await button(page, brands).click();
+  };
+  await enter(page, 'Dodad Adezev');
+  await org.steer({ answers: [{ match: brands, drop: true }] });
+  await button(page, brands).click();
+  await expect(page.getByText('obtener las imagenes de documentación')).toBeVisible();
+  await expect(page.getByText('No hay documentos que mostrar')).toBeVisible();
+
+  await org.steer({ answers: [{ match: 'lastId', drop: true }] });
+  await again();
+  await expect(tiles(page)).toHaveCount(8);
+  await org.steer({ answers: [] });
+  await again();
+  await expect(tiles(page)).toHaveCount(20);
+
+  await button(page, 'Volver').click();
+  await org.steer({ answers: [{ match: 'Sistemas de frio', delay: 500 }] });
+  await page.evaluate(() => {
+    document.querySelector<HTMLElement>('[aria-label="Sistemas de frio"]')!.click();
+    document.querySelector<HTMLElement>('page-catalogo [aria-selected=false]')!.click();
+  });
+  await expect(page.locator('ion-loading')).toBeVisible();
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
+  await expect(page.getByRole('heading')).toHaveCount(0);
+});
+
+test('opens the links that the org has switched on, each in its way', async ({
+  page,
+  org,
+  context,
+}) => {
+  await enter(page, 'Links');
+  const cards = page.locator('page-external-links .card');
+  await expect(cards).toHaveText([
+    'SOPORTE',
+    'SOPORTE SFDC',
+    'WORKFLOW',
+    'SOS MOVILIDAD',
+    'ALTA PDV PROSPECCIÓN',
+    'TAP FORGE',
+    'APP TESSARO',
+    'Salesforce Velmo',
+  ]);
+  const tap = (name: string) => () => button(page, name).click();
+  await org.forgetRequests();
+  expect(await opened(page, tap('SOPORTE'))).toBe('sfdcInstance');
+  expect(await opened(page, tap('TAP FORGE'))).toBe('tapforge');
+  expect(await opened(page, tap('WORKFLOW'))).toBe('workflow');
+  expect(await opened(page, tap('SOS MOVILIDAD'))).toBe('sosMovilidad?app=ZOLK');
+  const checked = (await org.requests()).filter(({ headers }) => headers['authorization']);
+  expect(checked.map(({ url }) => url)).toEqual(['/links/workflow', '/links/sosMovilidad']);
+
+  await tap('SOPORTE SFDC')();
+  await expect(page.getByText('Seleccionar Pdv para Ticket')).toBeVisible();
+  await button(page, 'Cerrar').click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  const outlet = (await org.records('Account')).find((account) => account['KX_fld_nif__c'])!;
+  await tap('SOPORTE SFDC')();
+  const pick = () => page.locator('ion-modal').getByText(String(outlet['Name'])).click();
+  expect(await opened(page, pick)).toBe(`sfdcCases?AccountId=${outlet['Id']}`);
+
+  await context.setOffline(true);
+  await tap('APP TESSARO')();
+  await expect(page.getByText('No tiene conexión online')).toBeVisible();
+  expect(context.pages()).toHaveLength(1);
+});

@@ -1,0 +1,102 @@
+import { Component, inject } from '@angular/core';
+import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
+import { btnPdf, flechaAtras, icnCarpeta } from '../../constants/pictures';
+import type { Documentos } from '../../models/document';
+import { DocumentosDataService } from '../../services/data/document-data.service';
+import { WebviewService } from '../../services/webview.service';
+
+const segments = [
+  { value: 'info', title: 'Info Horeca' },
+  { value: 'reporting', title: 'Reporting Horeca' },
+];
+const cooling = 'Sistemas de frio';
+/** Names that the org writes in its own way. */
+const captions: Record<string, string> = {
+  '24-91': '24/91',
+  'Resto de Cataluna': 'Resto de Cataluña',
+};
+
+/** "Dodad Adezev": folders and documents for the sales force. */
+@Component({
+  selector: 'page-catalogo',
+  templateUrl: 'catalogo.page.html',
+  styleUrl: 'catalogo.page.css',
+  imports: [AccountTabsComponent, IonContent, IonHeader, IonTitle, IonToolbar],
+})
+export class CatalogoPage {
+  readonly icons = { btnPdf, flechaAtras, icnCarpeta };
+  readonly titles = segments.map(({ title }) => title);
+  segment = 0;
+  /** The folders that were opened, one inside the other. */
+  readonly padres: Documentos[] = [];
+  /** What is on screen; nothing while it is on its way. */
+  imageArray?: Documentos[];
+
+  private readonly documentos = inject(DocumentosDataService);
+  private readonly webview = inject(WebviewService);
+  /** Gives what the user asked for last. */
+  private wanted?: () => Documentos[];
+
+  constructor() {
+    this.showSegment();
+  }
+
+  get folder(): Documentos | undefined {
+    return this.padres.at(-1);
+  }
+
+  /** The pictures of an assortment carry their names themselves. */
+  get mostrandoSurtido(): boolean {
+    const { name, parent } = this.folder ?? { name: '', parent: '' };
+    return name.startsWith('DT ') && parent.startsWith('Surtido y Visibilidad');
+  }
+
+  captionOf({ name }: Documentos): string {
+    return (this.folder && captions[name]) ?? name;
+  }
+
+  onChanged(segment: number): void {
+    this.segment = segment;
+    this.padres.length = 0;
+    this.showSegment();
+  }
+
+  open(node: Documentos): void {
+    if (!node.isLeaf) {
+      const depth = this.padres.push(node);
+      // There are no levels 1 and 6.
+      this.showFolder(depth < 5 ? depth + 1 : depth + 2, node.name);
+    } else if (node.url) void this.webview.openSFOAuth(node.url);
+  }
+
+  goBack(): void {
+    const left = this.padres.pop()!;
+    const { folder } = this;
+    if (!folder) this.showSegment();
+    else if (left.parent === cooling && (left.name === cooling || this.padres.length === 2))
+      void this.show(() => this.documentos.getDocumentosPorNivelPadre(left.level, left.parent));
+    else void this.show(() => this.documentos.getDocumentosPorPadre(folder));
+  }
+
+  private showSegment(): void {
+    this.showFolder(0, segments[this.segment].value);
+  }
+
+  private showFolder(level: number, name: string): void {
+    void this.show(
+      () => this.documentos.getDocumentosPorNivelPadre(level, name),
+      this.documentos.isComplete(level, name)
+        ? undefined
+        : this.documentos.getImagenes(level, name),
+    );
+  }
+
+  /** Shows them once they have arrived, unless the user has gone elsewhere by then. */
+  private async show(nodes: () => Documentos[], arrival?: Promise<unknown>): Promise<void> {
+    this.wanted = nodes;
+    this.imageArray = undefined;
+    await arrival;
+    if (this.wanted === nodes) this.imageArray = nodes();
+  }
+}

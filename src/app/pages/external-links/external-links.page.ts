@@ -1,0 +1,57 @@
+import { Component, inject } from '@angular/core';
+import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AddActivityModalComponent } from '../../components/add-activity-modal/add-activity-modal.component';
+import { linkButtonsArray } from '../../constants/menus';
+import { flechaAvanzarVerde } from '../../constants/pictures';
+import type { Account } from '../../models/account';
+import { EnlaceDataService } from '../../services/data/link-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { WebviewService } from '../../services/webview.service';
+
+/** "Enlaces externos": the company's other systems, as far as the org gives their addresses. */
+@Component({
+  selector: 'page-external-links',
+  templateUrl: 'external-links.page.html',
+  styleUrl: 'external-links.page.css',
+  imports: [IonContent, IonHeader, IonTitle, IonToolbar, TranslatePipe],
+})
+export class ExternalLinksPage {
+  readonly buttons = linkButtonsArray;
+  readonly flechaAvanzarVerde = flechaAvanzarVerde;
+
+  private readonly links = inject(EnlaceDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+
+  showButton(name: string): boolean {
+    return !!this.links.getEnlaceByName(name);
+  }
+
+  openLink(id: string): Promise<void> {
+    const url = this.links.getEnlaceByName(id);
+    switch (id) {
+      case 'tapforge':
+      case 'SalesforceVelmo':
+      case 'appTessaro':
+      case 'sfdcInstance':
+        return this.webview.openSafari(url);
+      case 'sosMovilidad':
+        return this.webview.openWebViewWithParams(url, [{ name: 'app', value: 'ZOLK' }]);
+      case 'sfdcCases':
+        return this.selectAccount(url);
+      default:
+        return this.webview.openSFOAuth(url);
+    }
+  }
+
+  /** A case is about a point of sale, which the user picks first. */
+  async selectAccount(url: string): Promise<void> {
+    const account = await this.notifications.openModal<AddActivityModalComponent, Account>(
+      AddActivityModalComponent,
+      { page: 'select-account', isCaseView: true },
+    );
+    if (account)
+      await this.webview.openURLWithParams(url, [{ name: 'AccountId', value: account.Id }]);
+  }
+}
