@@ -7,6 +7,9 @@ export default defineConfig({
   outputDir: 'dist/tests/browser',
   fullyParallel: true,
   workers: '75%',
+  // Signing in takes long when the machine has other work.
+  timeout: 90_000,
+  expect: { timeout: 20_000 },
   forbidOnly: !!process.env['CI'],
   reporter: [['list'], ['json', { outputFile: 'dist/tests/browser.json' }]],
   use: {

@@ -1,5 +1,6 @@
 import * as expenses from './gastosExcepcionales';
 import { getImagenesAppTessaro } from './getImagenesAppTessaro';
+import { home } from './home';
 import * as policies from './politicaComercial';
 import * as resegmentation from './resegmentar';
 import type { ApexRoute } from './route';
@@ -9,6 +10,7 @@ import { verTodo } from './verTodo';
 export const apexRoutes: Record<string, ApexRoute> = {
   ...expenses,
   getImagenesAppTessaro,
+  home,
   ...policies,
   ...resegmentation,
   verTodo,

@@ -130,6 +130,7 @@ const colleagues = ['Irene Campos', 'Óscar Prieto', 'Lucía Bravo', 'Tomás Rey
 
 export function makePeople(seed: Seed, users: Users, origin: string): People {
   const idOf = (object: string, name: string) => seed.find(object, 'Name', name);
+  let promoter: string | undefined;
   const person = (name: string, profile: string, role: string, username: string) => {
     const [FirstName, LastName] = name.split(' ');
     const alias = username.split('@')[0];
@@ -147,17 +148,24 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
       Version__c: '1.0.0',
       MobilePhone: `600 000 ${100 + seed.number(900)}`,
       Velmo_fld_gestorPromotor__c: profile === 'PRO QVR' ? 'PR' : 'GC',
+      KX_fld_Promotor__c: profile === 'PRO QVR' ? null : (promoter ?? null),
       Velmo_fld_nombreFrostel__c: name.toUpperCase(),
       Velmo_fld_fechaHoraUltimaSincronizacion__c: seed.time(-1, 18, 5),
       Velmo_fld_fechaHoraUltSincroCompleta__c: seed.time(-1, 8, 30),
     });
   };
 
-  const [gca, gcc, pro] = [...demoUsers, outsider].map((user) => {
+  // The managers' promoter has to be there first.
+  const [pro, gcc, gca] = [...demoUsers].reverse().map((user) => {
     const id = person(user.name, user.profile, 'Jefatura Madrid', user.username);
     users.setPassword(id, user.password);
+    promoter ??= id;
     return id;
   });
+  users.setPassword(
+    person(outsider.name, outsider.profile, 'Jefatura Madrid', outsider.username),
+    outsider.password,
+  );
   const others = colleagues.map((name, at) =>
     person(name, at % 2 ? 'PRO QVR' : 'GCA', 'Gestores Madrid', `gestor${at + 1}@korvane.example`),
   );

@@ -1,46 +1,352 @@
-import { ScrollingModule } from '@angular/cdk/scrolling';
-import { Component, inject, type OnInit } from '@angular/core';
-import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { Component, ElementRef, inject, viewChild, type OnInit } from '@angular/core';
+import {
+  IonButton,
+  IonContent,
+  IonHeader,
+  IonInfiniteScroll,
+  IonInfiniteScrollContent,
+  IonSearchbar,
+  IonToolbar,
+  NavController,
+} from '@ionic/angular';
+import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
+import { NewActivityService } from '../../components/add-activity-modal/new-activity.service';
+import { FiltrarCuentasModalComponent } from '../../components/filtrar-cuentas-modal/filtrar-cuentas-modal.component';
+import { InfoModalComponent } from '../../components/info-modal/info-modal.component';
+import { SelectInputComponent } from '../../components/inputs/select-input/select-input.component';
 import { developerNames } from '../../constants/codes';
+import { imgFilterListWhite, imgNotificationsWhite, imgSincro } from '../../constants/pictures';
+import type { Account } from '../../models/account';
+import { noAccountFilters, type AccountFilters } from '../../models/account-filters';
+import type { Event } from '../../models/event';
+import type { homeAccount } from '../../models/home-account';
 import { AccountDataService } from '../../services/data/account-data.service';
+import { AlertasDataService } from '../../services/data/alert-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
+import { EnlaceDataService } from '../../services/data/link-data.service';
+import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
-import { SegmentacionDataService } from '../../services/data/segmentation-data.service';
-import { GeneralUtilsService } from '../../services/utils/general-utils.service';
+import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { filterByFields, filterByMarks } from '../../services/utils/account-filters';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { failedRequest } from '../../services/utils/messages';
+import { WebviewService } from '../../services/webview.service';
+import { LoadingModalPage } from '../loading-modal/loading-modal.page';
 import { AccountCardComponent } from './account-card/account-card.component';
-import { homeAccountOf, type homeAccount } from './home-account';
+import { DuplicatesService } from './duplicates.service';
+import { HomeListsService } from './home-lists.service';
+import { OnlineFiltersService } from './online-filters.service';
+import { searchAccounts } from './search-accounts';
+import { sortAccounts } from './sort-accounts';
+import { WeekPanelComponent } from './week-panel/week-panel.component';
+import { PerimeterCardComponent } from './wider-perimeter/perimeter-card/perimeter-card.component';
+import {
+  WiderPerimeterService,
+  type PerimeterChange,
+} from './wider-perimeter/wider-perimeter.service';
+import { workingWeek } from './working-week';
 
-/** "Mis cuentas": the user's points of sale. */
+const { profile: profiles, account: accountTypes } = developerNames;
+
+/** Places of the tabs. What the last one is depends on the profile. */
+const Tab = { Week: 0, Outlets: 1, Distributors: 2, Last: 3 };
+
+const byName = { value: 'nombre', label: 'Nombre PDV' };
+const byDay = { value: 'fecha', label: 'Fecha' };
+const byFigures = [
+  { value: 'volumen', label: 'Volumen' },
+  { value: 'tasaDeFuga', label: 'Tasa de Fuga' },
+  { value: 'cumplimientoPicos', label: 'Cumplimiento de Picos' },
+];
+
+/** "Mis cuentas": the week's visits, the user's own accounts, and those that he can take over. */
 @Component({
-  selector: 'app-new-home',
+  selector: 'page-new-home',
   templateUrl: 'new-home.page.html',
   styleUrl: 'new-home.page.css',
-  imports: [AccountCardComponent, IonContent, IonHeader, IonTitle, IonToolbar, ScrollingModule],
+  imports: [
+    AccountCardComponent,
+    AccountTabsComponent,
+    IonButton,
+    IonContent,
+    IonHeader,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonSearchbar,
+    IonToolbar,
+    PerimeterCardComponent,
+    SelectInputComponent,
+    WeekPanelComponent,
+  ],
+  providers: [WiderPerimeterService],
 })
 export class NewHomePage implements OnInit {
-  accounts?: homeAccount[];
-
   private readonly accountStore = inject(AccountDataService);
-  private readonly segmentations = inject(SegmentacionDataService);
+  private readonly events = inject(EventDataService);
+  private readonly links = inject(EnlaceDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
-  private readonly utils = inject(GeneralUtilsService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly lists = inject(HomeListsService);
+  private readonly onlineFilters = inject(OnlineFiltersService);
+  private readonly duplicates = inject(DuplicatesService);
+  private readonly newActivity = inject(NewActivityService);
+  private readonly network = inject(NetworkService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+  private readonly navigation = inject(NavController);
+  protected readonly perimeter = inject(WiderPerimeterService);
 
-  readonly byId = (_: number, account: homeAccount) => account.id;
+  protected readonly pictures = { imgFilterListWhite, imgNotificationsWhite, imgSincro };
+  protected readonly Tab = Tab;
+
+  private readonly profileName = inject(ProfileDataService).myProfile;
+  private readonly isGCA = this.profileName === profiles.GCA;
+  private readonly isPro = this.profileName === profiles.PRO_QVR;
+  private readonly recordTypePDV = this.typeId(accountTypes.Pdv);
+  protected readonly recordTypeDis = this.typeId(accountTypes.Distribuidor);
+  protected readonly tabs = this.getTabs();
+  protected readonly week = workingWeek(new Date());
+  protected readonly alertasCampanaSinRespuesta = this.countAlerts(inject(AlertasDataService));
+
+  protected tabSelected = Tab.Week;
+  private listaSemana: homeAccount[] = [];
+  private listaCuentas: homeAccount[] = [];
+  /** What is left of the tab's list after the search and the filters, sorted. */
+  protected accounts: homeAccount[] = [];
+  /** How many of them are drawn. */
+  protected sliceMax = 10;
+
+  protected orderBy = [byName, byDay, ...byFigures];
+  protected ordenadoPor = '';
+  protected inputSearchbar = '';
+  /** As the form shows them, and as they are in force: a half-given origin is set aside. */
+  private filtros = noAccountFilters();
+  private inForce = noAccountFilters();
+  /** The org's answer to an earlier search is not shown any more. */
+  private searches = 0;
+
+  private readonly weekPanel = viewChild.required(WeekPanelComponent);
+  private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
 
   async ngOnInit(): Promise<void> {
-    const [fronts, executions] = await Promise.all(
-      ['KX_fld_frente__c', 'KX_fld_ejecucion__c'].map((field) =>
-        this.utils.cargarPicklist2(this.segmentations.apiName, field),
-      ),
+    const semana = await this.lists.reloadAccounts(this.week.days);
+    this.listaSemana = sortAccounts(semana, 'fecha');
+    if (this.tabSelected !== Tab.Week) return;
+    this.ordenadoPor = 'fecha';
+    this.show(this.listaSemana);
+  }
+
+  protected async setTab(index: number): Promise<void> {
+    this.searches++;
+    this.orderBy = [byName, ...byFigures];
+    this.ordenadoPor = '';
+    this.sliceMax = 10;
+    if (index === Tab.Last && this.isGCA) return this.miEjecucion();
+
+    this.tabSelected = index;
+    if (index === Tab.Week) {
+      this.orderBy.push(byDay);
+      this.show(this.listaSemana);
+    } else if (index === Tab.Last) {
+      this.show([]);
+      await this.loadPerimeter();
+    } else {
+      this.loadOwnAccounts(index === Tab.Outlets);
+    }
+  }
+
+  /** Searches and filters the whole list of the tab. */
+  protected async onInput(): Promise<void> {
+    const search = ++this.searches;
+    const found = filterByFields(searchAccounts(this.base, this.inputSearchbar), this.inForce);
+    try {
+      const kept = this.isOriginWhole()
+        ? await this.onlineFilters.filter(found, this.inForce)
+        : found;
+      if (search === this.searches)
+        this.show(sortAccounts(filterByMarks(kept, this.inForce), this.ordenadoPor));
+    } catch (error) {
+      console.error(error);
+      if (search === this.searches)
+        void this.notifications.showAlertAceptar('Error', failedRequest('obtener las cuentas'));
+    }
+  }
+
+  protected async clickFiltro(): Promise<void> {
+    const filtros = await this.notifications.openModal<
+      FiltrarCuentasModalComponent,
+      AccountFilters
+    >(FiltrarCuentasModalComponent, {
+      filtros: this.filtros,
+      distribuidorSelect: this.accountStore
+        .getAccountsDis()
+        .map(({ Id, Name }) => ({ value: Id, label: Name })),
+    });
+    if (!filtros) return;
+    this.setFilters(filtros);
+    await this.onInput();
+  }
+
+  /** The week keeps its order for the next time that the user comes back to it. */
+  protected ordenarPor(key: string): void {
+    const isWeek = this.accounts === this.listaSemana;
+    this.ordenadoPor = key;
+    this.show(sortAccounts(this.accounts, key));
+    if (isWeek) this.listaSemana = this.accounts;
+  }
+
+  /** A heading above the first visit of a day. Sorted in another way, the week has several of a day. */
+  protected getTituloDia(index: number): string {
+    const { fecha } = this.accounts[index];
+    return fecha === this.accounts[index - 1]?.fecha
+      ? ''
+      : this.dates.getStringFromDateWithFormat(fecha, 'LLLL');
+  }
+
+  protected doInfiniteDown(scroll: IonInfiniteScroll): void {
+    setTimeout(() => {
+      this.sliceMax += 10;
+      void scroll.complete();
+    }, 1000);
+  }
+
+  protected goToAccount(id: string): void {
+    void this.navigation.navigateForward(['/account-detail', id]);
+  }
+
+  protected goToAlertas(): void {
+    void this.navigation.navigateForward('/notifications');
+  }
+
+  protected chooseVisit(visit: Event): void {
+    const activity = this.events.getEventById(visit.Id);
+    if (!activity) return;
+    void this.navigation.navigateForward([
+      '/activity-details',
+      { activity: JSON.stringify(activity), home: true, tabInicial: 0 },
+    ]);
+  }
+
+  /** Every change was sent when it was saved, so there is only waiting to show. */
+  protected async onManualSynch(): Promise<void> {
+    if (this.network.networkStatus === ConnectionStatusEnum.Online)
+      await this.notifications.openModal(LoadingModalPage);
+    else
+      await this.notifications.showAlertAceptar(
+        'Sin conexión',
+        'Ahora mismo no estas conectado a Internet, intentelo más tarde',
+      );
+  }
+
+  /** What can be done with an account without opening it. */
+  protected async extraInfo(row: homeAccount): Promise<void> {
+    const account = this.accountStore.getAccountById(row.id);
+    if (!account) return;
+    const action = await this.notifications.openModal<InfoModalComponent, string>(
+      InfoModalComponent,
+      { account, semana: this.tabSelected === Tab.Week },
     );
-    const outlet = this.recordTypes.getRecordTypeByDeveloperName(
-      developerNames.account.Pdv,
+    if (action === 'activity') await this.addActivity(account);
+    if (action === 'deduplicado') row.value = !row.value;
+  }
+
+  protected deduplicar(): Promise<void> {
+    return this.duplicates.deduplicar(this.listaCuentas);
+  }
+
+  protected async descargar(): Promise<void> {
+    if (await this.perimeter.filter()) this.show(this.perimeter.allCuentas);
+  }
+
+  /** The account leaves the list once it belongs to the user. */
+  protected async change(account: homeAccount, change: PerimeterChange): Promise<void> {
+    if (await this.perimeter.change(account, change))
+      this.accounts = this.accounts.filter((other) => other !== account);
+  }
+
+  private async addActivity(account: Account): Promise<void> {
+    if (account.KX_fld_bloqueado__c)
+      return this.notifications.showToast(
+        'No puedes agendar una visita para este pdv ya que se encuentra marcado para baja',
+      );
+    const isOutlet = account.RecordTypeId === this.recordTypePDV;
+    const visit = await this.newActivity.plan({
+      page: isOutlet ? 'select-data' : 'select-activity',
+      accountId: account.Id,
+    });
+    if (visit) this.weekPanel().reload();
+  }
+
+  private miEjecucion(): Promise<void> {
+    return this.webview.openSafari(this.links.getEnlaceByName('powerBi'));
+  }
+
+  private loadOwnAccounts(isOutlets: boolean): void {
+    this.setFilters({ checkBloqueado: 'No' });
+    if (this.isPro) this.setFilters({ checkDesBotella: isOutlets ? 'Si' : 'No' });
+    this.listaCuentas = this.lists.dameMisCuentasMejor(
+      isOutlets ? this.recordTypePDV : this.recordTypeDis,
+    );
+    this.show(filterByMarks(this.listaCuentas, this.inForce));
+  }
+
+  /** A promoter does not see at first what is marked for closing; a GCC user does. */
+  private async loadPerimeter(): Promise<void> {
+    await this.perimeter.load();
+    const { allCuentas } = this.perimeter;
+    if (!allCuentas.length || this.tabSelected !== Tab.Last) return;
+    this.setFilters({ checkBloqueado: 'No' });
+    if (this.isPro) this.setFilters({ checkDesBotella: 'No' });
+    this.show(this.isPro ? allCuentas.filter(({ baja }) => !baja) : allCuentas);
+  }
+
+  protected get base(): homeAccount[] {
+    if (this.tabSelected === Tab.Week) return this.listaSemana;
+    return this.tabSelected === Tab.Last ? this.perimeter.allCuentas : this.listaCuentas;
+  }
+
+  private show(accounts: homeAccount[]): void {
+    this.accounts = accounts;
+    this.list().nativeElement.scrollTop = 0;
+  }
+
+  private setFilters(filtros: Partial<AccountFilters>): void {
+    Object.assign(this.filtros, filtros);
+    Object.assign(this.inForce, filtros);
+  }
+
+  /** The kind of an origin and its code go together. */
+  private isOriginWhole(): boolean {
+    const { origen, codOrigen } = this.inForce;
+    if (!origen === !codOrigen) return true;
+    this.inForce.origen = this.inForce.codOrigen = '';
+    void this.notifications.showAlertAceptar(
+      'Filtrar por orígen',
+      `Debe introducir un ${origen ? 'código' : 'tipo'} de origen válido, por favor, inténtelo de nuevo`,
+    );
+    return false;
+  }
+
+  private getTabs(): string[] {
+    if (!this.isGCA) return ['Mi Semana', 'Mis Clientes', 'Mis distribuidores', 'Ver todo'];
+    const tabs = ['Mi Semana', 'Mis clientes', 'Mis distribuidores'];
+    return this.links.getEnlaceByName('powerBi') ? [...tabs, 'Mi ejecución'] : tabs;
+  }
+
+  /** Campaigns that wait for an answer. A GCA user answers for all of them, the others for openings. */
+  private countAlerts(alertas: AlertasDataService): number {
+    return alertas
+      .getAlertasCampanaSinRespuesta()
+      .filter(({ RecordType }) => this.isGCA || RecordType.DeveloperName === 'Velmo_rt_aperturas')
+      .length;
+  }
+
+  private typeId(developerName: string): string {
+    const type = this.recordTypes.getRecordTypeByDeveloperName(
+      developerName,
       this.accountStore.apiName,
     );
-    this.accounts = this.accountStore.getAccountsByRecordType(outlet?.Id ?? '').map((account) =>
-      homeAccountOf(account, this.segmentations.getSegmentacionByPdv(account.Id), {
-        fronts,
-        executions,
-      }),
-    );
+    return type?.Id ?? '';
   }
 }

@@ -1,11 +1,24 @@
-import { Component, Input } from '@angular/core';
-import type { homeAccount } from '../home-account';
+import { Component, input, output } from '@angular/core';
+import {
+  icnFlechaNegativo,
+  icnFlechaPositivo,
+  informacionPolitica,
+} from '../../../constants/pictures';
+import type { homeAccount } from '../../../models/home-account';
+import { spanish } from '../home-rows';
 
+/** A point of sale with its figures, or a distributor. */
 @Component({
   selector: 'app-account-card',
   templateUrl: 'account-card.component.html',
   styleUrl: 'account-card.component.css',
 })
 export class AccountCardComponent {
-  @Input({ required: true }) account!: homeAccount;
+  readonly account = input.required<homeAccount>();
+  readonly isDistributor = input(false);
+  readonly opened = output<void>();
+  readonly informationAsked = output<void>();
+
+  protected readonly pictures = { icnFlechaNegativo, icnFlechaPositivo, informacionPolitica };
+  protected readonly spanish = spanish;
 }

@@ -1,0 +1,245 @@
+import type { Page } from '@playwright/test';
+import { setISODay } from 'date-fns';
+import { demoUsers } from '../org/data/organisation';
+import { expect, signIn, test } from './fixtures';
+
+const [ana, luis, marta] = demoUsers;
+const cards = (page: Page) => page.locator('app-account-card');
+const total = (page: Page) => page.getByText('Total:');
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+const names = (page: Page) => cards(page).locator('.name button').allInnerTexts();
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+const enter = async (page: Page, { username, password }: (typeof demoUsers)[number] = ana) => {
+  await signIn(page, username, password);
+  await expect(cards(page)).toHaveCount(10);
+};
+
+for (const user of demoUsers)
+  test(`${user.name} (${user.profile}) finds his own points of sale and every distributor`, async ({
+    page,
+    org,
+  }) => {
+    const accounts = await org.records('Account');
+    const fronts = new Map(
+      (await org.records('KX_obj_segmentacion__c')).map((row) => [
+        row['KX_fld_pdv__c'],
+        String(row['KX_fld_frente__c']),
+      ]),
+    );
+    const own = accounts.filter((account) => {
+      if (!account['KX_fld_nif__c'] || account['KX_fld_bloqueado__c']) return false;
+      if (user === luis) return ['KM', 'CB'].includes(fronts.get(account['Id'])!);
+      return user === ana || account['KX_fld_desarrollo__c'];
+    });
+    await enter(page, user);
+    await tab(page, user === ana ? 'Mis clientes' : 'Mis Clientes').click();
+    await expect(total(page)).toHaveText(`Total: ${own.length}`);
+    expect(await names(page)).toEqual(own.slice(0, 10).map((account) => account['Name']));
+    await expect(cards(page).first()).toContainText(/Ejecución: (Compartida|Directa)/);
+
+    await tab(page, 'Mis distribuidores').click();
+    await expect(total(page)).toHaveText('Total: 12');
+    await expect(cards(page).first()).toContainText('DIS');
+    await expect(tab(page, user === ana ? 'Mi ejecución' : 'Ver todo')).toBeVisible();
+  });
+
+test('shows the week with its figures, and the visits of the chosen day', async ({ page, org }) => {
+  await page.clock.install({ time: new Date() });
+  await enter(page);
+  const [request, ...more] = (await org.requests()).filter(({ url }) => url.endsWith('/home'));
+  expect(more).toEqual([]);
+  const asked = request.body as string[];
+  await expect(total(page)).toHaveText(`Total: ${asked.length}`);
+  await expect(cards(page).locator('.figure').nth(2)).toContainText(/[1-9].*VOLUMEN/s);
+  // One heading for each day, until the week is sorted in another way.
+  await expect(page.locator('page-new-home h2').filter({ hasText: 'Lunes, ' })).toHaveCount(1);
+
+  await page.locator('.list').evaluate((list) => list.scrollTo(0, list.scrollHeight));
+  await expect(page.getByText('Cargando más cuentas...')).toBeVisible();
+  await page.clock.runFor(1000);
+  await expect(cards(page)).toHaveCount(20);
+
+  const week = await names(page);
+  await page.getByLabel('Ordenar por').click();
+  await page.getByRole('option', { name: 'Nombre PDV' }).click();
+  await expect.poll(() => names(page)).not.toEqual(week);
+  const sorted = await names(page);
+  await tab(page, 'Mis clientes').click();
+  await tab(page, 'Mi Semana').click();
+  expect(await names(page)).toEqual(sorted.slice(0, 10));
+});
+
+test('searches while the user types', async ({ page }) => {
+  await enter(page);
+  await tab(page, 'Mis clientes').click();
+  const search = page.getByRole('searchbox');
+  await search.fill('cafeteria');
+  await expect(cards(page).first()).toContainText('Cafetería');
+  await search.fill('500011');
+  await expect(total(page)).toHaveText('Total: 1');
+  await search.fill('nada así');
+  await expect(page.getByText('No hay cuentas que coincidan.')).toBeVisible();
+  await search.fill('');
+  await expect(total(page)).toHaveText('Total: 292');
+});
+
+test('a failed request for the figures leaves the week without them', async ({ page, org }) => {
+  await org.steer({ answers: [{ match: 'apexrest/home', status: 500 }] });
+  await signIn(page, marta.username, marta.password);
+  await expect(page.getByText('Error en la peticion para obtener los KPI')).toBeVisible();
+  await button(page, 'Aceptar').click();
+  await expect(cards(page).first()).toContainText('0%');
+});
+
+test('filters by what the org knows of the points of sale', async ({ page, org }) => {
+  const relations = await org.records('KX_obj_relPdvDis__c');
+  const accounts = await org.records('Account');
+  const [, distributor] = accounts.filter((account) => account['KX_fld_disId__c']);
+  const gca = (await org.records('User')).find((user) => user['Username'] === ana.username)!;
+  const served = relations
+    .filter((relation) => relation['KX_fld_distribuidor__c'] === distributor['Id'])
+    .map((relation) => accounts.find(({ Id }) => Id === relation['KX_fld_pdv__c'])!)
+    .filter((outlet) => outlet['OwnerId'] === gca['Id'] && !outlet['KX_fld_bloqueado__c']);
+  const filter = async (fields: Record<string, string>, typed: Record<string, string> = {}) => {
+    await button(page, 'Filtrar').first().click();
+    const form = page.locator('filtrar-cuentas-modal');
+    for (const [field, text] of Object.entries(typed)) await form.getByLabel(field).fill(text);
+    for (const [field, option] of Object.entries(fields)) {
+      await form.getByLabel(field).click();
+      await page.getByRole('option', { name: option }).click();
+    }
+    await form.getByText('Filtrar', { exact: true }).click();
+    await expect(form).toHaveCount(0);
+  };
+  // More than a page of answers.
+  await org.steer({ pageSize: { KX_obj_relPdvDis__c: 10 } });
+  await enter(page);
+  await tab(page, 'Mis clientes').click();
+  await filter({ Distribuidor: String(distributor['Name']) });
+  await expect(total(page)).toHaveText(`Total: ${served.length}`);
+
+  await filter({ 'Tipo Origen': 'ZCRM' });
+  await expect(page.getByText('Debe introducir un código de origen válido')).toBeVisible();
+  await button(page, 'Aceptar').click();
+  await expect(total(page)).toHaveText('Total: 292');
+  const [first] = served;
+  const code = `PH-${Number(first['KX_fld_id__c']) - 499001}`;
+  await filter({}, { 'Código Origen': code });
+  await expect(total(page)).toHaveText('Total: 1');
+  await expect(cards(page)).toContainText(String(first['Name']));
+
+  await org.steer({ answers: [{ match: 'KX_obj_origen__c', drop: true }] });
+  await filter({}, { 'Código Origen': "a&b#'+%" });
+  await expect(page.getByText('Error en la peticion para obtener las cuentas')).toBeVisible();
+  await expect(total(page)).toHaveText('Total: 1');
+  const { url } = (await org.requests()).at(-1)!;
+  expect(url).toContain("KX_fld_id__c = 'a&b#\\'+%'");
+});
+
+test('plans a visit from a card', async ({ page, org }) => {
+  const [alerta] = (await org.records('Velmo_obj_alertas__c')).filter(
+    (one) => one['Velmo_fld_notificacion__c'] === 'Aviso' && one['Velmo_fld_alertaActiva__c'],
+  );
+  const outlet = (await org.records('Account')).find(
+    ({ Id }) => Id === alerta['Velmo_fld_pdv__c'],
+  )!;
+  await page.clock.install({ time: setISODay(new Date(), 3) });
+  await enter(page);
+  await tab(page, 'Mis clientes').click();
+  await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
+  const visits = (await org.records('Event')).length;
+  const plan = async () => {
+    await cards(page).getByRole('button', { name: 'Información' }).click();
+    await page.getByText('Añadir Actividad').click();
+    await expect(page.getByText('Datos de la actividad')).toBeVisible();
+    for (const field of ['Fecha', 'Hora inicio']) {
+      await page.getByLabel(field).click();
+      await page.getByText('Aceptar', { exact: true }).click();
+      await expect(page.locator('ion-datetime')).toHaveCount(0);
+    }
+    await page.getByText('Crear nueva actividad').click();
+    await expect(page.getByText(String(alerta['Velmo_fld_descripcionAlerta__c']))).toBeVisible();
+  };
+
+  // Whoever closes the alerts wants no visit.
+  await plan();
+  await page.locator('custom-popover').getByRole('button', { name: 'Cerrar' }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  expect(await org.records('Event')).toHaveLength(visits);
+
+  await plan();
+  await page.getByText('Añadir visita').click();
+  await expect(page.getByText('Visita creada correctamente')).toBeVisible();
+  await expect(page.locator('app-week-panel .visits')).toContainText(String(outlet['Name']));
+  const visit = (await org.records('Event')).at(-1)!;
+  expect(visit).toMatchObject({ Velmo_fld_cuenta__c: outlet['Id'], Subject: 'Visita PdV' });
+  const [objective] = (await org.records('Velmo_obj_objetivos__c')).slice(-1);
+  expect(objective).toMatchObject({
+    Name: visit['Id'],
+    Velmo_fld_objetivo__c: alerta['Velmo_fld_objetivo__c'],
+  });
+});
+
+test('has duplicates merged by the org', async ({ page }) => {
+  await enter(page);
+  await tab(page, 'Mis distribuidores').click();
+  const merge = () => page.locator('ion-toolbar').getByText('Deduplicar').click();
+  const mark = async (index: number) => {
+    await cards(page).nth(index).getByRole('button', { name: 'Información' }).click();
+    await page.locator('info-modal').getByText('Deduplicar').click();
+    await expect(page.locator('info-modal')).toHaveCount(0);
+  };
+  const marked = page.locator('app-account-card .marked');
+  await mark(0);
+  await merge();
+  await expect(page.getByText('Tienes que seleccionar al menos 2 cuentas')).toBeVisible();
+  await mark(1);
+  await mark(2);
+  await expect(marked).toHaveCount(3);
+
+  await merge();
+  await page
+    .getByRole('button', { name: /^Eliminar/ })
+    .nth(1)
+    .click();
+  const [popup] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.locator('page-add-deduplicado-modal ion-button').click(),
+  ]);
+  expect(popup.url()).toMatch(/\/links\/deduplicados\?id1=001\w+&id2=001\w+$/);
+  await expect(marked).toHaveCount(0);
+});
+
+test('takes accounts of the wider perimeter into the own one', async ({ page, org }) => {
+  await enter(page, marta);
+  await tab(page, 'Ver todo').click();
+  const rows = page.locator('app-perimeter-card');
+  await expect(rows).toHaveCount(10);
+  const before = Number((await total(page).innerText()).split(' ')[1]);
+  const name = await rows.nth(2).locator('strong').innerText();
+
+  await org.steer({ answers: [{ match: 'sobjects/Account', status: 400 }] });
+  await rows.nth(2).locator('button').click();
+  await expect(page.getByText('Algo ha salido mal durante la modificacion')).toBeVisible();
+  await expect(rows.nth(2).locator('button')).toHaveAttribute('aria-checked', 'false');
+
+  await org.steer({ answers: [] });
+  await rows.nth(2).locator('button').click();
+  await expect(total(page)).toHaveText(`Total: ${before - 1}`);
+  const taken = (await org.records('Account')).find((account) => account['Name'] === name);
+  expect(taken).toMatchObject({ KX_fld_desarrollo__c: true });
+
+  // Too many to download them all.
+  const records = [{ expr0: 20_001 }];
+  await org.steer({
+    answers: [{ match: 'count(Id)', body: { totalSize: 1, done: true, records } }],
+  });
+  await tab(page, 'Mi Semana').click();
+  await tab(page, 'Ver todo').click();
+  await expect(page.getByText('Debido a la cantidad de Puntos de Ventas')).toBeVisible();
+  await page.getByText('Descargar', { exact: true }).click();
+  await page.getByLabel('Código Postal').fill('28013');
+  await page.locator('filtrar-accounts-home').getByText('Filtrar', { exact: true }).last().click();
+  await expect(rows.first()).toContainText('28013 Madrid');
+});

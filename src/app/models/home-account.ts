@@ -1,0 +1,18 @@
+import type { AccountFacts } from './account-facts';
+
+/** An account as the lists of the home page show it. */
+export interface homeAccount extends AccountFacts {
+  /** Churn rate in percent, with a decimal comma. */
+  tasaDeFuga: string;
+  /** Labels of two codes. */
+  frenteValue: string;
+  ejecucionValue: string;
+
+  /** Figures that only the week's list has. */
+  diferenciaAcVentaActualYAnterior: number;
+  acumuladoAcVentaAnioActual: number;
+  cumplimientoPicos: number;
+
+  /** Marked for merging. */
+  value: boolean;
+}

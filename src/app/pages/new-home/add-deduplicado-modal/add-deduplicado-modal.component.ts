@@ -1,0 +1,40 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { IonButton, ModalController } from '@ionic/angular';
+import { DialogComponent } from '../../../components/dialog/dialog.component';
+import { btnBorrarCampo } from '../../../constants/pictures';
+import type { Account } from '../../../models/account';
+import { NotificationsService } from '../../../services/notifications.service';
+
+/** What the user made of the accounts: those that are left, and whether to merge them. */
+export interface Deduplicados {
+  accounts: Account[];
+  merge: boolean;
+}
+
+/** The accounts that the user marked as one and the same customer, before they are merged. */
+@Component({
+  selector: 'page-add-deduplicado-modal',
+  templateUrl: 'add-deduplicado-modal.component.html',
+  styleUrl: 'add-deduplicado-modal.component.css',
+  imports: [DialogComponent, IonButton],
+})
+export class AddDeduplicadoModal {
+  readonly accounts = input<Account[]>([]);
+
+  protected readonly left = linkedSignal(this.accounts);
+  protected readonly btnBorrarCampo = btnBorrarCampo;
+  private readonly modals = inject(ModalController);
+  private readonly notifications = inject(NotificationsService);
+
+  protected borrarSeleccionado({ Id }: Account): void {
+    this.left.update((accounts) => accounts.filter((account) => account.Id !== Id));
+    void this.notifications.showToast(
+      'se ha eliminado la cuenta de la lista para deduplicar correctamente',
+    );
+  }
+
+  protected closeModal(merge: boolean): void {
+    const answer: Deduplicados = { accounts: this.left(), merge };
+    void this.modals.dismiss(answer);
+  }
+}

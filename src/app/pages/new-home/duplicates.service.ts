@@ -1,0 +1,70 @@
+import { inject, Injectable } from '@angular/core';
+import type { Account } from '../../models/account';
+import type { homeAccount } from '../../models/home-account';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { EnlaceDataService } from '../../services/data/link-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { WebviewService } from '../../services/webview.service';
+import {
+  AddDeduplicadoModal,
+  type Deduplicados,
+} from './add-deduplicado-modal/add-deduplicado-modal.component';
+
+/** Asks the org to merge accounts that stand for the same customer. */
+@Injectable({ providedIn: 'root' })
+export class DuplicatesService {
+  private readonly accounts = inject(AccountDataService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+
+  /** Merges the marked rows, once the user has looked them through. */
+  async deduplicar(rows: homeAccount[]): Promise<void> {
+    const accounts = this.getSeleccionados(rows);
+    if (!accounts.length) return;
+    const reviewed = await this.notifications.openModal<AddDeduplicadoModal, Deduplicados>(
+      AddDeduplicadoModal,
+      { accounts },
+    );
+    if (!reviewed) return;
+    if (reviewed.merge && reviewed.accounts.length > 1) {
+      if (this.merge(reviewed.accounts)) unmark(rows);
+      return;
+    }
+    if (reviewed.merge && reviewed.accounts.length) this.tellTooFew();
+    unmark(rows, reviewed.accounts);
+  }
+
+  private getSeleccionados(rows: homeAccount[]): Account[] {
+    const accounts = rows
+      .filter(({ value }) => value)
+      .map(({ id }) => this.accounts.getAccountById(id))
+      .filter((account) => account !== undefined);
+    if (accounts.length > 1 && accounts.length <= 6) return accounts;
+    if (accounts.length > 6)
+      void this.notifications.showToast('No se puede deduplicar más de 6 cuentas');
+    else this.tellTooFew();
+    return [];
+  }
+
+  /** The org's own page does it; whatever query its address has is replaced. */
+  private merge(accounts: Account[]): boolean {
+    const url = this.links.getEnlaceByName('deduplicados');
+    if (!url) {
+      void this.notifications.showToast('No se ha encontrado, la url');
+      return false;
+    }
+    const ids = accounts.map(({ Id }, at) => `id${at + 1}=${Id}`).join('&');
+    void this.webview.openSFOAuth(`${url.split('?')[0]}?${ids}`);
+    return true;
+  }
+
+  private tellTooFew(): void {
+    void this.notifications.showToast('Tienes que seleccionar al menos 2 cuentas');
+  }
+}
+
+function unmark(rows: homeAccount[], except: Account[] = []): void {
+  const kept = new Set(except.map(({ Id }) => Id));
+  for (const row of rows) row.value &&= kept.has(row.id);
+}

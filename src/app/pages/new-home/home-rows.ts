@@ -1,0 +1,35 @@
+import type { Account } from '../../models/account';
+import { accountFacts } from '../../models/account-facts';
+import type { homeAccount } from '../../models/home-account';
+import type { PicklistEntry } from '../../models/picklist';
+import type { Segmentacion } from '../../models/segmentation';
+import { getLabelByPicklistValue } from '../../services/utils/picklists';
+
+/** Labels of the codes that a segmentation holds. */
+export interface SegmentationLabels {
+  fronts: PicklistEntry[];
+  executions: PicklistEntry[];
+}
+
+/** A decimal comma, three decimals at most, and points from ten thousand on. */
+export const spanish = new Intl.NumberFormat('es-ES');
+
+export function homeAccountOf(
+  account: Account,
+  segmentation: Segmentacion,
+  labels: SegmentationLabels,
+): homeAccount {
+  return {
+    ...accountFacts(account, segmentation),
+    tasaDeFuga: spanish.format(account.KX_fld_tasadeFuga__c ?? 0),
+    frenteValue: getLabelByPicklistValue(segmentation.KX_fld_frente__c, labels.fronts),
+    // The label begins with "Ejecución", which the card says itself.
+    ejecucionValue: getLabelByPicklistValue(segmentation.KX_fld_ejecucion__c, labels.executions)
+      .slice(9)
+      .trim(),
+    diferenciaAcVentaActualYAnterior: 0,
+    acumuladoAcVentaAnioActual: 0,
+    cumplimientoPicos: 0,
+    value: false,
+  };
+}

@@ -1,0 +1,50 @@
+import { soqlText } from '../../../services/utils/soql-text';
+
+/** What narrows the perimeter; an empty text narrows nothing. */
+export interface PerimeterFilters {
+  codigoPostal: string;
+  /** The manager who owns the accounts. */
+  gca: string;
+  /** The distributor that serves them. */
+  dis: string;
+  frente: string;
+}
+
+const otherFronts = "KX_fld_frente__c NOT IN ('KM','CB')";
+const outletsOfOtherFronts = `(Select KX_fld_pdv__c from KX_obj_segmentacion__c where ${otherFronts})`;
+
+/** Which accounts lie outside the user's own perimeter, and their relations to distributors. */
+const outside = {
+  pro: {
+    accounts: "RecordType.DeveloperName = 'KX_rt_pdv' AND KX_fld_desarrollo__c = false",
+    relations: 'KX_fld_pdv__r.KX_fld_desarrollo__c = false',
+  },
+  gcc: {
+    accounts: `Id IN ${outletsOfOtherFronts}`,
+    relations: `KX_fld_pdv__c IN ${outletsOfOtherFronts}`,
+  },
+};
+
+export function perimeterQueries(isPro: boolean) {
+  const { accounts, relations } = isPro ? outside.pro : outside.gcc;
+  const distributor = 'KX_fld_distribuidor__r.Name, KX_fld_distribuidor__r.Id';
+  return {
+    count: `SELECT count(Id) FROM Account WHERE (${accounts})`,
+    owners: `SELECT Owner.Name, OwnerId FROM Account WHERE (${accounts}) GROUP BY Owner.Name, OwnerId`,
+    distributors: `Select ${distributor} from KX_obj_relPdvDis__c where ${relations} and KX_fld_distribuidor__r.Id != '' group by ${distributor}`,
+    accounts: (filters: PerimeterFilters) =>
+      'SELECT KX_fld_fechaAlta__c, KX_fld_desarrollo__c, Id, KX_fld_bloqueado__c , BillingAddress, Name, RecordTypeId, KX_fld_id__c ' +
+      `FROM Account WHERE (${[accounts, ...conditions(filters)].join(' AND ')})`,
+    segmentations: `select Id, KX_fld_pdv__c, KX_fld_ejecucion__c, KX_fld_canal__c, KX_fld_pdvId__c, KX_fld_frente__c from KX_obj_segmentacion__c where (${otherFronts})`,
+  };
+}
+
+const conditions = ({ gca, codigoPostal, dis, frente }: PerimeterFilters) =>
+  [
+    gca && `OwnerId = ${soqlText(gca)}`,
+    codigoPostal && `BillingPostalCode = ${soqlText(codigoPostal)}`,
+    dis &&
+      `Id IN (Select KX_fld_pdv__c from KX_obj_relPdvDis__c where KX_fld_distribuidor__r.Id = ${soqlText(dis)})`,
+    frente &&
+      `Id IN (Select KX_fld_pdv__c from KX_obj_segmentacion__c where KX_fld_frente__c = ${soqlText(frente)})`,
+  ].filter(Boolean);

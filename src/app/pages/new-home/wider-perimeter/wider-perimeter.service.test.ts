@@ -1,0 +1,237 @@
+import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../../../org/data/organisation';
+import { failures, useOrg } from '../../../../testing/org';
+import type { homeAccount } from '../../../models/home-account';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../services/network.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import type { PerimeterFilters } from './perimeter-queries';
+import { WiderPerimeterService } from './wider-perimeter.service';
+
+const [, luis, marta] = demoUsers;
+
+describe('the accounts outside the own perimeter', () => {
+  const org = useOrg();
+  let perimeter: WiderPerimeterService;
+
+  async function enter(user: (typeof demoUsers)[number]): Promise<void> {
+    await org.signIn(user);
+    TestBed.inject(ProfileDataService).myProfile = user.profile;
+    perimeter = TestBed.runInInjectionContext(() => new WiderPerimeterService());
+  }
+
+  /** What the user answers in the form that narrows the perimeter. */
+  function answerForm(filters?: Partial<PerimeterFilters>): void {
+    const answer = filters && { codigoPostal: '', gca: '', dis: '', frente: '', ...filters };
+    Object.assign(TestBed.inject(NotificationsService), {
+      openModal: () => Promise.resolve(answer),
+    });
+  }
+
+  const countOf = (expr0: number) => ({
+    match: 'count(Id)',
+    body: { totalSize: 1, done: true, records: [{ expr0 }] },
+  });
+  const ids = (rows: { id: string }[]) => rows.map(({ id }) => id);
+  const written = async () =>
+    (await org.client.requests())
+      .filter(({ method }) => method === 'PATCH')
+      .map(({ url, body }) => [url.split('/sobjects/')[1], body]);
+
+  describe.each([
+    {
+      user: marta,
+      change: { desarrollo: true },
+      field: { KX_fld_desarrollo__c: true },
+      changed: 'Account',
+      stamped: ['KX_obj_segmentacion__c', 'Contact', 'KX_obj_relPdvDis__c'],
+    },
+    {
+      user: luis,
+      change: { frente: 'KM' },
+      field: { KX_fld_frente__c: 'KM' },
+      changed: 'KX_obj_segmentacion__c',
+      stamped: ['Account', 'Contact', 'KX_obj_relPdvDis__c'],
+    },
+  ])('of a $user.profile user', ({ user, change, field, changed, stamped }) => {
+    let account: homeAccount;
+    beforeEach(async () => {
+      await enter(user);
+      await perimeter.load();
+      account = perimeter.allCuentas[2];
+      await org.client.forgetRequests();
+    });
+
+    /** Id of each record of the account, as its path in a request. */
+    async function pathsOf(object: string): Promise<string[]> {
+      const key = { Account: 'Id', Contact: 'AccountId' }[object] ?? 'KX_fld_pdv__c';
+      return (await org.client.records(object))
+        .filter((record) => record[key] === account.id)
+        .map(({ Id }) => `${object}/${Id}`);
+    }
+
+    it('are those that the org holds', async () => {
+      const types = await org.client.records('RecordType');
+      const outlet = types.find(({ DeveloperName }) => DeveloperName === 'KX_rt_pdv')!['Id'];
+      const segmentations = await org.client.records('KX_obj_segmentacion__c');
+      const fronts = new Map(segmentations.map((row) => [row['KX_fld_pdv__c'], row]));
+      const outside = (await org.client.records('Account')).filter(({ Id, ...row }) =>
+        user === marta
+          ? row['RecordTypeId'] === outlet && !row['KX_fld_desarrollo__c']
+          : ['CC', 'CR'].includes(fronts.get(Id)?.['KX_fld_frente__c'] as string),
+      );
+      expect(outside.length).toBeGreaterThan(100);
+      expect(ids(perimeter.allCuentas)).toEqual(outside.map(({ Id }) => Id));
+      const { Name, BillingAddress } = outside[2];
+      expect(account).toMatchObject({
+        name: Name,
+        postal: (BillingAddress as Record<string, string>)['postalCode'],
+        frente: user === marta ? '' : fronts.get(account.id)!['KX_fld_frente__c'],
+      });
+      expect(org.loading).toEqual(['Comprobando cuentas...', 'Descargando cuentas...']);
+    });
+
+    it('are taken in one by one, and what belongs to them is stamped', async () => {
+      const before = perimeter.allCuentas;
+      const taken = perimeter.change(account, change);
+      expect(account).toMatchObject(change);
+      expect(perimeter.isChanging(account)).toBe(true);
+      expect(await perimeter.change(account, { frente: 'CB' })).toBe(false);
+      expect(await taken).toBe(true);
+
+      expect(ids(perimeter.allCuentas)).toEqual(ids(before).filter((id) => id !== account.id));
+      expect(org.told).toEqual([
+        'Modificando...',
+        'La modificación fue exitosa, haga una sincronización completa',
+      ]);
+      const stamp = { Velmo_fld_offlineVelmo__c: expect.stringMatching(/^[\d-]{10}T[\d:]{8}$/) };
+      const stamps = (await Promise.all(stamped.map(pathsOf))).flat();
+      expect(stamps.length).toBeGreaterThan(2);
+      await vi.waitFor(async () => expect(await written()).toHaveLength(1 + stamps.length));
+      const [first, ...others] = await written();
+      expect([first]).toEqual((await pathsOf(changed)).map((path) => [path, field]));
+      expect(new Map(others as [])).toEqual(new Map(stamps.map((path) => [path, stamp])));
+    });
+
+    it.each(Object.entries(failures))(
+      'stay where they are after a change that was %s',
+      async (_, failure) => {
+        const before = { ...account };
+        await org.answer('PATCH', failure);
+        expect(await perimeter.change(account, change)).toBe(false);
+        expect(account).toEqual(before);
+        expect(perimeter.allCuentas).toContain(account);
+        expect(org.told[1]).toBe('Algo ha salido mal durante la modificacion');
+      },
+    );
+
+    it('cannot be taken in without a connection', async () => {
+      TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+      const before = { ...account };
+      expect(await perimeter.change(account, change)).toBe(false);
+      expect(account).toEqual(before);
+      expect(org.told).toEqual([expect.stringMatching(/^No tiene conexión online/)]);
+      expect(await org.client.requests()).toEqual([]);
+    });
+  });
+
+  describe('when there are too many', () => {
+    beforeEach(async () => {
+      await enter(marta);
+      await org.client.steer({ answers: [countOf(20_001)] });
+      await perimeter.load();
+      await vi.waitFor(() => expect(perimeter.disSelect).not.toEqual([]));
+    });
+
+    it('are narrowed first, from lists that only grow', async () => {
+      expect(perimeter).toMatchObject({ allCuentas: [], muchasCuentas: true });
+      const { gcaSelect, disSelect } = perimeter;
+      const before = [[...gcaSelect], [...disSelect]];
+      await org.client.forgetRequests();
+      await perimeter.load();
+      await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(3));
+      expect([gcaSelect, disSelect]).toEqual(before);
+    });
+
+    it('are those that pass every chosen value', async () => {
+      const [{ value: dis }] = perimeter.disSelect;
+      answerForm({ dis });
+      expect(await perimeter.filter()).toBe(true);
+      const served = perimeter.allCuentas;
+      const { id: wanted, postal: codigoPostal } = served[0];
+
+      const accounts = await org.client.records('Account');
+      const ownerOf = new Map(accounts.map((row) => [row['Id'], row['OwnerId'] as string]));
+      const gca = ownerOf.get(wanted)!;
+      answerForm({ dis, gca, codigoPostal });
+      await perimeter.filter();
+      const narrowed = served.filter(
+        ({ id, postal }) => ownerOf.get(id) === gca && postal === codigoPostal,
+      );
+      expect(narrowed.length).toBeLessThan(served.length);
+      expect(perimeter.allCuentas).toEqual(narrowed);
+
+      // The next entry forgets the owner and the postal code, but not the distributor.
+      await org.client.steer({ answers: [countOf(20_000)] });
+      await perimeter.load();
+      expect(perimeter.allCuentas).toEqual(served);
+
+      answerForm();
+      expect(await perimeter.filter()).toBe(false);
+      expect(perimeter.allCuentas).toEqual(served);
+      answerForm({});
+      expect(await perimeter.filter()).toBe(true);
+      expect(perimeter.allCuentas).toEqual([]);
+    });
+
+    it.each<[string, Partial<PerimeterFilters>]>([
+      ['', { dis: 'none' }],
+      ["con el codigo postal: 0'1", { codigoPostal: "0'1" }],
+      ['con el codigo postal: 01 y del GCA: Ana Ruiz', { codigoPostal: '01', gca: 'Ana Ruiz' }],
+    ])('may be none: "%s"', async (wanted, filters) => {
+      const owner = perimeter.gcaSelect.find(({ label }) => label === filters.gca);
+      answerForm({ ...filters, gca: owner?.value ?? '' });
+      await perimeter.filter();
+      expect(org.told).toEqual([`Aviso: No tienes asignado ningun punto de venta ${wanted}`]);
+    });
+  });
+
+  const failed = (task: string) =>
+    `Error: Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
+  const unread =
+    'Error: No se ha podido consultar sus cuentas en la Base de Datos, por favor, vuelva a intentarlo';
+  const ownersUnread =
+    'Error: No se ha podido consultar sus GCAs en la Base de Datos, por favor, vuelva a intentarlo mas tarde';
+
+  it.each([
+    ['Aviso: No tienes ninguna cuenta asignada', marta, countOf(0)],
+    [`${unread} mas tarde`, marta, { match: 'count(Id)', drop: true }],
+    [`${unread} mas tarde`, marta, { match: 'count(Id)', body: '<html>' }],
+    [failed('obtener las cuentas'), marta, { match: 'verTodo', status: 500 }],
+    [failed('obtener las cuentas'), marta, { match: 'verTodo', body: { codigoRespuesta: '500' } }],
+    [failed('obtener las cuentas'), luis, { match: 'verTodo', drop: true }],
+    [failed('obtener la segmentacion'), luis, { match: 'select Id, KX', drop: true }],
+    [
+      'Aviso: Sin datos',
+      luis,
+      { match: 'verTodo', body: { codigoRespuesta: '204', mensajeRespuesta: 'Sin datos' } },
+    ],
+  ])('are none, and the user reads "%s"', async (told, user, rule) => {
+    await enter(user);
+    await org.client.steer({ answers: [rule] });
+    await perimeter.load();
+    expect(perimeter.allCuentas).toEqual([]);
+    expect(org.told).toEqual([told]);
+  });
+
+  it.each([
+    [ownersUnread, { match: 'Owner.Name', drop: true }],
+    [`${unread} más tarde`, { match: 'Owner.Name', body: '<html>' }],
+  ])('cannot be narrowed by owner after "%s"', async (told, rule) => {
+    await enter(luis);
+    await org.client.steer({ answers: [countOf(20_001), rule] });
+    await perimeter.load();
+    await vi.waitFor(() => expect(org.told).toEqual([told]));
+    expect(perimeter.gcaSelect).toEqual([]);
+  });
+});

@@ -1,0 +1,283 @@
+import { inject, Injectable } from '@angular/core';
+import type { SelectOption } from '../../../components/inputs/select-input/select-option';
+import { developerNames } from '../../../constants/codes';
+import { HttpFailure } from '../../../device/native-http';
+import { Account } from '../../../models/account';
+import type { homeAccount } from '../../../models/home-account';
+import type { Row } from '../../../models/record';
+import { Segmentacion } from '../../../models/segmentation';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { HttpService } from '../../../services/http.service';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
+import { groupBy, removeDuplicates } from '../../../services/utils/lists';
+import { failedRequest } from '../../../services/utils/messages';
+import { soqlText } from '../../../services/utils/soql-text';
+import { WebviewService } from '../../../services/webview.service';
+import { FiltrarAccountsHomeComponent } from '../filtrar-accounts-home/filtrar-accounts-home.component';
+import { homeAccountOf } from '../home-rows';
+import { perimeterQueries, type PerimeterFilters } from './perimeter-queries';
+
+/** What takes an account into the user's own perimeter. */
+export type PerimeterChange = Pick<homeAccount, 'desarrollo'> | Pick<homeAccount, 'frente'>;
+
+interface Records {
+  /** "200", or "204" when there are none. */
+  codigoRespuesta: string;
+  mensajeRespuesta: string;
+  listaRegistros: Row[];
+}
+
+const segmentationObject = 'KX_obj_segmentacion__c';
+/** Above this the user has to narrow the perimeter first. */
+const mostAccounts = 20_000;
+const withoutAccounts =
+  'No se ha podido consultar sus cuentas en la Base de Datos, por favor, vuelva a intentarlo';
+
+/**
+ * The accounts outside the perimeter of a GCC or PRO QVR user, read from the org each time he looks at
+ * them. He takes single ones into his own perimeter; they come with his next sign-in.
+ */
+@Injectable()
+export class WiderPerimeterService {
+  allCuentas: homeAccount[] = [];
+  /** Once there were too many accounts to download them all, the user may narrow them. */
+  muchasCuentas = false;
+  readonly gcaSelect: SelectOption[] = [];
+  readonly disSelect: SelectOption[] = [];
+  readonly isPro = inject(ProfileDataService).myProfile === developerNames.profile.PRO_QVR;
+
+  private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly fronts = inject(GeneralUtilsService).cargarPicklist2(
+    segmentationObject,
+    'KX_fld_frente__c',
+  );
+
+  private filters: PerimeterFilters = { codigoPostal: '', gca: '', dis: '', frente: '' };
+  private readonly queries = perimeterQueries(this.isPro);
+  /** By the id of their account. */
+  private segmentations = new Map<string, Segmentacion[]>();
+  /** Ids of the accounts whose change is on its way. */
+  private readonly changing = new Set<string>();
+
+  /** Reads the perimeter anew. What the user had chosen last narrows it, but for owner and postal code. */
+  async load(): Promise<void> {
+    this.filters = { ...this.filters, codigoPostal: '', gca: '' };
+    this.allCuentas = [];
+    const count = await this.count();
+    if (count > mostAccounts) {
+      this.muchasCuentas = true;
+      void this.fillOptions();
+    } else if (count) this.allCuentas = await this.download();
+  }
+
+  /** Lets the user narrow the perimeter, and tells whether he did. */
+  async filter(): Promise<boolean> {
+    const filters = await this.notifications.openModal<
+      FiltrarAccountsHomeComponent,
+      PerimeterFilters
+    >(FiltrarAccountsHomeComponent, {
+      ...this.filters,
+      gcaSelect: this.gcaSelect,
+      disSelect: this.disSelect,
+      frenteSelect: await this.fronts,
+    });
+    if (!filters) return false;
+    this.filters = filters;
+    this.allCuentas = Object.values(filters).some(Boolean) ? await this.download() : [];
+    return true;
+  }
+
+  /**
+   * Takes an account into the user's own perimeter, and tells whether the org did. The row holds the new
+   * value meanwhile, and the former one again when it did not.
+   */
+  async change(account: homeAccount, change: PerimeterChange): Promise<boolean> {
+    const { id, desarrollo, frente } = account;
+    if (this.changing.has(id) || !this.webview.isOnline()) return false;
+    this.changing.add(id);
+    Object.assign(account, change);
+    try {
+      await this.notifications.showToast('Modificando...');
+      await this.write(id, change);
+    } catch (error) {
+      console.error(error);
+      Object.assign(account, { desarrollo, frente });
+      void this.notifications.showToast('Algo ha salido mal durante la modificacion');
+      return false;
+    } finally {
+      this.changing.delete(id);
+    }
+    this.allCuentas = this.allCuentas.filter((other) => other.id !== id);
+    this.stampRelated(id);
+    void this.notifications.showToast(
+      'La modificación fue exitosa, haga una sincronización completa',
+    );
+    return true;
+  }
+
+  isChanging({ id }: homeAccount): boolean {
+    return this.changing.has(id);
+  }
+
+  private async count(): Promise<number> {
+    try {
+      const { records } = await this.loading.during('Comprobando cuentas...', () =>
+        this.http.get<{ expr0: number }>(this.queries.count),
+      );
+      const count = records[0]?.expr0 ?? 0;
+      if (!count) this.tell('Aviso', 'No tienes ninguna cuenta asignada');
+      return count;
+    } catch (error) {
+      console.error(error);
+      this.tell('Error', `${withoutAccounts} mas tarde`);
+      return 0;
+    }
+  }
+
+  private async fillOptions(): Promise<void> {
+    const owners = await this.lanzarQuery<{ OwnerId: string; Name: string }>(this.queries.owners);
+    if (!owners.length) return;
+    add(
+      this.gcaSelect,
+      owners.map(({ OwnerId, Name }) => ({ value: OwnerId, label: Name })),
+    );
+    const distributors = await this.lanzarQuery<{ Id: string; Name: string }>(
+      this.queries.distributors,
+    );
+    add(
+      this.disSelect,
+      distributors.map(({ Id, Name }) => ({ value: Id, label: Name })),
+    );
+  }
+
+  private async lanzarQuery<T>(soql: string): Promise<T[]> {
+    try {
+      return [...(await this.http.get<T>(soql)).records];
+    } catch (error) {
+      console.error(error);
+      this.tell(
+        'Error',
+        error instanceof HttpFailure
+          ? 'No se ha podido consultar sus GCAs en la Base de Datos, por favor, vuelva a intentarlo mas tarde'
+          : `${withoutAccounts} más tarde`,
+      );
+      return [];
+    }
+  }
+
+  /** No accounts when there are none or when the org fails; the user is told. */
+  private async download(): Promise<homeAccount[]> {
+    let task = 'obtener las cuentas';
+    try {
+      return await this.loading.during('Descargando cuentas...', async () => {
+        const accounts = await this.verTodo(this.queries.accounts(this.filters));
+        if (this.isPro || isEmpty(accounts)) return this.rowsOf(accounts);
+        task = 'obtener la segmentacion';
+        return this.rowsOf(accounts, await this.verTodo(this.queries.segmentations));
+      });
+    } catch (error) {
+      console.error(error);
+      this.tell('Error', failedRequest(task));
+      return [];
+    }
+  }
+
+  private async rowsOf(...answers: Records[]): Promise<homeAccount[]> {
+    const empty = answers.find(isEmpty);
+    if (empty) {
+      this.tell('Aviso', this.isPro ? this.nothingFound : empty.mensajeRespuesta);
+      return [];
+    }
+    const [accounts, segmentations = []] = answers.map(recordsOf);
+    this.segmentations = groupBy(
+      segmentations.map((row) => new Segmentacion(row)),
+      'KX_fld_pdv__c',
+    );
+    const labels = { fronts: await this.fronts, executions: [] };
+    return accounts.map((row) => {
+      const account = new Account(row);
+      const [segmentation = new Segmentacion()] = this.segmentations.get(account.Id) ?? [];
+      return homeAccountOf(account, segmentation, labels);
+    });
+  }
+
+  private verTodo(soql: string): Promise<Records> {
+    return this.http.postApexRest<Records>('verTodo', [soql]);
+  }
+
+  private get nothingFound(): string {
+    const { codigoPostal, gca } = this.filters;
+    const owner = this.gcaSelect.find(({ value }) => value === gca);
+    const wanted = [
+      codigoPostal && `con el codigo postal: ${codigoPostal}`,
+      owner && `del GCA: ${owner.label}`,
+    ];
+    return `No tienes asignado ningun punto de venta ${wanted.filter(Boolean).join(' y ')}`;
+  }
+
+  private write(id: string, change: PerimeterChange): Promise<''> {
+    if ('desarrollo' in change)
+      return this.http.updateRecord(`Account/${id}`, { KX_fld_desarrollo__c: change.desarrollo });
+    // The account is here because of its segmentation.
+    const [segmentation] = this.segmentations.get(id)!;
+    return this.http.updateRecord(`${segmentationObject}/${segmentation.Id}`, {
+      KX_fld_frente__c: change.frente,
+    });
+  }
+
+  /** Marks what belongs to the account as changed on a tablet. Nobody waits for it. */
+  private stampRelated(id: string): void {
+    const account = soqlText(id);
+    if (this.isPro)
+      void this.stampFound(segmentationObject, `KX_fld_pdv__r.Id = ${account}`, 'segmentacion');
+    else void this.stamp('Account', id, 'Account');
+    void this.stampFound('Contact', `AccountId = ${account}`);
+    void this.stampFound('KX_obj_relPdvDis__c', `KX_fld_pdv__r.Id = ${account}`);
+  }
+
+  private async stampFound(object: string, condition: string, told?: string): Promise<void> {
+    try {
+      const { records } = await this.http.get<{ Id: string }>(
+        `SELECT Id FROM ${object} where (${condition}) LIMIT 10000`,
+      );
+      for (const { Id } of records) void this.stamp(object, Id, told);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
+  private async stamp(object: string, id: string, told?: string): Promise<void> {
+    try {
+      await this.http.updateRecord(`${object}/${id}`, {
+        Velmo_fld_offlineVelmo__c: this.dates.formatCreatedDated(),
+      });
+    } catch (error) {
+      console.error(error);
+      if (told) void this.notifications.showToast(`Algo ha salido mal durante la ${told}`);
+    }
+  }
+
+  /** Not waited for: the list is there, or empty, behind the message. */
+  private tell(title: string, message: string): void {
+    void this.notifications.showAlertAceptar(title, message);
+  }
+}
+
+const isEmpty = ({ codigoRespuesta }: Records) => codigoRespuesta === '204';
+
+function recordsOf({ codigoRespuesta, mensajeRespuesta, listaRegistros }: Records): Row[] {
+  if (codigoRespuesta !== '200') throw new Error(mensajeRespuesta);
+  return listaRegistros;
+}
+
+/** To the list itself, which an open form may show. */
+function add(options: SelectOption[], found: SelectOption[]): void {
+  options.push(...removeDuplicates([...options, ...found], 'value').slice(options.length));
+}
