@@ -17,8 +17,11 @@ export default typescript.config(
     extends: angular.configs.tsRecommended,
     processor: angular.processInlineTemplates,
     rules: {
-      // The application's own elements keep the names that its descriptions give them.
-      '@angular-eslint/component-class-suffix': ['error', { suffixes: ['Component', 'Page', 'Modal'] }],
+      // The application's own elements keep the names by which everybody knows them.
+      '@angular-eslint/component-class-suffix': [
+        'error',
+        { suffixes: ['Component', 'Page', 'Modal'] },
+      ],
       '@angular-eslint/no-output-on-prefix': 'off',
     },
   },

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { setISODay } from 'date-fns';
+import { set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
 import { expect, signIn, test } from './fixtures';
 
@@ -144,7 +144,7 @@ test('plans a visit from a card', async ({ page, org }) => {
   const outlet = (await org.records('Account')).find(
     ({ Id }) => Id === alerta['Velmo_fld_pdv__c'],
   )!;
-  await page.clock.install({ time: setISODay(new Date(), 3) });
+  await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9 }) });
   await enter(page);
   await tab(page, 'Mis clientes').click();
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));

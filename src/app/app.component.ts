@@ -125,7 +125,8 @@ export class AppComponent {
   /** The tablet's back button belongs to what covers the page, also when it may not close it. */
   private keepPageUnderDialogs(): void {
     this.platform.backButton.subscribeWithPriority(50, (next) => {
-      if (!document.querySelector('ion-modal, ion-alert, ion-loading')) next();
+      if (!document.querySelector(':is(ion-modal, ion-alert, ion-loading):not(.overlay-hidden)'))
+        next();
     });
   }
 

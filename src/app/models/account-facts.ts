@@ -17,8 +17,8 @@ export interface AccountFacts {
   baja: boolean;
   /** Bottle development. */
   desarrollo: boolean;
-  /** Day of the sign-up; in the week's list, of the visit. */
-  fecha: string;
+  /** Day of the sign-up; empty when the org has none. */
+  fechaAlta: string;
 
   /** Codes of the segmentation. */
   frente: string;
@@ -40,7 +40,7 @@ export const accountFacts = (account: Account, segmentation: Segmentacion): Acco
   telefono: account.KX_fld_dirTelefono__c,
   baja: account.KX_fld_bloqueado__c,
   desarrollo: account.KX_fld_desarrollo__c,
-  fecha: account.KX_fld_fechaAlta__c ?? '',
+  fechaAlta: account.KX_fld_fechaAlta__c ?? '',
   frente: segmentation.KX_fld_frente__c,
   ejecucion: segmentation.KX_fld_ejecucion__c,
   canal: segmentation.KX_fld_canal__c,

@@ -2,6 +2,8 @@ import type { AccountFacts } from './account-facts';
 
 /** An account as the lists of the home page show it. */
 export interface homeAccount extends AccountFacts {
+  /** Day of the visit, in the week's list; elsewhere of the sign-up. */
+  fecha: string;
   /** Churn rate in percent, with a decimal comma. */
   tasaDeFuga: string;
   /** Labels of two codes. */

@@ -45,8 +45,8 @@ describe('a new visit', () => {
 
   it('reaches the org with its objectives, its alerts and the mark of its account', async () => {
     const [used, left] = choices();
-    TestBed.inject(NewVisitService).setObjectives(visit, ['59', '65']);
-    expect(await TestBed.inject(NewVisitService).create(visit, [used, left])).toBe(true);
+    const created = TestBed.inject(NewVisitService).create(visit, [used, left], ['59', '65']);
+    expect(await created).toBe(true);
 
     const { Id, Velmo_fld_idVelmo__c } = visit;
     expect(await held('Event', Id)).toMatchObject({
@@ -76,8 +76,7 @@ describe('a new visit', () => {
 
   it.each(Object.entries(failures))('leaves nothing behind when it is %s', async (_, rule) => {
     await org.answer('sobjects/Event', rule);
-    TestBed.inject(NewVisitService).setObjectives(visit, ['59']);
-    expect(await TestBed.inject(NewVisitService).create(visit, choices())).toBe(false);
+    expect(await TestBed.inject(NewVisitService).create(visit, choices(), ['59'])).toBe(false);
     expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
     expect(await org.client.requests()).toHaveLength(1);
     expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBeUndefined();

@@ -39,15 +39,15 @@ export class NewVisitService {
   private readonly webview = inject(WebviewService);
   private readonly utils = inject(GeneralUtilsService);
 
-  /** Codes of the objectives that were chosen for visits which the org does not have yet. */
-  private readonly objectives = new WeakMap<Event, string[]>();
-
-  setObjectives(visit: Event, codes: string[]): void {
-    this.objectives.set(visit, codes);
-  }
-
-  /** Tells the user how it went. A refused visit leaves nothing behind. */
-  async create(visit: Event, alerts: AlertChoice[] = []): Promise<boolean> {
+  /**
+   * Creates the visit, with objectives by their codes and with the alerts that it deals with. Tells the
+   * user how it went; a refused visit leaves nothing behind.
+   */
+  async create(
+    visit: Event,
+    alerts: AlertChoice[] = [],
+    objectives: string[] = [],
+  ): Promise<boolean> {
     if (!this.webview.isOnline()) {
       await this.notifications.showAlertAceptar(
         'Aviso',
@@ -57,7 +57,7 @@ export class NewVisitService {
     }
     const created = await this.loading.during('Creando visita', async () => {
       const accepted = await this.saving.create(this.events, visit, () => this.tellRefusal());
-      if (accepted) await this.saveWhatFollows(visit, alerts);
+      if (accepted) await this.saveWhatFollows(visit, alerts, objectives);
       return accepted;
     });
     if (created) void this.notifications.showToast('Visita creada correctamente');
@@ -78,14 +78,16 @@ export class NewVisitService {
     );
   }
 
-  private async saveWhatFollows(visit: Event, alerts: AlertChoice[]): Promise<void> {
+  private async saveWhatFollows(
+    visit: Event,
+    alerts: AlertChoice[],
+    objectives: string[],
+  ): Promise<void> {
     const type = this.utils.getRecordTypeDeveloperName(visit.RecordTypeId);
     const front = this.frontOf(visit);
     await Promise.all([
       this.markAccount(visit, type),
-      ...(this.objectives.get(visit) ?? []).map((code) =>
-        this.createObjective(visit, code, type, front),
-      ),
+      ...objectives.map((code) => this.createObjective(visit, code, type, front)),
       ...alerts
         .filter(({ seleccionada }) => seleccionada)
         .map(({ alerta }) => this.useAlert(visit, alerta)),

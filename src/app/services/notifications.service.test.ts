@@ -31,21 +31,12 @@ describe('questions to the user', () => {
     expect(buttons.map(({ text }) => text)).toEqual(['No', 'Si']);
   });
 
-  it.each([
-    ['comentario', 'comentario'],
-    ['', undefined],
-    [0, undefined],
-    [false, undefined],
-    [undefined, undefined],
-  ])('give what a modal closes with: %o as %o', async (data, result) => {
-    closedWith({ data });
-    expect(await notifications.openModal(class {})).toBe(result);
-  });
-
   it('open once when the user taps twice', async () => {
     closedWith({ data: 'a' });
     closedWith({ data: 'b' });
-    const Modal = class {};
+    const Modal = class {
+      close = vi.fn<(result?: string) => void>();
+    };
     const taps = [notifications.openModal(Modal), notifications.openModal(Modal)];
     expect(await Promise.all(taps)).toEqual(['a', undefined]);
     expect(await notifications.openModal(Modal)).toBe('b');

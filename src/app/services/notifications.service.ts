@@ -13,6 +13,12 @@ export type Inputs<Component> = {
     : Component[Name];
 };
 
+/** A component that closes the modal or popover around it, with a result or with nothing. */
+interface Overlay<Result> {
+  close(result?: Result): unknown;
+}
+type ResultOf<Component> = Component extends Overlay<infer Result> ? Result : never;
+
 /** Short exchanges with the user. */
 @Injectable({ providedIn: 'root' })
 export class NotificationsService {
@@ -65,25 +71,25 @@ export class NotificationsService {
    * Shows a modal that only its own buttons close. Gives what it was closed with, or nothing, once it
    * has left the screen.
    */
-  async openModal<Modal, Result>(
+  async openModal<Modal extends Overlay<never>>(
     component: Type<Modal>,
     inputs: Inputs<Modal> = {},
-  ): Promise<Result | undefined> {
+  ): Promise<ResultOf<Modal> | undefined> {
     const modal = await this.open(component, () =>
       this.modals.create({ component, componentProps: inputs, backdropDismiss: false }),
     );
-    return (await modal?.onDidDismiss<Result>())?.data || undefined;
+    return (await modal?.onDidDismiss<ResultOf<Modal>>())?.data;
   }
 
   /**
    * Shows a popover under what was tapped and as wide as that, or in the middle of the screen. A tap
    * beside it closes it with nothing.
    */
-  async openPopover<Content, Result>(
+  async openPopover<Content extends Overlay<never>>(
     component: Type<Content>,
     inputs: Inputs<Content> = {},
     event?: Event,
-  ): Promise<Result | undefined> {
+  ): Promise<ResultOf<Content> | undefined> {
     const popover = await this.open(component, () =>
       this.popovers.create({
         component,
@@ -95,14 +101,14 @@ export class NotificationsService {
         arrow: false,
       }),
     );
-    return (await popover?.onWillDismiss<Result>())?.data;
+    return (await popover?.onWillDismiss<ResultOf<Content>>())?.data;
   }
 
   /** A second tap that comes before the first has covered the screen opens nothing. */
-  async open<Overlay extends HTMLIonAlertElement | HTMLIonModalElement | HTMLIonPopoverElement>(
+  async open<Shown extends HTMLIonAlertElement | HTMLIonModalElement | HTMLIonPopoverElement>(
     what: unknown,
-    create: () => Promise<Overlay>,
-  ): Promise<Overlay | undefined> {
+    create: () => Promise<Shown>,
+  ): Promise<Shown | undefined> {
     if (this.opening.has(what)) return undefined;
     this.opening.add(what);
     try {

@@ -87,4 +87,23 @@ describe('saving', () => {
     expect(await saving.delete(contacts, contact, 'eliminar el contacto')).toBe(true);
     expect(contacts.getContacts()).toHaveLength(0);
   });
+
+  it('sends the saves of one record in their order, and a new one only once', async () => {
+    const contact = contacts.create();
+    answer(201, '{"id":"003B"}');
+    const saves = [
+      saving.create(contacts, contact, ''),
+      saving.create(contacts, contact, ''),
+      saving.update(contacts, contact, { Phone: '1' }, ''),
+      saving.update(contacts, contact, { Phone: '2' }, ''),
+    ];
+    expect(await Promise.all(saves)).toEqual([true, true, true, true]);
+    expect(request.mock.calls.map(([{ method, url }]) => [method, url.split('/').at(-1)])).toEqual([
+      ['POST', 'Contact'],
+      ['PATCH', '003B'],
+      ['PATCH', '003B'],
+    ]);
+    expect(contact.Phone).toBe('2');
+    expect(contacts.getContacts()).toHaveLength(2);
+  });
 });

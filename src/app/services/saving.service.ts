@@ -16,31 +16,38 @@ type Task = string | (() => Promise<unknown>);
 export class SavingService {
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
+  /** The last save of each record. */
+  private readonly latest = new WeakMap<object, Promise<unknown>>();
 
-  /** The record takes the id that the org gives it. */
+  /** The record takes the id that the org gives it. Created twice, it is sent once. */
   create<T extends StoredRecord>(store: RecordStore<T>, record: T, task: Task): Promise<boolean> {
-    return this.attempt(task, async () => {
-      const { Id: _localId, ...fields } = this.http.cleanObj({ ...record });
-      const { id } = await this.http.createRecord(store.apiName, filled(fields));
-      if (!id) throw new Error('The org gave no id');
-      record.Id = id;
-      store.add(record);
+    return this.inTurn(record, async () => {
+      if (store.find(record.Id!) === record) return true;
+      return this.attempt(task, async () => {
+        const { Id: _localId, ...fields } = this.http.cleanObj({ ...record });
+        const { id } = await this.http.createRecord(store.apiName, filled(fields));
+        if (!id) throw new Error('The org gave no id');
+        record.Id = id;
+        store.add(record);
+      });
     });
   }
 
   /** Sends the changed fields alone. A refused change leaves the record flagged as pending. */
-  async update<T extends StoredRecord>(
+  update<T extends StoredRecord>(
     store: RecordStore<T>,
     record: T,
     changes: Partial<T>,
     task: Task,
   ): Promise<boolean> {
-    const accepted = await this.attempt(task, () =>
-      this.http.updateRecord(`${store.apiName}/${record.Id}`, changes),
-    );
-    if (accepted) Object.assign(record, changes);
-    store.modify(record);
-    return accepted;
+    return this.inTurn(record, async () => {
+      const accepted = await this.attempt(task, () =>
+        this.http.updateRecord(`${store.apiName}/${record.Id}`, changes),
+      );
+      if (accepted) Object.assign(record, changes);
+      store.modify(record);
+      return accepted;
+    });
   }
 
   delete<T extends StoredRecord>(store: RecordStore<T>, record: T, task: Task): Promise<boolean> {
@@ -48,6 +55,13 @@ export class SavingService {
       await this.http.deleteRecord(store.apiName, record.Id!);
       store.delete(record.Id!);
     });
+  }
+
+  /** A save waits for the one before it: it may need the record's id, and the last one has to win. */
+  private inTurn(record: object, save: () => Promise<boolean>): Promise<boolean> {
+    const turn = (this.latest.get(record) ?? Promise.resolve()).then(save);
+    this.latest.set(record, turn);
+    return turn;
   }
 
   private async attempt(task: Task, save: () => Promise<unknown>): Promise<boolean> {

@@ -1,7 +1,6 @@
 import type { Type } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
-import { ModalController } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import es from '../../../assets/i18n/es.json';
 import { developerNames } from '../../constants/codes';
@@ -13,7 +12,6 @@ import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { UserDataService } from '../../services/data/user-data.service';
 import { UserRoleDataService } from '../../services/data/user-role-data.service';
-import { NewVisitService } from '../../services/new-visit.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
@@ -39,6 +37,7 @@ const descriptions = Object.entries({
 
 describe('the wizard for a new activity', () => {
   const close = vi.fn();
+  const save = vi.fn<(visit: unknown, objectives: string[]) => Promise<boolean>>();
   const openFilters = vi.fn();
   const tell = vi.fn();
   let wizard: ComponentFixture<AddActivityModalComponent>;
@@ -50,7 +49,6 @@ describe('the wizard for a new activity', () => {
       providers: [
         provideTranslateService({ lang: 'es' }),
         { provide: StorageService, useValue: { getItem: async () => descriptions } },
-        { provide: ModalController, useValue: { dismiss: close } },
         {
           provide: NotificationsService,
           useValue: { openModal: openFilters, showToast: tell, showAlert: tell },
@@ -77,6 +75,8 @@ describe('the wizard for a new activity', () => {
   function open(inputs: Record<string, unknown>, profile = 'GCA'): void {
     TestBed.inject(ProfileDataService).myProfile = profile;
     wizard = TestBed.createComponent(AddActivityModalComponent);
+    vi.spyOn(wizard.componentInstance, 'close').mockImplementation(close);
+    wizard.componentRef.setInput('save', save);
     for (const [name, value] of Object.entries(inputs)) wizard.componentRef.setInput(name, value);
     wizard.detectChanges();
   }
@@ -196,7 +196,7 @@ describe('the wizard for a new activity', () => {
     if (party) choose(party);
     write('Nota');
     tap('Crear nueva actividad');
-    expect(close).toHaveBeenCalledExactlyOnceWith(
+    expect(save).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({
         Id: expect.stringMatching(/^local_\d{12}$/),
         RecordTypeId: kind,
@@ -207,6 +207,7 @@ describe('the wizard for a new activity', () => {
         Velmo_fld_estado__c: '1',
         ...fields,
       }),
+      [],
     );
   });
 
@@ -235,11 +236,31 @@ describe('the wizard for a new activity', () => {
     pick('Hora inicio', '10:00');
     pick('Hora fin', '10:50');
     refusedWith('Ya existe una actividad del mismo tipo para este horario');
-    expect(close).not.toHaveBeenCalled();
+    expect(save).not.toHaveBeenCalled();
 
     pick('Hora inicio', '10:10');
     expect(dateField('Hora fin').date()).toBe('10:50');
     tap('Crear nueva actividad');
+    expect(save).toHaveBeenCalledOnce();
+  });
+
+  it('stays after a refusal, with all that was typed, and saves once at a time', async () => {
+    open({ page: 'select-activity', date: tuesday });
+    choose('Velmo_rt_oficinaZOLK');
+    write('Nota');
+    let refuse = vi.fn();
+    save.mockReturnValueOnce(new Promise((resolve) => (refuse = vi.fn(() => resolve(false)))));
+    save.mockResolvedValueOnce(true);
+    tap('Crear nueva actividad');
+    tap('Crear nueva actividad');
+    expect(save).toHaveBeenCalledOnce();
+    refuse();
+    await wizard.whenStable();
+    expect(close).not.toHaveBeenCalled();
+
+    tap('Crear nueva actividad');
+    await wizard.whenStable();
+    expect(save.mock.lastCall![0]).toMatchObject({ Velmo_fld_comentario__c: 'Nota' });
     expect(close).toHaveBeenCalledOnce();
   });
 
@@ -268,7 +289,7 @@ describe('the wizard for a new activity', () => {
     open({ page: 'select-data', accountId: 'Bar Sol' });
     expect(close).not.toHaveBeenCalled();
     tap('< Atrás');
-    expect(close).toHaveBeenCalledExactlyOnceWith(undefined);
+    expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
   it('shows thirty accounts at most, and to promoters those that they look after', () => {
@@ -289,7 +310,6 @@ describe('the wizard for a new activity', () => {
   });
 
   it('hands the ticked objectives over with the visit, and forgets them on the way back', async () => {
-    const setObjectives = vi.spyOn(TestBed.inject(NewVisitService), 'setObjectives');
     const addObjectives = async () => {
       tap('Añadir Objetivo');
       await wizard.whenStable();
@@ -307,17 +327,16 @@ describe('the wizard for a new activity', () => {
     await addObjectives();
     tap('Crear Objetivo');
     expect(tell).toHaveBeenCalledExactlyOnceWith('Debe seleccionar un objetivo');
-    expect(close).not.toHaveBeenCalled();
+    expect(save).not.toHaveBeenCalled();
 
     tick(1);
     tick(0);
     tap('Crear Objetivo');
-    const [visit] = close.mock.lastCall!;
-    expect(setObjectives).toHaveBeenCalledExactlyOnceWith(visit, ['63', '59']);
+    expect(save).toHaveBeenCalledExactlyOnceWith(expect.anything(), ['63', '59']);
   });
 
   it('asks for no objectives when the visit answers an alert', () => {
     open({ page: 'select-data', accountId: 'Bar Sol', alerta: true });
-    expect(() => tap('Añadir Objetivo')).toThrow();
+    expect(step().nativeElement.textContent).not.toContain('Añadir Objetivo');
   });
 });

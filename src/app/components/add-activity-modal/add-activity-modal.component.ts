@@ -1,5 +1,4 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular';
 import type { Account } from '../../models/account';
 import type { Event } from '../../models/event';
 import type { RecordType, User } from '../../models/organisation';
@@ -9,17 +8,23 @@ import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { NotificationsService } from '../../services/notifications.service';
 import type { DateValue } from '../../services/utils/date-utils.service';
+import { OverlayDirective } from '../dialog/overlay.directive';
 import { activityKindOf, outletVisitOf } from './activity-kinds';
 import { AddObjetivoPage } from './add-objetivo/add-objetivo.page';
 import { SelectAccountPage } from './select-account/select-account.page';
 import { SelectActivityPage } from './select-activity/select-activity.page';
 import { SelectDataPage } from './select-data/select-data.page';
 
+type SaveVisit = (visit: Event, objectives: string[]) => Promise<boolean>;
 type FirstStep = 'select-activity' | 'select-account' | 'select-data';
 
+/** What the user is told of an account that nobody visits any more. */
+export const markedForClosing =
+  'No puedes agendar una visita para este pdv ya que se encuentra marcado para baja';
+
 /**
- * Plans an activity, step by step. It saves nothing: it closes with the new visit, with the point of
- * sale that a support case is for, or with nothing.
+ * Plans an activity, step by step. The screen that opens it saves the visit; or it gets the point of sale
+ * that a support case is for.
  */
 @Component({
   selector: 'add-activity-modal',
@@ -27,7 +32,7 @@ type FirstStep = 'select-activity' | 'select-account' | 'select-data';
   styleUrl: 'add-activity-modal.component.css',
   imports: [AddObjetivoPage, SelectAccountPage, SelectActivityPage, SelectDataPage],
 })
-export class AddActivityModalComponent {
+export class AddActivityModalComponent extends OverlayDirective<Account> {
   /** Where the wizard starts. */
   readonly page = input.required<FirstStep>();
   /** When the activity starts, if that is known. */
@@ -39,8 +44,12 @@ export class AddActivityModalComponent {
   readonly alerta = input(false);
   /** Only picks the point of sale of a support case. */
   readonly isCaseView = input(false);
+  /**
+   * Gets the new visit, with the codes of its objectives, and tells whether the wizard is done. If not,
+   * it stays, with all that the user typed.
+   */
+  readonly save = input<SaveVisit>(() => Promise.resolve(true));
 
-  private readonly modals = inject(ModalController);
   private readonly notifications = inject(NotificationsService);
   private readonly accounts = inject(AccountDataService);
   private readonly events = inject(EventDataService);
@@ -60,6 +69,7 @@ export class AddActivityModalComponent {
   protected readonly account = linkedSignal(() => this.accounts.getAccountById(this.accountId()));
   protected readonly user = signal<User | undefined>(undefined);
   protected readonly visit = signal<Event | undefined>(undefined);
+  private isSaving = false;
 
   protected selectType(type: RecordType): void {
     this.visitType.set(type);
@@ -68,15 +78,12 @@ export class AddActivityModalComponent {
   }
 
   protected selectAccount(account: Account): void {
-    if (this.isCaseView()) return this.close(account);
-    if (account.KX_fld_bloqueado__c) {
-      void this.notifications.showToast(
-        'No puedes agendar una visita para este pdv ya que se encuentra marcado para baja',
-      );
-      return;
+    if (this.isCaseView()) void this.close(account);
+    else if (account.KX_fld_bloqueado__c) void this.notifications.showToast(markedForClosing);
+    else {
+      this.account.set(account);
+      this.goTo('select-data');
     }
-    this.account.set(account);
-    this.goTo('select-data');
   }
 
   protected selectUser(user: User): void {
@@ -90,12 +97,15 @@ export class AddActivityModalComponent {
   }
 
   protected back(): void {
-    if (this.steps().length === 1) this.close();
+    if (this.steps().length === 1) void this.close();
     else this.steps.update((steps) => steps.slice(0, -1));
   }
 
-  protected close(result?: Event | Account): void {
-    void this.modals.dismiss(result);
+  protected async finish(visit: Event, objectives: string[] = []): Promise<void> {
+    if (this.isSaving) return;
+    this.isSaving = true;
+    if (await this.save()(visit, objectives)) await this.close();
+    else this.isSaving = false;
   }
 
   private goTo(step: FirstStep | 'add-objetivo'): void {

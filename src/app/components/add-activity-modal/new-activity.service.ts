@@ -6,7 +6,7 @@ import { AlertasDataService } from '../../services/data/alert-data.service';
 import { NewVisitService } from '../../services/new-visit.service';
 import { NotificationsService, type Inputs } from '../../services/notifications.service';
 import { CustomPopoverComponent } from '../custom-popover/custom-popover.component';
-import { AddActivityModalComponent } from './add-activity-modal.component';
+import { AddActivityModalComponent, markedForClosing } from './add-activity-modal.component';
 
 /** Leads the user from the wish to plan a visit to the visit in the org. */
 @Injectable({ providedIn: 'root' })
@@ -17,25 +17,33 @@ export class NewActivityService {
   private readonly notifications = inject(NotificationsService);
 
   /** Gives the visit once the org has it, or nothing. */
-  async plan(inputs: Inputs<AddActivityModalComponent>): Promise<Event | undefined> {
-    const visit = await this.notifications.openModal<AddActivityModalComponent, Event>(
-      AddActivityModalComponent,
-      inputs,
-    );
-    if (!visit) return undefined;
-    const choices = await this.chooseAlerts(visit);
-    return choices && (await this.newVisits.create(visit, choices)) ? visit : undefined;
+  async plan(inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>): Promise<Event | undefined> {
+    if (this.accounts.getAccountById(inputs.accountId ?? '')?.KX_fld_bloqueado__c) {
+      await this.notifications.showToast(markedForClosing);
+      return undefined;
+    }
+    let created: Event | undefined;
+    await this.notifications.openModal(AddActivityModalComponent, {
+      ...inputs,
+      save: async (visit, objectives) => {
+        const alerts = await this.chooseAlerts(visit.Velmo_fld_cuenta__c);
+        // Whoever closes the alerts wants no visit.
+        if (!alerts) return true;
+        if (!(await this.newVisits.create(visit, alerts, objectives))) return false;
+        created = visit;
+        return true;
+      },
+    });
+    return created;
   }
 
-  /** The alerts that the visit is to deal with. Whoever closes the list wants no visit. */
-  private async chooseAlerts({
-    Velmo_fld_cuenta__c: pdv,
-  }: Event): Promise<AlertChoice[] | undefined> {
+  private async chooseAlerts(pdv: string): Promise<AlertChoice[] | undefined> {
     const alertas = this.alertas.dameAlertasAutomaticasPorPdv(pdv);
     if (!alertas.length) return [];
-    return this.notifications.openModal<CustomPopoverComponent, AlertChoice[]>(
-      CustomPopoverComponent,
-      { type: 4, account: this.accounts.getAccountById(pdv), alertas },
-    );
+    const choices = await this.notifications.openModal(CustomPopoverComponent, {
+      type: 4,
+      alertas,
+    });
+    return choices as AlertChoice[] | undefined;
   }
 }

@@ -43,7 +43,7 @@ describe('the popover', () => {
       { alerta: alertas[2], seleccionada: true },
     ]);
     popover.close();
-    expect(popover.dismiss).toHaveBeenLastCalledWith(false);
+    expect(popover.dismiss).toHaveBeenLastCalledWith(undefined);
   });
 
   it('offers to merge an account only when it can be marked', () => {

@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { icnCirculoAmarillo, icnCirculoRojo, icnCirculoVerde } from '../../constants/pictures';
@@ -8,11 +8,12 @@ import type { Wall } from '../../models/wall';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { UserDataService } from '../../services/data/user-data.service';
 import { DialogComponent } from '../dialog/dialog.component';
+import { OverlayDirective } from '../dialog/overlay.directive';
 import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
 
 /**
  * Short information in a popover or a modal. Two types close with a result: an account card (1) with the
- * chosen action, and the alerts for a new visit (4) with the choices, or false when there is to be no visit.
+ * chosen action, and the alerts for a new visit (4) with the choices, or nothing when there is to be no visit.
  */
 @Component({
   selector: 'custom-popover',
@@ -20,7 +21,9 @@ import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
   styleUrl: 'custom-popover.component.css',
   imports: [CheckboxInputComponent, DialogComponent, IonButton, TranslatePipe],
 })
-export class CustomPopoverComponent {
+export class CustomPopoverComponent extends OverlayDirective<
+  'activity' | 'deduplicado' | AlertChoice[]
+> {
   /**
    * 0 an account's address, 1 an account card, 2 the colours of the assortment, 3 an account's alerts,
    * 4 alerts to choose for a new visit, 5 the head of a wall message.
@@ -67,11 +70,4 @@ export class CustomPopoverComponent {
 
   private readonly accounts = inject(AccountDataService);
   private readonly users = inject(UserDataService);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
-  protected closeModal(result: 'activity' | 'deduplicado' | AlertChoice[] | false): void {
-    void this.element
-      .closest<HTMLIonModalElement | HTMLIonPopoverElement>('ion-modal, ion-popover')!
-      .dismiss(result);
-  }
 }

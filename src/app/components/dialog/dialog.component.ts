@@ -1,6 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { btnCerrarPopup } from '../../constants/pictures';
+import { IconButtonComponent } from '../icon-button.component';
 
 /**
  * The frame of every dialog: a title, the close icon, a content that scrolls, and buttons that are always
@@ -11,7 +12,7 @@ import { btnCerrarPopup } from '../../constants/pictures';
   templateUrl: 'dialog.component.html',
   styleUrl: 'dialog.component.css',
   host: { '[style.width.px]': 'width()' },
-  imports: [TranslatePipe],
+  imports: [IconButtonComponent, TranslatePipe],
 })
 export class DialogComponent {
   readonly title = input('');

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular';
 import { noAccountFilters } from '../../models/account-filters';
 import { GeneralUtilsService } from '../../services/utils/general-utils.service';
 import { FiltrarCuentasModalComponent } from './filtrar-cuentas-modal.component';
@@ -12,11 +11,11 @@ describe('the filters of a list of accounts', () => {
     dismiss.mockReset();
     TestBed.configureTestingModule({
       providers: [
-        { provide: ModalController, useValue: { dismiss } },
         { provide: GeneralUtilsService, useValue: { cargarPicklist2: async () => entries } },
       ],
     });
     const form = TestBed.createComponent(FiltrarCuentasModalComponent);
+    vi.spyOn(form.componentInstance, 'close').mockImplementation(dismiss);
     form.componentRef.setInput('filtros', given);
     form.componentRef.setInput('isRuta', isRuta);
     form.detectChanges();

@@ -1,9 +1,10 @@
 import { Component, inject, input, model, type OnInit } from '@angular/core';
-import { IonButton, ModalController } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import { noAccountFilters, type AccountFilters } from '../../models/account-filters';
 import { withoutChannel, withoutProfile } from '../../services/utils/account-filters';
 import { GeneralUtilsService } from '../../services/utils/general-utils.service';
 import { DialogComponent } from '../dialog/dialog.component';
+import { OverlayDirective } from '../dialog/overlay.directive';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
 import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../inputs/select-input/select-input.component';
@@ -37,7 +38,10 @@ const origins = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
     SelectInputComponent,
   ],
 })
-export class FiltrarCuentasModalComponent implements OnInit {
+export class FiltrarCuentasModalComponent
+  extends OverlayDirective<AccountFilters>
+  implements OnInit
+{
   readonly filtros = model(noAccountFilters());
   readonly distribuidorSelect = input<SelectOption[]>([]);
   /** Routes ask for the assignment to a route, not for the day of the sign-up. */
@@ -45,7 +49,6 @@ export class FiltrarCuentasModalComponent implements OnInit {
 
   protected columns: FilterField[][] = [];
 
-  protected readonly modals = inject(ModalController);
   private readonly utils = inject(GeneralUtilsService);
 
   ngOnInit(): void {

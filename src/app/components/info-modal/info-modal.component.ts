@@ -1,7 +1,8 @@
-import { Component, computed, inject, input } from '@angular/core';
-import { IonButton, ModalController } from '@ionic/angular';
+import { Component, computed, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
 import type { Account } from '../../models/account';
 import { DialogComponent } from '../dialog/dialog.component';
+import { OverlayDirective } from '../dialog/overlay.directive';
 
 /** An account, and what can be done with it: it closes with "activity", "deduplicado" or nothing. */
 @Component({
@@ -10,12 +11,11 @@ import { DialogComponent } from '../dialog/dialog.component';
   styles: 'span { font-weight: 400 }',
   imports: [DialogComponent, IonButton],
 })
-export class InfoModalComponent {
+export class InfoModalComponent extends OverlayDirective<'activity' | 'deduplicado'> {
   readonly account = input.required<Account>();
   /** Opened from the week, where no accounts are merged. */
   readonly semana = input(false);
 
-  protected readonly modals = inject(ModalController);
   protected readonly address = computed(() => {
     const { street, postalCode, city, country } = this.account().BillingAddress;
     if (!(street || postalCode || city || country)) return '';

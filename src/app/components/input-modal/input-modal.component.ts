@@ -1,7 +1,8 @@
-import { Component, ElementRef, inject, input, linkedSignal } from '@angular/core';
+import { Component, input, linkedSignal } from '@angular/core';
 import { isValidNumber } from '../../services/utils/numbers';
 import { isValidMail } from '../../services/utils/texts';
 import { DialogComponent } from '../dialog/dialog.component';
+import { OverlayDirective } from '../dialog/overlay.directive';
 import { GenericInputNoTitleComponent } from '../inputs/generic-input/generic-input.component';
 
 /**
@@ -26,7 +27,7 @@ import { GenericInputNoTitleComponent } from '../inputs/generic-input/generic-in
   host: { '(window:keyboardDidHide)': 'isOpen && closeModal()' },
   imports: [DialogComponent, GenericInputNoTitleComponent],
 })
-export class InputModalComponent {
+export class InputModalComponent extends OverlayDirective<number | string> {
   readonly title = input('');
   /** What the value is checked for. */
   readonly type = input<'number' | 'email'>();
@@ -40,7 +41,6 @@ export class InputModalComponent {
   protected errorText = '';
   /** Before, the keyboard that goes away is that of another field. */
   protected isOpen = false;
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   ionViewDidEnter(): void {
     this.isOpen = true;
@@ -53,13 +53,9 @@ export class InputModalComponent {
     if (value) this.errorText = this.errorOf(value);
   }
 
-  /**
-   * The close icon puts the keyboard away too. So the modal closes itself, which it does only once; its
-   * controller would close what lies below.
-   */
+  /** The close icon puts the keyboard away too, so this can come twice. */
   protected closeModal(): void {
-    const modal = this.element.closest('ion-modal')!;
-    void modal.dismiss(this.errorText ? undefined : this.value());
+    void this.close(this.errorText ? undefined : this.value());
   }
 
   private errorOf(value: string): string {

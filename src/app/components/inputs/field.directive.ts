@@ -10,8 +10,6 @@ let fields = 0;
 export abstract class FieldDirective {
   readonly title = input('');
   readonly disabled = input(false);
-  /** Shows "Campo obligatorio". The screen tells when something is missing. */
-  readonly isRequired = input(false);
 
   /** Ties the field to its caption. */
   protected readonly id = `field-${++fields}`;

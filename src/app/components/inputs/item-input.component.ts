@@ -3,6 +3,7 @@ import { btnSpinnerAcceder, informacionPolitica } from '../../constants/pictures
 import type { Account } from '../../models/account';
 import { NotificationsService } from '../../services/notifications.service';
 import { CustomPopoverComponent } from '../custom-popover/custom-popover.component';
+import { IconButtonComponent } from '../icon-button.component';
 
 /** A row of a pick list. Its information icon shows the address of the account that it stands for. */
 @Component({
@@ -14,16 +15,14 @@ import { CustomPopoverComponent } from '../custom-popover/custom-popover.compone
     </button>
     @if (showInformation()) {
       <button
-        type="button"
-        class="icon-button"
+        [icon]="informacionPolitica"
         aria-label="Información"
         (click)="showAccountInformation()"
-      >
-        <img [src]="informacionPolitica" width="22" height="22" alt="" />
-      </button>
+      ></button>
     }
   `,
   styleUrl: 'item-input.component.css',
+  imports: [IconButtonComponent],
 })
 export class ItemInputComponent {
   readonly name = input('');

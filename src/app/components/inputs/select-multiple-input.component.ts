@@ -40,7 +40,8 @@ export class SelectMultipleInputComponent extends FieldDirective {
   }
 
   protected async open(): Promise<void> {
-    if (this.disabled()) return;
+    // Without the options nothing could be kept.
+    if (this.disabled() || !this.values().length) return;
     const chosen = this.chosen().split(';');
     const alert = await this.notifications.open(this, () =>
       this.alerts.create({

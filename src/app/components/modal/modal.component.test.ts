@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular';
 import type { DataModalProvider } from '../../models/modal-field';
 import { NotificationsService } from '../../services/notifications.service';
 import { ModalComponent } from './modal.component';
@@ -13,7 +12,6 @@ describe('the form for any record', () => {
     told.length = 0;
     TestBed.configureTestingModule({
       providers: [
-        { provide: ModalController, useValue: { dismiss } },
         {
           provide: NotificationsService,
           useValue: { showToast: (text: string) => told.push(text) },
@@ -24,6 +22,7 @@ describe('the form for any record', () => {
 
   function show(fields: DataModalProvider[]) {
     const fixture = TestBed.createComponent(ModalComponent);
+    vi.spyOn(fixture.componentInstance, 'close').mockImplementation(dismiss);
     fixture.componentRef.setInput('mode', 1);
     fixture.componentRef.setInput('fields', fields);
     fixture.detectChanges();

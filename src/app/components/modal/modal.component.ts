@@ -1,11 +1,12 @@
 import { Component, inject, input, viewChildren } from '@angular/core';
-import { IonButton, IonRange, ModalController } from '@ionic/angular';
+import { IonButton, IonRange } from '@ionic/angular';
 import type { DataModalProvider } from '../../models/modal-field';
 import type { PicklistEntry } from '../../models/picklist';
 import { NotificationsService } from '../../services/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { getDependentElements } from '../../services/utils/picklists';
 import { DialogComponent } from '../dialog/dialog.component';
+import { OverlayDirective } from '../dialog/overlay.directive';
 import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
 import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
@@ -33,7 +34,7 @@ import { TextareaInputComponent } from '../inputs/textarea-input.component';
     TextareaInputComponent,
   ],
 })
-export class ModalComponent {
+export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
   /** 0 shows a record, 1 edits it, 2 makes a new one. */
   readonly mode = input<0 | 1 | 2>(0);
   readonly title = input('');
@@ -41,12 +42,11 @@ export class ModalComponent {
   readonly fields = input<DataModalProvider[]>([]);
 
   protected readonly dates = inject(DateUtilsService);
-  protected readonly modals = inject(ModalController);
   private readonly notifications = inject(NotificationsService);
   private readonly lines = viewChildren(GenericInputComponent);
 
   protected save(): void {
-    if (this.validFields()) void this.modals.dismiss(this.fields());
+    if (this.validFields()) void this.close(this.fields());
   }
 
   /** The options that the value of the field on which they depend allows. */

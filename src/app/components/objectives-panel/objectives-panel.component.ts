@@ -2,12 +2,13 @@ import { Component, inject } from '@angular/core';
 import { IonContent, IonMenu, MenuController } from '@ionic/angular';
 import { iconCloseFilter } from '../../constants/pictures';
 import { EventsService } from '../../services/events.service';
+import { IconButtonComponent } from '../icon-button.component';
 
 /** The panel beside a visit that shows one of its objectives, or takes new ones. */
 @Component({
   selector: 'app-objectives-panel',
   templateUrl: 'objectives-panel.component.html',
-  imports: [IonContent, IonMenu],
+  imports: [IconButtonComponent, IonContent, IonMenu],
 })
 export class ObjectivesPanelComponent {
   readonly iconCloseFilter = iconCloseFilter;

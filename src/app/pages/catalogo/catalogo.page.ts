@@ -5,6 +5,7 @@ import { btnPdf, flechaAtras, icnCarpeta } from '../../constants/pictures';
 import type { Documentos } from '../../models/document';
 import { DocumentosDataService } from '../../services/data/document-data.service';
 import { WebviewService } from '../../services/webview.service';
+import { IconButtonComponent } from '../../components/icon-button.component';
 
 const segments = [
   { value: 'info', title: 'Info Horeca' },
@@ -22,7 +23,7 @@ const captions: Record<string, string> = {
   selector: 'page-catalogo',
   templateUrl: 'catalogo.page.html',
   styleUrl: 'catalogo.page.css',
-  imports: [AccountTabsComponent, IonContent, IonHeader, IonTitle, IonToolbar],
+  imports: [IconButtonComponent, AccountTabsComponent, IonContent, IonHeader, IonTitle, IonToolbar],
 })
 export class CatalogoPage {
   readonly icons = { btnPdf, flechaAtras, icnCarpeta };
@@ -70,6 +71,7 @@ export class CatalogoPage {
     } else if (node.url) void this.webview.openSFOAuth(node.url);
   }
 
+  /** The way back shows a folder as the org's own catalogue does: by name, whatever the level. */
   goBack(): void {
     const left = this.padres.pop()!;
     const { folder } = this;

@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AddActivityModalComponent } from '../../components/add-activity-modal/add-activity-modal.component';
 import { linkButtonsArray } from '../../constants/menus';
 import { flechaAvanzarVerde } from '../../constants/pictures';
-import type { Account } from '../../models/account';
 import { EnlaceDataService } from '../../services/data/link-data.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { WebviewService } from '../../services/webview.service';
@@ -47,10 +46,10 @@ export class ExternalLinksPage {
 
   /** A case is about a point of sale, which the user picks first. */
   async selectAccount(url: string): Promise<void> {
-    const account = await this.notifications.openModal<AddActivityModalComponent, Account>(
-      AddActivityModalComponent,
-      { page: 'select-account', isCaseView: true },
-    );
+    const account = await this.notifications.openModal(AddActivityModalComponent, {
+      page: 'select-account',
+      isCaseView: true,
+    });
     if (account)
       await this.webview.openURLWithParams(url, [{ name: 'AccountId', value: account.Id }]);
   }

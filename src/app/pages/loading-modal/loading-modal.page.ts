@@ -1,23 +1,24 @@
 import { Component, inject } from '@angular/core';
-import { AlertController, IonSpinner, ModalController } from '@ionic/angular';
+import { AlertController, IonSpinner } from '@ionic/angular';
+import { OverlayDirective } from '../../components/dialog/overlay.directive';
 import { btnCerrarModal } from '../../constants/pictures';
 import { AuthService } from '../../services/auth.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { IconButtonComponent } from '../../components/icon-button.component';
 
 /** What the user sees after asking for a synchronization. It stays until he signs in again. */
 @Component({
   selector: 'page-loading-modal',
   templateUrl: 'loading-modal.page.html',
   styleUrl: 'loading-modal.page.css',
-  imports: [IonSpinner],
+  imports: [IconButtonComponent, IonSpinner],
 })
-export class LoadingModalPage {
+export class LoadingModalPage extends OverlayDirective {
   readonly btnCerrarModal = btnCerrarModal;
 
   private readonly auth = inject(AuthService);
   private readonly notifications = inject(NotificationsService);
   private readonly alerts = inject(AlertController);
-  private readonly modals = inject(ModalController);
 
   async openAlertLogOut(): Promise<void> {
     await this.notifications.open('delay', () =>
@@ -31,6 +32,6 @@ export class LoadingModalPage {
   }
 
   private async signOut(): Promise<void> {
-    if (await this.auth.logout()) await this.modals.dismiss();
+    if (await this.auth.logout()) await this.close();
   }
 }

@@ -5,10 +5,7 @@ import { AccountDataService } from '../../services/data/account-data.service';
 import { EnlaceDataService } from '../../services/data/link-data.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { WebviewService } from '../../services/webview.service';
-import {
-  AddDeduplicadoModal,
-  type Deduplicados,
-} from './add-deduplicado-modal/add-deduplicado-modal.component';
+import { AddDeduplicadoModal } from './add-deduplicado-modal/add-deduplicado-modal.component';
 
 /** Asks the org to merge accounts that stand for the same customer. */
 @Injectable({ providedIn: 'root' })
@@ -22,10 +19,7 @@ export class DuplicatesService {
   async deduplicar(rows: homeAccount[]): Promise<void> {
     const accounts = this.getSeleccionados(rows);
     if (!accounts.length) return;
-    const reviewed = await this.notifications.openModal<AddDeduplicadoModal, Deduplicados>(
-      AddDeduplicadoModal,
-      { accounts },
-    );
+    const reviewed = await this.notifications.openModal(AddDeduplicadoModal, { accounts });
     if (!reviewed) return;
     if (reviewed.merge && reviewed.accounts.length > 1) {
       if (this.merge(reviewed.accounts)) unmark(rows);

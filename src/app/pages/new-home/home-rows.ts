@@ -21,6 +21,7 @@ export function homeAccountOf(
 ): homeAccount {
   return {
     ...accountFacts(account, segmentation),
+    fecha: account.KX_fld_fechaAlta__c ?? '',
     tasaDeFuga: spanish.format(account.KX_fld_tasadeFuga__c ?? 0),
     frenteValue: getLabelByPicklistValue(segmentation.KX_fld_frente__c, labels.fronts),
     // The label begins with "Ejecución", which the card says itself.

@@ -17,7 +17,6 @@ import { SelectInputComponent } from '../../components/inputs/select-input/selec
 import { developerNames } from '../../constants/codes';
 import { imgFilterListWhite, imgNotificationsWhite, imgSincro } from '../../constants/pictures';
 import type { Account } from '../../models/account';
-import { noAccountFilters, type AccountFilters } from '../../models/account-filters';
 import type { Event } from '../../models/event';
 import type { homeAccount } from '../../models/home-account';
 import { AccountDataService } from '../../services/data/account-data.service';
@@ -28,16 +27,14 @@ import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
-import { filterByFields, filterByMarks } from '../../services/utils/account-filters';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
-import { failedRequest } from '../../services/utils/messages';
 import { WebviewService } from '../../services/webview.service';
 import { LoadingModalPage } from '../loading-modal/loading-modal.page';
+import { AccountListService } from './account-list.service';
 import { AccountCardComponent } from './account-card/account-card.component';
 import { DuplicatesService } from './duplicates.service';
 import { HomeListsService } from './home-lists.service';
 import { OnlineFiltersService } from './online-filters.service';
-import { searchAccounts } from './search-accounts';
 import { sortAccounts } from './sort-accounts';
 import { WeekPanelComponent } from './week-panel/week-panel.component';
 import { PerimeterCardComponent } from './wider-perimeter/perimeter-card/perimeter-card.component';
@@ -46,6 +43,7 @@ import {
   type PerimeterChange,
 } from './wider-perimeter/wider-perimeter.service';
 import { workingWeek } from './working-week';
+import { IconButtonComponent } from '../../components/icon-button.component';
 
 const { profile: profiles, account: accountTypes } = developerNames;
 
@@ -66,6 +64,7 @@ const byFigures = [
   templateUrl: 'new-home.page.html',
   styleUrl: 'new-home.page.css',
   imports: [
+    IconButtonComponent,
     AccountCardComponent,
     AccountTabsComponent,
     IonButton,
@@ -79,7 +78,7 @@ const byFigures = [
     SelectInputComponent,
     WeekPanelComponent,
   ],
-  providers: [WiderPerimeterService],
+  providers: [AccountListService, OnlineFiltersService, WiderPerimeterService],
 })
 export class NewHomePage implements OnInit {
   private readonly accountStore = inject(AccountDataService);
@@ -88,21 +87,19 @@ export class NewHomePage implements OnInit {
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly dates = inject(DateUtilsService);
   private readonly lists = inject(HomeListsService);
-  private readonly onlineFilters = inject(OnlineFiltersService);
   private readonly duplicates = inject(DuplicatesService);
   private readonly newActivity = inject(NewActivityService);
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
   private readonly navigation = inject(NavController);
+  protected readonly list = inject(AccountListService);
   protected readonly perimeter = inject(WiderPerimeterService);
 
   protected readonly pictures = { imgFilterListWhite, imgNotificationsWhite, imgSincro };
   protected readonly Tab = Tab;
 
-  private readonly profileName = inject(ProfileDataService).myProfile;
-  private readonly isGCA = this.profileName === profiles.GCA;
-  private readonly isPro = this.profileName === profiles.PRO_QVR;
+  private readonly isGCA = inject(ProfileDataService).myProfile === profiles.GCA;
   private readonly recordTypePDV = this.typeId(accountTypes.Pdv);
   protected readonly recordTypeDis = this.typeId(accountTypes.Distribuidor);
   protected readonly tabs = this.getTabs();
@@ -110,103 +107,76 @@ export class NewHomePage implements OnInit {
   protected readonly alertasCampanaSinRespuesta = this.countAlerts(inject(AlertasDataService));
 
   protected tabSelected = Tab.Week;
-  private listaSemana: homeAccount[] = [];
-  private listaCuentas: homeAccount[] = [];
-  /** What is left of the tab's list after the search and the filters, sorted. */
-  protected accounts: homeAccount[] = [];
-  /** How many of them are drawn. */
-  protected sliceMax = 10;
-
   protected orderBy = [byName, byDay, ...byFigures];
-  protected ordenadoPor = '';
-  protected inputSearchbar = '';
-  /** As the form shows them, and as they are in force: a half-given origin is set aside. */
-  private filtros = noAccountFilters();
-  private inForce = noAccountFilters();
-  /** The org's answer to an earlier search is not shown any more. */
-  private searches = 0;
+  private listaSemana: homeAccount[] = [];
 
   private readonly weekPanel = viewChild.required(WeekPanelComponent);
-  private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
+  private readonly scrolled = viewChild.required<ElementRef<HTMLElement>>('scrolled');
 
   async ngOnInit(): Promise<void> {
     const semana = await this.lists.reloadAccounts(this.week.days);
-    this.listaSemana = sortAccounts(semana, 'fecha');
+    this.listaSemana = sortAccounts(semana, byDay.value);
     if (this.tabSelected !== Tab.Week) return;
-    this.ordenadoPor = 'fecha';
-    this.show(this.listaSemana);
+    this.list.ordenadoPor = byDay.value;
+    this.list.show(this.listaSemana);
   }
 
   protected async setTab(index: number): Promise<void> {
-    this.searches++;
+    // The tab with the link gives the list on show these options too.
     this.orderBy = [byName, ...byFigures];
-    this.ordenadoPor = '';
-    this.sliceMax = 10;
+    this.list.restart();
     if (index === Tab.Last && this.isGCA) return this.miEjecucion();
 
+    if (this.tabSelected === Tab.Week) this.listaSemana = this.list.all;
     this.tabSelected = index;
+    this.scrollToTop();
     if (index === Tab.Week) {
       this.orderBy.push(byDay);
-      this.show(this.listaSemana);
+      this.list.show(this.listaSemana);
     } else if (index === Tab.Last) {
-      this.show([]);
+      this.list.show([]);
       await this.loadPerimeter();
     } else {
       this.loadOwnAccounts(index === Tab.Outlets);
     }
   }
 
-  /** Searches and filters the whole list of the tab. */
-  protected async onInput(): Promise<void> {
-    const search = ++this.searches;
-    const found = filterByFields(searchAccounts(this.base, this.inputSearchbar), this.inForce);
-    try {
-      const kept = this.isOriginWhole()
-        ? await this.onlineFilters.filter(found, this.inForce)
-        : found;
-      if (search === this.searches)
-        this.show(sortAccounts(filterByMarks(kept, this.inForce), this.ordenadoPor));
-    } catch (error) {
-      console.error(error);
-      if (search === this.searches)
-        void this.notifications.showAlertAceptar('Error', failedRequest('obtener las cuentas'));
-    }
+  protected async onInput(text: string): Promise<void> {
+    this.list.inputSearchbar = text;
+    await this.list.search();
+    this.scrollToTop();
   }
 
   protected async clickFiltro(): Promise<void> {
-    const filtros = await this.notifications.openModal<
-      FiltrarCuentasModalComponent,
-      AccountFilters
-    >(FiltrarCuentasModalComponent, {
-      filtros: this.filtros,
+    const filtros = await this.notifications.openModal(FiltrarCuentasModalComponent, {
+      filtros: this.list.filtros,
       distribuidorSelect: this.accountStore
         .getAccountsDis()
         .map(({ Id, Name }) => ({ value: Id, label: Name })),
     });
     if (!filtros) return;
-    this.setFilters(filtros);
-    await this.onInput();
+    this.list.setFilters(filtros);
+    await this.list.search();
+    this.scrollToTop();
   }
 
-  /** The week keeps its order for the next time that the user comes back to it. */
   protected ordenarPor(key: string): void {
-    const isWeek = this.accounts === this.listaSemana;
-    this.ordenadoPor = key;
-    this.show(sortAccounts(this.accounts, key));
-    if (isWeek) this.listaSemana = this.accounts;
+    this.list.sort(key);
+    this.scrollToTop();
   }
 
   /** A heading above the first visit of a day. Sorted in another way, the week has several of a day. */
   protected getTituloDia(index: number): string {
-    const { fecha } = this.accounts[index];
-    return fecha === this.accounts[index - 1]?.fecha
+    const { accounts } = this.list;
+    const { fecha } = accounts[index];
+    return fecha === accounts[index - 1]?.fecha
       ? ''
       : this.dates.getStringFromDateWithFormat(fecha, 'LLLL');
   }
 
   protected doInfiniteDown(scroll: IonInfiniteScroll): void {
     setTimeout(() => {
-      this.sliceMax += 10;
+      this.list.sliceMax += 10;
       void scroll.complete();
     }, 1000);
   }
@@ -243,33 +213,28 @@ export class NewHomePage implements OnInit {
   protected async extraInfo(row: homeAccount): Promise<void> {
     const account = this.accountStore.getAccountById(row.id);
     if (!account) return;
-    const action = await this.notifications.openModal<InfoModalComponent, string>(
-      InfoModalComponent,
-      { account, semana: this.tabSelected === Tab.Week },
-    );
+    const action = await this.notifications.openModal(InfoModalComponent, {
+      account,
+      semana: this.tabSelected === Tab.Week,
+    });
     if (action === 'activity') await this.addActivity(account);
     if (action === 'deduplicado') row.value = !row.value;
   }
 
   protected deduplicar(): Promise<void> {
-    return this.duplicates.deduplicar(this.listaCuentas);
+    return this.duplicates.deduplicar(this.list.all);
   }
 
   protected async descargar(): Promise<void> {
-    if (await this.perimeter.filter()) this.show(this.perimeter.allCuentas);
+    if (await this.perimeter.filter()) this.list.show(this.perimeter.allCuentas);
   }
 
   /** The account leaves the list once it belongs to the user. */
   protected async change(account: homeAccount, change: PerimeterChange): Promise<void> {
-    if (await this.perimeter.change(account, change))
-      this.accounts = this.accounts.filter((other) => other !== account);
+    if (await this.perimeter.change(account, change)) this.list.remove(account);
   }
 
   private async addActivity(account: Account): Promise<void> {
-    if (account.KX_fld_bloqueado__c)
-      return this.notifications.showToast(
-        'No puedes agendar una visita para este pdv ya que se encuentra marcado para baja',
-      );
     const isOutlet = account.RecordTypeId === this.recordTypePDV;
     const visit = await this.newActivity.plan({
       page: isOutlet ? 'select-data' : 'select-activity',
@@ -283,49 +248,25 @@ export class NewHomePage implements OnInit {
   }
 
   private loadOwnAccounts(isOutlets: boolean): void {
-    this.setFilters({ checkBloqueado: 'No' });
-    if (this.isPro) this.setFilters({ checkDesBotella: isOutlets ? 'Si' : 'No' });
-    this.listaCuentas = this.lists.dameMisCuentasMejor(
-      isOutlets ? this.recordTypePDV : this.recordTypeDis,
+    this.list.setFilters({ checkBloqueado: 'No' });
+    if (this.perimeter.isPro) this.list.setFilters({ checkDesBotella: isOutlets ? 'Si' : 'No' });
+    this.list.showByMarks(
+      this.lists.dameMisCuentasMejor(isOutlets ? this.recordTypePDV : this.recordTypeDis),
     );
-    this.show(filterByMarks(this.listaCuentas, this.inForce));
   }
 
   /** A promoter does not see at first what is marked for closing; a GCC user does. */
   private async loadPerimeter(): Promise<void> {
     await this.perimeter.load();
-    const { allCuentas } = this.perimeter;
+    const { allCuentas, isPro } = this.perimeter;
     if (!allCuentas.length || this.tabSelected !== Tab.Last) return;
-    this.setFilters({ checkBloqueado: 'No' });
-    if (this.isPro) this.setFilters({ checkDesBotella: 'No' });
-    this.show(this.isPro ? allCuentas.filter(({ baja }) => !baja) : allCuentas);
+    this.list.setFilters({ checkBloqueado: 'No' });
+    if (isPro) this.list.setFilters({ checkDesBotella: 'No' });
+    this.list.show(allCuentas, isPro ? allCuentas.filter(({ baja }) => !baja) : allCuentas);
   }
 
-  protected get base(): homeAccount[] {
-    if (this.tabSelected === Tab.Week) return this.listaSemana;
-    return this.tabSelected === Tab.Last ? this.perimeter.allCuentas : this.listaCuentas;
-  }
-
-  private show(accounts: homeAccount[]): void {
-    this.accounts = accounts;
-    this.list().nativeElement.scrollTop = 0;
-  }
-
-  private setFilters(filtros: Partial<AccountFilters>): void {
-    Object.assign(this.filtros, filtros);
-    Object.assign(this.inForce, filtros);
-  }
-
-  /** The kind of an origin and its code go together. */
-  private isOriginWhole(): boolean {
-    const { origen, codOrigen } = this.inForce;
-    if (!origen === !codOrigen) return true;
-    this.inForce.origen = this.inForce.codOrigen = '';
-    void this.notifications.showAlertAceptar(
-      'Filtrar por orígen',
-      `Debe introducir un ${origen ? 'código' : 'tipo'} de origen válido, por favor, inténtelo de nuevo`,
-    );
-    return false;
+  private scrollToTop(): void {
+    this.scrolled().nativeElement.scrollTop = 0;
   }
 
   private getTabs(): string[] {

@@ -4,11 +4,12 @@ import { UserDataService } from '../../services/data/user-data.service';
 import { HttpService } from '../../services/http.service';
 import { soqlText } from '../../services/utils/soql-text';
 
-/** Filters that only the org can answer. */
-@Injectable({ providedIn: 'root' })
+/** Filters that only the org can answer. It is asked once, and not again at every letter of a search. */
+@Injectable()
 export class OnlineFiltersService {
   private readonly http = inject(HttpService);
   private readonly users = inject(UserDataService);
+  private readonly answers = new Map<string, Promise<Set<string>>>();
 
   /** Keeps the points of sale of the chosen distributor and of the given origin. */
   async filter<T extends { id: string }>(accounts: T[], filters: AccountFilters): Promise<T[]> {
@@ -33,8 +34,18 @@ export class OnlineFiltersService {
   }
 
   private async keep<T extends { id: string }>(accounts: T[], soql: string): Promise<T[]> {
-    const records = await this.http.getAll<{ KX_fld_pdv__c: string }>(soql);
-    const ids = new Set(records.map(({ KX_fld_pdv__c }) => KX_fld_pdv__c));
+    let answer = this.answers.get(soql);
+    if (!answer) {
+      answer = this.ask(soql);
+      this.answers.set(soql, answer);
+      answer.catch(() => this.answers.delete(soql));
+    }
+    const ids = await answer;
     return accounts.filter(({ id }) => ids.has(id));
+  }
+
+  private async ask(soql: string): Promise<Set<string>> {
+    const records = await this.http.getAll<{ KX_fld_pdv__c: string }>(soql);
+    return new Set(records.map(({ KX_fld_pdv__c }) => KX_fld_pdv__c));
   }
 }

@@ -14,7 +14,7 @@ const keys: Record<string, Key> = {
   volumen: ({ acumuladoAcVentaAnioActual }) => -acumuladoAcVentaAnioActual,
 };
 
-/** A sorted copy. Equal accounts keep their order, and all of them do without a key. */
+/** A sorted copy, in which equal accounts keep their order; without a key the list itself. */
 export function sortAccounts(accounts: homeAccount[], by: string): homeAccount[] {
   const key = keys[by];
   if (!key) return accounts;

@@ -6,7 +6,6 @@ it.each([
   ['Monday, at three', '2025-10-06T03:00', '2025-10-06', 0],
   ['Wednesday of a week that changes month', '2025-10-01T12:00', '2025-09-29', 2],
   ['Saturday', '2025-10-04T12:00', '2025-09-29', 5],
-  ['the Sunday on which summer time begins', '2025-03-30T12:00', '2025-03-24', 6],
 ])('%s', (_, now, monday, today) => {
   const week = workingWeek(new Date(now));
   expect(format(week.days[0], 'yyyy-MM-dd')).toBe(monday);

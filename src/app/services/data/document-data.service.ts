@@ -58,10 +58,6 @@ export class DocumentosDataService {
     return this.documentos;
   }
 
-  addDocumento(doc: Documentos): void {
-    this.documentos.push(doc);
-  }
-
   getDocumentosPorNivelPadre(nivel: number, padre: string): Documentos[] {
     return this.documentos.filter((doc) => doc.level === nivel && doc.parent === padre);
   }

@@ -22,7 +22,7 @@ describe('filters of accounts', () => {
     ({
       baja: false,
       desarrollo: false,
-      fecha: '',
+      fechaAlta: '',
       canal: '',
       postal: '',
       ...fields,
@@ -41,10 +41,10 @@ describe('filters of accounts', () => {
 
   it('keeps what agrees with the marks and signed up on that day or later', () => {
     const accounts = [
-      account({ baja: true, fecha: '2023-03-16' }),
-      account({ fecha: '2023-03-15' }),
-      account({ fecha: '2023-03-14' }),
-      account({ desarrollo: true, fecha: '2023-03-15' }),
+      account({ baja: true, fechaAlta: '2023-03-16' }),
+      account({ fechaAlta: '2023-03-15' }),
+      account({ fechaAlta: '2023-03-14' }),
+      account({ desarrollo: true, fechaAlta: '2023-03-15' }),
       account({}),
     ];
     const kept = (filters: object) =>

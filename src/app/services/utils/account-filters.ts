@@ -44,12 +44,12 @@ export function filterByFields<T extends AccountFacts>(
 
 /** Keeps the accounts that pass the filters for the closing mark, bottle development and sign-up. */
 export function filterByMarks<T extends AccountFacts>(accounts: T[], filters: AccountFilters): T[] {
-  const { checkBloqueado, checkDesBotella, fechaAlta } = filters;
+  const { checkBloqueado, checkDesBotella } = filters;
   // Days of the org, and the picker's local times, begin with the day.
-  const from = fechaAlta && format(parseISO(fechaAlta), 'yyyy-MM-dd');
+  const from = filters.fechaAlta && format(parseISO(filters.fechaAlta), 'yyyy-MM-dd');
   return accounts.filter(
-    ({ baja, desarrollo, fecha }) =>
-      agrees(baja, checkBloqueado) && agrees(desarrollo, checkDesBotella) && fecha >= from,
+    ({ baja, desarrollo, fechaAlta }) =>
+      agrees(baja, checkBloqueado) && agrees(desarrollo, checkDesBotella) && fechaAlta >= from,
   );
 }
 

@@ -18,7 +18,8 @@ import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-ca
 })
 export class AddObjetivoPage implements OnInit {
   readonly event = input.required<Event>();
-  readonly created = output<Event>();
+  /** Codes, in the order of ticking. */
+  readonly chosen = output<string[]>();
   readonly back = output<void>();
   readonly closed = output<void>();
 
@@ -28,7 +29,6 @@ export class AddObjetivoPage implements OnInit {
   private readonly utils = inject(GeneralUtilsService);
 
   protected readonly categories = signal<ObjectiveCategory[] | undefined>(undefined);
-  /** Codes, in the order of ticking. */
   private readonly objetivos = new Set<string>();
 
   async ngOnInit(): Promise<void> {
@@ -51,7 +51,6 @@ export class AddObjetivoPage implements OnInit {
       void this.notifications.showToast('Debe seleccionar un objetivo');
       return;
     }
-    this.newVisits.setObjectives(this.event(), [...this.objetivos]);
-    this.created.emit(this.event());
+    this.chosen.emit([...this.objetivos]);
   }
 }

@@ -93,10 +93,9 @@ export class SelectAccountPage {
   );
 
   protected async buscar(): Promise<void> {
-    const filtros = await this.notifications.openModal<
-      FiltrarCuentasModalComponent,
-      AccountFilters
-    >(FiltrarCuentasModalComponent, { filtros: { ...this.filtros() } });
+    const filtros = await this.notifications.openModal(FiltrarCuentasModalComponent, {
+      filtros: this.filtros(),
+    });
     if (filtros) this.filtros.set(filtros);
   }
 

@@ -37,6 +37,8 @@ export class SelectDataPage {
   readonly user = input<User>();
   readonly date = input<DateValue>();
   readonly isAlerta = input(false);
+  /** There is no step to go back to. */
+  readonly isFirst = input(false);
   readonly created = output<Event>();
   /** The visit is to get objectives first. */
   readonly objectivesWanted = output<Event>();

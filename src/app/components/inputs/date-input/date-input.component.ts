@@ -1,6 +1,6 @@
 import { Component, input, linkedSignal, output } from '@angular/core';
 import { IonButton, IonDatetime, IonModal } from '@ionic/angular';
-import { format, parseISO } from 'date-fns';
+import { format, isValid, parseISO } from 'date-fns';
 import { FieldDirective } from '../field.directive';
 import { timeOnOffer } from './time-on-offer';
 
@@ -24,6 +24,8 @@ export class DateInputComponent extends FieldDirective {
   readonly min = input('00:00');
   /** The minutes that can be picked; all of them when there is no list. */
   readonly minutes = input<number[]>();
+  /** Shows "Campo obligatorio". The screen tells when something is missing. */
+  readonly isRequired = input(false);
   readonly isWeekend = input(false);
   /** True when the end lies before the start. */
   readonly isValidDate = input(false);
@@ -33,13 +35,16 @@ export class DateInputComponent extends FieldDirective {
 
   protected readonly value = linkedSignal(() => this.date() ?? '');
   protected readonly lastDay = `${new Date().getFullYear() + 10}-12-31`;
-  /** Where the picker starts: now. */
+  /** Where the picker starts: at the field's value, or now. */
   protected start = '';
 
   protected async open(picker: IonModal): Promise<void> {
-    const now = new Date();
-    const time = timeOnOffer(format(now, 'HH:mm'), this.min(), this.minutes());
-    this.start = `${format(now, day)}T${time}:00`;
+    const today = format(new Date(), day);
+    const isTime = this.displayFormat() === 'time';
+    const held = parseISO(isTime ? `${today}T${this.value()}` : this.value());
+    const start = isValid(held) ? held : new Date();
+    const time = timeOnOffer(format(start, 'HH:mm'), this.min(), this.minutes());
+    this.start = `${isTime ? today : format(start, day)}T${time}:00`;
     await picker.present();
   }
 

@@ -26,6 +26,8 @@ const beginningOfNumber = /^-?\d*[.,]?\d*$/;
 export class GenericInputComponent extends FieldDirective {
   readonly type = input<InputKind>('text');
   readonly data = input<Value>();
+  /** Shows "Campo obligatorio". The screen tells when something is missing. */
+  readonly isRequired = input(false);
   /** A message of the screen's own. */
   readonly errorText = input('');
   readonly showError = input(false);
@@ -86,4 +88,4 @@ export class GenericInputNoTitleComponent extends GenericInputComponent {
 }
 
 const isSame = (typed: string, data: Value) =>
-  typeof data === 'number' ? !!typed && Number(typed) === data : typed === data;
+  typeof data === 'number' ? !!typed && Object.is(Number(typed), data) : typed === data;

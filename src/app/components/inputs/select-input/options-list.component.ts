@@ -1,14 +1,6 @@
 import { CdkVirtualScrollViewport, ScrollingModule } from '@angular/cdk/scrolling';
-import {
-  Component,
-  DestroyRef,
-  ElementRef,
-  inject,
-  input,
-  viewChild,
-  type AfterViewInit,
-} from '@angular/core';
-import { PopoverController } from '@ionic/angular';
+import { Component, DestroyRef, inject, input, viewChild, type AfterViewInit } from '@angular/core';
+import { OverlayDirective } from '../../dialog/overlay.directive';
 import type { SelectOption } from './select-option';
 
 /** The choices of a select, under its field. It closes with the option that was tapped. */
@@ -18,14 +10,15 @@ import type { SelectOption } from './select-option';
   styleUrl: 'options-list.component.css',
   imports: [ScrollingModule],
 })
-export class OptionsListComponent implements AfterViewInit {
+export class OptionsListComponent
+  extends OverlayDirective<SelectOption<unknown>>
+  implements AfterViewInit
+{
   readonly options = input<SelectOption<unknown>[]>([]);
   readonly selected = input<unknown>();
   readonly disabled = input(false);
 
-  protected readonly popovers = inject(PopoverController);
   private readonly viewport = viewChild.required(CdkVirtualScrollViewport);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly destroyed = inject(DestroyRef);
 
   /** The list has its height once the popover is on screen. */
@@ -35,7 +28,7 @@ export class OptionsListComponent implements AfterViewInit {
       const selected = this.options().findIndex(({ value }) => value === this.selected());
       this.viewport().scrollToIndex(Math.max(0, selected - 2));
     });
-    sizes.observe(this.element.nativeElement);
+    sizes.observe(this.element);
     this.destroyed.onDestroy(() => sizes.disconnect());
   }
 }

@@ -18,6 +18,8 @@ export class SelectInputComponent<Value> extends FieldDirective {
   readonly values = input<SelectOption<Value>[]>([]);
   /** Shown while no option matches. */
   readonly placeholder = input('');
+  /** Shows "Campo obligatorio". The screen tells when something is missing. */
+  readonly isRequired = input(false);
   readonly onChangedEmit = output<Value>();
 
   protected readonly titleShown: boolean = true;
@@ -34,12 +36,12 @@ export class SelectInputComponent<Value> extends FieldDirective {
   /** The screen gets a tap on a disabled field. */
   protected async open(event: Event): Promise<void> {
     if (this.disabled() && !this.alwaysShown) return;
-    const option = await this.notifications.openPopover<OptionsListComponent, SelectOption<Value>>(
+    const option = await this.notifications.openPopover(
       OptionsListComponent,
       { options: this.values(), selected: this.chosen(), disabled: this.disabled() },
       event,
     );
-    if (option && option.value !== this.chosen()) this.onChanged(option.value);
+    if (option && option.value !== this.chosen()) this.onChanged(option.value as Value);
   }
 
   private onChanged(value: Value): void {

@@ -6,12 +6,14 @@ import {
 } from '../../../constants/pictures';
 import type { homeAccount } from '../../../models/home-account';
 import { spanish } from '../home-rows';
+import { IconButtonComponent } from '../../../components/icon-button.component';
 
 /** A point of sale with its figures, or a distributor. */
 @Component({
   selector: 'app-account-card',
   templateUrl: 'account-card.component.html',
   styleUrl: 'account-card.component.css',
+  imports: [IconButtonComponent],
 })
 export class AccountCardComponent {
   readonly account = input.required<homeAccount>();

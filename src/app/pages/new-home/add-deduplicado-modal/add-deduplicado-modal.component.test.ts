@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular';
 import { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/notifications.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal.component';
@@ -7,13 +6,11 @@ import { AddDeduplicadoModal } from './add-deduplicado-modal.component';
 it('gives back the accounts that are left, even of those with the same code', () => {
   const dismiss = vi.fn();
   TestBed.configureTestingModule({
-    providers: [
-      { provide: ModalController, useValue: { dismiss } },
-      { provide: NotificationsService, useValue: { showToast: vi.fn() } },
-    ],
+    providers: [{ provide: NotificationsService, useValue: { showToast: vi.fn() } }],
   });
   const accounts = ['a', 'b', 'c'].map((Id) => new Account({ Id, Name: Id, KX_fld_id__c: '' }));
   const fixture = TestBed.createComponent(AddDeduplicadoModal);
+  vi.spyOn(fixture.componentInstance, 'close').mockImplementation(dismiss);
   fixture.componentRef.setInput('accounts', accounts);
   fixture.detectChanges();
   const press = (control: string) =>

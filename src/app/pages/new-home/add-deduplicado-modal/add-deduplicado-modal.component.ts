@@ -1,9 +1,11 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
-import { IonButton, ModalController } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { btnBorrarCampo } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/notifications.service';
+import { IconButtonComponent } from '../../../components/icon-button.component';
 
 /** What the user made of the accounts: those that are left, and whether to merge them. */
 export interface Deduplicados {
@@ -16,14 +18,13 @@ export interface Deduplicados {
   selector: 'page-add-deduplicado-modal',
   templateUrl: 'add-deduplicado-modal.component.html',
   styleUrl: 'add-deduplicado-modal.component.css',
-  imports: [DialogComponent, IonButton],
+  imports: [IconButtonComponent, DialogComponent, IonButton],
 })
-export class AddDeduplicadoModal {
+export class AddDeduplicadoModal extends OverlayDirective<Deduplicados> {
   readonly accounts = input<Account[]>([]);
 
   protected readonly left = linkedSignal(this.accounts);
   protected readonly btnBorrarCampo = btnBorrarCampo;
-  private readonly modals = inject(ModalController);
   private readonly notifications = inject(NotificationsService);
 
   protected borrarSeleccionado({ Id }: Account): void {
@@ -31,10 +32,5 @@ export class AddDeduplicadoModal {
     void this.notifications.showToast(
       'se ha eliminado la cuenta de la lista para deduplicar correctamente',
     );
-  }
-
-  protected closeModal(merge: boolean): void {
-    const answer: Deduplicados = { accounts: this.left(), merge };
-    void this.modals.dismiss(answer);
   }
 }

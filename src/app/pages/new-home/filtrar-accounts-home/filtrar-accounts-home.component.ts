@@ -1,6 +1,7 @@
 import { Component, inject, input, model } from '@angular/core';
-import { IonButton, ModalController } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { GenericInputComponent } from '../../../components/inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/inputs/select-input/select-option';
@@ -18,7 +19,7 @@ import type { PerimeterFilters } from '../wider-perimeter/perimeter-queries';
   styleUrl: 'filtrar-accounts-home.component.css',
   imports: [DialogComponent, GenericInputComponent, IonButton, SelectInputComponent],
 })
-export class FiltrarAccountsHomeComponent {
+export class FiltrarAccountsHomeComponent extends OverlayDirective<PerimeterFilters> {
   readonly codigoPostal = model('');
   /** The manager who owns the accounts. */
   readonly gca = model('');
@@ -29,19 +30,17 @@ export class FiltrarAccountsHomeComponent {
   readonly frenteSelect = input<SelectOption[]>([]);
 
   protected readonly isGCC = inject(ProfileDataService).myProfile === developerNames.profile.GCC;
-  private readonly modals = inject(ModalController);
 
   protected limpiarFiltros(): void {
     for (const value of [this.codigoPostal, this.gca, this.dis, this.frente]) value.set('');
   }
 
-  protected closeModal(filter: boolean): void {
-    const filters: PerimeterFilters = {
+  protected filtrar(): void {
+    void this.close({
       codigoPostal: this.codigoPostal(),
       gca: this.gca(),
       dis: this.dis(),
       frente: this.frente(),
-    };
-    void this.modals.dismiss(filter && filters);
+    });
   }
 }

@@ -41,6 +41,7 @@ export class WeekPanelComponent implements OnInit {
     const { days, today } = this.week();
     this.dayActive = today;
     this.mesTable = this.dates.getMonthName(days[0].getMonth());
+    // After midnight the week is still on the day before; the visits are today's.
     this.show(new Date());
   }
 

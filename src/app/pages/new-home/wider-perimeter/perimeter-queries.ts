@@ -33,9 +33,9 @@ export function perimeterQueries(isPro: boolean) {
     owners: `SELECT Owner.Name, OwnerId FROM Account WHERE (${accounts}) GROUP BY Owner.Name, OwnerId`,
     distributors: `Select ${distributor} from KX_obj_relPdvDis__c where ${relations} and KX_fld_distribuidor__r.Id != '' group by ${distributor}`,
     accounts: (filters: PerimeterFilters) =>
-      'SELECT KX_fld_fechaAlta__c, KX_fld_desarrollo__c, Id, KX_fld_bloqueado__c , BillingAddress, Name, RecordTypeId, KX_fld_id__c ' +
+      'SELECT KX_fld_fechaAlta__c, KX_fld_desarrollo__c, Id, KX_fld_bloqueado__c, BillingAddress, Name, RecordTypeId, KX_fld_id__c, KX_fld_dirProvincia__c, KX_fld_dirTelefono__c ' +
       `FROM Account WHERE (${[accounts, ...conditions(filters)].join(' AND ')})`,
-    segmentations: `select Id, KX_fld_pdv__c, KX_fld_ejecucion__c, KX_fld_canal__c, KX_fld_pdvId__c, KX_fld_frente__c from KX_obj_segmentacion__c where (${otherFronts})`,
+    segmentations: `select Id, KX_fld_pdv__c, KX_fld_ejecucion__c, KX_fld_canal__c, KX_fld_opb__c, KX_fld_perfil__c, KX_fld_frente__c from KX_obj_segmentacion__c where (${otherFronts})`,
   };
 }
 

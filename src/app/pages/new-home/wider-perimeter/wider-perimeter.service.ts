@@ -79,10 +79,7 @@ export class WiderPerimeterService {
 
   /** Lets the user narrow the perimeter, and tells whether he did. */
   async filter(): Promise<boolean> {
-    const filters = await this.notifications.openModal<
-      FiltrarAccountsHomeComponent,
-      PerimeterFilters
-    >(FiltrarAccountsHomeComponent, {
+    const filters = await this.notifications.openModal(FiltrarAccountsHomeComponent, {
       ...this.filters,
       gcaSelect: this.gcaSelect,
       disSelect: this.disSelect,

@@ -1,0 +1,17 @@
+import { Directive, ElementRef, inject } from '@angular/core';
+
+/** Base of every component that is shown as a modal or popover, and of what it closes with. */
+@Directive()
+export abstract class OverlayDirective<Result = undefined> {
+  protected readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /**
+   * Closes nothing but the overlay around the component, however often it is called. Another overlay must
+   * not close before this one has.
+   */
+  async close(result?: Result): Promise<void> {
+    await this.element
+      .closest<HTMLIonModalElement | HTMLIonPopoverElement>('ion-modal, ion-popover')
+      ?.dismiss(result);
+  }
+}
