@@ -181,6 +181,46 @@ test('plans a visit from a card', async ({ page, org }) => {
   });
 });
 
+test('keeps what was typed when the org refuses a visit, and hears each tap once', async ({
+  page,
+  org,
+}) => {
+  await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9 }) });
+  await enter(page, marta);
+  await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
+  const close = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
+  await close.tap({ trial: true });
+  const { x, y } = (await close.boundingBox())!;
+  // The second tap falls on the account behind the dialog.
+  for (const wait of [0, 250]) {
+    await page.waitForTimeout(wait);
+    await page.touchscreen.tap(x + 20, y + 20);
+  }
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page).toHaveURL('/mis-cuentas');
+
+  await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
+  await page.getByText('Añadir Actividad').click();
+  await page.getByLabel('Descripción').fill('Llevar la carta nueva');
+  for (const field of ['Fecha', 'Hora inicio']) {
+    await page.locator('page-select-data').getByLabel(field).click();
+    await page.getByText('Aceptar', { exact: true }).click();
+    await expect(page.locator('ion-datetime')).toHaveCount(0);
+  }
+  await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
+  await page.getByText('Crear nueva actividad').click();
+  await expect(
+    page.getByText('Algo ha salido mal cuando se intentaba crear la visita'),
+  ).toBeVisible();
+  await button(page, 'Aceptar').click();
+  await expect(page.getByLabel('Descripción')).toHaveValue('Llevar la carta nueva');
+  await org.steer({ answers: [] });
+  await page.getByText('Crear nueva actividad').click();
+  await expect(page.getByText('Visita creada correctamente')).toBeVisible();
+  const visit = (await org.records('Event')).at(-1)!;
+  expect(visit['Description']).toBe('Llevar la carta nueva');
+});
+
 test('has duplicates merged by the org', async ({ page }) => {
   await enter(page);
   await tab(page, 'Mis distribuidores').click();

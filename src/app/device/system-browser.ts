@@ -3,8 +3,13 @@ import { Browser } from '@capacitor/browser';
 
 @Injectable({ providedIn: 'root' })
 export class SystemBrowser {
-  /** Opens the address outside the application. */
-  open(url: string): Promise<void> {
-    return Browser.open({ url });
+  private last = { url: '', at: 0 };
+
+  /** Opens the address outside the application; once, when the user taps twice. */
+  async open(url: string): Promise<void> {
+    const at = Date.now();
+    if (url === this.last.url && at - this.last.at < 1500) return;
+    this.last = { url, at };
+    await Browser.open({ url });
   }
 }

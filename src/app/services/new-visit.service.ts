@@ -55,13 +55,13 @@ export class NewVisitService {
       );
       return false;
     }
-    const created = await this.loading.during('Creando visita', async () => {
-      const accepted = await this.saving.create(this.events, visit, () => this.tellRefusal());
-      if (accepted) await this.saveWhatFollows(visit, alerts, objectives);
-      return accepted;
+    return this.loading.during('Creando visita', async () => {
+      if (!(await this.saving.create(this.events, visit, () => this.tellRefusal()))) return false;
+      // First, so that it does not cover what may go wrong afterwards.
+      await this.notifications.showToast('Visita creada correctamente');
+      await this.saveWhatFollows(visit, alerts, objectives);
+      return true;
     });
-    if (created) void this.notifications.showToast('Visita creada correctamente');
-    return created;
   }
 
   /** The front under which the objectives of a visit are found. */

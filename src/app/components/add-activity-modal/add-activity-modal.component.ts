@@ -29,7 +29,6 @@ export const markedForClosing =
 @Component({
   selector: 'add-activity-modal',
   templateUrl: 'add-activity-modal.component.html',
-  styleUrl: 'add-activity-modal.component.css',
   imports: [AddObjetivoPage, SelectAccountPage, SelectActivityPage, SelectDataPage],
 })
 export class AddActivityModalComponent extends OverlayDirective<Account> {

@@ -1,11 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
+import { IconButtonComponent } from '../../components/icon-button.component';
 import { btnPdf, flechaAtras, icnCarpeta } from '../../constants/pictures';
 import type { Documentos } from '../../models/document';
 import { DocumentosDataService } from '../../services/data/document-data.service';
 import { WebviewService } from '../../services/webview.service';
-import { IconButtonComponent } from '../../components/icon-button.component';
 
 const segments = [
   { value: 'info', title: 'Info Horeca' },
@@ -23,7 +23,7 @@ const captions: Record<string, string> = {
   selector: 'page-catalogo',
   templateUrl: 'catalogo.page.html',
   styleUrl: 'catalogo.page.css',
-  imports: [IconButtonComponent, AccountTabsComponent, IonContent, IonHeader, IonTitle, IonToolbar],
+  imports: [AccountTabsComponent, IconButtonComponent, IonContent, IonHeader, IonTitle, IonToolbar],
 })
 export class CatalogoPage {
   readonly icons = { btnPdf, flechaAtras, icnCarpeta };

@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { AlertController, IonSpinner } from '@ionic/angular';
 import { OverlayDirective } from '../../components/dialog/overlay.directive';
+import { IconButtonComponent } from '../../components/icon-button.component';
 import { btnCerrarModal } from '../../constants/pictures';
 import { AuthService } from '../../services/auth.service';
 import { NotificationsService } from '../../services/notifications.service';
-import { IconButtonComponent } from '../../components/icon-button.component';
 
 /** What the user sees after asking for a synchronization. It stays until he signs in again. */
 @Component({

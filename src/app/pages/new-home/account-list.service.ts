@@ -57,9 +57,9 @@ export class AccountListService {
     if (isWhole) this.all = this.accounts;
   }
 
-  remove(account: homeAccount): void {
-    this.all = this.all.filter((other) => other !== account);
-    this.accounts = this.accounts.filter((other) => other !== account);
+  remove(id: string): void {
+    this.all = this.all.filter((account) => account.id !== id);
+    this.accounts = this.accounts.filter((account) => account.id !== id);
   }
 
   setFilters(filtros: Partial<AccountFilters>): void {

@@ -12,6 +12,7 @@ import {
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { NewActivityService } from '../../components/add-activity-modal/new-activity.service';
 import { FiltrarCuentasModalComponent } from '../../components/filtrar-cuentas-modal/filtrar-cuentas-modal.component';
+import { IconButtonComponent } from '../../components/icon-button.component';
 import { InfoModalComponent } from '../../components/info-modal/info-modal.component';
 import { SelectInputComponent } from '../../components/inputs/select-input/select-input.component';
 import { developerNames } from '../../constants/codes';
@@ -43,7 +44,6 @@ import {
   type PerimeterChange,
 } from './wider-perimeter/wider-perimeter.service';
 import { workingWeek } from './working-week';
-import { IconButtonComponent } from '../../components/icon-button.component';
 
 const { profile: profiles, account: accountTypes } = developerNames;
 
@@ -64,9 +64,9 @@ const byFigures = [
   templateUrl: 'new-home.page.html',
   styleUrl: 'new-home.page.css',
   imports: [
-    IconButtonComponent,
     AccountCardComponent,
     AccountTabsComponent,
+    IconButtonComponent,
     IonButton,
     IonContent,
     IonHeader,
@@ -109,6 +109,8 @@ export class NewHomePage implements OnInit {
   protected tabSelected = Tab.Week;
   protected orderBy = [byName, byDay, ...byFigures];
   private listaSemana: homeAccount[] = [];
+  /** Before, an empty week means nothing. */
+  protected isWeekKnown = false;
 
   private readonly weekPanel = viewChild.required(WeekPanelComponent);
   private readonly scrolled = viewChild.required<ElementRef<HTMLElement>>('scrolled');
@@ -116,6 +118,7 @@ export class NewHomePage implements OnInit {
   async ngOnInit(): Promise<void> {
     const semana = await this.lists.reloadAccounts(this.week.days);
     this.listaSemana = sortAccounts(semana, byDay.value);
+    this.isWeekKnown = true;
     if (this.tabSelected !== Tab.Week) return;
     this.list.ordenadoPor = byDay.value;
     this.list.show(this.listaSemana);
@@ -132,6 +135,8 @@ export class NewHomePage implements OnInit {
     this.scrollToTop();
     if (index === Tab.Week) {
       this.orderBy.push(byDay);
+      // What the other tabs leave out belongs to the week.
+      this.list.setFilters({ checkBloqueado: '', checkDesBotella: '' });
       this.list.show(this.listaSemana);
     } else if (index === Tab.Last) {
       this.list.show([]);
@@ -174,11 +179,16 @@ export class NewHomePage implements OnInit {
       : this.dates.getStringFromDateWithFormat(fecha, 'LLLL');
   }
 
+  /** At the very end nothing more is promised. */
   protected doInfiniteDown(scroll: IonInfiniteScroll): void {
-    setTimeout(() => {
-      this.list.sliceMax += 10;
-      void scroll.complete();
-    }, 1000);
+    const isWhole = this.list.sliceMax >= this.list.accounts.length;
+    setTimeout(
+      () => {
+        if (!isWhole) this.list.sliceMax += 10;
+        void scroll.complete();
+      },
+      isWhole ? 0 : 1000,
+    );
   }
 
   protected goToAccount(id: string): void {
@@ -231,7 +241,7 @@ export class NewHomePage implements OnInit {
 
   /** The account leaves the list once it belongs to the user. */
   protected async change(account: homeAccount, change: PerimeterChange): Promise<void> {
-    if (await this.perimeter.change(account, change)) this.list.remove(account);
+    if (await this.perimeter.change(account, change)) this.list.remove(account.id);
   }
 
   private async addActivity(account: Account): Promise<void> {

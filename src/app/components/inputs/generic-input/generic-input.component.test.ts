@@ -40,6 +40,7 @@ describe('a field of one line', () => {
     ["'number'", '3,5', [], ['Número incorrecto']],
     ["'number'", '', [], ['Número incorrecto']],
     ['number', '3,05', ['3.05'], []],
+    ['number', ' 1 000 ', ['1000'], []],
     ['number', '', [''], []],
     ['text', 'ana@', ['ana@'], []],
   ])('%s: "%s"', (kind, typed, expected, errors) => {

@@ -49,9 +49,12 @@ export class GenericInputComponent extends FieldDirective {
   protected readonly invalidNumber = linkedSignal({ source: this.data, computation: () => false });
 
   protected onChanged(field: HTMLInputElement): void {
-    if (this.type() === 'number' && !beginningOfNumber.test(field.value)) {
-      field.value = this.text();
-      return;
+    if (this.type() === 'number') {
+      // Copied numbers bring blanks along.
+      const number = field.value.replace(/\s/g, '');
+      const isRefused = !beginningOfNumber.test(number);
+      if (number !== field.value || isRefused) field.value = isRefused ? this.text() : number;
+      if (isRefused) return;
     }
     this.text.set(field.value);
     if (this.check()) this.onChangedEmit.emit(this.read(field.value));

@@ -1,4 +1,5 @@
 import { Component, input, output } from '@angular/core';
+import { IconButtonComponent } from '../../../components/icon-button.component';
 import {
   icnFlechaNegativo,
   icnFlechaPositivo,
@@ -6,7 +7,6 @@ import {
 } from '../../../constants/pictures';
 import type { homeAccount } from '../../../models/home-account';
 import { spanish } from '../home-rows';
-import { IconButtonComponent } from '../../../components/icon-button.component';
 
 /** A point of sale with its figures, or a distributor. */
 @Component({

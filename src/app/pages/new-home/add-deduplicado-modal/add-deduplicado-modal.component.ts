@@ -2,10 +2,10 @@ import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
+import { IconButtonComponent } from '../../../components/icon-button.component';
 import { btnBorrarCampo } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/notifications.service';
-import { IconButtonComponent } from '../../../components/icon-button.component';
 
 /** What the user made of the accounts: those that are left, and whether to merge them. */
 export interface Deduplicados {
@@ -18,7 +18,7 @@ export interface Deduplicados {
   selector: 'page-add-deduplicado-modal',
   templateUrl: 'add-deduplicado-modal.component.html',
   styleUrl: 'add-deduplicado-modal.component.css',
-  imports: [IconButtonComponent, DialogComponent, IonButton],
+  imports: [DialogComponent, IconButtonComponent, IonButton],
 })
 export class AddDeduplicadoModal extends OverlayDirective<Deduplicados> {
   readonly accounts = input<Account[]>([]);
