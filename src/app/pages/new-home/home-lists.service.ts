@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { developerNames, EstadoVisita } from '../../constants/codes';
 import type { Account } from '../../models/account';
 import type { homeAccount } from '../../models/home-account';
-import type { PicklistEntry } from '../../models/picklist';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { EventDataService } from '../../services/data/event-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
@@ -13,7 +12,7 @@ import { NotificationsService } from '../../services/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { GeneralUtilsService } from '../../services/utils/general-utils.service';
 import { failedRequest } from '../../services/utils/messages';
-import { homeAccountOf } from './home-rows';
+import { homeAccountOf, type SegmentationLabels } from './home-rows';
 
 type Figures = Pick<
   homeAccount,
@@ -36,9 +35,7 @@ export class HomeListsService {
   private readonly dates = inject(DateUtilsService);
   private readonly utils = inject(GeneralUtilsService);
 
-  /** Picklists of the segmentation. */
-  frenteSelect: PicklistEntry[] = [];
-  ejecucionSelect: PicklistEntry[] = [];
+  private labels: SegmentationLabels = { fronts: [], executions: [] };
 
   /** An account for each visit of these days, whoever makes it, in the order of the days. */
   reloadAccounts(days: Date[]): Promise<homeAccount[]> {
@@ -63,11 +60,12 @@ export class HomeListsService {
   }
 
   private async cargarPickList(): Promise<void> {
-    [this.frenteSelect, this.ejecucionSelect] = await Promise.all(
+    const [fronts, executions] = await Promise.all(
       ['KX_fld_frente__c', 'KX_fld_ejecucion__c'].map((field) =>
         this.utils.cargarPicklist2(this.segmentations.apiName, field),
       ),
     );
+    this.labels = { fronts, executions };
   }
 
   private getVisits(days: Date[]): { account: Account; fecha: string }[] {
@@ -101,10 +99,8 @@ export class HomeListsService {
   }
 
   private rowOf(account: Account): homeAccount {
-    return homeAccountOf(account, this.segmentations.getSegmentacionByPdv(account.Id), {
-      fronts: this.frenteSelect,
-      executions: this.ejecucionSelect,
-    });
+    const segmentation = this.segmentations.getSegmentacionByPdv(account.Id);
+    return homeAccountOf(account, segmentation, this.labels);
   }
 }
 

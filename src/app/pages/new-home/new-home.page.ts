@@ -25,7 +25,6 @@ import { AlertasDataService } from '../../services/data/alert-data.service';
 import { EventDataService } from '../../services/data/event-data.service';
 import { EnlaceDataService } from '../../services/data/link-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
-import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
@@ -84,7 +83,6 @@ export class NewHomePage implements OnInit {
   private readonly accountStore = inject(AccountDataService);
   private readonly events = inject(EventDataService);
   private readonly links = inject(EnlaceDataService);
-  private readonly recordTypes = inject(RecordTypeDataService);
   private readonly dates = inject(DateUtilsService);
   private readonly lists = inject(HomeListsService);
   private readonly duplicates = inject(DuplicatesService);
@@ -100,8 +98,8 @@ export class NewHomePage implements OnInit {
   protected readonly Tab = Tab;
 
   private readonly isGCA = inject(ProfileDataService).myProfile === profiles.GCA;
-  private readonly recordTypePDV = this.typeId(accountTypes.Pdv);
-  protected readonly recordTypeDis = this.typeId(accountTypes.Distribuidor);
+  private readonly recordTypePDV = this.accountStore.typeId(accountTypes.Pdv);
+  protected readonly recordTypeDis = this.accountStore.typeId(accountTypes.Distribuidor);
   protected readonly tabs = this.getTabs();
   protected readonly week = workingWeek(new Date());
   protected readonly alertasCampanaSinRespuesta = this.countAlerts(inject(AlertasDataService));
@@ -291,13 +289,5 @@ export class NewHomePage implements OnInit {
       .getAlertasCampanaSinRespuesta()
       .filter(({ RecordType }) => this.isGCA || RecordType.DeveloperName === 'Velmo_rt_aperturas')
       .length;
-  }
-
-  private typeId(developerName: string): string {
-    const type = this.recordTypes.getRecordTypeByDeveloperName(
-      developerName,
-      this.accountStore.apiName,
-    );
-    return type?.Id ?? '';
   }
 }

@@ -72,6 +72,11 @@ export class AccountDataService extends RecordStore<Account> {
     return this.list().filter(({ RecordTypeId }) => RecordTypeId !== distributor);
   }
 
+  /** The record type of points of sale or distributors. */
+  typeId(developerName: string): string {
+    return this.recordTypes.getRecordTypeByDeveloperName(developerName, this.apiName)?.Id ?? '';
+  }
+
   /** "KX_rt_pdv" or "KX_rt_distribuidor". */
   getAccountType(accountRecordTypeId: string): string {
     return this.recordTypes.getRecordTypeById(accountRecordTypeId)?.DeveloperName ?? '';
@@ -123,10 +128,6 @@ export class AccountDataService extends RecordStore<Account> {
 
   getRecordsToSync(): SincroRecord[] {
     return this.pendingRows('Cuenta', ({ Name }) => Name);
-  }
-
-  private typeId(developerName: string): string {
-    return this.recordTypes.getRecordTypeByDeveloperName(developerName, this.apiName)?.Id ?? '';
   }
 
   private async appendDistributors(): Promise<void> {

@@ -8,7 +8,6 @@ import { noAccountFilters, type AccountFilters } from '../../../models/account-f
 import type { RecordType, User } from '../../../models/organisation';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { SegmentacionDataService } from '../../../services/data/segmentation-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
@@ -46,7 +45,6 @@ export class SelectAccountPage {
 
   private readonly accountStore = inject(AccountDataService);
   private readonly segmentations = inject(SegmentacionDataService);
-  private readonly recordTypes = inject(RecordTypeDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly isPromoter =
     inject(ProfileDataService).myProfile === developerNames.profile.PRO_QVR;
@@ -100,11 +98,8 @@ export class SelectAccountPage {
   }
 
   private candidates(): Account[] {
-    const type = this.recordTypes.getRecordTypeByDeveloperName(
-      this.party()?.list ?? '',
-      this.accountStore.apiName,
-    );
-    const accounts = this.accountStore.getAccountsByRecordType(type?.Id ?? '');
+    const type = this.accountStore.typeId(this.party()?.list ?? '');
+    const accounts = this.accountStore.getAccountsByRecordType(type);
     return this.visitType()?.DeveloperName === developerNames.event.Velmo_rt_visitaTelematica
       ? accounts.filter((account) => account.Velmo_fld_visitaVirtual__c)
       : accounts;
