@@ -96,3 +96,9 @@ export interface AlertChoice {
   alerta: Alerta;
   seleccionada: boolean;
 }
+
+/** How a reminder to visit a point of sale ends. */
+export const AlertAnswer = { Visited: '1', Removed: '5' } as const;
+
+/** The recurring visit itself is a reminder that keeps the answer it has. */
+export const takesAnswer = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c !== '4';

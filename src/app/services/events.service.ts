@@ -13,6 +13,8 @@ type DataEvent =
   | { eventName: 'verGastos' }
   | { eventName: 'network:online' }
   | { eventName: 'network:offline' }
+  /** The state of a visit changes, and with it who is due for the next one. */
+  | { eventName: 'draggablesEvent' }
   /** Opens the panel of a visit's objectives: an existing one (mode 1), or new ones (mode 2). */
   | { eventName: 'clickMenuObjetivos'; eventSF: Event; objetivo: Objetivo; mode: 1 | 2 }
   /** Opens the panel of the campaigns that a visit can take part in. */

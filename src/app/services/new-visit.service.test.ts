@@ -74,6 +74,57 @@ describe('a new visit', () => {
     expect(org.told).toEqual(['Visita creada correctamente']);
   });
 
+  it('answers the reminder that it comes from', async () => {
+    const reminders = TestBed.inject(AlertasDataService)
+      .getAlertas()
+      .filter(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c.startsWith('Agenda'));
+    const [recurring, risk] = ['4', '40'].map((type) =>
+      reminders.find((alerta) => alerta.Velmo_fld_tipo__c === type)!,
+    );
+    const alerts = [recurring, risk].map((alerta) => ({ alerta, seleccionada: true }));
+    expect(await TestBed.inject(NewVisitService).createFromReminder(visit, alerts)).toBe(true);
+    const answers = [recurring, risk].map(async ({ Id }) => held('Velmo_obj_alertas__c', Id));
+    expect(await Promise.all(answers)).toMatchObject([
+      { Velmo_fld_seleccionarRespuesta__c: null, Velmo_fld_alertaActiva__c: false },
+      { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false },
+    ]);
+    const objectives = TestBed.inject(ObjetivoResultadoDataService).getObjetivosByEventId(visit.Id);
+    expect(objectives.map((one) => one.Velmo_fld_comentarioObjetivo__c).sort()).toEqual(
+      [recurring, risk].map((alerta) => alerta.Velmo_fld_descripcionAlerta__c).sort(),
+    );
+    expect(org.told).toEqual([]);
+  });
+
+  it('reaches the org one after the other, until one is refused', async () => {
+    const service = TestBed.inject(NewVisitService);
+    const visits = [10, 11, 12].map((hour) =>
+      service.visitTo(
+        outlet,
+        'Velmo_rt_visitaPdv',
+        `2027-03-01T${hour}:00:00.000Z`,
+        `2027-03-01T${hour}:40:00.000Z`,
+      ),
+    );
+    // Ends before it starts.
+    visits[1].EndDateTime = '2027-03-01T08:00:00.000Z';
+    expect(await service.createPlain(visits, 'Creando visitas...')).toBe(false);
+    const [first, ...others] = await org.client.requests();
+    expect(first.body).toEqual({
+      RecordTypeId: visits[0].RecordTypeId,
+      Subject: 'Visita PdV',
+      StartDateTime: '2027-03-01T10:00:00.000Z',
+      EndDateTime: '2027-03-01T10:40:00.000Z',
+      Velmo_fld_estado__c: '1',
+      OwnerId: visits[0].OwnerId,
+      Velmo_fld_cuenta__c: outlet,
+      Velmo_fld_distribuidor__c: outlet,
+      Velmo_fld_idVelmo__c: visits[0].Velmo_fld_idVelmo__c,
+    });
+    expect(others).toHaveLength(1);
+    const events = TestBed.inject(EventDataService);
+    expect(visits.map(({ Id }) => !!events.getEventById(Id))).toEqual([true, false, false]);
+  });
+
   it.each(Object.entries(failures))('leaves nothing behind when it is %s', async (_, rule) => {
     await org.answer('sobjects/Event', rule);
     expect(await TestBed.inject(NewVisitService).create(visit, choices(), ['59'])).toBe(false);

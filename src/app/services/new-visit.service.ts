@@ -1,13 +1,15 @@
 import { inject, Injectable } from '@angular/core';
-import { developerNames, TipoEjecucion } from '../constants/codes';
-import type { AlertChoice, Alerta } from '../models/alert';
+import { developerNames, EstadoVisita, TipoEjecucion, type EventType } from '../constants/codes';
+import { AlertAnswer, takesAnswer, type AlertChoice, type Alerta } from '../models/alert';
 import type { Event } from '../models/event';
 import type { Objetivo } from '../models/objectives';
 import { AccountDataService } from './data/account-data.service';
-import { AlertasDataService } from './data/alert-data.service';
+import { AlertasDataService, isReminder } from './data/alert-data.service';
 import { EventDataService } from './data/event-data.service';
 import { ObjetivoResultadoDataService } from './data/objective-data.service';
+import { RecordTypeDataService } from './data/record-type-data.service';
 import { SegmentacionDataService } from './data/segmentation-data.service';
+import { UserDataService } from './data/user-data.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { SavingService } from './saving.service';
@@ -22,6 +24,19 @@ const withOwnObjectives: string[] = [
   visits.Velmo_rt_visitaTelematica,
 ];
 
+/** All that the org is told of a visit without objectives, alerts or notes. */
+const plainFields: (keyof Event)[] = [
+  'RecordTypeId',
+  'StartDateTime',
+  'EndDateTime',
+  'Subject',
+  'Velmo_fld_estado__c',
+  'OwnerId',
+  'Velmo_fld_cuenta__c',
+  'Velmo_fld_distribuidor__c',
+  'Velmo_fld_idVelmo__c',
+];
+
 /**
  * Saves the visits that users plan, on whatever screen. What belongs to a visit follows once the org has
  * it: its objectives, the alerts that it deals with, and the mark on its point of sale.
@@ -33,33 +48,59 @@ export class NewVisitService {
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly alertas = inject(AlertasDataService);
   private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly users = inject(UserDataService);
   private readonly saving = inject(SavingService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
   private readonly utils = inject(GeneralUtilsService);
 
+  /** A planned visit of the signed-in user to a point of sale or distributor. It is not saved yet. */
+  visitTo(place: string, type: EventType, StartDateTime: string, EndDateTime: string): Event {
+    const recordType = this.recordTypes.getRecordTypeByDeveloperName(type, this.events.apiName);
+    return Object.assign(this.events.createEventObject(), {
+      RecordTypeId: recordType?.Id ?? '',
+      Subject: recordType?.Name ?? '',
+      StartDateTime,
+      EndDateTime,
+      Velmo_fld_estado__c: EstadoVisita.PLANIFICADA,
+      OwnerId: this.users.userId,
+      Velmo_fld_cuenta__c: place,
+      Velmo_fld_distribuidor__c: place,
+    });
+  }
+
   /**
    * Creates the visit, with objectives by their codes and with the alerts that it deals with. Tells the
    * user how it went; a refused visit leaves nothing behind.
    */
-  async create(
-    visit: Event,
-    alerts: AlertChoice[] = [],
-    objectives: string[] = [],
-  ): Promise<boolean> {
-    if (!this.webview.isOnline()) {
-      await this.notifications.showAlertAceptar(
-        'Aviso',
-        'Debes tener conexión para poder crear una nueva visita.',
-      );
-      return false;
-    }
-    return this.loading.during('Creando visita', async () => {
-      if (!(await this.saving.create(this.events, visit, () => this.tellRefusal()))) return false;
+  create(visit: Event, alerts: AlertChoice[] = [], objectives: string[] = []): Promise<boolean> {
+    return this.whileCreating('Creando visita', async () => {
+      if (!(await this.send(visit))) return false;
       // First, so that it does not cover what may go wrong afterwards.
       await this.notifications.showToast('Visita creada correctamente');
       await this.saveWhatFollows(visit, alerts, objectives);
+      return true;
+    });
+  }
+
+  /** As `create`, for a reminder that became a visit. The screen tells of the success. */
+  createFromReminder(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
+    return this.whileCreating('Creando visita', async () => {
+      if (!(await this.send(visit))) return false;
+      await this.saveWhatFollows(visit, alerts, []);
+      return true;
+    });
+  }
+
+  /**
+   * Creates visits from which nothing follows, one after the other. Those before a refused one stay. The
+   * screen tells of the success.
+   */
+  createPlain(visits: Event[], message = 'Creando visita'): Promise<boolean> {
+    return this.whileCreating(message, async () => {
+      for (const visit of visits) if (!(await this.send(visit, plainFields))) return false;
       return true;
     });
   }
@@ -68,6 +109,19 @@ export class NewVisitService {
   frontOf(visit: Event): string {
     const type = this.utils.getRecordTypeDeveloperName(visit.RecordTypeId);
     return withOwnObjectives.includes(type) ? type : this.outletFrontOf(visit);
+  }
+
+  private async whileCreating(message: string, work: () => Promise<boolean>): Promise<boolean> {
+    if (this.webview.isOnline()) return this.loading.during(message, work);
+    await this.notifications.showAlertAceptar(
+      'Aviso',
+      'Debes tener conexión para poder crear una nueva visita.',
+    );
+    return false;
+  }
+
+  private send(visit: Event, fields?: (keyof Event)[]): Promise<boolean> {
+    return this.saving.create(this.events, visit, () => this.tellRefusal(), fields);
   }
 
   /** Not waited for: the indicator lies under the message. */
@@ -116,13 +170,15 @@ export class NewVisitService {
       alerta.Velmo_fld_objetivo__c,
       visits.Velmo_rt_visitaPdv,
       this.outletFrontOf(visit),
+      isReminder(alerta) ? alerta.Velmo_fld_descripcionAlerta__c : '',
     );
     if (!created) return;
-    const changes = {
-      Velmo_fld_seleccionarRespuesta__c: '',
+    const changes: Partial<Alerta> = {
       Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
       Velmo_fld_alertaActiva__c: false,
     };
+    if (!isReminder(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = '';
+    else if (takesAnswer(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = AlertAnswer.Visited;
     await this.saving.update(this.alertas, alerta, changes, 'cerrar la alerta');
   }
 
@@ -131,6 +187,7 @@ export class NewVisitService {
     code: string,
     type: string,
     front: string,
+    comment = '',
   ): Promise<boolean> {
     const objective = this.goals.objetivos.create();
     const fields: Partial<Objetivo> = {
@@ -138,6 +195,7 @@ export class NewVisitService {
       Velmo_fld_idVelmo__c: objective.Id,
       Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
       Velmo_fld_objetivo__c: code,
+      Velmo_fld_comentarioObjetivo__c: comment,
       Velmo_fld_tipoDeVisita__c: type,
       Velmo_fld_frente__c: front,
       Velmo_fld_estado__c: visit.Velmo_fld_estado__c,

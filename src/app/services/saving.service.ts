@@ -19,13 +19,21 @@ export class SavingService {
   /** The last save of each record. */
   private readonly latest = new WeakMap<object, Promise<unknown>>();
 
-  /** The record takes the id that the org gives it. Created twice, it is sent once. */
-  create<T extends StoredRecord>(store: RecordStore<T>, record: T, task: Task): Promise<boolean> {
+  /**
+   * The record takes the id that the org gives it. Created twice, it is sent once. Without a list of what
+   * to send, every field goes that has a value.
+   */
+  create<T extends StoredRecord>(
+    store: RecordStore<T>,
+    record: T,
+    task: Task,
+    sent?: (keyof T)[],
+  ): Promise<boolean> {
     return this.inTurn(record, async () => {
       if (store.find(record.Id!) === record) return true;
       return this.attempt(task, async () => {
         const { Id: _localId, ...fields } = this.http.cleanObj({ ...record });
-        const { id } = await this.http.createRecord(store.apiName, filled(fields));
+        const { id } = await this.http.createRecord(store.apiName, filled(fields, sent));
         if (!id) throw new Error('The org gave no id');
         record.Id = id;
         store.add(record);
@@ -77,7 +85,9 @@ export class SavingService {
 }
 
 /** Fields without a value are left to the org, which has defaults of its own and writes some itself. */
-const filled = (fields: object) =>
+const filled = (fields: object, sent: PropertyKey[] = Object.keys(fields)) =>
   Object.fromEntries(
-    Object.entries(fields).filter(([, value]) => value !== '' && typeof value !== 'object'),
+    Object.entries(fields).filter(
+      ([name, value]) => sent.includes(name) && value !== '' && typeof value !== 'object',
+    ),
   );

@@ -13,7 +13,8 @@ const ofKind =
 
 /** Offered as objectives of a new visit. */
 const isNotice = ofKind('Aviso');
-const isReminder = ofKind('Agenda', 'Agenda-Campana');
+/** Tells that a point of sale is due for a visit. */
+export const isReminder = ofKind('Agenda', 'Agenda-Campana');
 const isQuestion = ofKind('Campana', 'Agenda-Campana');
 const isActive = (alerta: Alerta) => isAlive(alerta) && alerta.Velmo_fld_alertaActiva__c;
 
