@@ -35,3 +35,10 @@ export async function signIn(page: Page, username: string, password: string): Pr
   await page.getByLabel('Contraseña').fill(password);
   await page.getByRole('button', { name: 'Login' }).click();
 }
+
+/** Goes to a location as a link inside the application would. */
+export const go = (page: Page, path: string) =>
+  page.evaluate((location) => {
+    history.pushState(null, '', location);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, path);

@@ -144,7 +144,7 @@ test('plans a visit from a card', async ({ page, org }) => {
   const outlet = (await org.records('Account')).find(
     ({ Id }) => Id === alerta['Velmo_fld_pdv__c'],
   )!;
-  await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9 }) });
+  await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
   await enter(page);
   await tab(page, 'Mis clientes').click();
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
@@ -185,7 +185,7 @@ test('keeps what was typed when the org refuses a visit, and hears each tap once
   page,
   org,
 }) => {
-  await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9 }) });
+  await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
   await enter(page, marta);
   await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
   const close = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { expect, signIn, test } from './fixtures';
+import { expect, go, signIn, test } from './fixtures';
 
 const [ana, luis] = demoUsers;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -11,12 +11,6 @@ const enter = async (page: Page, { username, password }: (typeof demoUsers)[numb
   await expect(page).toHaveURL('/mis-cuentas');
   await expect(button(page, 'Menú')).toBeVisible();
 };
-/** Goes to a location as a link inside the application would. */
-const go = (page: Page, path: string) =>
-  page.evaluate((location) => {
-    history.pushState(null, '', location);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, path);
 
 test('leads from the rail and the side menu to the screens, and keeps the home as it was left', async ({
   page,

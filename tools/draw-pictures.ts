@@ -50,6 +50,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['btnFlechaRetrocederAgenda', 'chevron-back-outline', green],
   ['btnFlechaAvanzarAgenda', 'chevron-forward-outline', green],
   ['flechaAtras', 'arrow-back-outline', green],
+  ['flechaAtrasBlanca', 'arrow-back-outline', white],
   ['flechaAvanzarVerde', 'arrow-forward-outline', green],
   ['flechaVerde', 'arrow-forward-outline', green],
   ['flcDerVerde', 'chevron-forward-outline', green],
@@ -64,6 +65,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['iconoSelect', 'chevron-down-outline', soft],
 
   // Actions.
+  ['btnBuscar', 'search-outline', green],
   ['btnCerrarPopup', 'close-outline', soft],
   ['cerrar', 'close-outline', soft],
   ['icon-close', 'close-outline', soft],
@@ -75,6 +77,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['eliminarPolitica', 'trash-outline', red],
   ['informacionPolitica', 'information-circle-outline', green],
   ['iconCruzVerde', 'add-outline', green],
+  ['iconCruzBlanca', 'add-outline', white],
   ['btnPdf', 'document-text-outline', green],
   ['icnArchivo', 'attach-outline', green],
   ['icnCarpeta', 'folder-outline', green],

@@ -1,17 +1,23 @@
 import * as expenses from './gastosExcepcionales';
+import { getDistribuidorRecurrencia } from './getDistribuidorRecurrencia';
 import { getImagenesAppTessaro } from './getImagenesAppTessaro';
 import { home } from './home';
 import * as policies from './politicaComercial';
 import * as resegmentation from './resegmentar';
 import type { ApexRoute } from './route';
+import * as routes from './rutasPdv';
 import { verTodo } from './verTodo';
+import { visitasPdv } from './visitasPdv';
 
 /** The org's Apex REST services by name. */
 export const apexRoutes: Record<string, ApexRoute> = {
   ...expenses,
+  getDistribuidorRecurrencia,
   getImagenesAppTessaro,
   home,
   ...policies,
   ...resegmentation,
+  ...routes,
   verTodo,
+  visitasPdv,
 };

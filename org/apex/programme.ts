@@ -1,7 +1,7 @@
 import type { Org } from '../org';
 import type { Row, Value } from '../records';
 
-// What the services of the Lumaro programme share.
+// What the services share, those of the Lumaro programme above all.
 
 export const accepted = { codigoRespuesta: '200', mensajeRespuesta: '' };
 export const refused = (mensajeRespuesta: string) => ({ codigoRespuesta: '404', mensajeRespuesta });
@@ -34,19 +34,20 @@ export const productOf = (org: Org, id: Value) => {
   };
 };
 
-/**
- * Puts lines in the place of those that belong to the owner, and gives the service's status. A line
- * without an id is a new one.
- */
+/** Puts lines in the place of those that belong to the owner, and gives the service's status. */
 export function replaceLines(org: Org, object: string, owner: string, id: string, lines: Row[]) {
   const held = rowsBy(org, object, owner, id).map(({ Id }) => Id);
   const isKnown = ({ Id, Lum_fld_producto__c }: Row) =>
     (!Id || held.includes(Id)) && rowOf(org, 'Product2', Lum_fld_producto__c);
   if (!lines.every(isKnown)) return refused('La lista tiene una línea desconocida');
+  putLines(org, object, owner, id, lines);
+  return accepted;
+}
 
+/** As `replaceLines`, unchecked. A line without an id is a new one. */
+export function putLines(org: Org, object: string, owner: string, id: string, lines: Row[]): void {
   const type = org.records.typeOrRefuse(object);
-  for (const Id of held) org.records.remove(type, Id as string);
+  for (const { Id } of rowsBy(org, object, owner, id)) org.records.remove(type, Id as string);
   for (const line of lines)
     org.records.put(type, { ...line, [owner]: id, Id: line['Id'] || org.records.newId(type) });
-  return accepted;
 }

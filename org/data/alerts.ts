@@ -1,7 +1,7 @@
 import type { Row } from '../records';
 import type { Territory } from '.';
 import type { People } from './organisation';
-import type { Places } from './outlets';
+import type { Place, Places } from './outlets';
 import type { Seed } from './seed';
 
 interface Kind {
@@ -164,10 +164,8 @@ function kinds(seed: Seed): Kind[] {
 
 export function makeAlerts(seed: Seed, people: People, places: Places, size: Territory): void {
   const every = kinds(seed);
-  for (let at = 0; at < size.alerts; at++) {
-    const { type, category, text, notification, details } = every[at % every.length];
-    // Some points of sale have more than one.
-    const place = places.outlets[(Math.floor(at / 2) * 3) % places.outlets.length];
+  const add = (at: number, kind: Kind, place: Place) => {
+    const { type, category, text, notification, details } = kind;
     seed.add('Velmo_obj_alertas__c', {
       Name: `AL-${String(at + 1).padStart(5, '0')}`,
       RecordTypeId: seed.recordType('Velmo_obj_alertas__c', category),
@@ -184,7 +182,13 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
       LastModifiedById: people.gca,
       ...details,
     });
-  }
+  };
+  // Some points of sale have only the recurring visit to be reminded of, others more than one alert.
+  [5, 10, 20, 25, 35].forEach((place, at) =>
+    add(size.alerts + at, every[0], places.outlets[place]),
+  );
+  for (let at = 0; at < size.alerts; at++)
+    add(at, every[at % every.length], places.outlets[(Math.floor(at / 2) * 3) % size.outlets]);
 
   const messages = [
     ['Nueva carta de verano', 'Ya podéis llevar la carta de verano a vuestros locales.'],

@@ -4,6 +4,7 @@ import { makeCatalogue } from './catalogue';
 import { makeOrganisation, makePeople } from './organisation';
 import { makeOutlets } from './outlets';
 import { makeProgramme } from './programme';
+import { makeRoutes } from './routes';
 import { Seed } from './seed';
 import { makeSupport } from './support';
 import { makeTrade } from './trade';
@@ -46,6 +47,7 @@ export function fill(org: Org, data: Data, origin: string): void {
   const people = makePeople(seed, org.users, origin);
   const places = makeOutlets(seed, people, size);
   makeVisits(seed, people, places, size);
+  makeRoutes(seed, people, places);
   makeAlerts(seed, people, places, size);
   const products = makeProgramme(seed, people, places);
   makeTrade(seed, people, places, products);

@@ -236,13 +236,14 @@ function makePlans(seed: Seed, people: People, distributors: Place[]): void {
         Resultado__c: step * 4,
         Finalizado__c: false,
       });
-    seed.add('Velmo_obj_recurrenciaVisitas__c', {
-      Velmo_fld_distribuidor__c: distributor.id,
-      Velmo_fld_distribuidorName__c: distributor.name,
-      Velmo_fld_gestorComercial__c: people.gca,
-      Velmo_fld_recurrencia__c: true,
-      Velmo_fld_fechaAlerta__c: seed.day(-3 + at * 3),
-      Velmo_fld_tipodeVisita__c: distributorVisits[1 + (at % 3)],
-    });
+    for (const manager of [people.gca, people.gcc])
+      seed.add('Velmo_obj_recurrenciaVisitas__c', {
+        Velmo_fld_distribuidor__c: distributor.id,
+        Velmo_fld_distribuidorName__c: distributor.name,
+        Velmo_fld_gestorComercial__c: manager,
+        Velmo_fld_recurrencia__c: true,
+        Velmo_fld_fechaAlerta__c: seed.day(-3 + at * 3),
+        Velmo_fld_tipodeVisita__c: distributorVisits[1 + (at % 3)],
+      });
   });
 }

@@ -61,6 +61,17 @@ export const routes: Routes = [
     loadComponent: async () =>
       (await import('./pages/external-links/external-links.page')).ExternalLinksPage,
   },
+  {
+    path: 'activity-rutas',
+    loadComponent: async () =>
+      (await import('./pages/activity-rutas/activity-rutas.page')).ActivityRutasPage,
+  },
+  {
+    path: 'add-ruta',
+    loadComponent: async () =>
+      (await import('./pages/activity-rutas-details/activity-rutas-details.page'))
+        .ActivityRutasDetailsPage,
+  },
   // Screens that others already lead to, and entries of the menu without a line above.
   ...[
     { route: 'account-detail/:id', title: 'Cuenta' },

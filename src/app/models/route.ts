@@ -15,7 +15,7 @@ export interface RutaPdv {
   idRuta: string;
   /** The account to visit. */
   pdv: string;
-  /** Begins with "HH:mm". */
+  /** Local times of day, as HH:mm. An end that is not later than the start is on the next day. */
   horaInicio: string;
   horaFin: string;
   /** "1" is Monday, "5" Friday. */
@@ -46,7 +46,20 @@ export const stopOf = (row: StopRow = {}): RutaPdv => ({
   idRutaPdv: row.Id ?? '',
   idRuta: '',
   pdv: row.Velmo_fld_pdv__c ?? '',
-  horaInicio: row.Velmo_fld_horaInicio__c ?? '',
-  horaFin: row.Velmo_fld_horaFin__c ?? '',
+  horaInicio: timeOf(row.Velmo_fld_horaInicio__c),
+  horaFin: timeOf(row.Velmo_fld_horaFin__c),
   dia: row.Velmo_fld_dia__c ?? '',
 });
+
+/** The org writes "09:00:00.000Z" for nine o'clock on the tablet. */
+const timeOf = (text?: string | null) => text?.slice(0, 5) ?? '';
+
+/** Whether the stop can be saved, and planned. */
+export const isComplete = ({ pdv, dia, horaInicio, horaFin }: RutaPdv) =>
+  !!(pdv && dia && horaInicio && horaFin);
+
+/** Weekdays of a stop. */
+export const dias = ['Lunes', 'Martes', 'Miercoles', 'Jueves', 'Viernes'].map((label, at) => ({
+  value: `${at + 1}`,
+  label,
+}));

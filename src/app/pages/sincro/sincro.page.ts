@@ -13,7 +13,7 @@ import { LoadingModalPage } from '../loading-modal/loading-modal.page';
 @Component({
   selector: 'page-sincro',
   templateUrl: 'sincro.page.html',
-  styleUrl: 'sincro.page.css',
+  styleUrls: ['../table-page.css', 'sincro.page.css'],
   imports: [IonButton, IonContent, IonHeader, IonTitle, IonToolbar, TranslatePipe],
 })
 export class SincroPage {

@@ -53,5 +53,6 @@ export function filterByMarks<T extends AccountFacts>(accounts: T[], filters: Ac
   );
 }
 
-const agrees = (mark: boolean, filter: string) =>
+/** Whether a mark passes a filter of "Si", "No" or anything else, which lets both through. */
+export const agrees = (mark: boolean, filter: string) =>
   (filter !== 'Si' || mark) && (filter !== 'No' || !mark);

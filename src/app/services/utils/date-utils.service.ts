@@ -35,6 +35,8 @@ const months = [
   'Diciembre',
 ];
 
+const dayWithoutClockChange = '2000-01-01';
+
 const read = (value: DateValue) => (value instanceof Date ? value : parseISO(value ?? ''));
 
 /** An empty text for what is no date. */
@@ -178,6 +180,12 @@ export class DateUtilsService {
   addMinutesToHour(date: Date, minutes: number): Date {
     date.setTime(date.getTime() + minutes * 60_000);
     return date;
+  }
+
+  /** The time of day so many minutes after another. Past midnight the hours begin again. */
+  addMinutesToTime(time: string, minutes: number): string {
+    const start = read(`${dayWithoutClockChange}T${time}`);
+    return write(this.addMinutesToHour(start, minutes), 'HH:mm');
   }
 
   addHourToHour(date: Date, hours: number): Date {

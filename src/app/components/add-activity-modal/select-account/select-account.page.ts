@@ -1,27 +1,17 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular';
+import { Component, computed, inject, input, output, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
-import { accountFacts } from '../../../models/account-facts';
-import { noAccountFilters, type AccountFilters } from '../../../models/account-filters';
 import type { RecordType, User } from '../../../models/organisation';
+import type { RutaPdv } from '../../../models/route';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { SegmentacionDataService } from '../../../services/data/segmentation-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import {
-  filterByFields,
-  filterByMarks,
-  validationField,
-} from '../../../services/utils/account-filters';
+import { validationField } from '../../../services/utils/account-filters';
+import { AccountSearchComponent, rows } from '../../account-search/account-search.component';
 import { DialogComponent } from '../../dialog/dialog.component';
-import { FiltrarCuentasModalComponent } from '../../filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 import { ItemInputComponent } from '../../inputs/item-input.component';
 import { activityKindOf } from '../activity-kinds';
-
-const rows = 30;
 
 /**
  * Finds the point of sale, distributor or sales manager whom an activity concerns. What follows from the
@@ -30,12 +20,14 @@ const rows = 30;
 @Component({
   selector: 'page-select-account',
   templateUrl: 'select-account.page.html',
-  styleUrls: ['../step.css', 'select-account.page.css'],
-  imports: [DialogComponent, IonButton, ItemInputComponent, TranslatePipe],
+  styleUrl: '../step.css',
+  imports: [AccountSearchComponent, DialogComponent, ItemInputComponent, TranslatePipe],
 })
 export class SelectAccountPage {
   readonly visitType = input<RecordType>();
   readonly isCaseView = input(false);
+  /** The line of a route that gets another point of sale. Its present one heads the list. */
+  readonly linea = input<RutaPdv>();
   /** There is a step to go back to. */
   readonly isStep = input(false);
   readonly accountSelected = output<Account>();
@@ -44,11 +36,10 @@ export class SelectAccountPage {
   readonly closed = output<void>();
 
   private readonly accountStore = inject(AccountDataService);
-  private readonly segmentations = inject(SegmentacionDataService);
-  private readonly notifications = inject(NotificationsService);
   private readonly isPromoter =
     inject(ProfileDataService).myProfile === developerNames.profile.PRO_QVR;
   private readonly managers = inject(UserDataService).getChildUsers();
+  private readonly search = viewChild.required(AccountSearchComponent);
 
   private readonly party = computed(() => activityKindOf(this.visitType()).party);
   protected readonly isPdvSearchbar = computed(
@@ -57,45 +48,26 @@ export class SelectAccountPage {
   protected readonly title = computed(() =>
     this.isCaseView() ? 'addActivity.selectAccount.titleCaseView' : (this.party()?.title ?? ''),
   );
-
-  protected readonly inputSearchbar = signal('');
-  private readonly filtros = linkedSignal<AccountFilters>(() => ({
-    ...noAccountFilters(),
-    checkBloqueado: 'No',
-    // Promoters look after bottle development.
-    checkDesBotella: this.isPromoter ? (this.isPdvSearchbar() ? 'Si' : 'No') : '',
-  }));
-
-  /** Made once: the list is searched at every letter. */
-  private readonly accounts = computed(() =>
-    this.candidates().map((account) => ({
-      ...accountFacts(account, this.segmentations.getSegmentacionByPdv(account.Id)),
-      account,
-    })),
+  /** Promoters look after bottle development. */
+  protected readonly checkDesBotella = computed(() =>
+    this.isPromoter ? (this.isPdvSearchbar() ? 'Si' : 'No') : '',
   );
-  private readonly accountsInFilters = computed(() =>
-    filterByMarks(filterByFields(this.accounts(), this.filtros()), this.filtros()),
-  );
+
+  protected readonly accounts = computed(() => {
+    const accounts = this.candidates();
+    const present = accounts.find(({ Id }) => Id === this.linea()?.pdv);
+    return present ? [present, ...accounts.filter((account) => account !== present)] : accounts;
+  });
   protected readonly accountsFiltered = computed(() =>
-    this.accountsInFilters()
-      .map(({ account }) => account)
-      .filter(({ Name, KX_fld_municipio__c }) =>
-        [Name, KX_fld_municipio__c].some((text) => validationField(text, this.inputSearchbar())),
-      )
-      .slice(0, rows),
+    this.search().accountsFiltered().slice(0, rows),
   );
   protected readonly usersFiltered = computed(() =>
     this.party()?.list === 'User'
-      ? this.managers.filter(({ FirstName }) => validationField(FirstName, this.inputSearchbar()))
+      ? this.managers.filter(({ FirstName }) =>
+          validationField(FirstName, this.search().inputSearchbar()),
+        )
       : [],
   );
-
-  protected async buscar(): Promise<void> {
-    const filtros = await this.notifications.openModal(FiltrarCuentasModalComponent, {
-      filtros: this.filtros(),
-    });
-    if (filtros) this.filtros.set(filtros);
-  }
 
   private candidates(): Account[] {
     const type = this.accountStore.typeId(this.party()?.list ?? '');

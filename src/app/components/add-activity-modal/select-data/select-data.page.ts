@@ -15,8 +15,6 @@ import { GenericInputComponent } from '../../inputs/generic-input/generic-input.
 import { TextareaInputComponent } from '../../inputs/textarea-input.component';
 import { activityKindOf } from '../activity-kinds';
 
-const dayWithoutClockChange = '2000-01-01';
-
 /** When the activity takes place, and what the user writes about it. Hands back the new visit, unsaved. */
 @Component({
   selector: 'page-select-data',
@@ -60,12 +58,10 @@ export class SelectDataPage {
 
   protected readonly fecha = linkedSignal(() => this.dates.getDayFromSFDate(this.date()));
   protected readonly horaInicio = linkedSignal(() => this.dates.getHourFromSFDate(this.date()));
-  /** Follows the start, until the user picks another. Past midnight the hours begin again. */
-  protected readonly horaFin = linkedSignal(() => {
-    if (!this.horaInicio()) return '';
-    const start = this.dates.getDateFromString(`${dayWithoutClockChange}T${this.horaInicio()}`);
-    return this.dates.getHourFromSFDate(this.dates.addMinutesToHour(start, this.kind().minutes));
-  });
+  /** Follows the start, until the user picks another. */
+  protected readonly horaFin = linkedSignal(
+    () => this.horaInicio() && this.dates.addMinutesToTime(this.horaInicio(), this.kind().minutes),
+  );
   protected readonly isWeekend = computed(() => this.dates.isWeekend(this.fecha()));
   protected readonly texts: Partial<Event> = {};
 

@@ -41,7 +41,7 @@ export class DateInputComponent extends FieldDirective {
   protected async open(picker: IonModal): Promise<void> {
     const today = format(new Date(), day);
     const isTime = this.displayFormat() === 'time';
-    const held = parseISO(isTime ? `${today}T${this.value()}` : this.value());
+    const held = parseISO(isTime && this.value() ? `${today}T${this.value()}` : this.value());
     const start = isValid(held) ? held : new Date();
     const time = timeOnOffer(format(start, 'HH:mm'), this.min(), this.minutes());
     this.start = `${isTime ? today : format(start, day)}T${time}:00`;

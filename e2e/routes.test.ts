@@ -1,0 +1,204 @@
+import type { Page } from '@playwright/test';
+import { demoUsers } from '../org/data/organisation';
+import { expect, go, signIn, test } from './fixtures';
+
+const [ana, , marta] = demoUsers;
+const list = (page: Page) => page.locator('page-activity-rutas');
+const editor = (page: Page) => page.locator('page-activity-rutas-details');
+const lines = (page: Page) => editor(page).locator('tbody tr');
+const text = (page: Page, exact: string) => page.getByText(exact, { exact: true });
+
+const enter = async (page: Page, { username, password }: (typeof demoUsers)[number]) => {
+  await signIn(page, username, password);
+  await expect(page.getByText('Total:')).toBeVisible();
+  await go(page, '/activity-rutas');
+};
+/** Reads a message of the application, and answers it. */
+const accept = async (page: Page, message: string) => {
+  await expect(page.getByText(message)).toBeVisible();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+};
+const choose = async (page: Page, field: string, option: string) => {
+  await page.getByLabel(field).click();
+  await page.getByRole('option', { name: option }).click();
+  await expect(page.getByRole('option')).toHaveCount(0);
+};
+const schedule = async (page: Page, route: string, week: string) => {
+  await text(page, 'Agendar Ruta').click();
+  await choose(page, 'Ruta a seleccionar', route);
+  await choose(page, 'Semana a seleccionar', week);
+  await text(page, 'Volcar al calendario').click();
+};
+
+test('makes a route, and visits of it in the first week of summer time', async ({ page, org }) => {
+  const name = 'Feria; 100% "sur" (ñ)=/?#&';
+  const saved = async () =>
+    (await org.records('Velmo_obj_ruta__c')).filter((route) => route['Name'] === name);
+  const savedLines = async () => {
+    const [{ Id }] = await saved();
+    return (await org.records('Velmo_obj_rutaPdv__c')).filter(
+      (line) => line['Velmo_fld_ruta__c'] === Id,
+    );
+  };
+  await page.clock.install({ time: '2027-03-26T09:00:00+01:00' });
+  await enter(page, ana);
+  await text(page, 'Nueva Ruta').click();
+  await editor(page).getByLabel('NOMBRE DE RUTA').fill(name);
+  await text(page, 'Agregar PDVs').click();
+  const picker = page.locator('page-select-accounts');
+  for (const row of [4, 0, 2]) await picker.locator('ion-checkbox').nth(row).click();
+  await picker.getByText('Continuar').click();
+  await expect(lines(page)).toHaveCount(3);
+  await lines(page).nth(2).getByLabel('Eliminar').click();
+  await accept(page, '¿Esta seguro de que desea eliminar el punto de venta de la ruta?');
+  await text(page, 'Guardar').click();
+  await accept(page, 'Todas las lineas deben tener una hora de inicio, fin y dia');
+
+  const setHours = async (line: number, day: string) => {
+    await lines(page).nth(line).getByLabel('Editar').click();
+    const form = page.locator('page-horario-ruta-modal');
+    const done = form.getByText('Modificar Línea Ruta');
+    await done.click();
+    await accept(page, 'Horas de inicio y fin son obligatorias');
+    // The wheels start at the present time, and the end follows.
+    await form.getByLabel('Inicio').click();
+    await page.locator('ion-datetime').getByText('Aceptar').click();
+    await expect(page.locator('ion-datetime')).toHaveCount(0);
+    await expect(form.getByLabel('Fin')).toHaveText(/^\s*(09:[45]|10:0)0\s*$/);
+    await done.click();
+    await accept(page, 'El dia es obligatorio');
+    await choose(page, 'Dia', day);
+    // A look at the other points of sale, of which the present one is the first.
+    await form.getByText('< Atrás').click();
+    await page.locator('page-select-account app-item-input button').first().click();
+    await done.click();
+  };
+  await setHours(0, 'Lunes');
+  await accept(page, 'Todas las lineas deben tener una hora de inicio, fin y dia');
+  await setHours(1, 'Viernes');
+  await accept(page, 'La ruta se ha guardado correctamente');
+  await text(page, 'Guardar').click();
+  await accept(page, 'La ruta se ha guardado correctamente');
+  expect(await saved()).toHaveLength(1);
+  const [monday, friday] = await savedLines();
+
+  await editor(page).getByLabel('Volver').click();
+  await expect(list(page).getByText(name)).toBeVisible();
+  await schedule(page, name, 'Lunes 29 de Marzo, 2027');
+  await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
+  await expect(page).toHaveURL('/agenda');
+  const startOf = (day: string, line: typeof monday) =>
+    // Local hours, two before those of the org.
+    `${day}T${String(line['Velmo_fld_horaInicio__c']).replace('09:', '07:').replace('Z', '+0000')}`;
+  expect((await org.records('Event')).slice(-2)).toMatchObject([
+    {
+      Subject: 'Visita PdV',
+      StartDateTime: startOf('2027-03-29', monday),
+      Velmo_fld_cuenta__c: monday['Velmo_fld_pdv__c'],
+    },
+    {
+      StartDateTime: startOf('2027-04-02', friday),
+      Velmo_fld_cuenta__c: friday['Velmo_fld_pdv__c'],
+    },
+  ]);
+
+  // What was left unsaved does not come back.
+  await expect(list(page)).toHaveCount(0);
+  for (const left of ['Sin guardar', '']) {
+    await go(page, '/activity-rutas');
+    await text(page, 'Nueva Ruta').click();
+    await expect(editor(page).getByLabel('NOMBRE DE RUTA')).toHaveValue('');
+    await editor(page).getByLabel('NOMBRE DE RUTA').fill(left);
+    await page.getByRole('button', { name: 'Agenda', exact: true }).click();
+    await expect(editor(page)).toBeHidden();
+  }
+  await go(page, '/activity-rutas');
+
+  // A line that was just saved can be deleted.
+  await list(page).getByLabel(`Editar ${name}`).click();
+  await expect(editor(page).getByLabel('NOMBRE DE RUTA')).toHaveValue(name);
+  await text(page, 'DUPLICAR').first().click();
+  await setHours(2, 'Martes');
+  await accept(page, 'La ruta se ha guardado correctamente');
+  expect(await savedLines()).toHaveLength(3);
+  await lines(page).nth(2).getByLabel('Eliminar').click();
+  await accept(page, '¿Esta seguro');
+  await accept(page, 'El punto de venta ha sido eliminado correctamente');
+  expect(await savedLines()).toEqual([monday, friday]);
+
+  // Without the ids of its new lines the route cannot stay open.
+  await text(page, 'DUPLICAR').first().click();
+  await org.steer({ answers: [{ match: 'getRutasPdv', status: 400 }] });
+  await setHours(2, 'Jueves');
+  await accept(page, 'La ruta se ha guardado correctamente');
+  await accept(page, 'Error al obtener el listado de rutas');
+  await expect(editor(page)).toHaveCount(0);
+});
+
+test.describe('on a tablet in another zone', () => {
+  test.use({ timezoneId: 'Atlantic/Canary' });
+
+  test('plans a line that ends after midnight, and a refused visit stays unplanned', async ({
+    page,
+    org,
+  }) => {
+    await page.clock.install({ time: '2027-03-22T09:00:00Z' });
+    await enter(page, marta);
+    await expect(text(page, 'Centro')).toBeVisible();
+    await org.steer({ answers: [{ match: 'sobjects/Event', status: 400, times: 1 }] });
+    await schedule(page, 'Locales de noche', 'Lunes 22 de Marzo, 2027');
+    await accept(page, 'Algo ha salido mal cuando se intentaba crear la visita');
+    await schedule(page, 'Locales de noche', 'Lunes 22 de Marzo, 2027');
+    await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
+    expect((await org.records('Event')).at(-1)).toMatchObject({
+      Subject: 'Visita Promotor BH',
+      StartDateTime: '2027-03-25T23:30:00.000+0000',
+      EndDateTime: '2027-03-26T00:10:00.000+0000',
+    });
+  });
+});
+
+test('tells what the org refuses, and loses nothing', async ({ page, org }) => {
+  const refuse = (match: string, body?: object) =>
+    org.steer({ answers: [{ match, ...(body ? { body } : { status: 400 }) }] });
+  const no = { codigoRespuesta: 'KO', mensajeRespuesta: 'Ya existe una ruta con ese nombre' };
+  await refuse('getRutasPdv', no);
+  await enter(page, ana);
+  await accept(page, 'Error al obtener el listado de rutas');
+  await text(page, 'Agendar Ruta').click();
+  await expect(page.getByText('No hay ninguna ruta creada')).toBeVisible();
+
+  await org.steer({ answers: [] });
+  await text(page, 'Nueva Ruta').click();
+  await text(page, 'Cancelar').click();
+  await refuse('deleteRutasPdv', no);
+  await list(page).getByLabel('Eliminar Centro').click();
+  await accept(page, '¿Esta seguro de que desea eliminar la ruta?');
+  await accept(page, 'Error al eliminar la ruta seleccionada');
+  await refuse('deleteRutasPdv');
+  await list(page).getByLabel('Eliminar Centro').click();
+  await accept(page, '¿Esta seguro');
+  await accept(page, 'Algo ha fallado en el servicio para eliminar la ruta seleccionada:');
+
+  await list(page).getByLabel('Editar Centro').click();
+  await editor(page).getByLabel('DESCRIPCIÓN').fill('Solo en abril');
+  for (const [body, message] of [
+    [no, no.mensajeRespuesta],
+    [undefined, 'Error en la petición para crear linea de ruta'],
+  ] as const) {
+    await refuse('gestionRutaPdv', body);
+    await text(page, 'Guardar').click();
+    await accept(page, message);
+  }
+  await org.steer({ answers: [] });
+  await text(page, 'Guardar').click();
+  await accept(page, 'La ruta se ha guardado correctamente');
+  await text(page, 'Cancelar').click();
+  await expect(list(page).getByText('Solo en abril')).toBeVisible();
+
+  await list(page).getByLabel('Eliminar Centro').click();
+  await accept(page, '¿Esta seguro');
+  await accept(page, 'La ruta ha sido eliminada correctamente');
+  await expect(text(page, 'Centro')).toHaveCount(0);
+});

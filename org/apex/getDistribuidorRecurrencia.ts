@@ -1,0 +1,15 @@
+import { rowsBy } from './programme';
+import type { ApexRoute } from './route';
+
+/** The distributors that a manager can go out with. The service wraps its answer in two more texts. */
+export const getDistribuidorRecurrencia: ApexRoute = ({ org }) => {
+  const [type] = rowsBy(org, 'RecordType', 'DeveloperName', 'KX_rt_distribuidor');
+  const distribuidor = rowsBy(org, 'Account', 'RecordTypeId', type['Id']).map(({ Id, Name }) => ({
+    id: Id,
+    nombre: Name,
+  }));
+  const respuesta = distribuidor.length
+    ? { codigoRespuesta: '200', mensajeRespuesta: '' }
+    : { codigoRespuesta: '204', mensajeRespuesta: 'Sin distribuidores' };
+  return JSON.stringify(JSON.stringify({ respuesta, distribuidor }));
+};

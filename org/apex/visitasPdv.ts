@@ -1,0 +1,15 @@
+import { rowsBy } from './programme';
+import type { ApexRoute } from './route';
+
+/** The points of sale where the user has not closed a visit yet. */
+export const visitasPdv: ApexRoute = ({ org, query }) => {
+  const visited = new Set(
+    rowsBy(org, 'Event', 'OwnerId', query.get('idUser'))
+      .filter((visit) => visit['Velmo_fld_estado__c'] === '3')
+      .map((visit) => visit['Velmo_fld_cuenta__c']),
+  );
+  const [outlet] = rowsBy(org, 'RecordType', 'DeveloperName', 'KX_rt_pdv');
+  return rowsBy(org, 'Account', 'RecordTypeId', outlet['Id'])
+    .filter(({ Id }) => !visited.has(Id))
+    .map(({ Id }) => ({ Id }));
+};

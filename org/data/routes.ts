@@ -1,0 +1,50 @@
+import type { People } from './organisation';
+import type { Places } from './outlets';
+import type { Seed } from './seed';
+
+/** Day, start and end of each stop. */
+const rounds = [
+  {
+    name: 'Centro',
+    description: 'Bares de la plaza, de lunes a miércoles',
+    stops: [
+      ['1', '09:00', '09:40'],
+      ['1', '10:00', '10:40'],
+      ['2', '09:30', '10:10'],
+      ['3', '12:00', '12:40'],
+    ],
+  },
+  {
+    name: 'Locales de noche',
+    description: '',
+    stops: [
+      ['4', '22:00', '22:40'],
+      ['4', '23:30', '00:10'],
+    ],
+  },
+];
+
+/** The weekly routes of each user who signs in, over points of sale that all of them look after. */
+export function makeRoutes(seed: Seed, people: People, { outlets }: Places): void {
+  const shared = outlets.filter(
+    ({ front, developed }) => developed && (front === 'KM' || front === 'CB'),
+  );
+  for (const OwnerId of [people.gca, people.gcc, people.pro]) {
+    let next = 0;
+    for (const { name, description, stops } of rounds) {
+      const route = seed.add('Velmo_obj_ruta__c', {
+        Name: name,
+        Velmo_fld_descripcion__c: description,
+        OwnerId,
+      });
+      for (const [day, start, end] of stops)
+        seed.add('Velmo_obj_rutaPdv__c', {
+          Velmo_fld_ruta__c: route,
+          Velmo_fld_pdv__c: shared[next++].id,
+          Velmo_fld_dia__c: day,
+          Velmo_fld_horaInicio__c: `${start}:00.000Z`,
+          Velmo_fld_horaFin__c: `${end}:00.000Z`,
+        });
+    }
+  }
+}

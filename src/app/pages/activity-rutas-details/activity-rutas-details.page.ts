@@ -1,0 +1,157 @@
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import {
+  IonButton,
+  IonContent,
+  IonHeader,
+  IonTitle,
+  IonToolbar,
+  NavController,
+} from '@ionic/angular';
+import { IconButtonComponent } from '../../components/icon-button.component';
+import { GenericInputComponent } from '../../components/inputs/generic-input/generic-input.component';
+import { TextareaInputComponent } from '../../components/inputs/textarea-input.component';
+import { SelectsAccountPage } from '../../components/select-accounts/select-accounts.page';
+import { btnBorrarCampo, editIconPath, flechaAtrasBlanca } from '../../constants/pictures';
+import { dias, routeOf, stopOf, type Ruta, type RutaPdv } from '../../models/route';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { groupBy } from '../../services/utils/lists';
+import {
+  isAccepted,
+  WeeklyRoutesService,
+  type RouteAnswer,
+} from '../../services/weekly-routes.service';
+import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/generar-linea-ruta-modal.component';
+import { hasAllIds, obstacleOf, takeIds } from './route-rules';
+
+/** "Crear ruta": a new weekly route, or the one that the location holds. */
+@Component({
+  selector: 'page-activity-rutas-details',
+  templateUrl: 'activity-rutas-details.page.html',
+  styleUrls: ['../table-page.css', 'activity-rutas-details.page.css'],
+  imports: [
+    GenericInputComponent,
+    IconButtonComponent,
+    IonButton,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    TextareaInputComponent,
+  ],
+})
+export class ActivityRutasDetailsPage {
+  protected readonly pictures = { btnBorrarCampo, editIconPath, flechaAtrasBlanca };
+  protected readonly ruta = this.givenRoute(inject(ActivatedRoute));
+
+  private readonly routes = inject(WeeklyRoutesService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly navigation = inject(NavController);
+
+  /** Drops what was not saved. */
+  protected goBack(): void {
+    void this.navigation.navigateBack('/activity-rutas');
+  }
+
+  protected nombrePdv({ pdv }: RutaPdv): string {
+    return this.accounts.getAccountName(pdv);
+  }
+
+  protected formatoDia({ dia }: RutaPdv): string | undefined {
+    return dias.find(({ value }) => value === dia)?.label;
+  }
+
+  /** Chooses the route's points of sale. Those that stay keep their lines. */
+  protected async generarLinea(): Promise<void> {
+    const choices = await this.notifications.openModal(SelectsAccountPage, {
+      accounts: this.ruta.rutasPdv.map(({ pdv }) => pdv),
+      isRuta: true,
+    });
+    if (!choices) return;
+    const lines = groupBy(this.ruta.rutasPdv, 'pdv');
+    this.ruta.rutasPdv = choices
+      .filter(({ selected }) => selected)
+      .flatMap(({ id }) => lines.get(id) ?? { ...stopOf(), pdv: id });
+  }
+
+  protected duplicarLinea({ pdv }: RutaPdv): void {
+    this.ruta.rutasPdv.push({ ...stopOf(), pdv });
+  }
+
+  protected async modificarLinea(linea: RutaPdv): Promise<void> {
+    const changes = await this.notifications.openModal(GenerarLineaRutaModalComponent, { linea });
+    if (!changes) return;
+    Object.assign(linea, changes);
+    await this.guardarRuta();
+  }
+
+  protected async eliminarLinea(linea: RutaPdv): Promise<void> {
+    const confirmed = await this.notifications.showAlert(
+      'Eliminar punto de venta',
+      '¿Esta seguro de que desea eliminar el punto de venta de la ruta?',
+    );
+    if (!confirmed) return;
+    if (!linea.idRutaPdv) return this.removeLine(linea);
+    try {
+      const isDeleted = await this.loading.during('Eliminando línea...', () =>
+        this.routes.deleteLine(linea.idRutaPdv),
+      );
+      if (!isDeleted) return this.tell('Error', 'Error al eliminar el punto de venta seleccionado');
+      this.removeLine(linea);
+      this.tell('Línea eliminada', 'El punto de venta ha sido eliminado correctamente');
+    } catch (error) {
+      this.tell(
+        'Error',
+        `Algo ha fallado en el servicio de borrado de punto de venta: ${(error as Error).message}`,
+      );
+    }
+  }
+
+  protected async guardarRuta(): Promise<void> {
+    const obstacle = obstacleOf(this.ruta);
+    if (obstacle) return this.tell(...obstacle);
+    try {
+      const answer = await this.loading.during('Guardando ruta', () => this.send());
+      if (!isAccepted(answer)) return this.tell('Aviso', answer.mensajeRespuesta);
+    } catch (error) {
+      console.error(error);
+      return this.tell(
+        'Error',
+        'Error en la petición para crear linea de ruta, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
+      );
+    }
+    await this.notifications.showAlertAceptar(
+      'Confirmación',
+      'La ruta se ha guardado correctamente',
+    );
+    // Without its ids it would be created again at the next save. The list reads it anew.
+    if (!hasAllIds(this.ruta)) this.goBack();
+  }
+
+  private async send(): Promise<RouteAnswer> {
+    const answer = await this.routes.save(this.ruta);
+    if (isAccepted(answer) && !hasAllIds(this.ruta))
+      await this.routes.read().then(
+        (saved) => takeIds(this.ruta, saved),
+        (error) => console.error(error),
+      );
+    return answer;
+  }
+
+  private removeLine(linea: RutaPdv): void {
+    this.ruta.rutasPdv = this.ruta.rutasPdv.filter((line) => line !== linea);
+  }
+
+  private givenRoute({ snapshot }: ActivatedRoute): Ruta {
+    const text = snapshot.paramMap.get('ruta');
+    return text ? (JSON.parse(text) as Ruta) : routeOf();
+  }
+
+  private tell(header: string, message: string): void {
+    void this.notifications.showAlertAceptar(header, message);
+  }
+}

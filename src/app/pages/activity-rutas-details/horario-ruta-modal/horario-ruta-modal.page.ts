@@ -1,0 +1,67 @@
+import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../components/dialog/dialog.component';
+import { DateInputComponent } from '../../../components/inputs/date-input/date-input.component';
+import { GenericInputComponent } from '../../../components/inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import type { Account } from '../../../models/account';
+import { dias, type RutaPdv } from '../../../models/route';
+import { NotificationsService } from '../../../services/notifications.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+
+export type Stop = Pick<RutaPdv, 'pdv' | 'dia' | 'horaInicio' | 'horaFin'>;
+
+/** On which day, and from when to when, a point of sale is visited on a route. */
+@Component({
+  selector: 'page-horario-ruta-modal',
+  templateUrl: 'horario-ruta-modal.page.html',
+  styleUrl: 'horario-ruta-modal.page.css',
+  imports: [
+    DateInputComponent,
+    DialogComponent,
+    GenericInputComponent,
+    IonButton,
+    SelectInputComponent,
+  ],
+})
+export class HorarioRutaModalPage {
+  readonly account = input.required<Account>();
+  readonly linea = input.required<RutaPdv>();
+  readonly created = output<Stop>();
+  readonly back = output<void>();
+  readonly closed = output<void>();
+
+  private readonly dates = inject(DateUtilsService);
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly minutes = [0, 10, 20, 30, 40, 50];
+  protected readonly dias = dias;
+  protected readonly horaInicio = linkedSignal(() => this.linea().horaInicio);
+  protected readonly horaFin = linkedSignal(() => this.linea().horaFin);
+  protected readonly minHoraFin = linkedSignal(() => this.linea().horaFin);
+  protected readonly dia = linkedSignal(() => this.linea().dia);
+
+  protected setHoraInicio(hora: string): void {
+    const end = this.dates.addMinutesToTime(hora, 40);
+    this.horaInicio.set(hora);
+    this.horaFin.set(end);
+    this.minHoraFin.set(end);
+  }
+
+  protected crearLinea(): void {
+    const stop = {
+      pdv: this.account().Id,
+      dia: this.dia(),
+      horaInicio: this.horaInicio(),
+      horaFin: this.horaFin(),
+    };
+    if (!stop.horaInicio || !stop.horaFin)
+      this.tell('Horas obligatorias', 'Horas de inicio y fin son obligatorias para crear la ruta');
+    else if (!stop.dia) this.tell('Dia obligatorio', 'El dia es obligatorio para crear la ruta');
+    else this.created.emit(stop);
+  }
+
+  private tell(header: string, message: string): void {
+    void this.notifications.showAlertAceptar(header, message);
+  }
+}

@@ -1,0 +1,41 @@
+import { routeOf, stopOf, type Ruta, type RutaPdv } from '../../models/route';
+import { hasAllIds, obstacleOf, takeIds } from './route-rules';
+
+const sol: RutaPdv = { ...stopOf(), pdv: 'sol', dia: '1', horaInicio: '09:00', horaFin: '09:40' };
+const luna = { ...sol, pdv: 'luna' };
+const route = (nombreRuta: string, ...rutasPdv: RutaPdv[]): Ruta => ({
+  ...routeOf(),
+  nombreRuta,
+  rutasPdv: rutasPdv.map((line) => ({ ...line })),
+});
+
+it.each([
+  ['El nombre de la ruta es un campo obligatorio', route('')],
+  ['La ruta por lo menos tiene que tener un punto de venta', route('Centro')],
+  [
+    'Todas las lineas deben tener una hora de inicio, fin y dia',
+    route('Centro', sol, { ...luna, dia: '' }),
+  ],
+  ['Hay una linea duplicada', route('Centro', sol, luna, { ...sol, idRutaPdv: 's1' })],
+  [undefined, route(' ', sol, luna, { ...sol, dia: '2' }, { ...sol, horaFin: '10:00' })],
+])('%s', (message, ruta) => expect(obstacleOf(ruta)?.[1]).toBe(message));
+
+it('takes the ids of the last route that is like the one just saved', () => {
+  const saved = [
+    { ...route('Centro', { ...sol, idRutaPdv: 's1' }, { ...luna, idRutaPdv: 'l1' }), idRuta: 'r1' },
+    { ...route('Centro', { ...luna, idRutaPdv: 'l2' }, { ...sol, idRutaPdv: 's2' }), idRuta: 'r2' },
+    { ...route('Centro', { ...sol, idRutaPdv: 's3' }), idRuta: 'r3' },
+    { ...route('Sur', { ...sol, idRutaPdv: 's4' }, { ...luna, idRutaPdv: 'l4' }), idRuta: 'r4' },
+  ];
+  const ruta = route('Centro', sol, luna);
+  takeIds(ruta, saved.slice(2));
+  expect(hasAllIds(ruta)).toBe(false);
+  takeIds(ruta, saved);
+  expect(ruta.idRuta).toBe('r2');
+  expect(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s2', 'l2']);
+
+  // A route that has its id gets those of its new lines.
+  const longer = { ...route('Norte', { ...sol, idRutaPdv: 's1' }, luna), idRuta: 'r1' };
+  takeIds(longer, saved);
+  expect(longer.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s1', 'l1']);
+});

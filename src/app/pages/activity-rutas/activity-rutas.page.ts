@@ -1,0 +1,145 @@
+import { Component, inject } from '@angular/core';
+import {
+  IonButton,
+  IonContent,
+  IonHeader,
+  IonTitle,
+  IonToolbar,
+  NavController,
+  type ViewWillEnter,
+} from '@ionic/angular';
+import { outletVisitOf } from '../../components/add-activity-modal/activity-kinds';
+import { IconButtonComponent } from '../../components/icon-button.component';
+import type { SelectOption } from '../../components/inputs/select-input/select-option';
+import {
+  btnBorrarCampo,
+  editIconPath,
+  flechaAtrasBlanca,
+  iconCruzBlanca,
+} from '../../constants/pictures';
+import type { Event } from '../../models/event';
+import { isComplete, type Ruta } from '../../models/route';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { ProfileDataService } from '../../services/data/profile-data.service';
+import { LoadingService } from '../../services/loading.service';
+import { NewVisitService } from '../../services/new-visit.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { WeeklyRoutesService } from '../../services/weekly-routes.service';
+import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
+import { hoursOf } from './hours-of';
+
+/** "Rutas": the user's weekly routes, and how they become visits. */
+@Component({
+  selector: 'page-activity-rutas',
+  templateUrl: 'activity-rutas.page.html',
+  styleUrl: '../table-page.css',
+  imports: [IconButtonComponent, IonButton, IonContent, IonHeader, IonTitle, IonToolbar],
+})
+export class ActivityRutasPage implements ViewWillEnter {
+  protected readonly pictures = { btnBorrarCampo, editIconPath, flechaAtrasBlanca, iconCruzBlanca };
+  protected listadoRutas: Ruta[] = [];
+  /** Before, an empty list means nothing. */
+  protected isListKnown = false;
+
+  private readonly routes = inject(WeeklyRoutesService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly newVisits = inject(NewVisitService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly navigation = inject(NavController);
+
+  ionViewWillEnter(): void {
+    void this.obtenerRutas();
+  }
+
+  protected goBack(): void {
+    void this.navigation.navigateBack('/agenda');
+  }
+
+  protected addRuta(): void {
+    void this.navigation.navigateForward('/add-ruta');
+  }
+
+  protected modificarRuta(ruta: Ruta): void {
+    void this.navigation.navigateForward(['/add-ruta', { ruta: JSON.stringify(ruta) }]);
+  }
+
+  protected async eliminarRuta(ruta: Ruta): Promise<void> {
+    const confirmed = await this.notifications.showAlert(
+      'Eliminar ruta',
+      '¿Esta seguro de que desea eliminar la ruta?',
+    );
+    if (!confirmed) return;
+    try {
+      const isDeleted = await this.loading.during('Eliminando ruta...', () =>
+        this.routes.deleteRoute(ruta.idRuta),
+      );
+      if (!isDeleted) return this.showError('Error al eliminar la ruta seleccionada');
+      this.listadoRutas = this.listadoRutas.filter((one) => one !== ruta);
+      void this.notifications.showAlertAceptar(
+        'Ruta eliminada',
+        'La ruta ha sido eliminada correctamente',
+      );
+    } catch (error) {
+      this.showError(
+        `Algo ha fallado en el servicio para eliminar la ruta seleccionada:${(error as Error).message}`,
+      );
+    }
+  }
+
+  /** Makes a planned visit of each line of a route, in a week that the user chooses. */
+  protected async generarRuta(): Promise<void> {
+    if (!this.listadoRutas.length)
+      return this.notifications.showToast('No hay ninguna ruta creada');
+    const choice = await this.notifications.openModal(GenerarRutaModalComponent, {
+      ruta: this.listadoRutas.map(({ idRuta, nombreRuta }) => ({
+        value: idRuta,
+        label: nombreRuta,
+      })),
+      lunes: this.dates.getAllMondays().map((monday) => this.optionOf(monday)),
+    });
+    const ruta = this.listadoRutas.find(({ idRuta }) => idRuta === choice?.rutaId);
+    if (!choice || !ruta) return;
+    if (!ruta.rutasPdv.length)
+      return this.notifications.showToast('La ruta seleccionada no tiene ningun PdV');
+    if (!ruta.rutasPdv.every((line) => isComplete(line) && this.accounts.getAccountById(line.pdv)))
+      return this.notifications.showToast('La ruta seleccionada tiene un PdV no valido');
+
+    const visits = this.visitsOf(ruta, choice.fechaRuta);
+    if (!(await this.newVisits.createPlain(visits, 'Creando visitas...'))) return;
+    void this.notifications.showToast('Visitas volcadas correctamente');
+    this.goBack();
+  }
+
+  private async obtenerRutas(): Promise<void> {
+    try {
+      this.listadoRutas = await this.loading.during('Descargando rutas...', () =>
+        this.routes.read(),
+      );
+      this.isListKnown = true;
+    } catch (error) {
+      console.error(error);
+      this.showError('Error al obtener el listado de rutas');
+    }
+  }
+
+  private visitsOf({ rutasPdv }: Ruta, week: string): Event[] {
+    const type = outletVisitOf(this.profiles.myProfile);
+    return rutasPdv.map((line) => this.newVisits.visitTo(line.pdv, type, ...hoursOf(line, week)));
+  }
+
+  private optionOf(monday: Date): SelectOption {
+    const month = this.dates.getMonthName(monday.getMonth());
+    return {
+      value: this.dates.formatMomentToString(monday, 0),
+      label: `Lunes ${monday.getDate()} de ${month}, ${monday.getFullYear()}`,
+    };
+  }
+
+  private showError(message: string): void {
+    void this.notifications.showAlertAceptar('Error', message);
+  }
+}

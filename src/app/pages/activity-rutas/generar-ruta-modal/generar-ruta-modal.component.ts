@@ -1,0 +1,34 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/dialog/overlay.directive';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../components/inputs/select-input/select-option';
+import { NotificationsService } from '../../../services/notifications.service';
+
+interface Schedule {
+  /** A day of the week. */
+  fechaRuta: string;
+  rutaId: string;
+}
+
+/** Chooses a route, and the week for its visits. */
+@Component({
+  selector: 'generar-ruta-modal',
+  templateUrl: 'generar-ruta-modal.component.html',
+  styleUrl: 'generar-ruta-modal.component.css',
+  imports: [DialogComponent, IonButton, SelectInputComponent],
+})
+export class GenerarRutaModalComponent extends OverlayDirective<Schedule> {
+  readonly ruta = input<SelectOption[]>([]);
+  readonly lunes = input<SelectOption[]>([]);
+
+  protected rutaId = '';
+  protected readonly fechaRuta = linkedSignal(() => this.lunes()[0]?.value);
+  private readonly notifications = inject(NotificationsService);
+
+  protected volcar(): void {
+    if (this.rutaId) void this.close({ fechaRuta: this.fechaRuta(), rutaId: this.rutaId });
+    else void this.notifications.showToast('Debe seleccionar una ruta');
+  }
+}
