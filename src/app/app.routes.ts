@@ -49,6 +49,10 @@ export const routes: Routes = [
     loadComponent: async () => (await import('./pages/new-home/new-home.page')).NewHomePage,
   },
   {
+    path: 'agenda',
+    loadComponent: async () => (await import('./pages/schedule/schedule.page')).SchedulePage,
+  },
+  {
     path: 'sincro',
     loadComponent: async () => (await import('./pages/sincro/sincro.page')).SincroPage,
   },

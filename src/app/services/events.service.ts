@@ -15,6 +15,8 @@ type DataEvent =
   | { eventName: 'network:offline' }
   /** The state of a visit changes, and with it who is due for the next one. */
   | { eventName: 'draggablesEvent' }
+  /** Whether a swipe opens the panel of clients (page 0) or of objectives (page 1). */
+  | { eventName: 'disabledMenu:right'; enable: boolean; page: 0 | 1 }
   /** Opens the panel of a visit's objectives: an existing one (mode 1), or new ones (mode 2). */
   | { eventName: 'clickMenuObjetivos'; eventSF: Event; objetivo: Objetivo; mode: 1 | 2 }
   /** Opens the panel of the campaigns that a visit can take part in. */

@@ -1,0 +1,231 @@
+import type { Locator, Page } from '@playwright/test';
+import type { OrgClient } from '../org/client';
+import { demoUsers } from '../org/data/organisation';
+import { expect, signIn, test } from './fixtures';
+
+const [ana] = demoUsers;
+/** The agenda with next week on show, whose visits are all still planned. */
+async function openAgenda(page: Page): Promise<void> {
+  await signIn(page, ana.username, ana.password);
+  await page.getByRole('button', { name: 'Agenda' }).click();
+  await page.getByRole('button', { name: 'Semana siguiente' }).click();
+  // The agenda reads its visits once more just after it has come.
+  await page.waitForTimeout(600);
+}
+
+/** The column of Monday (0) to Friday (4). */
+const day = (page: Page, weekday: number) =>
+  page.locator('[role=gridcell][data-date]').nth(weekday);
+
+/** The middle of the ten minutes that begin at an hour such as "08:30". */
+async function slot(page: Page, weekday: number, hour: string) {
+  const line = page.locator(`[data-time="${hour}:00"]`).last();
+  await line.scrollIntoViewIfNeeded();
+  const column = (await day(page, weekday).boundingBox())!;
+  const { y, height } = (await line.boundingBox())!;
+  return { x: column.x + column.width / 2, y: y + height / 2 };
+}
+
+/** Where a finger takes what it drags: on a visit, the first of its slots. */
+const top = async (element: Locator) => {
+  let box: Awaited<ReturnType<Locator['boundingBox']>> = null;
+  // The calendar may be drawing itself anew.
+  await expect.poll(async () => (box = await element.boundingBox())).not.toBeNull();
+  const { x, y, width } = box!;
+  return { x: x + width / 2, y: y + 4 };
+};
+
+type Point = Awaited<ReturnType<typeof slot>>;
+
+async function dragByMouse(page: Page, from: Point, to: Point): Promise<void> {
+  await page.mouse.move(from.x, from.y);
+  await page.mouse.down();
+  await page.mouse.move((from.x + to.x) / 2, (from.y + to.y) / 2, { steps: 5 });
+  await page.mouse.move(to.x, to.y, { steps: 5 });
+  await page.mouse.up();
+}
+
+async function fingerOn(page: Page) {
+  const session = await page.context().newCDPSession(page);
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: Point, timestamp?: number) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: point ? [point] : [],
+      timestamp,
+    });
+}
+
+/** A finger rests on what it drags until that comes loose. */
+async function dragByFinger(page: Page, from: Point, to: Point): Promise<void> {
+  const touch = await fingerOn(page);
+  await touch('touchStart', from);
+  await page.waitForTimeout(600);
+  for (let step = 1; step <= 5; step++)
+    await touch('touchMove', {
+      x: from.x + ((to.x - from.x) * step) / 5,
+      y: from.y + ((to.y - from.y) * step) / 5,
+    });
+  await touch('touchEnd');
+}
+
+/** That hour on the tablet's clock, as the org keeps it. */
+const instant = (page: Page, weekday: number, hour: string) =>
+  day(page, weekday).evaluate(
+    ({ dataset }, hour) =>
+      new Date(`${dataset['date']}T${hour}`).toISOString().replace('Z', '+0000'),
+    hour,
+  );
+const items = (page: Page, text: string) => page.locator('.agenda-item').filter({ hasText: text });
+const lastVisit = async (org: OrgClient) => (await org.records('Event')).at(-1)!;
+
+for (const [how, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFinger }))
+  test(`a card dragged by ${how} becomes a visit`, async ({ page, org }) => {
+    await openAgenda(page);
+    const card = page.locator('.card-to-drag').nth(2);
+    await drag(page, await top(card), await slot(page, 1, '08:30'));
+    await page.getByText('Añadir visita').click();
+    await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
+    expect(await lastVisit(org)).toMatchObject({
+      Subject: 'Visita PdV',
+      StartDateTime: await instant(page, 1, '08:30'),
+      EndDateTime: await instant(page, 1, '09:10'),
+      Velmo_fld_visitaCritica__c: true,
+    });
+    await expect(items(page, '8:30–9:10')).toHaveCount(1);
+  });
+
+test.describe('on another clock', () => {
+  test.use({ timezoneId: 'Atlantic/Canary' });
+
+  test('a visit after the change to summer time may end on the next day', async ({ page, org }) => {
+    await page.clock.install({ time: new Date('2027-03-24T09:00:00Z') });
+    await openAgenda(page);
+    const card = page.locator('.card-to-drag').nth(2);
+    await dragByMouse(page, await top(card), await slot(page, 0, '23:40'));
+    await page.getByText('Añadir visita').click();
+    await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
+    expect(await lastVisit(org)).toMatchObject({
+      StartDateTime: '2027-03-29T22:40:00.000+0000',
+      EndDateTime: '2027-03-29T23:20:00.000+0000',
+    });
+  });
+});
+
+test('a distributor is visited, and accompanied again much later', async ({ page, org }) => {
+  await openAgenda(page);
+  await page.getByText('Ver Distribuidor').click();
+  const cards = page.locator('.card-to-drag');
+  await dragByMouse(page, await top(cards.nth(0)), await slot(page, 1, '08:30'));
+  await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
+  await page.getByText('Aceptar', { exact: true }).click();
+  await expect(items(page, '8:30–9:30')).toHaveCount(1);
+  await expect(cards).toHaveCount(3);
+
+  const outing = cards.filter({ hasText: 'SALIDA ACOMPAÑAMIENTO' });
+  const before = await page.locator('.total b').innerText();
+  await dragByMouse(page, await top(outing), await slot(page, 2, '08:30'));
+  const picker = page.locator('app-add-distribuidor-modal');
+  await picker.getByLabel('Seleciona Distribuidor').click();
+  await page.getByRole('option').nth(4).click();
+  await picker.getByText('Aceptar').click();
+  await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
+  await page.getByText('Aceptar', { exact: true }).click();
+  await expect(page.locator('.total b')).toHaveText(`${Number(before) - 1}`);
+  const { Velmo_fld_distribuidor__c } = await lastVisit(org);
+  const [moved] = (await org.requests()).filter(({ method }) => method === 'PATCH');
+  expect(moved.body).toEqual({
+    Velmo_fld_distribuidor__c,
+    Velmo_fld_fechaAlerta__c: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),
+  });
+});
+
+test('a card that becomes no visit leaves nothing on the calendar', async ({ page, org }) => {
+  await openAgenda(page);
+  const visits = (await org.records('Event')).length;
+  const drop = async () => {
+    const card = page.locator('.card-to-drag').nth(2);
+    await dragByMouse(page, await top(card), await slot(page, 1, '08:30'));
+  };
+  await drop();
+  await expect(items(page, '8:30')).toHaveCount(1);
+  await page.locator('custom-popover').getByRole('button', { name: 'Cerrar' }).click();
+  await expect(items(page, '8:30')).toHaveCount(0);
+
+  await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
+  await drop();
+  await page.getByText('Añadir visita').click();
+  await expect(page.getByText('Algo ha salido mal')).toBeVisible();
+  await page.getByText('Aceptar', { exact: true }).click();
+  await expect(items(page, '8:30')).toHaveCount(0);
+
+  await page.context().setOffline(true);
+  await drop();
+  await page.getByText('Añadir visita').click();
+  await expect(page.getByText('Debes tener conexión para poder crear')).toBeVisible();
+  await page.getByText('Aceptar', { exact: true }).click();
+  await expect(items(page, '8:30')).toHaveCount(0);
+  expect(await org.records('Event')).toHaveLength(visits);
+});
+
+test('visits are moved and resized, once the org has agreed', async ({ page, org }) => {
+  await openAgenda(page);
+  const visit = items(page, '10:30–11:10').first();
+  const title = await visit.locator('b').innerText();
+  const named = items(page, title);
+  const expectAt = async (hours: string) => {
+    await expect(items(page, `${hours} ${title}`)).toHaveCount(1);
+    await expect(named).toHaveCount(1);
+  };
+  await dragByMouse(page, await top(visit), await slot(page, 0, '08:30'));
+  await expectAt('8:30–9:10');
+  await expect
+    .poll(async () => (await org.requests()).at(-1)!.body)
+    .toEqual({
+      StartDateTime: (await instant(page, 0, '08:30')).replace('+0000', 'Z'),
+      EndDateTime: (await instant(page, 0, '09:10')).replace('+0000', 'Z'),
+    });
+
+  await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
+  await dragByMouse(page, await top(named), await slot(page, 4, '08:30'));
+  await expect(page.getByText('Error al modificar la visita')).toBeVisible();
+  const { x: tuesday } = await slot(page, 1, '08:30');
+  await expect.poll(async () => (await top(named)).x).toBeLessThan(tuesday);
+
+  await org.steer({ answers: [] });
+  // A finger that rests on a visit gets hold of its end.
+  const start = await top(named);
+  await dragByFinger(page, start, start);
+  const grip = page.locator('.agenda-grip');
+  await expect(grip).toHaveCount(1);
+  await dragByFinger(page, await top(grip), await slot(page, 0, '09:20'));
+  await expectAt('8:30–9:30');
+
+  await named.click({ timeout: 5000 });
+  await expect(page).toHaveURL(/activity-details;activity=.*historico=false/);
+  await page.goBack();
+  // The week on show is still the same.
+  await expectAt('8:30–9:30');
+});
+
+test('two taps on an hour plan an activity there', async ({ page, org }) => {
+  await openAgenda(page);
+  const point = await slot(page, 2, '08:20');
+  const touch = await fingerOn(page);
+  // The times are the finger's own, however slow the machine is.
+  const start = Date.now() / 1000;
+  const tapAt = async (seconds: number) => {
+    await touch('touchStart', point, start + seconds);
+    await touch('touchEnd', undefined, start + seconds);
+    await page.waitForTimeout(50);
+  };
+  await tapAt(0);
+  await tapAt(0.3);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await tapAt(1);
+  await tapAt(1.2);
+  await page.getByText('Oficina', { exact: true }).click();
+  await expect(page.getByLabel('Hora inicio')).toHaveText('08:20');
+  await page.getByText('Crear nueva actividad').click();
+  await expect(items(page, '8:20–9:20 Oficina')).toHaveCount(1);
+  expect(await lastVisit(org)).toMatchObject({ StartDateTime: await instant(page, 2, '08:20') });
+});

@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test';
+import { demoUsers } from '../org/data/organisation';
+import { expect, signIn, test } from './fixtures';
+
+const [ana, luis, marta] = demoUsers;
+const band = (page: Page) => page.locator('app-recurrence-carousel');
+const cards = (page: Page) => band(page).locator('.card-to-drag');
+const total = (page: Page) => band(page).locator('.total b');
+const remove = (page: Page) => band(page).getByRole('button', { name: 'Eliminar' });
+const option = (page: Page, name: string) => page.getByRole('option', { name });
+
+async function enter(page: Page, { username, password }: (typeof demoUsers)[number]) {
+  await signIn(page, username, password);
+  await page.getByRole('button', { name: 'Agenda' }).click();
+  await expect(cards(page)).toHaveCount(3);
+}
+
+test('shows whom to visit, and takes back a reminder with a comment', async ({ page, org }) => {
+  const alerts = async () =>
+    (await org.records('Velmo_obj_alertas__c')).filter((one) => one['Velmo_fld_alertaActiva__c']);
+  const reminders = (await alerts()).filter((one) =>
+    String(one['Velmo_fld_notificacion__c']).startsWith('Agenda'),
+  );
+  await enter(page, ana);
+  await expect(total(page)).toHaveText(`${reminders.length}`);
+  const [first] = reminders;
+  await expect(cards(page).first()).toContainText(String(first['Velmo_fld_nombrePdv__c']));
+  await band(page).getByRole('button', { name: 'Información' }).first().tap();
+  await expect(page.locator('custom-popover')).toContainText(
+    String(first['Velmo_fld_descripcionAlerta__c']),
+  );
+  await expect(async () => {
+    await page.mouse.click(300, 200);
+    await expect(page.locator('ion-popover')).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
+
+  await org.steer({ answers: [{ match: 'PATCH', status: 400, times: 1 }] });
+  await remove(page).first().tap();
+  const comment = page.getByPlaceholder('Introduce aqui tu comentario');
+  await comment.fill('Cerrado por obras');
+  await page.getByText('Aceptar', { exact: true }).click();
+  await expect(page.getByText('Error en la peticion para eliminar la alerta')).toBeVisible();
+  await expect(comment).toHaveValue('Cerrado por obras');
+  await expect(total(page)).toHaveText(`${reminders.length}`);
+  await page.getByText('Aceptar', { exact: true }).click();
+  await expect(total(page)).toHaveText(`${reminders.length - 1}`);
+  expect(
+    (await org.records('Velmo_obj_alertas__c')).find(({ Id }) => Id === first['Id']),
+  ).toMatchObject({
+    Velmo_fld_comentarioAlerta__c: 'Cerrado por obras',
+    Velmo_fld_alertaActiva__c: false,
+  });
+});
+
+test('cancels a visit with its reason, and no more of the account is sent', async ({
+  page,
+  org,
+}) => {
+  await enter(page, luis);
+  await band(page).getByText('Ver Recurrencia').click();
+  const before = Number(await total(page).innerText());
+  const name = await cards(page).first().locator('h3').innerText();
+  await remove(page).first().click();
+  await page.getByLabel('Seleccionar justificación').click();
+  await option(page, 'Cierre definitivo').click();
+  await org.forgetRequests();
+  await page.locator('eliminar-recurrencia-modal').getByText('Eliminar', { exact: true }).click();
+  await expect(page.getByText('La visita se ha eliminado correctamente')).toBeVisible();
+  await page.getByText('Aceptar', { exact: true }).click();
+  await expect(total(page)).toHaveText(`${before - 1}`);
+  await expect(cards(page).first()).not.toContainText(name);
+  const saved = (await org.requests()).filter(({ method }) => method === 'PATCH');
+  expect(saved.map(({ body }) => body)).toEqual([
+    { Velmo_fld_motivoCierreVisitaRec__c: 'Cierre definitivo', KX_fld_bloqueado__c: true },
+  ]);
+
+  await band(page).getByText('Ver Distribuidor').click();
+  await expect(total(page)).toHaveText('4');
+  await remove(page).first().click();
+  await page.getByLabel('Seleccionar justificación').click();
+  await option(page, 'Otros').click();
+  await page.getByPlaceholder('Por favor, escribe aqui el motivo').fill('Lo lleva Irene');
+  await page.getByText('Eliminar', { exact: true }).last().click();
+  await expect(total(page)).toHaveText('3');
+  expect((await org.requests()).at(-1)!.body).toEqual({
+    Velmo_fld_recurrencia__c: false,
+    Velmo_fld_comentarioAnulacion__c: 'Lo lleva Irene',
+  });
+});
+
+test('offers a promoter the clients that he has not visited, page by page', async ({ page }) => {
+  await enter(page, marta);
+  await expect(remove(page)).toHaveCount(0);
+  await expect(cards(page).first()).toContainText(/\d{5}\s+Ej. (Compartida|Directa) /);
+  const clients = await total(page).innerText();
+  const names = () => cards(page).locator('h3').allInnerTexts();
+  const first = await names();
+  await band(page).getByRole('button', { name: 'Siguiente' }).click();
+  await expect.poll(names).not.toEqual(first);
+
+  const filter = async (town: string) => {
+    await band(page).getByRole('button', { name: 'Filtrar' }).click();
+    const form = page.locator('app-recurrence-search-modal');
+    await form.getByText('Limpiar Filtro').click();
+    await form.getByLabel('Localidad').fill(town);
+    await form.getByText('Filtrar', { exact: true }).click();
+    await expect(form).toHaveCount(0);
+  };
+  await filter('alcala');
+  await expect(cards(page).filter({ hasText: 'Alcalá de Henares' })).toHaveCount(3);
+  await filter('Reus');
+  await expect(band(page)).toContainText('Ningún punto de venta coincide con el filtro.');
+  await expect(total(page)).toHaveText(clients);
+  await band(page).getByText('Clientes no visitados').click();
+  await expect.poll(names).toEqual(first);
+});

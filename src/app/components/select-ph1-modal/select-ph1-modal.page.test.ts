@@ -1,0 +1,38 @@
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService } from '@ngx-translate/core';
+import { useOrg } from '../../../testing/org';
+import { ItemInputComponent } from '../inputs/item-input.component';
+import { SelectPh1ModalPage } from './select-ph1-modal.page';
+
+describe('the PH1 code of a point of sale', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+
+  it('is chosen from those that the org knows', async () => {
+    await org.download();
+    const modal = TestBed.createComponent(SelectPh1ModalPage);
+    const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
+    const choose = async (last = false) => {
+      await modal.whenStable();
+      modal.detectChanges();
+      const rows = modal.debugElement.queryAll(By.directive(ItemInputComponent));
+      const row = (last ? rows.at(-1)! : rows[0]).componentInstance as ItemInputComponent;
+      row.idEmit.emit(row.id());
+      return row.name();
+    };
+
+    await org.answer('KX_obj_origen__c', { body: { totalSize: 0, done: true, records: [] } });
+    const outlet = await choose();
+    await vi.waitFor(() =>
+      expect(org.told).toEqual(['Aviso: Este punto de venta no tiene ningun Ph1']),
+    );
+
+    await org.client.steer({ answers: [] });
+    expect(await choose()).toBe(outlet);
+    await vi.waitFor(() => expect(modal.componentInstance['listadoPh1']).toHaveLength(1));
+    const code = await choose(true);
+    expect(code).toMatch(/^PH-\d+$/);
+    expect(close).toHaveBeenCalledExactlyOnceWith(code);
+  });
+});

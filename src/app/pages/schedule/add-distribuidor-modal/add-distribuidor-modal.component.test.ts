@@ -1,0 +1,50 @@
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../testing/org';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { failedRequest } from '../../../services/utils/messages';
+import { AddDistribuidorModalComponent } from './add-distribuidor-modal.component';
+
+describe('the distributors to go out with', () => {
+  const org = useOrg();
+
+  async function open() {
+    const form = TestBed.createComponent(AddDistribuidorModalComponent);
+    form.detectChanges();
+    await vi.waitFor(() => expect(form.componentInstance['distribuidorList']).toBeDefined());
+    form.detectChanges();
+    return form;
+  }
+  const selectIn = ({ debugElement }: Awaited<ReturnType<typeof open>>) =>
+    debugElement.query(By.directive(SelectInputComponent))?.componentInstance as
+      SelectInputComponent<string> | undefined;
+
+  it('are the org’s, and the one chosen last goes back', async () => {
+    const form = await open();
+    const close = vi.spyOn(form.componentInstance, 'close').mockResolvedValue();
+    const select = selectIn(form)!;
+    const [first, second] = select.values();
+    expect([first.label, second.label]).toEqual(['Distribuciones Norte', 'Bebidas Henares']);
+    for (const { value } of [first, second]) select.onChangedEmit.emit(value);
+    form.debugElement.query(By.css('ion-button')).nativeElement.click();
+    expect(close).toHaveBeenCalledExactlyOnceWith(second.value);
+  });
+
+  const answer = (content: object) => ({
+    body: JSON.stringify(JSON.stringify(JSON.stringify(content))),
+  });
+  const failed = `Error: ${failedRequest('obtener los distribuidores')}`;
+  it.each<[told: string, rule: object]>([
+    [
+      'Error: 204: Ninguno',
+      answer({ respuesta: { codigoRespuesta: 204, mensajeRespuesta: 'Ninguno' } }),
+    ],
+    ['Error: ', answer({})],
+    ['', answer({ respuesta: { codigoRespuesta: 200 }, distribuidor: [] })],
+    ...Object.values(failures).map((rule): [string, object] => [failed, rule]),
+  ])('are none, and the user reads "%s"', async (told, rule) => {
+    await org.answer('getDistribuidorRecurrencia', rule);
+    expect(selectIn(await open())).toBeUndefined();
+    expect(org.told).toEqual(told ? [told] : []);
+  });
+});

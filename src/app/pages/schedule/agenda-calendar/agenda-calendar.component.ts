@@ -1,0 +1,179 @@
+import {
+  Component,
+  inject,
+  input,
+  output,
+  viewChild,
+  ViewEncapsulation,
+  type AfterViewInit,
+  type OnDestroy,
+} from '@angular/core';
+import { FullCalendarComponent, FullCalendarModule } from '@fullcalendar/angular';
+import type {
+  CalendarOptions,
+  DateClickInfo,
+  EventChangeInfo,
+  EventReceiveInfo,
+} from 'fullcalendar';
+import dayGridPlugin from 'fullcalendar/daygrid';
+import interactionPlugin, { Draggable } from 'fullcalendar/interaction';
+import spanish from 'fullcalendar/locales/es';
+import themePlugin from 'fullcalendar/themes/classic';
+import timeGridPlugin from 'fullcalendar/timegrid';
+import { iconRecurrence } from '../../../constants/pictures';
+import type { Event } from '../../../models/event';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { SavingService } from '../../../services/saving.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import type { CarouselEntry } from '../carousel-entry';
+import type { RecurrenceCarouselComponent } from '../recurrence-carousel/recurrence-carousel.component';
+import { CalendarItemsService } from './calendar-items.service';
+
+/** A card that was dragged onto the calendar. */
+export interface DroppedCard {
+  entry: CarouselEntry;
+  start: string;
+  end: string;
+  /** Takes back what stands for the card on the calendar. */
+  remove: () => void;
+}
+
+type Times = Pick<Event, 'StartDateTime' | 'EndDateTime'>;
+
+const hours = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
+
+/** Between the taps of a double tap, in milliseconds. */
+const doubleTap = 250;
+/** For how long a finger rests on what it is going to drag. */
+const longPressDelay = 400;
+
+/** The signed-in user's visits. They can be opened, moved and resized, and new ones can be put there. */
+@Component({
+  selector: 'app-agenda-calendar',
+  templateUrl: 'agenda-calendar.component.html',
+  styleUrl: 'agenda-calendar.component.css',
+  // The calendar draws itself, out of reach of this component's own styles.
+  encapsulation: ViewEncapsulation.None,
+  imports: [FullCalendarModule],
+})
+export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
+  /** Its cards can be dragged onto the calendar. */
+  readonly carousel = input.required<RecurrenceCarouselComponent>();
+  readonly visitChosen = output<Event>();
+  /** Two taps on an empty part ask for an activity at that time. */
+  readonly timeChosen = output<Date>();
+  readonly cardDropped = output<DroppedCard>();
+
+  private readonly events = inject(EventDataService);
+  private readonly users = inject(UserDataService);
+  private readonly items = inject(CalendarItemsService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+
+  protected readonly iconRecurrence = iconRecurrence;
+  protected readonly options: CalendarOptions = {
+    plugins: [dayGridPlugin, timeGridPlugin, interactionPlugin, themePlugin],
+    locale: spanish,
+    initialView: 'timeGridWeek',
+    weekends: false,
+    headerToolbar: {
+      start: 'prev,next today',
+      center: 'title',
+      end: 'dayGridMonth,timeGridWeek,timeGridDay',
+    },
+    titleFormat: { day: '2-digit', month: 'long', year: 'numeric' },
+    height: '100%',
+    allDaySlot: false,
+    slotDuration: '00:10',
+    slotMinHeight: 10,
+    slotHeaderInterval: '01:00',
+    slotHeaderFormat: hours,
+    slotHeaderClass: 'agenda-axis',
+    slotHeaderInnerClass: 'agenda-hour',
+    eventTimeFormat: hours,
+    scrollTime: '08:00',
+    longPressDelay,
+    columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
+    droppable: true,
+    forceEventDuration: true,
+    events: (_, show) => show(this.items.mapEventsToCalendar(this.visits())),
+    eventClick: ({ event }) => this.eventClick(event.id),
+    dateClick: (tap) => this.tapTime(tap),
+    eventDrop: (change) => this.updateEvent(change),
+    eventResize: (change) => this.updateEvent(change),
+    eventReceive: (card) => this.receive(card),
+  };
+
+  private readonly calendar = viewChild.required(FullCalendarComponent);
+  private draggable?: Draggable;
+  private firstTap = -Infinity;
+  /** Where the user has moved visits to, until the org has answered. */
+  private readonly moves = new Map<string, Times>();
+
+  ngAfterViewInit(): void {
+    this.draggable = new Draggable(this.carousel().cards().nativeElement, {
+      itemSelector: '.card-to-drag',
+      longPressDelay,
+      eventData: (card) => {
+        const entry = this.carousel().entryAt(Number(card.dataset['place']));
+        return (entry && this.items.getEventProps(entry)) ?? { create: false };
+      },
+    });
+  }
+
+  ngOnDestroy(): void {
+    this.draggable?.destroy();
+  }
+
+  reloadCalendar(): void {
+    this.calendar().getApi().refetchEvents();
+  }
+
+  private visits(): Event[] {
+    return this.events
+      .getEventsNotAnnuled(this.users.userId)
+      .map((event) => ({ ...event, ...this.moves.get(event.Id) }));
+  }
+
+  /** A card's visit that is still on its way to the org cannot be opened. */
+  private eventClick(id: string): void {
+    const visit = this.events.getEventById(id);
+    if (visit) this.visitChosen.emit(visit);
+  }
+
+  /** By the time of the taps themselves: a busy tablet hears of them later. */
+  private tapTime({ date, jsEvent }: DateClickInfo): void {
+    const isSecond = jsEvent.timeStamp - this.firstTap < doubleTap;
+    this.firstTap = isSecond ? -Infinity : jsEvent.timeStamp;
+    if (isSecond) this.timeChosen.emit(date);
+  }
+
+  private async updateEvent({ event }: EventChangeInfo): Promise<void> {
+    const visit = this.events.getEventById(event.id);
+    if (!visit) return;
+    const times = {
+      StartDateTime: event.start!.toISOString(),
+      EndDateTime: event.end!.toISOString(),
+    };
+    this.moves.set(visit.Id, times);
+    const moved = await this.saving.update(this.events, visit, times, () =>
+      this.notifications.showToast('Error al modificar la visita'),
+    );
+    if (moved) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
+    // The user may have moved it again in the meantime.
+    if (this.moves.get(visit.Id) === times) this.moves.delete(visit.Id);
+    this.reloadCalendar();
+  }
+
+  private receive({ event }: EventReceiveInfo): void {
+    this.cardDropped.emit({
+      entry: event.extendedProps['entry'],
+      start: event.start!.toISOString(),
+      end: event.end!.toISOString(),
+      remove: () => event.remove(),
+    });
+  }
+}

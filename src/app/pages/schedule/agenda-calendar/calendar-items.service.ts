@@ -1,0 +1,101 @@
+import { inject, Injectable } from '@angular/core';
+import type { EventInput } from 'fullcalendar';
+import {
+  ActivityColors,
+  developerNames,
+  EstadoVisita,
+  type EventType,
+} from '../../../constants/codes';
+import type { Event } from '../../../models/event';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
+import type { CarouselEntry } from '../carousel-entry';
+
+const { event: visits } = developerNames;
+const toOutlets: string[] = [
+  visits.Velmo_rt_visitaPdv,
+  visits.Velmo_rt_visitaPromotorBH,
+  visits.Velmo_rt_visitaTelematica,
+];
+const toDistributors: string[] = [
+  visits.Velmo_rt_salidaAcompanamientoDistribuidor,
+  visits.Velmo_rt_reunionCierreConDistribuidor,
+  visits.Velmo_rt_reunionComercialDistribuidor,
+  visits.Velmo_rt_visitaDistribuidor,
+];
+
+/** The visits that distributors are due, as their cards name them on the calendar. */
+const dueVisits: Partial<Record<EventType, string>> = {
+  Velmo_rt_reunionCierreConDistribuidor: 'Visita de Cierre',
+  Velmo_rt_salidaAcompanamientoDistribuidor: 'Visita de Acompañamiento',
+  Velmo_rt_reunionComercialDistribuidor: 'Visita comercial',
+};
+
+/** Turns visits, and cards that are dragged onto the calendar, into what the calendar draws. */
+@Injectable({ providedIn: 'root' })
+export class CalendarItemsService {
+  private readonly accounts = inject(AccountDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly utils = inject(GeneralUtilsService);
+
+  mapEventsToCalendar(events: Event[]): EventInput[] {
+    return events.map((event) => {
+      const type = this.utils.getRecordTypeDeveloperName(event.RecordTypeId);
+      const color = this.utils.getColorByEvent(event.RecordTypeId, event.Velmo_fld_estado__c);
+      return {
+        id: event.Id,
+        title: this.titleOf(event, type),
+        start: this.dates.getDateFromString(event.StartDateTime),
+        end: this.dates.getDateFromString(event.EndDateTime),
+        editable:
+          event.Velmo_fld_estado__c === EstadoVisita.PLANIFICADA &&
+          !this.utils.isVisitNoEditableByGCA(type),
+        ...coloured(color),
+        extendedProps: { isCritical: event.Velmo_fld_visitaCritica__c },
+      };
+    });
+  }
+
+  /** What a card becomes while it is dragged; nothing, if its visit is of no kind that can be planned so. */
+  getEventProps(entry: CarouselEntry): EventInput | undefined {
+    if ('cuenta' in entry) {
+      const type = entry.esVirtual ? 'Velmo_rt_visitaTelematica' : 'Velmo_rt_visitaPdv';
+      const name = this.recordTypes.getRecordTypeByDeveloperName(type, 'Event')?.Name;
+      return dragItem(`${name} ${entry.cuenta.Name}`, '00:40', type, entry);
+    }
+    const { Velmo_fld_tipodeVisita__c, Velmo_fld_distribuidorName__c } = entry.distribuidor;
+    const type = Velmo_fld_tipodeVisita__c as EventType;
+    const name = dueVisits[type];
+    if (!name) return undefined;
+    return dragItem(`${name} ${Velmo_fld_distribuidorName__c}`, '01:00', type, entry);
+  }
+
+  private titleOf(event: Event, type: string): string {
+    const named = (name: string | undefined) => `${name} ${event.Subject}`;
+    if (type === visits.Velmo_rt_actividadGenerica) return event.Velmo_fld_descActOtros__c;
+    if (type === visits.Velmo_rt_visitaGenerica) return named(event.Velmo_fld_nombrePdv__c);
+    const place = toOutlets.includes(type)
+      ? event.Velmo_fld_cuenta__c
+      : toDistributors.includes(type) && event.Velmo_fld_distribuidor__c;
+    const account = place && this.accounts.getAccountById(place);
+    return account ? named(account.Name) : event.Subject;
+  }
+}
+
+const dragItem = (title: string, duration: string, type: EventType, entry: CarouselEntry) => ({
+  title,
+  duration,
+  ...coloured(ActivityColors[type].dark),
+  extendedProps: { entry },
+});
+
+/** The text is dark on a bright colour, white on the others. */
+function coloured(color: string): EventInput {
+  const [red, green, blue, opacity] = (color.match(/[\d.]+/g) ?? []).map(Number);
+  const onPaper = (part: number) => part * opacity + 255 * (1 - opacity);
+  const brightness = 0.3 * onPaper(red) + 0.59 * onPaper(green) + 0.11 * onPaper(blue);
+  return { color, contrastColor: brightness > 140 ? '#222222' : '#ffffff' };
+}

@@ -1,0 +1,96 @@
+import { inject, Injectable } from '@angular/core';
+import { addDays } from 'date-fns';
+import { CustomPopoverComponent } from '../../components/custom-popover/custom-popover.component';
+import { developerNames, type EventType } from '../../constants/codes';
+import type { AlertChoice } from '../../models/alert';
+import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
+import { AlertasDataService } from '../../services/data/alert-data.service';
+import { RecurrenciaVisitaDistService } from '../../services/data/distributor-recurrence-data.service';
+import { ProfileDataService } from '../../services/data/profile-data.service';
+import { NewVisitService } from '../../services/new-visit.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { SavingService } from '../../services/saving.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { AddDistribuidorModalComponent } from './add-distribuidor-modal/add-distribuidor-modal.component';
+import type { CarouselMode, DistributorEntry, OutletEntry } from './carousel-entry';
+
+/** When a distributor is due to be accompanied again. */
+const daysBetweenOutings = 107;
+
+/** Makes visits of the cards that the user drops on the calendar. Gives whether there is a new one. */
+@Injectable({ providedIn: 'root' })
+export class CardVisitsService {
+  private readonly alertas = inject(AlertasDataService);
+  private readonly recurrences = inject(RecurrenciaVisitaDistService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly newVisits = inject(NewVisitService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+  private readonly isPromotor =
+    inject(ProfileDataService).myProfile === developerNames.profile.PRO_QVR;
+
+  async createEvent(
+    { cuenta, esVirtual }: OutletEntry,
+    mode: CarouselMode,
+    start: string,
+    end: string,
+  ): Promise<boolean> {
+    const reminders = mode === 'cliente' || esVirtual ? [] : await this.chooseReminders(cuenta.Id);
+    if (!reminders) return false;
+    const visit = this.newVisits.visitTo(cuenta.Id, this.typeOf(esVirtual), start, end);
+    visit.Velmo_fld_distribuidor__c = '';
+    visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
+    // Promoters look after accounts of others, and plan their own visits there.
+    if (!this.isPromotor) visit.OwnerId = cuenta.OwnerId ?? '';
+    return this.newVisits.createFromReminder(visit, reminders);
+  }
+
+  async crearEventDistribuidor(
+    { distribuidor: row }: DistributorEntry,
+    start: string,
+    end: string,
+  ): Promise<boolean> {
+    const type = row.Velmo_fld_tipodeVisita__c as EventType;
+    const isOuting = type === 'Velmo_rt_salidaAcompanamientoDistribuidor';
+    const distributor = isOuting
+      ? await this.notifications.openModal(AddDistribuidorModalComponent)
+      : row.Velmo_fld_distribuidor__c;
+    if (!distributor) return false;
+    const visit = this.newVisits.visitTo(distributor, type, start, end);
+    // Nothing is tied to these visits before the org has them.
+    visit.Velmo_fld_idVelmo__c = '';
+    const created = await this.newVisits.createPlain([visit]);
+    if (created && isOuting) await this.eliminarFechaRecurrencia(row, distributor);
+    return created;
+  }
+
+  /** The next outing is due much later. */
+  private async eliminarFechaRecurrencia(
+    row: RecurrenciaVisitaDistribuidor,
+    distributor: string,
+  ): Promise<void> {
+    const changes = {
+      Velmo_fld_distribuidor__c: distributor,
+      Velmo_fld_fechaAlerta__c: this.dates.getDayFromSFDate(
+        addDays(new Date(), daysBetweenOutings),
+      ),
+    };
+    await this.saving.update(this.recurrences, row, changes, 'aplazar la próxima visita');
+  }
+
+  /** Nothing, when the user closes the list: he wants no visit. */
+  private async chooseReminders(pdv: string): Promise<AlertChoice[] | undefined> {
+    const alertas = this.alertas.dameAlertasRecurrenciaPorPdv(pdv);
+    if (!alertas.length) return [];
+    const choices = await this.notifications.openModal(CustomPopoverComponent, {
+      type: 4,
+      alertas,
+    });
+    return choices as AlertChoice[] | undefined;
+  }
+
+  private typeOf(esVirtual: boolean): EventType {
+    if (this.isPromotor) return 'Velmo_rt_visitaPromotorBH';
+    return esVirtual ? 'Velmo_rt_visitaTelematica' : 'Velmo_rt_visitaPdv';
+  }
+}

@@ -1,0 +1,71 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../testing/org';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import type { RecurrenciaVisitaDistribuidor } from '../../../models/distributor-recurrence';
+import { RecurrenciaVisitaDistService } from '../../../services/data/distributor-recurrence-data.service';
+import { EliminarRecurrenciaDistriModalComponent } from './eliminar-recurrencia-distri-modal.component';
+
+describe('a visit to a distributor', () => {
+  const org = useOrg();
+  const close = vi.fn();
+  let visit: RecurrenciaVisitaDistribuidor;
+  let form: ComponentFixture<EliminarRecurrenciaDistriModalComponent>;
+
+  async function open(Velmo_fld_tipodeVisita__c: string): Promise<void> {
+    close.mockReset();
+    const store = TestBed.inject(RecurrenciaVisitaDistService);
+    const [row] = await org.client.records(store.apiName);
+    store.set([{ ...row, Velmo_fld_tipodeVisita__c }]);
+    [visit] = store.list();
+    form = TestBed.createComponent(EliminarRecurrenciaDistriModalComponent);
+    vi.spyOn(form.componentInstance, 'close').mockImplementation(close);
+    form.componentRef.setInput('recurrenciaDistribuidor', { distribuidor: visit });
+    form.detectChanges();
+  }
+  function choose(reason: string): void {
+    const select = form.debugElement.query(By.directive(SelectInputComponent));
+    (select.componentInstance as SelectInputComponent<string>).onChangedEmit.emit(reason);
+    form.detectChanges();
+  }
+  function type(text: string): void {
+    const { nativeElement } = form.debugElement.query(By.css('textarea'));
+    nativeElement.value = text;
+    nativeElement.dispatchEvent(new Event('input'));
+  }
+  const button = () => form.debugElement.query(By.css('ion-button')).nativeElement;
+  async function press(): Promise<void> {
+    button().click();
+    await vi.waitFor(() => expect(org.told.length + close.mock.calls.length).toBe(1));
+  }
+
+  it.each([
+    ['Velmo_rt_reunionCierreConDistribuidor', 'Distribuidor Lumaro', '', 'Distribuidor Lumaro'],
+    ['Velmo_rt_reunionComercialDistribuidor', 'Otros', 'Cierra', 'Cierra'],
+    ['Velmo_rt_salidaAcompanamientoDistribuidor', '', '', ''],
+  ])('is cancelled (%s) for "%s" "%s"', async (kind, reason, text, comment) => {
+    await open(kind);
+    if (reason) choose(reason);
+    if (text) type(text);
+    await press();
+    const changes = {
+      Velmo_fld_recurrencia__c: false,
+      Velmo_fld_comentarioAnulacion__c: comment,
+    };
+    expect((await org.client.requests()).map(({ body }) => body)).toEqual([changes]);
+    expect(visit).toMatchObject(changes);
+    expect(close).toHaveBeenCalledOnce();
+  });
+
+  it('needs a reason, and stays due when the org refuses', async () => {
+    await open('Velmo_rt_reunionComercialDistribuidor');
+    expect(button().disabled).toBe(true);
+    choose('Otros');
+    expect(button().disabled).toBe(false);
+    await org.answer('PATCH', failures['refused by status']);
+    await press();
+    expect(visit.Velmo_fld_recurrencia__c).toBe(true);
+    expect(org.told).toEqual([expect.stringContaining('para eliminar la visita')]);
+    expect(close).not.toHaveBeenCalled();
+  });
+});

@@ -1,0 +1,76 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/dialog/overlay.directive';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../components/inputs/select-input/select-option';
+import { developerNames } from '../../../constants/codes';
+import { RecurrenciaVisitaDistService } from '../../../services/data/distributor-recurrence-data.service';
+import { LoadingService } from '../../../services/loading.service';
+import { SavingService } from '../../../services/saving.service';
+import type { DistributorEntry } from '../carousel-entry';
+
+interface Form {
+  title: string;
+  /** Without any, the user gives one of his own. */
+  reasons: SelectOption[];
+}
+
+const visits = developerNames.event;
+const notMine = 'No gestiono el cierre distribuido';
+const ownReason = 'Otros';
+const optionsOf = (...values: string[]) => values.map((value) => ({ value, label: value }));
+
+/** One for each kind of visit that a distributor is due. */
+const forms: Record<string, Form | undefined> = {
+  [visits.Velmo_rt_reunionCierreConDistribuidor]: {
+    title: 'Eliminar Visita Cierre',
+    reasons: optionsOf(notMine, 'Distribuidor Lumaro', ownReason),
+  },
+  [visits.Velmo_rt_reunionComercialDistribuidor]: {
+    title: 'Eliminar Visita Movilizacion',
+    reasons: optionsOf(notMine, ownReason),
+  },
+  [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: {
+    title: 'Eliminar Visita Acompañamiento',
+    reasons: [],
+  },
+};
+
+/** Cancels a visit that a distributor is due regularly, once the user has said why. */
+@Component({
+  selector: 'app-eliminar-recurrencia-distri-modal',
+  templateUrl: 'eliminar-recurrencia-distri-modal.component.html',
+  styles: '.fields { display: grid; gap: 12px }',
+  imports: [DialogComponent, IonButton, SelectInputComponent],
+})
+export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective {
+  readonly recurrenciaDistribuidor = input.required<DistributorEntry>();
+
+  protected readonly form = computed(
+    () => forms[this.recurrenciaDistribuidor().distribuidor.Velmo_fld_tipodeVisita__c],
+  );
+  protected respuesta = '';
+  protected otrosTexto = '';
+
+  private readonly visits = inject(RecurrenciaVisitaDistService);
+  private readonly saving = inject(SavingService);
+  private readonly loading = inject(LoadingService);
+
+  /** The user gives a reason of his own. */
+  protected get isTyped(): boolean {
+    return this.respuesta === ownReason || this.form()?.reasons.length === 0;
+  }
+
+  protected async eliminar(): Promise<void> {
+    const changes = {
+      Velmo_fld_recurrencia__c: false,
+      Velmo_fld_comentarioAnulacion__c: this.isTyped ? this.otrosTexto : this.respuesta,
+    };
+    const { distribuidor } = this.recurrenciaDistribuidor();
+    const isDone = await this.loading.during('Eliminando visita', () =>
+      this.saving.update(this.visits, distribuidor, changes, 'eliminar la visita'),
+    );
+    if (isDone) await this.close();
+  }
+}

@@ -1,0 +1,109 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../testing/org';
+import { DateInputComponent } from '../../../components/inputs/date-input/date-input.component';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import type { Account } from '../../../models/account';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { EliminarRecurrenciaModalComponent } from './eliminar-recurrencia-modal.component';
+
+describe('a visit to a point of sale', () => {
+  const org = useOrg();
+  const close = vi.fn();
+  let account: Account;
+  let form: ComponentFixture<EliminarRecurrenciaModalComponent>;
+
+  async function open(esVirtual: boolean): Promise<void> {
+    close.mockReset();
+    const store = TestBed.inject(AccountDataService);
+    store.set(await org.client.records('Account'));
+    account = store.getAccounts().at(-1)!;
+    form = TestBed.createComponent(EliminarRecurrenciaModalComponent);
+    vi.spyOn(form.componentInstance, 'close').mockImplementation(close);
+    form.componentRef.setInput('recurrencia', { cuenta: account, esVirtual });
+    form.detectChanges();
+    await form.whenStable();
+  }
+
+  /** Fills the fields in their order. */
+  function fill(...values: string[]): void {
+    for (const [at, value] of values.entries()) {
+      const fields = form.debugElement.queryAll(
+        ({ componentInstance }) =>
+          componentInstance instanceof SelectInputComponent ||
+          componentInstance instanceof DateInputComponent,
+      );
+      const field = [...new Set(fields.map(({ componentInstance }) => componentInstance))][at];
+      (field.onChangedEmit ?? field.dateTimeChangedEmit).emit(value);
+      form.detectChanges();
+    }
+  }
+  async function press(): Promise<void> {
+    const before = org.told.length;
+    form.debugElement.query(By.css('ion-button')).nativeElement.click();
+    await vi.waitFor(() => expect(org.told.length).toBeGreaterThan(before));
+  }
+  const sent = async () =>
+    (await org.client.requests())
+      .filter(({ method }) => method === 'PATCH')
+      .map(({ body }) => body);
+
+  const reason = 'Velmo_fld_motivoCierreVisitaRec__c';
+  it.each([
+    [false, ['Atendido por teléfono'], { [reason]: 'Atendido por teléfono' }],
+    [false, ['Cierre definitivo'], { [reason]: 'Cierre definitivo', KX_fld_bloqueado__c: true }],
+    [
+      false,
+      ['Cierre temporal', 'V', '2027-08-31', '2027-08-01'],
+      {
+        [reason]: 'Cierre temporal',
+        KX_fld_tipoTemporalidad__c: 'V',
+        KX_fld_fechaIniCie__c: '2027-08-31',
+        KX_fld_fechaFinCie__c: '2027-08-01',
+        KX_fld_temporalidad__c: true,
+      },
+    ],
+    [
+      true,
+      ['Cierre temporal'],
+      {
+        Velmo_fld_motivoCierreVisitaVir__c: 'Cierre temporal',
+        Velmo_fld_habilitadoParaTelematicas__c: false,
+      },
+    ],
+  ])('is cancelled (virtual: %s) with %j', async (esVirtual, values, changes) => {
+    await open(esVirtual);
+    fill(...values);
+    await press();
+    expect(await sent()).toEqual([changes]);
+    expect(account).toMatchObject(changes);
+    expect(close).toHaveBeenCalledOnce();
+    expect(org.told).toEqual(['Eliminado: La visita se ha eliminado correctamente']);
+  });
+
+  it.each([
+    [[], 'Debe seleccionar una justificación para eliminar la visita'],
+    [
+      ['Cierre temporal', 'V', '2027-08-01'],
+      'Debe seleccionar temporalidad y fechas de inicio y fin',
+    ],
+  ])('needs more than %j', async (values, message) => {
+    await open(false);
+    fill(...values);
+    await press();
+    expect(org.told).toEqual([`Campos obligatorios: ${message}`]);
+    expect(await sent()).toEqual([]);
+  });
+
+  it('stays as it is when the org refuses, and can be cancelled again', async () => {
+    await open(false);
+    fill('Cierre definitivo');
+    await org.answer('PATCH', { ...failures['cut off'], times: 1 });
+    await press();
+    expect(account).toMatchObject({ [reason]: '', KX_fld_bloqueado__c: false });
+    expect(org.told).toEqual(['Error al eliminar la visita']);
+    expect(close).not.toHaveBeenCalled();
+    await press();
+    expect(account.KX_fld_bloqueado__c).toBe(true);
+  });
+});

@@ -1,0 +1,99 @@
+import { Component, inject, input, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/dialog/overlay.directive';
+import { DateInputComponent } from '../../../components/inputs/date-input/date-input.component';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import type { Account } from '../../../models/account';
+import type { PicklistEntry } from '../../../models/picklist';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { SavingService } from '../../../services/saving.service';
+import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
+import type { OutletEntry } from '../carousel-entry';
+
+/** Cancels the recurring or virtual visit of a point of sale, once the user has said why. */
+@Component({
+  selector: 'eliminar-recurrencia-modal',
+  templateUrl: 'eliminar-recurrencia-modal.component.html',
+  styles: '.fields { display: grid; gap: 12px }',
+  imports: [DateInputComponent, DialogComponent, IonButton, SelectInputComponent],
+})
+export class EliminarRecurrenciaModalComponent extends OverlayDirective implements OnInit {
+  readonly recurrencia = input.required<OutletEntry>();
+
+  protected respuesta = '';
+  protected tipoTemporalidad = '';
+  protected fechaInicioCierre = '';
+  protected fechaFinCierre = '';
+  protected respuestaSelect: PicklistEntry[] = [];
+  protected tipoTemporalidadSelect: PicklistEntry[] = [];
+
+  private readonly accounts = inject(AccountDataService);
+  private readonly saving = inject(SavingService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly utils = inject(GeneralUtilsService);
+
+  async ngOnInit(): Promise<void> {
+    const reason = this.recurrencia().esVirtual
+      ? 'Velmo_fld_motivoCierreVisitaVir__c'
+      : 'Velmo_fld_motivoCierreVisitaRec__c';
+    [this.respuestaSelect, this.tipoTemporalidadSelect] = await Promise.all(
+      [reason, 'KX_fld_tipoTemporalidad__c'].map((field) =>
+        this.utils.cargarPicklist2(this.accounts.apiName, field),
+      ),
+    );
+  }
+
+  /** A virtual visit has no season. */
+  protected get isTemporary(): boolean {
+    return !this.recurrencia().esVirtual && this.respuesta === 'Cierre temporal';
+  }
+
+  protected async eliminar(): Promise<void> {
+    const missing = this.getMissing();
+    if (missing) {
+      await this.notifications.showAlertAceptar('Campos obligatorios', missing);
+      return;
+    }
+    const isDone = await this.loading.during('Eliminando visita', () =>
+      this.saving.update(this.accounts, this.recurrencia().cuenta, this.getChanges(), () =>
+        this.notifications.showToast('Error al eliminar la visita'),
+      ),
+    );
+    if (!isDone) return;
+    await this.close();
+    await this.notifications.showAlertAceptar(
+      'Eliminado',
+      'La visita se ha eliminado correctamente',
+    );
+  }
+
+  private getMissing(): string {
+    if (!this.respuesta) return 'Debe seleccionar una justificación para eliminar la visita';
+    const closure = [this.tipoTemporalidad, this.fechaInicioCierre, this.fechaFinCierre];
+    return this.isTemporary && closure.includes('')
+      ? 'Debe seleccionar temporalidad y fechas de inicio y fin'
+      : '';
+  }
+
+  private getChanges(): Partial<Account> {
+    if (this.recurrencia().esVirtual)
+      return {
+        Velmo_fld_motivoCierreVisitaVir__c: this.respuesta,
+        Velmo_fld_habilitadoParaTelematicas__c: false,
+      };
+    return {
+      Velmo_fld_motivoCierreVisitaRec__c: this.respuesta,
+      ...(this.isTemporary && {
+        KX_fld_fechaIniCie__c: this.fechaInicioCierre,
+        KX_fld_fechaFinCie__c: this.fechaFinCierre,
+        KX_fld_tipoTemporalidad__c: this.tipoTemporalidad,
+        KX_fld_temporalidad__c: true,
+      }),
+      ...(this.respuesta === 'Cierre definitivo' && { KX_fld_bloqueado__c: true }),
+    };
+  }
+}

@@ -1,0 +1,96 @@
+import { TestBed } from '@angular/core/testing';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { AlertasDataService } from '../../../services/data/alert-data.service';
+import { DistribuidorPreferenteDataService } from '../../../services/data/preferred-distributor-data.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { SegmentacionDataService } from '../../../services/data/segmentation-data.service';
+import { CarouselListsService } from './carousel-lists.service';
+import { noRecurrenceFilter } from '../recurrence-search-modal/recurrence-filter';
+import type { CarouselEntry, CarouselMode } from '../carousel-entry';
+
+const due = { KX_fld_fechadeAlerta__c: '2026-01-02' };
+const remote = { Velmo_fld_habilitadoParaTelematicas__c: true };
+const at = (city: string, postalCode: string) => ({ BillingAddress: { city, postalCode } });
+const outlets = [
+  { Name: 'Bar Sol', ...remote, ...at('Alcalá', '28801') },
+  { Name: 'Café Luna', ...due, ...at('Madrid', '28012') },
+  { Name: 'Mesón Núñez', ...due, ...remote, ...at('Málaga', '29001') },
+  { Name: 'La Barraca', ...due, ...at('Málaga', '29012') },
+];
+
+describe('the carousel', () => {
+  let lists: CarouselListsService;
+
+  beforeEach(() => {
+    TestBed.inject(RecordTypeDataService).set([
+      { Id: 'pdv', DeveloperName: 'KX_rt_pdv', SobjectType: 'Account' },
+    ]);
+    TestBed.inject(AccountDataService).set([
+      ...outlets.map((row) => ({ ...row, Id: row.Name, RecordTypeId: 'pdv' })),
+      { Id: 'tajo', Name: 'Distribuciones Tajo' },
+    ]);
+    TestBed.inject(SegmentacionDataService).set(
+      outlets.map(({ Name }) => ({ KX_fld_pdv__c: Name, KX_fld_ejecucion__c: 'EC' })),
+    );
+    const alert = (pdv: string, kind: string, active = true) => ({
+      Velmo_fld_pdv__c: pdv,
+      Velmo_fld_notificacion__c: kind,
+      Velmo_fld_alertaActiva__c: active,
+    });
+    TestBed.inject(AlertasDataService).set([
+      alert('La Barraca', 'Agenda'),
+      alert('Café Luna', 'Aviso'),
+      alert('La Barraca', 'Agenda-Campana'),
+      alert('Bar Sol', 'Agenda', false),
+      alert('gone', 'Agenda'),
+    ]);
+    TestBed.inject(DistribuidorPreferenteDataService).set(
+      ['Bar Sol', 'Mesón Núñez'].map((pdv) => ({
+        KX_fld_pdv__c: pdv,
+        KX_fld_distribuidor__c: 'tajo',
+      })),
+    );
+    lists = TestBed.runInInjectionContext(() => new CarouselListsService());
+    lists.listadoPdvs = ['Café Luna', 'La Barraca'].map((id) =>
+      TestBed.inject(AccountDataService).getAccountById(id)!,
+    );
+  });
+
+  const names = (entries: CarouselEntry[]) =>
+    entries.map((entry) =>
+      'cuenta' in entry ? entry.cuenta.Name + (entry.esVirtual ? ' (virtual)' : '') : '',
+    );
+
+  it.each<[string, CarouselMode, string[]]>([
+    ['GCA', 'critica', ['La Barraca', 'La Barraca']],
+    [
+      'GCA',
+      'recurrencia',
+      ['La Barraca', 'Bar Sol (virtual)', 'Mesón Núñez (virtual)', 'Café Luna', 'Mesón Núñez'],
+    ],
+    ['GCA', 'cliente', ['La Barraca', 'Café Luna']],
+    ['GCC', 'recurrencia', ['Café Luna', 'Mesón Núñez', 'La Barraca']],
+    ['PRO QVR', 'cliente', ['Café Luna', 'La Barraca']],
+  ])('offers a %s user in the mode "%s": %j', (profile, mode, expected) => {
+    TestBed.inject(ProfileDataService).myProfile = profile;
+    expect(names(lists.entriesOf(mode))).toEqual(expected);
+  });
+
+  it.each([
+    [{}, 3],
+    [{ localidad: 'malaga' }, 2],
+    [{ localidad: 'malaga', codPostal: '012' }, 1],
+    [{ codPostal: '012' }, 2],
+    [{ pdvName: 'BAR' }, 1],
+    // An "ñ" is a letter of its own.
+    [{ pdvName: 'nunez' }, 0],
+    [{ distribuidorName: 'tajo' }, 1],
+    // The first account of that name is a point of sale.
+    [{ distribuidorName: 'a' }, 0],
+    [{ localidad: ' ', codPostal: ' ', distribuidorName: ' ', pdvName: ' ' }, 3],
+  ])('narrowed by %j offers %i', (filter, count) => {
+    const entries = lists.entriesOf('recurrencia');
+    expect(lists.filter(entries, { ...noRecurrenceFilter(), ...filter })).toHaveLength(count);
+  });
+});

@@ -1,0 +1,109 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { useOrg } from '../../../../testing/org';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { RecurrenciaVisitaDistService } from '../../../services/data/distributor-recurrence-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { EventsService } from '../../../services/events.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { RecurrenceCarouselComponent } from './recurrence-carousel.component';
+
+describe('the pages of the carousel', () => {
+  const org = useOrg();
+  let band: ComponentFixture<RecurrenceCarouselComponent>;
+  const openModal = vi.fn();
+
+  async function open(profile: string): Promise<void> {
+    Object.assign(TestBed.inject(NotificationsService), { openModal });
+    TestBed.inject(ProfileDataService).myProfile = profile;
+    TestBed.inject(AccountDataService).set(
+      ['a', 'b', 'c', 'd', 'e'].map((Id) => ({ Id, Name: Id, BillingAddress: { city: Id } })),
+    );
+    const { userId } = TestBed.inject(UserDataService);
+    TestBed.inject(RecurrenciaVisitaDistService).set(
+      [1, 2, 3, 4, 5, 6, 7].map((number) => ({
+        Id: `${number}`,
+        Velmo_fld_distribuidorName__c: `${number}`,
+        Velmo_fld_gestorComercial__c: userId,
+        Velmo_fld_recurrencia__c: true,
+        Velmo_fld_fechaAlerta__c: '2026-01-02',
+      })),
+    );
+    await org.answer('visitasPdv', { body: ['e', 'gone', 'd', 'c', 'a'].map((Id) => ({ Id })) });
+    band = TestBed.createComponent(RecurrenceCarouselComponent);
+    band.detectChanges();
+  }
+
+  /** Names of the cards, and the whole number. */
+  function shown(): string {
+    band.detectChanges();
+    const element = band.nativeElement as HTMLElement;
+    const names = [...element.querySelectorAll('.card-to-drag h3')].map((name) =>
+      name.textContent.trim(),
+    );
+    return `${names.join('')} ${element.querySelector('.total b')!.textContent}`;
+  }
+  async function tap(name: string): Promise<string> {
+    const buttons = (band.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(
+      'button, ion-button',
+    );
+    [...buttons].find((one) => (one.ariaLabel ?? one.textContent.trim()) === name)!.click();
+    await band.whenStable();
+    return shown();
+  }
+
+  it('end at the first and at the last card', async () => {
+    await open('GCC');
+    expect(await tap('Ver Distribuidor')).toBe('123 7');
+    expect(await tap('Anterior')).toBe('123 7');
+    expect(await tap('Siguiente')).toBe('456 7');
+    expect(await tap('Siguiente')).toBe('7 7');
+    expect(await tap('Siguiente')).toBe('7 7');
+    expect(band.componentInstance.entryAt(0)).toMatchObject({ distribuidor: { Id: '7' } });
+
+    // Without its only card the last page is gone.
+    openModal.mockImplementation(async (_, { recurrenciaDistribuidor }) => {
+      recurrenciaDistribuidor.distribuidor.Velmo_fld_recurrencia__c = false;
+    });
+    expect(await tap('Eliminar')).toBe('456 6');
+  });
+
+  it('show the clients that the org names, and those that pass a filter', async () => {
+    await open('PRO QVR');
+    expect(shown()).toBe(' 0');
+    await band.componentInstance.obtenerClientesPorUsuario();
+    expect(shown()).toBe('edc 4');
+    expect(await tap('Siguiente')).toBe('a 4');
+
+    openModal.mockImplementation(async (_, { recurrenceFilterOptions }) => {
+      recurrenceFilterOptions.localidad = 'd';
+      return recurrenceFilterOptions;
+    });
+    expect(await tap('Filtrar')).toBe('d 4');
+    // Closed without a result, the form keeps what was typed, and the carousel its cards.
+    openModal.mockImplementation(async (_, { recurrenceFilterOptions }) => {
+      recurrenceFilterOptions.localidad = 'c';
+    });
+    expect(await tap('Filtrar')).toBe('d 4');
+    openModal.mockImplementation(async (_, options) => options.recurrenceFilterOptions);
+    expect(await tap('Filtrar')).toBe('c 4');
+
+    TestBed.inject(EventsService).event.next({ eventName: 'draggablesEvent' });
+    expect(shown()).toBe('edc 4');
+  });
+
+  it('stay when the clients cannot be had, and are empty when there are none', async () => {
+    await open('PRO QVR');
+    const { componentInstance: carousel } = band;
+    await carousel.obtenerClientesPorUsuario();
+    await org.answer('visitasPdv', { status: 500, body: 'Sin servicio' });
+    await carousel.renew();
+    expect(shown()).toBe('edc 4');
+    expect(org.told).toEqual([
+      'Error: Algo ha fallado en el servicio para obtener los pdvs sin visitar: HTTP status 500: Sin servicio',
+    ]);
+    await org.answer('visitasPdv', { body: '' });
+    await carousel.renew();
+    expect(shown()).toBe(' 0');
+  });
+});

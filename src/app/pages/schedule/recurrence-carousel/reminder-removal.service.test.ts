@@ -1,0 +1,53 @@
+import { TestBed } from '@angular/core/testing';
+import { AlertController } from '@ionic/angular';
+import { failures, useOrg } from '../../../../testing/org';
+import type { Account } from '../../../models/account';
+import { AlertasDataService } from '../../../services/data/alert-data.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { ReminderRemovalService } from './reminder-removal.service';
+
+describe('the reminders of a point of sale', () => {
+  const org = useOrg();
+  /** Presses "Aceptar", and tells whether the question closes. */
+  let accept: (comentario: string) => Promise<boolean>;
+
+  beforeEach(async () => {
+    vi.spyOn(TestBed.inject(AlertController), 'create').mockImplementation(async (options) => {
+      const [, button] = options!.buttons as { handler: (values: object) => Promise<boolean> }[];
+      accept = (comentario) => button.handler({ comentario });
+      return { onDidDismiss: async () => ({}) } as HTMLIonAlertElement;
+    });
+    Object.assign(TestBed.inject(NotificationsService), {
+      open: (_: unknown, make: () => unknown) => make(),
+    });
+    const alert = { Velmo_fld_pdv__c: 'sol', Velmo_fld_alertaActiva__c: true };
+    const ids = (await org.client.records('Velmo_obj_alertas__c')).map(({ Id }) => Id);
+    TestBed.inject(AlertasDataService).set([
+      { ...alert, Id: ids[0], Velmo_fld_tipo__c: '4' },
+      { ...alert, Id: ids[1], Velmo_fld_tipo__c: '50' },
+      { ...alert, Id: ids[2], Velmo_fld_alertaActiva__c: false },
+      { ...alert, Id: ids[3], Velmo_fld_pdv__c: 'luna' },
+    ]);
+    await TestBed.inject(ReminderRemovalService).remove({ Id: 'sol' } as Account);
+  });
+
+  const active = () => TestBed.inject(AlertasDataService).getAlertas().length;
+  const sent = async () => (await org.client.requests()).map(({ body }) => body);
+
+  it('are closed with a comment, each in its way', async () => {
+    expect(await accept('')).toBe(true);
+    expect(active()).toBe(1);
+    const changes = { Velmo_fld_comentarioAlerta__c: '', Velmo_fld_alertaActiva__c: false };
+    expect(await sent()).toEqual([changes, { ...changes, Velmo_fld_seleccionarRespuesta__c: '5' }]);
+  });
+
+  it.each(Object.entries(failures).filter(([name]) => name !== 'unreadable'))(
+    'stay, like the question, when that was %s',
+    async (_, failure) => {
+      await org.answer('PATCH', failure);
+      expect(await accept('Cerrado')).toBe(false);
+      expect(active()).toBe(3);
+      expect(org.told).toEqual([expect.stringContaining('para eliminar la alerta')]);
+    },
+  );
+});

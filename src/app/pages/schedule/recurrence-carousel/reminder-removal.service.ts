@@ -1,0 +1,55 @@
+import { inject, Injectable } from '@angular/core';
+import { AlertController } from '@ionic/angular';
+import type { Account } from '../../../models/account';
+import { AlertAnswer, takesAnswer, type Alerta } from '../../../models/alert';
+import { AlertasDataService } from '../../../services/data/alert-data.service';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { SavingService } from '../../../services/saving.service';
+
+/** Closes what a point of sale is on the user's list for, when he does not want to visit it. */
+@Injectable({ providedIn: 'root' })
+export class ReminderRemovalService {
+  private readonly controller = inject(AlertController);
+  private readonly alertas = inject(AlertasDataService);
+  private readonly saving = inject(SavingService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+
+  /** Asks for a comment first. Comes back once the question has left the screen. */
+  async remove({ Id }: Account): Promise<void> {
+    const question = await this.notifications.open(this, () =>
+      this.controller.create({
+        header: 'Eliminar Alerta',
+        message: 'Comentario por el que desea eliminar',
+        inputs: [{ name: 'comentario', placeholder: 'Introduce aqui tu comentario' }],
+        buttons: [
+          { text: 'Cancelar', role: 'cancel' },
+          {
+            text: 'Aceptar',
+            // After a refusal the question stays, with what was typed.
+            handler: ({ comentario }: { comentario: string }) => this.closeAlerts(Id, comentario),
+          },
+        ],
+      }),
+    );
+    await question?.onDidDismiss();
+  }
+
+  /** All alerts of the point of sale, of whatever kind. Tells whether the org took them all. */
+  private closeAlerts(pdv: string, comentario: string): Promise<boolean> {
+    return this.loading.during('Eliminando alertas', async () => {
+      for (const alerta of this.alertas.getAlertas()) {
+        if (alerta.Velmo_fld_pdv__c !== pdv) continue;
+        const changes: Partial<Alerta> = {
+          Velmo_fld_comentarioAlerta__c: comentario,
+          Velmo_fld_alertaActiva__c: false,
+        };
+        if (takesAnswer(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = AlertAnswer.Removed;
+        if (!(await this.saving.update(this.alertas, alerta, changes, 'eliminar la alerta')))
+          return false;
+      }
+      return true;
+    });
+  }
+}

@@ -1,0 +1,21 @@
+import { Component, input } from '@angular/core';
+import { ActivityColors, developerNames, type EventType } from '../../../constants/codes';
+import { iconRecurrence } from '../../../constants/pictures';
+import type { DistributorEntry } from '../carousel-entry';
+
+/** A visit that a distributor is due, in the colour that it has in the calendar. */
+@Component({
+  selector: 'app-visit-card-distri',
+  templateUrl: 'visit-card-distri.component.html',
+  styleUrl: '../visit-card/visit-card.component.css',
+})
+export class VisitCardDistriComponent {
+  readonly datos = input.required<DistributorEntry>();
+
+  protected readonly iconRecurrence = iconRecurrence;
+  protected readonly kinds = developerNames.event;
+
+  protected colourOf(kind: string): string | undefined {
+    return ActivityColors[kind as EventType]?.dark;
+  }
+}
