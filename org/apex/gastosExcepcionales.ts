@@ -1,14 +1,7 @@
 import { Writes } from '../writes';
-import {
-  accepted,
-  distributorOf,
-  productOf,
-  refused,
-  replaceLines,
-  rowOf,
-  rowsBy,
-} from './programme';
+import { accepted, distributorOf, productOf, refused, replaceLines } from './programme';
 import type { ApexRoute } from './route';
+import { rowOf, rowsBy } from './rows';
 
 const expenses = 'Lum_obj_gastosExcepcionales__c';
 const lines = 'Lum_obj_repartoGasto__c';

@@ -1,5 +1,5 @@
-import { rowsBy } from './programme';
 import type { ApexRoute } from './route';
+import { rowsBy } from './rows';
 
 /** The distributors that a manager can go out with. The service wraps its answer in two more texts. */
 export const getDistribuidorRecurrencia: ApexRoute = ({ org }) => {

@@ -1,16 +1,9 @@
 import type { Org } from '../org';
 import type { Row } from '../records';
 import { Writes } from '../writes';
-import {
-  accepted,
-  distributorOf,
-  productOf,
-  programmeDistributors,
-  refused,
-  rowOf,
-  rowsBy,
-} from './programme';
+import { accepted, distributorOf, productOf, programmeDistributors, refused } from './programme';
 import type { ApexRoute } from './route';
+import { rowOf, rowsBy } from './rows';
 
 const policies = 'Lum_obj_politicacomercial__c';
 const deleted = '4';

@@ -1,17 +1,11 @@
 import type { Org } from '../org';
 import type { Row, Value } from '../records';
+import { putLines, rowOf, rowsBy } from './rows';
 
-// What the services share, those of the Lumaro programme above all.
+// What the services of the Lumaro programme share.
 
 export const accepted = { codigoRespuesta: '200', mensajeRespuesta: '' };
 export const refused = (mensajeRespuesta: string) => ({ codigoRespuesta: '404', mensajeRespuesta });
-
-export const rowOf = (org: Org, object: string, id: Value) =>
-  org.records.find(org.records.typeOrRefuse(object), id);
-
-/** The rows whose field holds that value. */
-export const rowsBy = (org: Org, object: string, field: string, value: Value) =>
-  org.records.rows(org.records.typeOrRefuse(object)).filter((row) => row[field] === value);
 
 export const distributorOf = (org: Org, id: Value) => ({
   idDistribuidor: id,
@@ -42,12 +36,4 @@ export function replaceLines(org: Org, object: string, owner: string, id: string
   if (!lines.every(isKnown)) return refused('La lista tiene una línea desconocida');
   putLines(org, object, owner, id, lines);
   return accepted;
-}
-
-/** As `replaceLines`, unchecked. A line without an id is a new one. */
-export function putLines(org: Org, object: string, owner: string, id: string, lines: Row[]): void {
-  const type = org.records.typeOrRefuse(object);
-  for (const { Id } of rowsBy(org, object, owner, id)) org.records.remove(type, Id as string);
-  for (const line of lines)
-    org.records.put(type, { ...line, [owner]: id, Id: line['Id'] || org.records.newId(type) });
 }

@@ -1,14 +1,7 @@
 import type { Org } from '../org';
-import {
-  accepted,
-  productOf,
-  programmeDistributors,
-  refused,
-  replaceLines,
-  rowOf,
-  rowsBy,
-} from './programme';
+import { accepted, productOf, programmeDistributors, refused, replaceLines } from './programme';
 import type { ApexRoute } from './route';
+import { rowOf, rowsBy } from './rows';
 
 const lines = 'Lum_obj_resegmentacion__c';
 const owner = 'Lum_fld_pdv__c';

@@ -1,6 +1,6 @@
 import { Writes } from '../writes';
-import { putLines, rowOf, rowsBy } from './programme';
 import type { ApexRoute } from './route';
+import { putLines, rowOf, rowsBy } from './rows';
 
 const routes = 'Velmo_obj_ruta__c';
 const stops = 'Velmo_obj_rutaPdv__c';

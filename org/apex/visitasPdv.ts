@@ -1,5 +1,5 @@
-import { rowsBy } from './programme';
 import type { ApexRoute } from './route';
+import { rowsBy } from './rows';
 
 /** The points of sale where the user has not closed a visit yet. */
 export const visitasPdv: ApexRoute = ({ org, query }) => {
