@@ -82,16 +82,16 @@ for (const [how, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFin
   test(`a card dragged by ${how} becomes a visit`, async ({ page, org }) => {
     await openAgenda(page);
     const card = page.locator('.card-to-drag').nth(2);
-    await drag(page, await top(card), await slot(page, 1, '08:30'));
+    await drag(page, await top(card), await slot(page, 1, '09:10'));
     await page.getByText('Añadir visita').click();
     await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
     expect(await lastVisit(org)).toMatchObject({
       Subject: 'Visita PdV',
-      StartDateTime: await instant(page, 1, '08:30'),
-      EndDateTime: await instant(page, 1, '09:10'),
+      StartDateTime: await instant(page, 1, '09:10'),
+      EndDateTime: await instant(page, 1, '09:50'),
       Velmo_fld_visitaCritica__c: true,
     });
-    await expect(items(page, '8:30–9:10')).toHaveCount(1);
+    await expect(items(page, '9:10–9:50')).toHaveCount(1);
   });
 
 test.describe('on another clock', () => {
@@ -111,19 +111,33 @@ test.describe('on another clock', () => {
   });
 });
 
+test('a card dropped on a day of the month is visited in the morning', async ({ page, org }) => {
+  await openAgenda(page);
+  await page.getByText('Mes', { exact: true }).click();
+  await day(page, 1).scrollIntoViewIfNeeded();
+  const card = page.locator('.card-to-drag').nth(2);
+  await dragByMouse(page, await top(card), await top(day(page, 1)));
+  await page.getByText('Añadir visita').click();
+  await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
+  expect(await lastVisit(org)).toMatchObject({
+    StartDateTime: await instant(page, 1, '09:00'),
+    EndDateTime: await instant(page, 1, '09:40'),
+  });
+});
+
 test('a distributor is visited, and accompanied again much later', async ({ page, org }) => {
   await openAgenda(page);
   await page.getByText('Ver Distribuidor').click();
   const cards = page.locator('.card-to-drag');
-  await dragByMouse(page, await top(cards.nth(0)), await slot(page, 1, '08:30'));
+  await dragByMouse(page, await top(cards.nth(0)), await slot(page, 1, '09:10'));
   await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(items(page, '8:30–9:30')).toHaveCount(1);
+  await expect(items(page, '9:10–10:10')).toHaveCount(1);
   await expect(cards).toHaveCount(3);
 
   const outing = cards.filter({ hasText: 'SALIDA ACOMPAÑAMIENTO' });
   const before = await page.locator('.total b').innerText();
-  await dragByMouse(page, await top(outing), await slot(page, 2, '08:30'));
+  await dragByMouse(page, await top(outing), await slot(page, 2, '09:10'));
   const picker = page.locator('app-add-distribuidor-modal');
   await picker.getByLabel('Seleciona Distribuidor').click();
   await page.getByRole('option').nth(4).click();
@@ -144,51 +158,51 @@ test('a card that becomes no visit leaves nothing on the calendar', async ({ pag
   const visits = (await org.records('Event')).length;
   const drop = async () => {
     const card = page.locator('.card-to-drag').nth(2);
-    await dragByMouse(page, await top(card), await slot(page, 1, '08:30'));
+    await dragByMouse(page, await top(card), await slot(page, 1, '09:10'));
   };
   await drop();
-  await expect(items(page, '8:30')).toHaveCount(1);
+  await expect(items(page, '9:10')).toHaveCount(1);
   await page.locator('custom-popover').getByRole('button', { name: 'Cerrar' }).click();
-  await expect(items(page, '8:30')).toHaveCount(0);
+  await expect(items(page, '9:10')).toHaveCount(0);
 
   await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
   await drop();
   await page.getByText('Añadir visita').click();
   await expect(page.getByText('Algo ha salido mal')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(items(page, '8:30')).toHaveCount(0);
+  await expect(items(page, '9:10')).toHaveCount(0);
 
   await page.context().setOffline(true);
   await drop();
   await page.getByText('Añadir visita').click();
   await expect(page.getByText('Debes tener conexión para poder crear')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(items(page, '8:30')).toHaveCount(0);
+  await expect(items(page, '9:10')).toHaveCount(0);
   expect(await org.records('Event')).toHaveLength(visits);
 });
 
 test('visits are moved and resized, once the org has agreed', async ({ page, org }) => {
   await openAgenda(page);
-  const visit = items(page, '10:30–11:10').first();
+  const visit = items(page, 'Visita PdV').first();
   const title = await visit.locator('b').innerText();
   const named = items(page, title);
   const expectAt = async (hours: string) => {
     await expect(items(page, `${hours} ${title}`)).toHaveCount(1);
     await expect(named).toHaveCount(1);
   };
-  await dragByMouse(page, await top(visit), await slot(page, 0, '08:30'));
-  await expectAt('8:30–9:10');
+  await dragByMouse(page, await top(visit), await slot(page, 0, '09:10'));
+  await expectAt('9:10–9:50');
   await expect
     .poll(async () => (await org.requests()).at(-1)!.body)
     .toEqual({
-      StartDateTime: (await instant(page, 0, '08:30')).replace('+0000', 'Z'),
-      EndDateTime: (await instant(page, 0, '09:10')).replace('+0000', 'Z'),
+      StartDateTime: (await instant(page, 0, '09:10')).replace('+0000', 'Z'),
+      EndDateTime: (await instant(page, 0, '09:50')).replace('+0000', 'Z'),
     });
 
   await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
-  await dragByMouse(page, await top(named), await slot(page, 4, '08:30'));
+  await dragByMouse(page, await top(named), await slot(page, 4, '09:10'));
   await expect(page.getByText('Error al modificar la visita')).toBeVisible();
-  const { x: tuesday } = await slot(page, 1, '08:30');
+  const { x: tuesday } = await slot(page, 1, '09:10');
   await expect.poll(async () => (await top(named)).x).toBeLessThan(tuesday);
 
   await org.steer({ answers: [] });
@@ -197,14 +211,14 @@ test('visits are moved and resized, once the org has agreed', async ({ page, org
   await dragByFinger(page, start, start);
   const grip = page.locator('.agenda-grip');
   await expect(grip).toHaveCount(1);
-  await dragByFinger(page, await top(grip), await slot(page, 0, '09:20'));
-  await expectAt('8:30–9:30');
+  await dragByFinger(page, await top(grip), await slot(page, 0, '10:00'));
+  await expectAt('9:10–10:10');
 
   await named.click({ timeout: 5000 });
   await expect(page).toHaveURL(/activity-details;activity=.*historico=false/);
   await page.goBack();
   // The week on show is still the same.
-  await expectAt('8:30–9:30');
+  await expectAt('9:10–10:10');
 });
 
 test('two taps on an hour plan an activity there', async ({ page, org }) => {

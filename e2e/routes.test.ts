@@ -76,7 +76,11 @@ test('makes a route, and visits of it in the first week of summer time', async (
   };
   await setHours(0, 'Lunes');
   await accept(page, 'Todas las lineas deben tener una hora de inicio, fin y dia');
+  await editor(page).getByLabel('NOMBRE DE RUTA').fill('');
   await setHours(1, 'Viernes');
+  await accept(page, 'El nombre de la ruta es un campo obligatorio');
+  await editor(page).getByLabel('NOMBRE DE RUTA').fill(name);
+  await text(page, 'Guardar').dblclick();
   await accept(page, 'La ruta se ha guardado correctamente');
   await text(page, 'Guardar').click();
   await accept(page, 'La ruta se ha guardado correctamente');

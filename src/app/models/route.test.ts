@@ -1,14 +1,14 @@
 import { routeOf } from './route';
 
 it('makes a route of what the org answers', () => {
-  const stop = {
+  const line = {
     Id: 's1',
     Velmo_fld_horaInicio__c: '09:00:00.000Z',
     Velmo_fld_horaFin__c: '09:40:00.000Z',
     Velmo_fld_pdv__c: 'sol',
     Velmo_fld_dia__c: '1',
   };
-  expect(routeOf({ idRuta: 'r1', nombreRuta: null, rutasPdv: [stop] })).toEqual({
+  expect(routeOf({ idRuta: 'r1', nombreRuta: null, rutasPdv: [line] })).toEqual({
     descrip: '',
     idRuta: 'r1',
     nombreRuta: '',

@@ -10,7 +10,7 @@ export interface Ruta {
 export interface RutaPdv {
   /** Nobody fills this one and `idRuta`, but the org expects them. */
   nameRutaPdv: string;
-  /** Empty until the org has saved the stop. */
+  /** Empty until the org has saved the line. */
   idRutaPdv: string;
   idRuta: string;
   /** The account to visit. */
@@ -24,8 +24,8 @@ export interface RutaPdv {
 
 type Answered<Field extends string> = Partial<Record<Field, string | null>>;
 
-export type RouteRow = Answered<'idRuta' | 'nombreRuta' | 'descrip'> & { rutasPdv?: StopRow[] };
-type StopRow = Answered<
+export type RouteRow = Answered<'idRuta' | 'nombreRuta' | 'descrip'> & { rutasPdv?: LineRow[] };
+type LineRow = Answered<
   | 'Id'
   | 'Velmo_fld_pdv__c'
   | 'Velmo_fld_horaInicio__c'
@@ -38,10 +38,10 @@ export const routeOf = (row: RouteRow = {}): Ruta => ({
   descrip: row.descrip ?? '',
   idRuta: row.idRuta ?? '',
   nombreRuta: row.nombreRuta ?? '',
-  rutasPdv: (row.rutasPdv ?? []).map(stopOf),
+  rutasPdv: (row.rutasPdv ?? []).map(lineOf),
 });
 
-export const stopOf = (row: StopRow = {}): RutaPdv => ({
+export const lineOf = (row: LineRow = {}): RutaPdv => ({
   nameRutaPdv: '',
   idRutaPdv: row.Id ?? '',
   idRuta: '',
@@ -54,11 +54,11 @@ export const stopOf = (row: StopRow = {}): RutaPdv => ({
 /** The org writes "09:00:00.000Z" for nine o'clock on the tablet. */
 const timeOf = (text?: string | null) => text?.slice(0, 5) ?? '';
 
-/** Whether the stop can be saved, and planned. */
+/** Whether the line can be saved, and planned. */
 export const isComplete = ({ pdv, dia, horaInicio, horaFin }: RutaPdv) =>
   !!(pdv && dia && horaInicio && horaFin);
 
-/** Weekdays of a stop. */
+/** Weekdays of a line. */
 export const dias = ['Lunes', 'Martes', 'Miercoles', 'Jueves', 'Viernes'].map((label, at) => ({
   value: `${at + 1}`,
   label,

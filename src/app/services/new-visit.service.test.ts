@@ -82,7 +82,7 @@ describe('a new visit', () => {
       reminders.find((alerta) => alerta.Velmo_fld_tipo__c === type)!,
     );
     const alerts = [recurring, risk].map((alerta) => ({ alerta, seleccionada: true }));
-    expect(await TestBed.inject(NewVisitService).createFromReminder(visit, alerts)).toBe(true);
+    expect(await TestBed.inject(NewVisitService).createFromCard(visit, alerts)).toBe(true);
     const answers = [recurring, risk].map(async ({ Id }) => held('Velmo_obj_alertas__c', Id));
     expect(await Promise.all(answers)).toMatchObject([
       { Velmo_fld_seleccionarRespuesta__c: null, Velmo_fld_alertaActiva__c: false },
@@ -127,11 +127,12 @@ describe('a new visit', () => {
 
   it.each(Object.entries(failures))('leaves nothing behind when it is %s', async (_, rule) => {
     await org.answer('sobjects/Event', rule);
-    expect(await TestBed.inject(NewVisitService).create(visit, choices(), ['59'])).toBe(false);
+    const alerts = choices();
+    expect(await TestBed.inject(NewVisitService).create(visit, alerts, ['59'])).toBe(false);
     expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
     expect(await org.client.requests()).toHaveLength(1);
     expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBeUndefined();
-    expect(choices()[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
+    expect(alerts[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
   });
 
   it('is not tried without a connection', async () => {

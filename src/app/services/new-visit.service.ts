@@ -85,8 +85,8 @@ export class NewVisitService {
     });
   }
 
-  /** As `create`, for a reminder that became a visit. The screen tells of the success. */
-  createFromReminder(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
+  /** As `create`, for a card that became a visit. The screen tells of the success. */
+  createFromCard(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
     return this.whileCreating('Creando visita', async () => {
       if (!(await this.send(visit))) return false;
       await this.saveWhatFollows(visit, alerts, []);
@@ -121,6 +121,7 @@ export class NewVisitService {
   }
 
   private send(visit: Event, fields?: (keyof Event)[]): Promise<boolean> {
+    visit.ActivityDate = visit.StartDateTime;
     return this.saving.create(this.events, visit, () => this.tellRefusal(), fields);
   }
 

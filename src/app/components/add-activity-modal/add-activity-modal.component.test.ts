@@ -80,8 +80,8 @@ describe('the wizard for a new activity', () => {
     for (const [name, value] of Object.entries(inputs)) wizard.componentRef.setInput(name, value);
     wizard.detectChanges();
   }
-  /** The steps behind the last one are hidden. */
-  const step = () => wizard.debugElement.children.at(-1)!;
+  const step = () =>
+    wizard.debugElement.children.find(({ nativeElement }) => !nativeElement.hidden)!;
   const all = <T>(type: Type<T>) =>
     step()
       .queryAll(By.directive(type))
@@ -279,12 +279,19 @@ describe('the wizard for a new activity', () => {
 
     choose('Bar Sol');
     expect(title()).toBe('Datos de la actividad');
+    pick('Fecha', '2027-01-05');
     tap('< Atrás');
     expect(rows()).toEqual(['Bar Sol']);
     write('');
     expect(rows()).toContain('Mesón Cerrado');
+    // Another point of sale is visited on the same day.
+    choose('Café Luna');
+    expect(dateField('Fecha').date()).toBe('2027-01-05');
+    tap('< Atrás');
     tap('< Atrás');
     expect(title()).toBe('Añadir actividad');
+    choose('Velmo_rt_oficinaZOLK');
+    expect(dateField('Fecha').date()).toBe('');
 
     open({ page: 'select-data', accountId: 'Bar Sol' });
     expect(close).not.toHaveBeenCalled();

@@ -8,6 +8,7 @@ import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { NotificationsService } from '../../services/notifications.service';
 import type { DateValue } from '../../services/utils/date-utils.service';
+import { once } from '../../services/utils/once';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { activityKindOf, outletVisitOf } from './activity-kinds';
 import { AddObjetivoPage } from './add-objetivo/add-objetivo.page';
@@ -17,6 +18,10 @@ import { SelectDataPage } from './select-data/select-data.page';
 
 type SaveVisit = (visit: Event, objectives: string[]) => Promise<boolean>;
 type FirstStep = 'select-activity' | 'select-account' | 'select-data';
+/** Each has a form of its own, even when it comes a second time. */
+interface Step {
+  name: FirstStep | 'add-objetivo';
+}
 
 /** What the user is told of an account that nobody visits any more. */
 export const markedForClosing =
@@ -55,8 +60,9 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
 
-  /** The way to the step on screen. The others wait behind it, as the user left them. */
-  protected readonly steps = linkedSignal<(FirstStep | 'add-objetivo')[]>(() => [this.page()]);
+  /** The steps that the user has seen. Those that are not on screen wait as he left them. */
+  protected readonly steps = linkedSignal<Step[]>(() => [{ name: this.page() }]);
+  protected readonly current = signal(0);
   protected readonly visitType = linkedSignal(
     () =>
       this.actividad() ??
@@ -68,9 +74,10 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   protected readonly account = linkedSignal(() => this.accounts.getAccountById(this.accountId()));
   protected readonly user = signal<User | undefined>(undefined);
   protected readonly visit = signal<Event | undefined>(undefined);
-  private isSaving = false;
 
   protected selectType(type: RecordType): void {
+    // Another kind of activity has other fields.
+    if (type !== this.visitType()) this.steps.update((steps) => steps.slice(0, 1));
     this.visitType.set(type);
     const isPartyMissing = activityKindOf(type).party && !this.accountId();
     this.goTo(isPartyMissing ? 'select-account' : 'select-data');
@@ -96,18 +103,22 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   }
 
   protected back(): void {
-    if (this.steps().length === 1) void this.close();
-    else this.steps.update((steps) => steps.slice(0, -1));
+    if (!this.current()) return void this.close();
+    this.current.update((at) => at - 1);
+    // Which objectives there are depends on the visit, and that may change now.
+    this.steps.update((steps) => steps.filter(({ name }) => name !== 'add-objetivo'));
   }
 
   protected async finish(visit: Event, objectives: string[] = []): Promise<void> {
-    if (this.isSaving) return;
-    this.isSaving = true;
-    if (await this.save()(visit, objectives)) await this.close();
-    else this.isSaving = false;
+    await once(this, async () => {
+      if (await this.save()(visit, objectives)) await this.close();
+    });
   }
 
-  private goTo(step: FirstStep | 'add-objetivo'): void {
-    this.steps.update((steps) => [...steps, step]);
+  private goTo(name: Step['name']): void {
+    const next = this.current() + 1;
+    if (this.steps()[next]?.name !== name)
+      this.steps.update((steps) => [...steps.slice(0, next), { name }]);
+    this.current.set(next);
   }
 }

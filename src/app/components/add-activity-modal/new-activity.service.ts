@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { AlertChoice } from '../../models/alert';
+import type { AlertChoice, Alerta } from '../../models/alert';
 import type { Event } from '../../models/event';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alert-data.service';
@@ -26,7 +26,8 @@ export class NewActivityService {
     await this.notifications.openModal(AddActivityModalComponent, {
       ...inputs,
       save: async (visit, objectives) => {
-        const alerts = await this.chooseAlerts(visit.Velmo_fld_cuenta__c);
+        const notices = this.alertas.dameAlertasAutomaticasPorPdv(visit.Velmo_fld_cuenta__c);
+        const alerts = await this.chooseAlerts(notices);
         // Whoever closes the alerts wants no visit.
         if (!alerts) return true;
         if (!(await this.newVisits.create(visit, alerts, objectives))) return false;
@@ -37,8 +38,8 @@ export class NewActivityService {
     return created;
   }
 
-  private async chooseAlerts(pdv: string): Promise<AlertChoice[] | undefined> {
-    const alertas = this.alertas.dameAlertasAutomaticasPorPdv(pdv);
+  /** Asks with which of the alerts a new visit deals. Nothing, when the user closes the list. */
+  async chooseAlerts(alertas: Alerta[]): Promise<AlertChoice[] | undefined> {
     if (!alertas.length) return [];
     const choices = await this.notifications.openModal(CustomPopoverComponent, {
       type: 4,

@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import type { Account } from '../../models/account';
-import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { HttpService } from '../../services/http.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
@@ -22,10 +21,6 @@ import { ItemInputComponent } from '../inputs/item-input.component';
 })
 export class SelectPh1ModalPage extends OverlayDirective<string> {
   protected listadoPh1: string[] = [];
-  protected readonly visitType = inject(RecordTypeDataService).getRecordTypeByDeveloperName(
-    'Velmo_rt_visitaPdv',
-    'Event',
-  );
 
   private readonly http = inject(HttpService);
   private readonly network = inject(NetworkService);

@@ -13,11 +13,12 @@ import { GenericInputComponent } from '../../components/inputs/generic-input/gen
 import { TextareaInputComponent } from '../../components/inputs/textarea-input.component';
 import { SelectsAccountPage } from '../../components/select-accounts/select-accounts.page';
 import { btnBorrarCampo, editIconPath, flechaAtrasBlanca } from '../../constants/pictures';
-import { dias, routeOf, stopOf, type Ruta, type RutaPdv } from '../../models/route';
+import { dias, routeOf, lineOf, type Ruta, type RutaPdv } from '../../models/route';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { groupBy } from '../../services/utils/lists';
+import { once } from '../../services/utils/once';
 import {
   isAccepted,
   WeeklyRoutesService,
@@ -75,11 +76,11 @@ export class ActivityRutasDetailsPage {
     const lines = groupBy(this.ruta.rutasPdv, 'pdv');
     this.ruta.rutasPdv = choices
       .filter(({ selected }) => selected)
-      .flatMap(({ id }) => lines.get(id) ?? { ...stopOf(), pdv: id });
+      .flatMap(({ id }) => lines.get(id) ?? { ...lineOf(), pdv: id });
   }
 
   protected duplicarLinea({ pdv }: RutaPdv): void {
-    this.ruta.rutasPdv.push({ ...stopOf(), pdv });
+    this.ruta.rutasPdv.push({ ...lineOf(), pdv });
   }
 
   protected async modificarLinea(linea: RutaPdv): Promise<void> {
@@ -111,7 +112,11 @@ export class ActivityRutasDetailsPage {
     }
   }
 
-  protected async guardarRuta(): Promise<void> {
+  protected guardarRuta(): Promise<void> {
+    return once(this, () => this.checkAndSave());
+  }
+
+  private async checkAndSave(): Promise<void> {
     const obstacle = obstacleOf(this.ruta);
     if (obstacle) return this.tell(...obstacle);
     try {
@@ -134,6 +139,7 @@ export class ActivityRutasDetailsPage {
 
   private async send(): Promise<RouteAnswer> {
     const answer = await this.routes.save(this.ruta);
+    if (!answer) throw new Error('The org gave no answer');
     if (isAccepted(answer) && !hasAllIds(this.ruta))
       await this.routes.read().then(
         (saved) => takeIds(this.ruta, saved),

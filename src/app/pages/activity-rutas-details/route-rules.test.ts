@@ -1,7 +1,7 @@
-import { routeOf, stopOf, type Ruta, type RutaPdv } from '../../models/route';
+import { routeOf, lineOf, type Ruta, type RutaPdv } from '../../models/route';
 import { hasAllIds, obstacleOf, takeIds } from './route-rules';
 
-const sol: RutaPdv = { ...stopOf(), pdv: 'sol', dia: '1', horaInicio: '09:00', horaFin: '09:40' };
+const sol: RutaPdv = { ...lineOf(), pdv: 'sol', dia: '1', horaInicio: '09:00', horaFin: '09:40' };
 const luna = { ...sol, pdv: 'luna' };
 const route = (nombreRuta: string, ...rutasPdv: RutaPdv[]): Ruta => ({
   ...routeOf(),

@@ -122,6 +122,9 @@ export class ActivityRutasPage implements ViewWillEnter {
       this.isListKnown = true;
     } catch (error) {
       console.error(error);
+      // A route as it was before, edited again, would undo what has been saved since.
+      this.listadoRutas = [];
+      this.isListKnown = false;
       this.showError('Error al obtener el listado de rutas');
     }
   }

@@ -1,4 +1,4 @@
-import { stopOf } from '../../models/route';
+import { lineOf } from '../../models/route';
 import { hoursOf } from './hours-of';
 
 describe('the visit of a line', () => {
@@ -14,7 +14,7 @@ describe('the visit of a line', () => {
     ['Atlantic/Canary', '2026-05-04', '3', '00:00', '00:40', '05-05T23:00', '05-05T23:40'],
   ])('%s, week of %s, day %s, from %s to %s', (zone, week, dia, horaInicio, horaFin, ...times) => {
     vi.stubEnv('TZ', zone);
-    const line = { ...stopOf(), dia, horaInicio, horaFin };
+    const line = { ...lineOf(), dia, horaInicio, horaFin };
     expect(hoursOf(line, `${week}T17:30:00`)).toEqual(times.map((time) => `2026-${time}:00.000Z`));
   });
 });

@@ -36,11 +36,12 @@ describe('the visit of a dropped card', () => {
     ['GCC', 'recurrencia', false, 'Visita PdV', true],
     ['PRO QVR', 'cliente', false, 'Visita Promotor BH', false],
   ] as const)('%s, %s, virtual: %s', async (profile, mode, esVirtual, Subject, isAsked) => {
+    // It may have served another user before.
+    const visits = TestBed.inject(CardVisitsService);
     const cuenta = await start(profile);
     openModal.mockImplementation((_, { alertas }) =>
       alertas.map((alerta: object) => ({ alerta, seleccionada: true })),
     );
-    const visits = TestBed.inject(CardVisitsService);
     expect(await visits.createEvent({ cuenta, esVirtual }, mode, ...times)).toBe(true);
     expect(openModal).toHaveBeenCalledTimes(isAsked ? 1 : 0);
     expect(await lastVisit()).toMatchObject({

@@ -1,8 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { addDays } from 'date-fns';
-import { CustomPopoverComponent } from '../../components/custom-popover/custom-popover.component';
+import { NewActivityService } from '../../components/add-activity-modal/new-activity.service';
 import { developerNames, type EventType } from '../../constants/codes';
-import type { AlertChoice } from '../../models/alert';
 import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
 import { AlertasDataService } from '../../services/data/alert-data.service';
 import { RecurrenciaVisitaDistService } from '../../services/data/distributor-recurrence-data.service';
@@ -23,11 +22,11 @@ export class CardVisitsService {
   private readonly alertas = inject(AlertasDataService);
   private readonly recurrences = inject(RecurrenciaVisitaDistService);
   private readonly dates = inject(DateUtilsService);
+  private readonly newActivity = inject(NewActivityService);
   private readonly newVisits = inject(NewVisitService);
   private readonly notifications = inject(NotificationsService);
+  private readonly profiles = inject(ProfileDataService);
   private readonly saving = inject(SavingService);
-  private readonly isPromotor =
-    inject(ProfileDataService).myProfile === developerNames.profile.PRO_QVR;
 
   async createEvent(
     { cuenta, esVirtual }: OutletEntry,
@@ -35,14 +34,17 @@ export class CardVisitsService {
     start: string,
     end: string,
   ): Promise<boolean> {
-    const reminders = mode === 'cliente' || esVirtual ? [] : await this.chooseReminders(cuenta.Id);
+    const hasReminders = mode !== 'cliente' && !esVirtual;
+    const reminders = await this.newActivity.chooseAlerts(
+      hasReminders ? this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id) : [],
+    );
     if (!reminders) return false;
     const visit = this.newVisits.visitTo(cuenta.Id, this.typeOf(esVirtual), start, end);
     visit.Velmo_fld_distribuidor__c = '';
     visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
     // Promoters look after accounts of others, and plan their own visits there.
     if (!this.isPromotor) visit.OwnerId = cuenta.OwnerId ?? '';
-    return this.newVisits.createFromReminder(visit, reminders);
+    return this.newVisits.createFromCard(visit, reminders);
   }
 
   async crearEventDistribuidor(
@@ -78,15 +80,8 @@ export class CardVisitsService {
     await this.saving.update(this.recurrences, row, changes, 'aplazar la próxima visita');
   }
 
-  /** Nothing, when the user closes the list: he wants no visit. */
-  private async chooseReminders(pdv: string): Promise<AlertChoice[] | undefined> {
-    const alertas = this.alertas.dameAlertasRecurrenciaPorPdv(pdv);
-    if (!alertas.length) return [];
-    const choices = await this.notifications.openModal(CustomPopoverComponent, {
-      type: 4,
-      alertas,
-    });
-    return choices as AlertChoice[] | undefined;
+  private get isPromotor(): boolean {
+    return this.profiles.myProfile === developerNames.profile.PRO_QVR;
   }
 
   private typeOf(esVirtual: boolean): EventType {

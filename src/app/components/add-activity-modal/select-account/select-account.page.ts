@@ -2,10 +2,11 @@ import { Component, computed, inject, input, output, viewChild } from '@angular/
 import { TranslatePipe } from '@ngx-translate/core';
 import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
-import type { RecordType, User } from '../../../models/organisation';
+import type { User } from '../../../models/organisation';
 import type { RutaPdv } from '../../../models/route';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { validationField } from '../../../services/utils/account-filters';
 import { AccountSearchComponent, rows } from '../../account-search/account-search.component';
@@ -24,7 +25,10 @@ import { activityKindOf } from '../activity-kinds';
   imports: [AccountSearchComponent, DialogComponent, ItemInputComponent, TranslatePipe],
 })
 export class SelectAccountPage {
-  readonly visitType = input<RecordType>();
+  /** Without one, points of sale are found. */
+  readonly visitType = input(
+    inject(RecordTypeDataService).getRecordTypeByDeveloperName('Velmo_rt_visitaPdv', 'Event'),
+  );
   readonly isCaseView = input(false);
   /** The line of a route that gets another point of sale. Its present one heads the list. */
   readonly linea = input<RutaPdv>();

@@ -4,8 +4,10 @@ import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import type { Account } from '../../../models/account';
 import type { RutaPdv } from '../../../models/route';
 import { AccountDataService } from '../../../services/data/account-data.service';
-import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
-import { HorarioRutaModalPage, type Stop } from '../horario-ruta-modal/horario-ruta-modal.page';
+import {
+  HorarioRutaModalPage,
+  type LineChanges,
+} from '../horario-ruta-modal/horario-ruta-modal.page';
 
 /** Changes a line of a route: its day and hours, or first its point of sale. */
 @Component({
@@ -13,14 +15,10 @@ import { HorarioRutaModalPage, type Stop } from '../horario-ruta-modal/horario-r
   templateUrl: 'generar-linea-ruta-modal.component.html',
   imports: [HorarioRutaModalPage, SelectAccountPage],
 })
-export class GenerarLineaRutaModalComponent extends OverlayDirective<Stop> {
+export class GenerarLineaRutaModalComponent extends OverlayDirective<LineChanges> {
   readonly linea = input.required<RutaPdv>();
 
   private readonly accounts = inject(AccountDataService);
-  protected readonly visitType = inject(RecordTypeDataService).getRecordTypeByDeveloperName(
-    'Velmo_rt_visitaPdv',
-    'Event',
-  );
   protected readonly account = linkedSignal(() => this.accounts.getAccountById(this.linea().pdv));
   /** Day and hours wait behind the list, as the user left them. */
   protected readonly isChoosing = linkedSignal(() => !this.account());

@@ -9,7 +9,7 @@ import { dias, type RutaPdv } from '../../../models/route';
 import { NotificationsService } from '../../../services/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 
-export type Stop = Pick<RutaPdv, 'pdv' | 'dia' | 'horaInicio' | 'horaFin'>;
+export type LineChanges = Pick<RutaPdv, 'pdv' | 'dia' | 'horaInicio' | 'horaFin'>;
 
 /** On which day, and from when to when, a point of sale is visited on a route. */
 @Component({
@@ -27,7 +27,7 @@ export type Stop = Pick<RutaPdv, 'pdv' | 'dia' | 'horaInicio' | 'horaFin'>;
 export class HorarioRutaModalPage {
   readonly account = input.required<Account>();
   readonly linea = input.required<RutaPdv>();
-  readonly created = output<Stop>();
+  readonly created = output<LineChanges>();
   readonly back = output<void>();
   readonly closed = output<void>();
 
@@ -49,16 +49,16 @@ export class HorarioRutaModalPage {
   }
 
   protected crearLinea(): void {
-    const stop = {
+    const line = {
       pdv: this.account().Id,
       dia: this.dia(),
       horaInicio: this.horaInicio(),
       horaFin: this.horaFin(),
     };
-    if (!stop.horaInicio || !stop.horaFin)
+    if (!line.horaInicio || !line.horaFin)
       this.tell('Horas obligatorias', 'Horas de inicio y fin son obligatorias para crear la ruta');
-    else if (!stop.dia) this.tell('Dia obligatorio', 'El dia es obligatorio para crear la ruta');
-    else this.created.emit(stop);
+    else if (!line.dia) this.tell('Dia obligatorio', 'El dia es obligatorio para crear la ruta');
+    else this.created.emit(line);
   }
 
   private tell(header: string, message: string): void {

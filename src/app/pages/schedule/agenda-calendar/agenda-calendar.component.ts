@@ -9,10 +9,12 @@ import {
   type OnDestroy,
 } from '@angular/core';
 import { FullCalendarComponent, FullCalendarModule } from '@fullcalendar/angular';
+import { addHours, isWeekend, nextMonday } from 'date-fns';
 import type {
   CalendarOptions,
   DateClickInfo,
   EventChangeInfo,
+  EventClickInfo,
   EventReceiveInfo,
 } from 'fullcalendar';
 import dayGridPlugin from 'fullcalendar/daygrid';
@@ -44,10 +46,14 @@ type Times = Pick<Event, 'StartDateTime' | 'EndDateTime'>;
 
 const hours = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 
+/** Where a visit is put that has a day only. */
+const firstHour = 9;
 /** Between the taps of a double tap, in milliseconds. */
 const doubleTap = 250;
 /** For how long a finger rests on what it is going to drag. */
 const longPressDelay = 400;
+/** Until the browser makes a click of what a finger did. */
+const clickDelay = 100;
 
 /** The signed-in user's visits. They can be opened, moved and resized, and new ones can be put there. */
 @Component({
@@ -79,6 +85,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     locale: spanish,
     initialView: 'timeGridWeek',
     weekends: false,
+    // On a weekend the next week is planned.
+    initialDate: isWeekend(new Date()) ? nextMonday(new Date()) : new Date(),
     headerToolbar: {
       start: 'prev,next today',
       center: 'title',
@@ -100,8 +108,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     droppable: true,
     forceEventDuration: true,
     events: (_, show) => show(this.items.mapEventsToCalendar(this.visits())),
-    eventClick: ({ event }) => this.eventClick(event.id),
+    eventClick: (tap) => this.eventClick(tap),
     dateClick: (tap) => this.tapTime(tap),
+    eventDragStop: ({ jsEvent }) => (this.lastDrag = jsEvent.timeStamp),
     eventDrop: (change) => this.updateEvent(change),
     eventResize: (change) => this.updateEvent(change),
     eventReceive: (card) => this.receive(card),
@@ -110,6 +119,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private readonly calendar = viewChild.required(FullCalendarComponent);
   private draggable?: Draggable;
   private firstTap = -Infinity;
+  private lastDrag = -Infinity;
   /** Where the user has moved visits to, until the org has answered. */
   private readonly moves = new Map<string, Times>();
 
@@ -128,8 +138,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     this.draggable?.destroy();
   }
 
+  /** The user may have left the agenda while a save was on its way: then there is no calendar. */
   reloadCalendar(): void {
-    this.calendar().getApi().refetchEvents();
+    this.calendar().getApi()?.refetchEvents();
   }
 
   private visits(): Event[] {
@@ -139,8 +150,10 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   /** A card's visit that is still on its way to the org cannot be opened. */
-  private eventClick(id: string): void {
-    const visit = this.events.getEventById(id);
+  private eventClick({ event, jsEvent }: EventClickInfo): void {
+    // A finger that let go of a visit has not tapped it.
+    if (jsEvent.timeStamp - this.lastDrag < clickDelay) return;
+    const visit = this.events.getEventById(event.id);
     if (visit) this.visitChosen.emit(visit);
   }
 
@@ -169,6 +182,11 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private receive({ event }: EventReceiveInfo): void {
+    // The month has no hours to drop a card on.
+    if (event.allDay) {
+      const [start, end] = [event.start!, event.end!].map((time) => addHours(time, firstHour));
+      event.setDates(start, end, { allDay: false });
+    }
     this.cardDropped.emit({
       entry: event.extendedProps['entry'],
       start: event.start!.toISOString(),

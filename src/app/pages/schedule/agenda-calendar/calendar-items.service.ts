@@ -97,5 +97,5 @@ function coloured(color: string): EventInput {
   const [red, green, blue, opacity] = (color.match(/[\d.]+/g) ?? []).map(Number);
   const onPaper = (part: number) => part * opacity + 255 * (1 - opacity);
   const brightness = 0.3 * onPaper(red) + 0.59 * onPaper(green) + 0.11 * onPaper(blue);
-  return { color, contrastColor: brightness > 140 ? '#222222' : '#ffffff' };
+  return { color, contrastColor: brightness > 130 ? '#222222' : '#ffffff' };
 }

@@ -8,6 +8,7 @@ import { developerNames } from '../../../constants/codes';
 import { RecurrenciaVisitaDistService } from '../../../services/data/distributor-recurrence-data.service';
 import { LoadingService } from '../../../services/loading.service';
 import { SavingService } from '../../../services/saving.service';
+import { once } from '../../../services/utils/once';
 import type { DistributorEntry } from '../carousel-entry';
 
 interface Form {
@@ -68,9 +69,11 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective {
       Velmo_fld_comentarioAnulacion__c: this.isTyped ? this.otrosTexto : this.respuesta,
     };
     const { distribuidor } = this.recurrenciaDistribuidor();
-    const isDone = await this.loading.during('Eliminando visita', () =>
-      this.saving.update(this.visits, distribuidor, changes, 'eliminar la visita'),
-    );
-    if (isDone) await this.close();
+    await once(this, async () => {
+      const isDone = await this.loading.during('Eliminando visita', () =>
+        this.saving.update(this.visits, distribuidor, changes, 'eliminar la visita'),
+      );
+      if (isDone) await this.close();
+    });
   }
 }

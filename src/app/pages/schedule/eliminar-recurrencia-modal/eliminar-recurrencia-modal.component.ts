@@ -11,6 +11,7 @@ import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { SavingService } from '../../../services/saving.service';
 import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
+import { once } from '../../../services/utils/once';
 import type { OutletEntry } from '../carousel-entry';
 
 /** Cancels the recurring or virtual visit of a point of sale, once the user has said why. */
@@ -52,7 +53,11 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
     return !this.recurrencia().esVirtual && this.respuesta === 'Cierre temporal';
   }
 
-  protected async eliminar(): Promise<void> {
+  protected eliminar(): Promise<void> {
+    return once(this, () => this.checkAndSave());
+  }
+
+  private async checkAndSave(): Promise<void> {
     const missing = this.getMissing();
     if (missing) {
       await this.notifications.showAlertAceptar('Campos obligatorios', missing);
