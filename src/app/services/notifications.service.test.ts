@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController, ModalController } from '@ionic/angular';
+import { AlertController, ModalController, PopoverController } from '@ionic/angular';
 import { NotificationsService } from './notifications.service';
 
 describe('questions to the user', () => {
@@ -12,7 +12,7 @@ describe('questions to the user', () => {
   beforeEach(() => {
     create.mockReset();
     TestBed.configureTestingModule({
-      providers: [AlertController, ModalController].map((provide) => ({
+      providers: [AlertController, ModalController, PopoverController].map((provide) => ({
         provide,
         useValue: { create },
       })),
@@ -29,6 +29,18 @@ describe('questions to the user', () => {
     expect(await notifications.showAlert('Borrar', '¿Seguro?', 'Si', 'No')).toBe(answer);
     const [{ buttons }] = create.mock.lastCall as [{ buttons: { text: string }[] }];
     expect(buttons.map(({ text }) => text)).toEqual(['No', 'Si']);
+  });
+
+  it('hear a choice that comes before the popover has come to rest', async () => {
+    const listeners: ((detail: object) => void)[] = [];
+    create.mockResolvedValueOnce({
+      present: async () => listeners.forEach((hear) => hear({ data: 'quick' })),
+      onWillDismiss: () => new Promise((resolve) => listeners.push(resolve)),
+    });
+    const Popover = class {
+      close = vi.fn<(result?: string) => void>();
+    };
+    expect(await notifications.openPopover(Popover)).toBe('quick');
   });
 
   it('open once when the user taps twice', async () => {

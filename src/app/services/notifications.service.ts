@@ -90,8 +90,9 @@ export class NotificationsService {
     inputs: Inputs<Content> = {},
     event?: Event,
   ): Promise<ResultOf<Content> | undefined> {
-    const popover = await this.open(component, () =>
-      this.popovers.create({
+    let dismissal: Promise<{ data?: ResultOf<Content> }> | undefined;
+    await this.open(component, async () => {
+      const popover = await this.popovers.create({
         component,
         componentProps: inputs,
         event,
@@ -99,9 +100,12 @@ export class NotificationsService {
         alignment: 'end',
         showBackdrop: !event,
         arrow: false,
-      }),
-    );
-    return (await popover?.onWillDismiss<ResultOf<Content>>())?.data;
+      });
+      // From the start: a quick finger chooses before the popover has come to rest.
+      dismissal = popover.onWillDismiss<ResultOf<Content>>();
+      return popover;
+    });
+    return (await dismissal)?.data;
   }
 
   /** A second tap that comes before the first has covered the screen opens nothing. */
