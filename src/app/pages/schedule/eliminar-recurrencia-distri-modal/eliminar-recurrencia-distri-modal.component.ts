@@ -42,7 +42,6 @@ const forms: Record<string, Form | undefined> = {
 @Component({
   selector: 'app-eliminar-recurrencia-distri-modal',
   templateUrl: 'eliminar-recurrencia-distri-modal.component.html',
-  styles: '.fields { display: grid; gap: 12px }',
   imports: [DialogComponent, IonButton, SelectInputComponent],
 })
 export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective {

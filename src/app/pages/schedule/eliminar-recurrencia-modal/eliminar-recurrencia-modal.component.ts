@@ -18,7 +18,6 @@ import type { OutletEntry } from '../carousel-entry';
 @Component({
   selector: 'eliminar-recurrencia-modal',
   templateUrl: 'eliminar-recurrencia-modal.component.html',
-  styles: '.fields { display: grid; gap: 12px }',
   imports: [DateInputComponent, DialogComponent, IonButton, SelectInputComponent],
 })
 export class EliminarRecurrenciaModalComponent extends OverlayDirective implements OnInit {

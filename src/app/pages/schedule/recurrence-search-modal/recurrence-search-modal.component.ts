@@ -13,7 +13,6 @@ import { noRecurrenceFilter, type RecurrenceFilter } from './recurrence-filter';
 @Component({
   selector: 'app-recurrence-search-modal',
   templateUrl: 'recurrence-search-modal.component.html',
-  styles: '.fields { display: grid; gap: 12px }',
   imports: [DialogComponent, GenericInputComponent, IonButton, TranslatePipe],
 })
 export class RecurrenceSearchModalComponent extends OverlayDirective<RecurrenceFilter> {
