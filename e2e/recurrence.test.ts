@@ -57,7 +57,9 @@ test('cancels a visit with its reason, and no more of the account is sent', asyn
   org,
 }) => {
   await enter(page, luis);
+  const reminders = await total(page).innerText();
   await band(page).getByText('Ver Recurrencia').click();
+  await expect(total(page)).not.toHaveText(reminders);
   const before = Number(await total(page).innerText());
   const name = await cards(page).first().locator('h3').innerText();
   await remove(page).first().click();

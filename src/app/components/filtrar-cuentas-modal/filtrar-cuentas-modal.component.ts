@@ -8,7 +8,7 @@ import { OverlayDirective } from '../dialog/overlay.directive';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
 import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../inputs/select-input/select-input.component';
-import type { SelectOption } from '../inputs/select-input/select-option';
+import { optionsOf, type SelectOption } from '../inputs/select-input/select-option';
 
 /** A text unless it has options or is a day. */
 interface FilterField {
@@ -18,7 +18,6 @@ interface FilterField {
   isDay?: boolean;
 }
 
-const optionsOf = (...values: string[]) => values.map((value) => ({ value, label: value }));
 const marks = optionsOf('Si', 'No', 'Todos');
 const origins = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
 

@@ -131,7 +131,9 @@ export class ActivityRutasPage implements ViewWillEnter {
 
   private visitsOf({ rutasPdv }: Ruta, week: string): Event[] {
     const type = outletVisitOf(this.profiles.myProfile);
-    return rutasPdv.map((line) => this.newVisits.visitTo(line.pdv, type, ...hoursOf(line, week)));
+    return rutasPdv.map((line) =>
+      this.newVisits.visitTo(line.pdv, type, ...hoursOf(line, week, this.dates)),
+    );
   }
 
   private optionOf(monday: Date): SelectOption {

@@ -1,4 +1,5 @@
 import { lineOf } from '../../models/route';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { hoursOf } from './hours-of';
 
 describe('the visit of a line', () => {
@@ -15,6 +16,8 @@ describe('the visit of a line', () => {
   ])('%s, week of %s, day %s, from %s to %s', (zone, week, dia, horaInicio, horaFin, ...times) => {
     vi.stubEnv('TZ', zone);
     const line = { ...lineOf(), dia, horaInicio, horaFin };
-    expect(hoursOf(line, `${week}T17:30:00`)).toEqual(times.map((time) => `2026-${time}:00.000Z`));
+    expect(hoursOf(line, `${week}T17:30:00`, new DateUtilsService())).toEqual(
+      times.map((time) => `2026-${time}:00.000Z`),
+    );
   });
 });

@@ -1,11 +1,16 @@
-import { addDays, parse, parseISO, startOfISOWeek } from 'date-fns';
+import { addDays } from 'date-fns';
 import type { RutaPdv } from '../../models/route';
+import type { DateUtilsService } from '../../services/utils/date-utils.service';
 
 /** Start and end of a route's line in the week of that day, as the org takes them. */
-export function hoursOf({ dia, horaInicio, horaFin }: RutaPdv, week: string): [string, string] {
-  const day = addDays(startOfISOWeek(parseISO(week)), (Number(dia) || 1) - 1);
-  const start = parse(horaInicio, 'HH:mm', day);
+export function hoursOf(
+  { dia, horaInicio, horaFin }: RutaPdv,
+  week: string,
+  dates: DateUtilsService,
+): [string, string] {
+  const at = (date: Date, hour: string) =>
+    dates.formatDateAndHourToSF(dates.getDayFromSFDate(date), hour);
+  const day = addDays(dates.getMonday(week), (Number(dia) || 1) - 1);
   // An end that is not later than the start is on the next day.
-  const end = parse(horaFin, 'HH:mm', horaFin > horaInicio ? day : addDays(day, 1));
-  return [start.toISOString(), end.toISOString()];
+  return [at(day, horaInicio), at(horaFin > horaInicio ? day : addDays(day, 1), horaFin)];
 }

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { addDays } from 'date-fns';
+import { outletVisitOf } from '../../components/add-activity-modal/activity-kinds';
 import { NewActivityService } from '../../components/add-activity-modal/new-activity.service';
 import { developerNames, type EventType } from '../../constants/codes';
 import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
@@ -39,11 +40,13 @@ export class CardVisitsService {
       hasReminders ? this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id) : [],
     );
     if (!reminders) return false;
-    const visit = this.newVisits.visitTo(cuenta.Id, this.typeOf(esVirtual), start, end);
+    const { myProfile } = this.profiles;
+    const type = esVirtual ? 'Velmo_rt_visitaTelematica' : outletVisitOf(myProfile);
+    const visit = this.newVisits.visitTo(cuenta.Id, type, start, end);
     visit.Velmo_fld_distribuidor__c = '';
     visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
     // Promoters look after accounts of others, and plan their own visits there.
-    if (!this.isPromotor) visit.OwnerId = cuenta.OwnerId ?? '';
+    if (myProfile !== developerNames.profile.PRO_QVR) visit.OwnerId = cuenta.OwnerId ?? '';
     return this.newVisits.createFromCard(visit, reminders);
   }
 
@@ -78,14 +81,5 @@ export class CardVisitsService {
       ),
     };
     await this.saving.update(this.recurrences, row, changes, 'aplazar la próxima visita');
-  }
-
-  private get isPromotor(): boolean {
-    return this.profiles.myProfile === developerNames.profile.PRO_QVR;
-  }
-
-  private typeOf(esVirtual: boolean): EventType {
-    if (this.isPromotor) return 'Velmo_rt_visitaPromotorBH';
-    return esVirtual ? 'Velmo_rt_visitaTelematica' : 'Velmo_rt_visitaPdv';
   }
 }

@@ -3,3 +3,6 @@ export interface SelectOption<Value = string> {
   value: Value;
   label: string;
 }
+
+/** Options that are shown as they are. */
+export const optionsOf = (...values: string[]) => values.map((value) => ({ value, label: value }));

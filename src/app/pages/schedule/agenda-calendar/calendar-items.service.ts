@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { EventInput } from 'fullcalendar';
+import { activityKindOf } from '../../../components/add-activity-modal/activity-kinds';
 import {
   ActivityColors,
   developerNames,
@@ -7,24 +8,14 @@ import {
   type EventType,
 } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
+import type { RecordType } from '../../../models/organisation';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
 import type { CarouselEntry } from '../carousel-entry';
 
-const { event: visits } = developerNames;
-const toOutlets: string[] = [
-  visits.Velmo_rt_visitaPdv,
-  visits.Velmo_rt_visitaPromotorBH,
-  visits.Velmo_rt_visitaTelematica,
-];
-const toDistributors: string[] = [
-  visits.Velmo_rt_salidaAcompanamientoDistribuidor,
-  visits.Velmo_rt_reunionCierreConDistribuidor,
-  visits.Velmo_rt_reunionComercialDistribuidor,
-  visits.Velmo_rt_visitaDistribuidor,
-];
+const { event: visits, account: accounts } = developerNames;
 
 /** The visits that distributors are due, as their cards name them on the calendar. */
 const dueVisits: Partial<Record<EventType, string>> = {
@@ -43,7 +34,7 @@ export class CalendarItemsService {
 
   mapEventsToCalendar(events: Event[]): EventInput[] {
     return events.map((event) => {
-      const type = this.utils.getRecordTypeDeveloperName(event.RecordTypeId);
+      const type = this.recordTypes.getRecordTypeById(event.RecordTypeId);
       const color = this.utils.getColorByEvent(event.RecordTypeId, event.Velmo_fld_estado__c);
       return {
         id: event.Id,
@@ -52,7 +43,7 @@ export class CalendarItemsService {
         end: this.dates.getDateFromString(event.EndDateTime),
         editable:
           event.Velmo_fld_estado__c === EstadoVisita.PLANIFICADA &&
-          !this.utils.isVisitNoEditableByGCA(type),
+          !this.utils.isVisitNoEditableByGCA(type?.DeveloperName ?? ''),
         ...coloured(color),
         extendedProps: { isCritical: event.Velmo_fld_visitaCritica__c },
       };
@@ -73,14 +64,17 @@ export class CalendarItemsService {
     return dragItem(`${name} ${Velmo_fld_distribuidorName__c}`, '01:00', type, entry);
   }
 
-  private titleOf(event: Event, type: string): string {
-    const named = (name: string | undefined) => `${name} ${event.Subject}`;
-    if (type === visits.Velmo_rt_actividadGenerica) return event.Velmo_fld_descActOtros__c;
-    if (type === visits.Velmo_rt_visitaGenerica) return named(event.Velmo_fld_nombrePdv__c);
-    const place = toOutlets.includes(type)
-      ? event.Velmo_fld_cuenta__c
-      : toDistributors.includes(type) && event.Velmo_fld_distribuidor__c;
-    const account = place && this.accounts.getAccountById(place);
+  private titleOf(event: Event, type: RecordType | undefined): string {
+    const named = (name: string) => `${name} ${event.Subject}`;
+    if (type?.DeveloperName === visits.Velmo_rt_actividadGenerica)
+      return event.Velmo_fld_descActOtros__c;
+    if (type?.DeveloperName === visits.Velmo_rt_visitaGenerica)
+      return named(event.Velmo_fld_nombrePdv__c);
+    const places: Record<string, string> = {
+      [accounts.Pdv]: event.Velmo_fld_cuenta__c,
+      [accounts.Distribuidor]: event.Velmo_fld_distribuidor__c,
+    };
+    const account = this.accounts.getAccountById(places[activityKindOf(type).party?.list ?? '']);
     return account ? named(account.Name) : event.Subject;
   }
 }

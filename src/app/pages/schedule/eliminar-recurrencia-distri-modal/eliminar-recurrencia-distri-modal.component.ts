@@ -3,7 +3,10 @@ import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
-import type { SelectOption } from '../../../components/inputs/select-input/select-option';
+import {
+  optionsOf,
+  type SelectOption,
+} from '../../../components/inputs/select-input/select-option';
 import { developerNames } from '../../../constants/codes';
 import { RecurrenciaVisitaDistService } from '../../../services/data/distributor-recurrence-data.service';
 import { LoadingService } from '../../../services/loading.service';
@@ -20,7 +23,6 @@ interface Form {
 const visits = developerNames.event;
 const notMine = 'No gestiono el cierre distribuido';
 const ownReason = 'Otros';
-const optionsOf = (...values: string[]) => values.map((value) => ({ value, label: value }));
 
 /** One for each kind of visit that a distributor is due. */
 const forms: Record<string, Form | undefined> = {
