@@ -66,7 +66,8 @@ export class SalesforceService {
         }
       }),
     );
-    this.writeSnapshot(snapshot);
+    // The next screen begins to show first: handing over the rows takes a moment.
+    setTimeout(() => this.writeSnapshot(snapshot));
   }
 
   private async run(download: Download, profile: string, snapshot: SqlStatement[]): Promise<void> {

@@ -58,10 +58,11 @@ export class AccountSearchComponent {
 
   /** Made once: the list is searched at every letter. */
   private readonly facts = computed(() =>
-    this.accounts().map((account) => ({
-      ...accountFacts(account, this.segmentations.getSegmentacionByPdv(account.Id)),
-      account,
-    })),
+    this.accounts().map((account) =>
+      Object.assign(accountFacts(account, this.segmentations.getSegmentacionByPdv(account.Id)), {
+        account,
+      }),
+    ),
   );
   private readonly accountsInFilters = computed(() =>
     filterByMarks(filterByFields(this.facts(), this.filtros()), this.filtros()),

@@ -29,7 +29,8 @@ export class LoginPage {
     if (this.isLoggingIn) return;
     this.isLoggingIn = true;
     const indicator = await this.loading.create({ message: 'Logging in...', translucent: true });
-    await indicator.present();
+    const shown = indicator.present();
+    const hide = () => shown.then(() => indicator.dismiss());
     try {
       await this.auth.login(this.username, this.password);
       await this.salesforce.getProfileAndUsers();
@@ -39,14 +40,14 @@ export class LoginPage {
       ];
       indicator.message = 'Downloading data...';
       await Promise.all(download);
-      await indicator.dismiss();
+      await hide();
       this.username = this.password = '';
       this.auth.signedIn = true;
       void this.navigation.navigateRoot('/mis-cuentas');
       this.events.event.next('showMenu');
     } catch (error) {
       console.error(error);
-      await indicator.dismiss();
+      await hide();
       const reason = reasonOf(error);
       if (reason) alert(reason);
     } finally {

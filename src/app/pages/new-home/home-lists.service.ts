@@ -3,7 +3,7 @@ import { developerNames, EstadoVisita } from '../../constants/codes';
 import type { Account } from '../../models/account';
 import type { homeAccount } from '../../models/home-account';
 import { AccountDataService } from '../../services/data/account-data.service';
-import { EventDataService } from '../../services/data/event-data.service';
+import { EventDataService, near } from '../../services/data/event-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { SegmentacionDataService } from '../../services/data/segmentation-data.service';
 import { HttpService } from '../../services/http.service';
@@ -70,7 +70,8 @@ export class HomeListsService {
 
   private getVisits(days: Date[]): { account: Account; fecha: string }[] {
     const week = new Set(days.map((day) => this.dates.getDayFromSFDate(day)));
-    return this.events.getEvents().flatMap((event) => {
+    const events = this.events.getEvents().filter(near(days[0], days.at(-1)));
+    return events.flatMap((event) => {
       const account = this.accounts.getAccountById(event.Velmo_fld_cuenta__c);
       if (!account || event.Velmo_fld_estado__c === EstadoVisita.NULA) return [];
       const fecha = this.dates.getDayFromSFDate(event.StartDateTime);

@@ -19,8 +19,8 @@ export function homeAccountOf(
   segmentation: Segmentacion,
   labels: SegmentationLabels,
 ): homeAccount {
-  return {
-    ...accountFacts(account, segmentation),
+  // The facts are the row's own already: copied, thousands of rows take three times as long.
+  return Object.assign(accountFacts(account, segmentation), {
     fecha: account.KX_fld_fechaAlta__c ?? '',
     tasaDeFuga: spanish.format(account.KX_fld_tasadeFuga__c ?? 0),
     frenteValue: getLabelByPicklistValue(segmentation.KX_fld_frente__c, labels.fronts),
@@ -32,5 +32,5 @@ export function homeAccountOf(
     acumuladoAcVentaAnioActual: 0,
     cumplimientoPicos: 0,
     value: false,
-  };
+  });
 }

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { AccountDataService } from './account-data.service';
-import { EventDataService } from './event-data.service';
+import { Event } from '../../models/event';
+import { EventDataService, near } from './event-data.service';
 import { UserDataService } from './user-data.service';
 
 const visit = {
@@ -54,6 +55,19 @@ describe('the store of visits', () => {
     expect(ids(store.getEventsByDate(new Date(2026, 5, 30, 12), 'ana'))).toEqual([
       'evening before',
     ]);
+  });
+
+  it.each([
+    ['the first midnight', '2026-07-05T22:00:00.000+0000', '2026-07-05T22:40:00.000+0000', true],
+    ['the last evening', '2026-07-10T21:30:00.000Z', '2026-07-10T22:10:00.000Z', true],
+    ['the whole summer', '2026-06-20T08:00:00.000+0000', '2026-09-01T08:00:00.000+0000', true],
+    ['a start alone', '2026-07-08T08:00:00.000+0000', '', true],
+    ['the week before', '2026-07-01T08:00:00.000+0000', '2026-07-01T09:00:00.000+0000', false],
+    ['the week after', '2026-07-15T08:00:00.000+0000', '2026-07-15T09:00:00.000+0000', false],
+    ['no time at all', '', '', false],
+  ])('passes what takes place in a week: %s', (_, StartDateTime, EndDateTime, passes) => {
+    const isNear = near(new Date(2026, 6, 6), new Date(2026, 6, 10));
+    expect(isNear(new Event({ StartDateTime, EndDateTime }))).toBe(passes);
   });
 
   it.each([

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { addDays } from 'date-fns';
 import { EstadoVisita } from '../../constants/codes';
 import { Event } from '../../models/event';
 import type { SincroRecord } from '../../models/pending-change';
@@ -9,6 +10,16 @@ import { UserDataService } from './user-data.service';
 
 const takesPlace = (event: Event) =>
   isAlive(event) && event.Velmo_fld_estado__c !== EstadoVisita.NULA;
+
+/**
+ * Passes what can take place on the days from one to another, and little else. It does not read the
+ * dates of all events: their texts are in order, and a zone shifts them by less than a day.
+ */
+export function near(from: Date, to = from): (event: Event) => boolean {
+  const [first, last] = [addDays(from, -2), addDays(to, 2)].map((date) => date.toISOString());
+  return ({ StartDateTime, EndDateTime }) =>
+    StartDateTime < last && (EndDateTime || StartDateTime) > first;
+}
 
 /** The visits and other activities of all users. */
 @Injectable({ providedIn: 'root' })
@@ -54,9 +65,10 @@ export class EventDataService extends RecordStore<Event> {
 
   getEventsByDate(date: DateValue, idUser: string): Event[] {
     const day = this.dates.getFormatDateAndHourToSF(date);
-    return this.getEventsNotAnnuled(idUser).filter(
-      ({ StartDateTime }) => this.dates.getDayFromSFDate(StartDateTime) === day,
-    );
+    if (!day) return [];
+    return this.getEventsNotAnnuled(idUser)
+      .filter(near(this.dates.getDateFromString(date)))
+      .filter(({ StartDateTime }) => this.dates.getDayFromSFDate(StartDateTime) === day);
   }
 
   /** Whether the signed-in user has a visit of that type from the same start to the same end. */

@@ -1,6 +1,8 @@
+const plainVowels: Record<string, string> = { á: 'a', é: 'e', í: 'i', ó: 'o', ú: 'u' };
+
 /** Plain vowels for accented ones; "ñ" and "ü" stay. */
 export const removeAccents = (text: string) =>
-  text.replace(/[áéíóú]/gi, (letter) => letter.toLowerCase().normalize('NFD')[0]);
+  text.replace(/[áéíóú]/gi, (letter) => plainVowels[letter.toLowerCase()]);
 
 /** A search that ignores accents, capitals and surrounding blanks. Nothing is found by no text. */
 export function isStr2IncludedInStr1(text: string, wanted: string): boolean {

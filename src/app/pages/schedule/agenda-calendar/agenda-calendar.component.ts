@@ -24,7 +24,7 @@ import themePlugin from 'fullcalendar/themes/classic';
 import timeGridPlugin from 'fullcalendar/timegrid';
 import { iconRecurrence } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
-import { EventDataService } from '../../../services/data/event-data.service';
+import { EventDataService, near } from '../../../services/data/event-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { SavingService } from '../../../services/saving.service';
@@ -107,7 +107,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
     droppable: true,
     forceEventDuration: true,
-    events: (_, show) => show(this.items.mapEventsToCalendar(this.visits())),
+    events: ({ start, end }, show) =>
+      show(this.items.mapEventsToCalendar(this.visitsNear(start, end))),
     eventClick: (tap) => this.eventClick(tap),
     dateClick: (tap) => this.tapTime(tap),
     eventDragStop: ({ jsEvent }) => (this.lastDrag = jsEvent.timeStamp),
@@ -143,10 +144,14 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     this.calendar().getApi()?.refetchEvents();
   }
 
-  private visits(): Event[] {
+  private visitsNear(from: Date, to: Date): Event[] {
     return this.events
       .getEventsNotAnnuled(this.users.userId)
-      .map((event) => ({ ...event, ...this.moves.get(event.Id) }));
+      .map((event) => {
+        const times = this.moves.get(event.Id);
+        return times ? { ...event, ...times } : event;
+      })
+      .filter(near(from, to));
   }
 
   /** A card's visit that is still on its way to the org cannot be opened. */
