@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
-import { expect, signIn, test } from './fixtures';
+import { expect, fingerOn, signIn, tapper, test, type Point } from './fixtures';
 
 const [ana] = demoUsers;
 /** The agenda with next week on show, whose visits are all still planned. */
@@ -35,24 +35,12 @@ const top = async (element: Locator) => {
   return { x: x + width / 2, y: y + 4 };
 };
 
-type Point = Awaited<ReturnType<typeof slot>>;
-
 async function dragByMouse(page: Page, from: Point, to: Point): Promise<void> {
   await page.mouse.move(from.x, from.y);
   await page.mouse.down();
   await page.mouse.move((from.x + to.x) / 2, (from.y + to.y) / 2, { steps: 5 });
   await page.mouse.move(to.x, to.y, { steps: 5 });
   await page.mouse.up();
-}
-
-async function fingerOn(page: Page) {
-  const session = await page.context().newCDPSession(page);
-  return (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: Point, timestamp?: number) =>
-    session.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: point ? [point] : [],
-      timestamp,
-    });
 }
 
 /** A finger rests on what it drags until that comes loose. */
@@ -224,14 +212,7 @@ test('visits are moved and resized, once the org has agreed', async ({ page, org
 test('two taps on an hour plan an activity there', async ({ page, org }) => {
   await openAgenda(page);
   const point = await slot(page, 2, '08:20');
-  const touch = await fingerOn(page);
-  // The times are the finger's own, however slow the machine is.
-  const start = Date.now() / 1000;
-  const tapAt = async (seconds: number) => {
-    await touch('touchStart', point, start + seconds);
-    await touch('touchEnd', undefined, start + seconds);
-    await page.waitForTimeout(50);
-  };
+  const tapAt = await tapper(page, point);
   await tapAt(0);
   await tapAt(0.3);
   await expect(page.locator('ion-modal')).toHaveCount(0);

@@ -42,3 +42,29 @@ export const go = (page: Page, path: string) =>
     history.pushState(null, '', location);
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
+
+export interface Point {
+  x: number;
+  y: number;
+}
+
+export async function fingerOn(page: Page) {
+  const session = await page.context().newCDPSession(page);
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: Point, timestamp?: number) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: point ? [point] : [],
+      timestamp,
+    });
+}
+
+/** Taps at a point so many seconds from now by the finger's own time, however slow the machine is. */
+export async function tapper(page: Page, point: Point) {
+  const touch = await fingerOn(page);
+  const start = Date.now() / 1000;
+  return async (seconds: number) => {
+    await touch('touchStart', point, start + seconds);
+    await touch('touchEnd', undefined, start + seconds);
+    await page.waitForTimeout(50);
+  };
+}

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
-import { expect, signIn, test } from './fixtures';
+import { expect, signIn, tapper, test } from './fixtures';
 
 const [ana, luis, marta] = demoUsers;
 const cards = (page: Page) => page.locator('app-account-card');
@@ -192,10 +192,10 @@ test('keeps what was typed when the org refuses a visit, and hears each tap once
   await close.tap({ trial: true });
   const { x, y } = (await close.boundingBox())!;
   // The second tap falls on the account behind the dialog.
-  for (const wait of [0, 250]) {
-    await page.waitForTimeout(wait);
-    await page.touchscreen.tap(x + 20, y + 20);
-  }
+  const tapAt = await tapper(page, { x: x + 20, y: y + 20 });
+  await tapAt(0);
+  await page.waitForTimeout(250);
+  await tapAt(0.3);
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page).toHaveURL('/mis-cuentas');
 
