@@ -41,4 +41,18 @@ export default typescript.config(
       },
     },
   },
+  {
+    // Parts of the benchmark run in the page.
+    files: ['tools/bench/*.mjs'],
+    languageOptions: {
+      globals: {
+        addEventListener: 'readonly',
+        document: 'readonly',
+        fetch: 'readonly',
+        performance: 'readonly',
+        requestAnimationFrame: 'readonly',
+        setTimeout: 'readonly',
+      },
+    },
+  },
 );

@@ -1,4 +1,5 @@
 import type { Org } from './org';
+import type { Data } from './data';
 import { lookupOf, read, type Row } from './records';
 import {
   addField,
@@ -13,7 +14,7 @@ import { stored } from './writes';
 /** What a test or a demonstration can ask of the org. */
 export interface Steering {
   /** Starts again; everything set earlier is dropped. */
-  data?: 'demo' | 'empty';
+  data?: Data;
   records?: Record<string, Record<string, unknown>[]>;
   picklists?: Record<string, Record<string, Partial<Choice>[]>>;
   pageSize?: Record<string, number>;

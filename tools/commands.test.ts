@@ -50,3 +50,9 @@ it.each(['SIGTERM', 'SIGKILL'] as const)(
   },
   90_000,
 );
+
+it('measures how Velmo keeps up with a growing territory', async () => {
+  const bench = start('npm', ['run', 'bench', '--', '200', '150'], { HOME: process.env['HOME'] });
+  expect(await bench.ended, bench.output()).toBe(0);
+  expect(bench.output().match(/: +\d+ (ms|MB|kB) = \d+\.\d\d/g)).toHaveLength(9);
+}, 240_000);

@@ -20,19 +20,27 @@ export interface Territory {
   alerts: number;
 }
 
-export type Data = 'demo' | 'large' | 'empty';
+/** A number is that of the accounts of a territory made to measure. */
+export type Data = 'demo' | 'empty' | number;
 
-const territories: Record<Exclude<Data, 'empty'>, Territory> = {
-  demo: { outlets: 300, distributors: 12, visits: 480, objectives: 500, results: 260, alerts: 60 },
-  large: {
-    outlets: 9900,
-    distributors: 100,
-    visits: 10000,
-    objectives: 10000,
-    results: 10000,
-    alerts: 5000,
-  },
+const demo: Territory = {
+  outlets: 300,
+  distributors: 12,
+  visits: 480,
+  objectives: 500,
+  results: 260,
+  alerts: 60,
 };
+
+/** As many of everything as there are accounts, and half as many alerts. */
+const territoryOf = (accounts: number): Territory => ({
+  outlets: accounts - Math.ceil(accounts / 100),
+  distributors: Math.ceil(accounts / 100),
+  visits: accounts,
+  objectives: accounts,
+  results: accounts,
+  alerts: Math.floor(accounts / 2),
+});
 
 /**
  * Fills an org with one believable territory, the same at every start and laid around today. An
@@ -43,7 +51,7 @@ export function fill(org: Org, data: Data, origin: string): void {
   makeOrganisation(seed);
   if (data === 'empty') return;
 
-  const size = territories[data];
+  const size = data === 'demo' ? demo : territoryOf(data);
   const people = makePeople(seed, org.users, origin);
   const places = makeOutlets(seed, people, size);
   makeVisits(seed, people, places, size);

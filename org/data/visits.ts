@@ -21,7 +21,13 @@ const distributorVisits = [
 
 const hours = [9, 11, 13, 10, 16, 12, 17];
 
-/** Five working weeks around today: what lies behind is mostly closed, what lies ahead is planned. */
+/** How many visits a working week has, of all users together. */
+const visitsAWeek = 96;
+
+/**
+ * Working weeks up to the second from now: what lies behind is mostly closed, what lies ahead is planned.
+ * More visits reach further back.
+ */
 export function makeVisits(seed: Seed, people: People, places: Places, size: Territory): void {
   const { outlets, distributors } = places;
   const colleague = people.colleagues[0];
@@ -39,11 +45,12 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
     },
     { owner: colleague, type: 'Velmo_rt_visitaPdv', outlets },
   ];
+  const weeks = Math.max(5, Math.round(size.visits / visitsAWeek));
   const visits = Array.from({ length: size.visits }, (_, at) => {
     const { owner, type, outlets } = territories[at % territories.length];
     const turn = Math.floor(at / territories.length);
-    const day = seed.workday((Math.floor(turn / 5) % 5) - 2, turn % 5);
-    const hour = hours[Math.floor(turn / 25) % hours.length];
+    const day = seed.workday(3 - weeks + (Math.floor(turn / 5) % weeks), turn % 5);
+    const hour = hours[Math.floor(turn / 5 / weeks) % hours.length];
     return turn % 9 === 4 && owner !== people.pro
       ? makeVisit(seed, owner, seed.pick(distributors), seed.pick(distributorVisits), day, hour)
       : makeVisit(seed, owner, outlets[(turn * 7) % outlets.length], type, day, hour);

@@ -1,0 +1,102 @@
+/**
+ * `npm run bench`: how Velmo keeps up on a tablet when a territory grows. It compares a large territory
+ * with a small one; other numbers of accounts can be given, the large one's first.
+ */
+import { app, build, checkNode, fail, install } from './project.mjs';
+import { findChromium } from './chromium.mjs';
+
+const [large, small] = process.argv.length > 2 ? process.argv.slice(2).map(Number) : [10_000, 1000];
+if (!(small >= 150 && large >= 150)) fail('Usage: npm run bench [-- LARGE SMALL], from 150 on.');
+
+checkNode();
+await install();
+if (!findChromium()) fail('Chromium is missing. Install it, or name one in CHROMIUM.');
+const { code, output } = await build();
+if (code) fail(`${output}\nVelmo could not be built.`);
+
+const { tsImport } = await import('tsx/esm/api');
+const { OrgServer } = await tsImport('../org/server.ts', import.meta.url);
+const { OrgClient } = await tsImport('../org/client.ts', import.meta.url);
+const { demoUsers } = await tsImport('../org/data/organisation.ts', import.meta.url);
+const { signInCode } = await import('./bench/sign-in-code.mjs');
+const { Tablet } = await import('./bench/tablet.mjs');
+const day = await import('./bench/working-day.mjs');
+
+const [user] = demoUsers;
+const route = 'Todo el barrio';
+const changes = Math.min(500, Math.floor(small / 2));
+const server = await OrgServer.start({ app });
+const org = new OrgClient(server);
+
+/** A sales manager's day in a territory of that size. */
+async function spendDay(accounts) {
+  console.log(`Working with ${accounts} accounts…`);
+  await org.steer({ data: accounts });
+  await addRoute();
+  const tablet = await Tablet.start(server.origin);
+  const { time, requests } = await day.signIn(tablet, user);
+  await tablet.page.waitForLoadState('networkidle');
+  const memory = await tablet.memory();
+  const found = await day.findAccounts(tablet);
+  const planned = await day.planWeek(tablet);
+  const pending = await day.reviewChanges(tablet, route, changes);
+  await tablet.stop();
+
+  const browser = await Tablet.start(server.origin);
+  const downloaded = await day.download(browser, requests);
+  await browser.stop();
+  return { signIn: time, memory, ...found, ...planned, pending, downloaded };
+}
+
+/** A route with a stop for each change that the list of changes is to show. */
+async function addRoute() {
+  const outlets = (await org.records('Account')).filter((account) => account.KX_fld_nif__c);
+  const manager = (await org.records('User')).find(({ Username }) => Username === user.username);
+  await org.steer({
+    records: {
+      Velmo_obj_ruta__c: [{ Name: route, OwnerId: manager.Id }],
+      Velmo_obj_rutaPdv__c: outlets.slice(0, changes).map((outlet, at) => ({
+        Velmo_fld_ruta__r: { Name: route },
+        Velmo_fld_pdv__c: outlet.Id,
+        Velmo_fld_dia__c: `${(at % 5) + 1}`,
+        Velmo_fld_horaInicio__c: '10:00:00.000Z',
+        Velmo_fld_horaFin__c: '10:40:00.000Z',
+      })),
+    },
+  });
+}
+
+const before = await spendDay(small);
+const now = await spendDay(large);
+await server.stop();
+
+const [ms, kB, MB] = [
+  [1, 'ms'],
+  [1000, 'kB'],
+  [1_000_000, 'MB'],
+];
+const against = (name) => [now[name], before[name], ms];
+const rows = [
+  ['sign-in, against the bare download', 1.5, now.signIn, now.downloaded.time, ms],
+  ['a letter in the search', 2, ...against('letter')],
+  ['opening and applying the filter', 3, ...against('filter')],
+  ['sorting by name', 3, ...against('sort')],
+  ['moving the agenda by a week', 1.3, ...against('week')],
+  ['opening a visit', 1.3, ...against('visit')],
+  [`the list of ${changes} changes`, 2, ...against('pending')],
+  ['memory, against the downloaded texts', 3, now.memory, now.downloaded.size, MB],
+  ['code of the sign-in page, compressed', 1, signInCode(app), 300_000, kB],
+];
+console.log(`
+On a tablet, ${large} accounts against ${small}:
+
+${rows
+  .map(([what, limit, value, other, [unit, name]]) => {
+    const [figure, compared] = [value, other].map((size) =>
+      `${Math.round(size / unit)}`.padStart(7),
+    );
+    const ratio = value / other;
+    const verdict = ratio > limit ? `  over ${limit.toFixed(1)}` : '';
+    return `  ${what.padEnd(38)}${figure} :${compared} ${name} = ${ratio.toFixed(2)}${verdict}`;
+  })
+  .join('\n')}`);

@@ -1,0 +1,158 @@
+/** What a sales manager does with Velmo, and how many milliseconds he waits for it. */
+
+const button = (page, name) => page.getByRole('button', { name, exact: true });
+const isGone = (locator) => locator.first().waitFor({ state: 'detached' });
+/** Runs in the page. */
+const textOf = (selector) => document.querySelector(selector)?.textContent ?? '';
+
+/** Does it with each of the given things, and gives the median of the times. */
+async function typical(given, work) {
+  const times = [];
+  for (const one of given) times.push(await work(one));
+  return times.sort((a, b) => a - b)[Math.floor(times.length / 2)];
+}
+
+/** Waits for the first account card. Gives what Velmo asked the org for, too. */
+export async function signIn(tablet, { username, password }) {
+  const { page } = tablet;
+  await page.goto('/', { waitUntil: 'networkidle' });
+  await page.getByLabel('Nombre de usuario').fill(username);
+  await page.getByLabel('Contraseña').fill(password);
+  const requests = [];
+  page.on('request', (request) => {
+    const [url, method, headers] = [request.url(), request.method(), request.headers()];
+    if (url.includes('/services/'))
+      requests.push([url, { method, headers, body: request.postData() ?? undefined }]);
+  });
+  const time = await tablet.time(
+    () => page.getByRole('button', { name: 'Login' }).click(),
+    () => !!document.querySelector('app-account-card'),
+  );
+  return { time, requests: [...requests] };
+}
+
+/** Sends such requests from an empty page, which reads the answers and forgets them. */
+export async function download({ page }, requests) {
+  await page.goto('/assets/i18n/es.json');
+  return page.evaluate(async (requests) => {
+    const start = performance.now();
+    const sizes = await Promise.all(
+      requests.map(async ([url, request]) => {
+        const text = await (await fetch(url, request)).text();
+        JSON.parse(text);
+        return text.length;
+      }),
+    );
+    return { time: performance.now() - start, size: sizes.reduce((sum, size) => sum + size) };
+  }, requests);
+}
+
+/** Searches, filters and sorts all of his points of sale. */
+export async function findAccounts(tablet) {
+  const { page } = tablet;
+  const total = 'page-new-home .bar b';
+  const untilTotalChanges = async (act) =>
+    tablet.time(act, ([total, before]) => document.querySelector(total).textContent !== before, [
+      total,
+      await page.evaluate(textOf, total),
+    ]);
+  await untilTotalChanges(() => page.getByRole('tab', { name: 'Mis clientes' }).click());
+
+  const search = page.getByRole('searchbox');
+  const letter = await typical('fmtzv', async (key) => {
+    const time = await untilTotalChanges(() => search.press(key));
+    await untilTotalChanges(() => search.press('Backspace'));
+    return time;
+  });
+
+  const form = page.locator('filtrar-cuentas-modal');
+  const apply = () => form.getByText('Filtrar', { exact: true }).click();
+  const filter = await typical(['Getafe', 'Madrid', 'Alcorcón', ''], async (town) => {
+    const opened = await tablet.time(
+      () => button(page, 'Filtrar').first().click(),
+      () => !!document.querySelector('filtrar-cuentas-modal input'),
+    );
+    await form.getByLabel('Localidad').fill(town);
+    const applied = await untilTotalChanges(apply);
+    await isGone(form);
+    return opened + applied;
+  });
+
+  const first = 'page-new-home app-account-card .name';
+  const sortBy = async (order) => {
+    await page.getByLabel('Ordenar por').click();
+    const time = await tablet.time(
+      () => page.getByRole('option', { name: order }).click(),
+      ([first, before]) => document.querySelector(first).textContent !== before,
+      [first, await page.evaluate(textOf, first)],
+    );
+    await isGone(page.getByRole('option'));
+    return time;
+  };
+  const sort = await typical([1, 2, 3], async () => {
+    await sortBy('Tasa de Fuga');
+    return sortBy('Nombre PDV');
+  });
+  return { letter, filter, sort };
+}
+
+/** Turns the agenda's weeks, and opens visits. */
+export async function planWeek(tablet) {
+  const { page } = tablet;
+  const grid = 'app-agenda-calendar [role=grid]';
+  const visits = page.locator('.agenda-item');
+  await button(page, 'Agenda').click();
+  await visits.first().waitFor();
+  const [next, previous] = ['Semana siguiente', 'Semana antes'];
+  const week = await typical([next, previous, next, previous, next], async (name) =>
+    tablet.time(
+      () => button(page, name).click(),
+      ([grid, before]) =>
+        !!document.querySelector('.agenda-item') &&
+        document.querySelector(grid).textContent !== before,
+      [grid, await page.evaluate(textOf, grid)],
+    ),
+  );
+  const visit = await typical([0, 1, 2, 1, 0], async (at) => {
+    // The agenda reads its visits once more just after it has come.
+    await page.waitForTimeout(1000);
+    const time = await tablet.time(
+      () => visits.nth(at).click(),
+      () => !!document.querySelector('ion-router-outlet > :last-child:not(page-schedule)'),
+    );
+    await page.goBack();
+    await visits.first().waitFor();
+    return time;
+  });
+  return { week, visit };
+}
+
+/** Makes visits of a route, and looks through the changes, of which there are so many then. */
+export async function reviewChanges(tablet, route, count) {
+  const { page } = tablet;
+  await tablet.slowDown(1);
+  await button(page, 'Gestión de rutas').click();
+  await page.getByText(route).waitFor();
+  await page.getByText('Agendar Ruta').click();
+  for (const [field, option] of [
+    ['Ruta a seleccionar', route],
+    ['Semana a seleccionar', 'Lunes'],
+  ]) {
+    await page.getByLabel(field).click();
+    await page.getByRole('option', { name: option }).first().click();
+    await isGone(page.getByRole('option'));
+  }
+  await page.getByText('Volcar al calendario').click();
+  await page.getByText('Visitas volcadas correctamente').waitFor({ timeout: 120_000 });
+  await tablet.slowDown();
+  return typical([1, 2, 3], async () => {
+    const time = await tablet.time(
+      () => button(page, 'Sincronizar').first().click(),
+      (count) => document.querySelectorAll('page-sincro tbody tr').length >= count,
+      count,
+    );
+    await button(page, 'Agenda').click();
+    await page.locator('page-sincro').waitFor({ state: 'hidden' });
+    return time;
+  });
+}
