@@ -1,5 +1,5 @@
-import type { Org } from './org';
 import type { Data } from './data';
+import type { Org } from './org';
 import { lookupOf, read, type Row } from './records';
 import {
   addField,

@@ -28,6 +28,7 @@ export interface AccountFacts {
   perfil: string;
 }
 
+/** A list adds its own fields to the record itself: copied, thousands of rows take twice as long. */
 export const accountFacts = (account: Account, segmentation: Segmentacion): AccountFacts => ({
   id: account.Id,
   name: account.Name,

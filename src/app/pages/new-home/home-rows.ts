@@ -19,7 +19,6 @@ export function homeAccountOf(
   segmentation: Segmentacion,
   labels: SegmentationLabels,
 ): homeAccount {
-  // The facts are the row's own already: copied, thousands of rows take three times as long.
   return Object.assign(accountFacts(account, segmentation), {
     fecha: account.KX_fld_fechaAlta__c ?? '',
     tasaDeFuga: spanish.format(account.KX_fld_tasadeFuga__c ?? 0),

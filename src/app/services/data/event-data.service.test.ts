@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { AccountDataService } from './account-data.service';
 import { Event } from '../../models/event';
+import { AccountDataService } from './account-data.service';
 import { EventDataService, near } from './event-data.service';
 import { UserDataService } from './user-data.service';
 
