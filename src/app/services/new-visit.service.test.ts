@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../testing/org';
 import type { Event } from '../models/event';
-import { AlertasDataService } from './data/alert-data.service';
+import { AlertasDataService } from './data/alertas-data.service';
 import { EventDataService } from './data/event-data.service';
-import { ObjetivoResultadoDataService } from './data/objective-data.service';
+import { ObjetivoResultadoDataService } from './data/objetivo-resultado-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
-import { SegmentacionDataService } from './data/segmentation-data.service';
+import { SegmentacionDataService } from './data/segmentacion-data.service';
 import { ConnectionStatusEnum, NetworkService } from './network.service';
 import { NewVisitService } from './new-visit.service';
 

@@ -4,11 +4,11 @@ import { AlertAnswer, takesAnswer, type AlertChoice, type Alerta } from '../mode
 import type { Event } from '../models/event';
 import type { Objetivo } from '../models/objectives';
 import { AccountDataService } from './data/account-data.service';
-import { AlertasDataService, isReminder } from './data/alert-data.service';
+import { AlertasDataService, isReminder } from './data/alertas-data.service';
 import { EventDataService } from './data/event-data.service';
-import { ObjetivoResultadoDataService } from './data/objective-data.service';
+import { ObjetivoResultadoDataService } from './data/objetivo-resultado-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
-import { SegmentacionDataService } from './data/segmentation-data.service';
+import { SegmentacionDataService } from './data/segmentacion-data.service';
 import { UserDataService } from './data/user-data.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';

@@ -1,23 +1,23 @@
 import { inject, Injectable } from '@angular/core';
 import type { SincroRecord } from '../models/pending-change';
 import { AccountDataService } from './data/account-data.service';
-import { AccountActionPlansService } from './data/action-plan-data.service';
-import { SeguimientoPlanAccionesService } from './data/action-plan-follow-up-data.service';
+import { AccountActionPlansService } from './data/account-action-plans.service';
+import { SeguimientoPlanAccionesService } from './data/seguimiento-plan-acciones.service';
 import { ContactDataService } from './data/contact-data.service';
 import { EventDataService } from './data/event-data.service';
 import { EventResultDataService } from './data/event-result-data.service';
-import { ComosEvidenciasDataService } from './data/evidence-data.service';
-import { ImplementacionDataService } from './data/implementation-data.service';
-import { PlanMesDataService } from './data/monthly-plan-data.service';
-import { ObjetivoResultadoDataService } from './data/objective-data.service';
-import { ActivityLongTextDataService } from './data/other-topics-data.service';
-import { DistribuidorPreferenteDataService } from './data/preferred-distributor-data.service';
-import { ActivityValoracionDataService } from './data/rating-data.service';
-import { SegmentacionDataService } from './data/segmentation-data.service';
-import { AutoevaluacionGccDataService } from './data/self-assessment-data.service';
-import { PuntosEspecificosDataService } from './data/specific-point-data.service';
+import { ComosEvidenciasDataService } from './data/comos-evidencias-data.service';
+import { ImplementacionDataService } from './data/implementacion-data.service';
+import { PlanMesDataService } from './data/plan-mes-data.service';
+import { ObjetivoResultadoDataService } from './data/objetivo-resultado-data.service';
+import { ActivityLongTextDataService } from './data/activity-long-text-data.service';
+import { DistribuidorPreferenteDataService } from './data/distribuidor-preferente-data.service';
+import { ActivityValoracionDataService } from './data/activity-valoracion-data.service';
+import { SegmentacionDataService } from './data/segmentacion-data.service';
+import { AutoevaluacionGccDataService } from './data/autoevaluacion-gcc-data.service';
+import { PuntosEspecificosDataService } from './data/puntos-especificos-data.service';
 import { TradeConditionDataService } from './data/trade-condition-data.service';
-import { ActivityActionPlanDataService } from './data/visit-action-plan-data.service';
+import { ActivityActionPlanDataService } from './data/activity-action-plan-data.service';
 import { WallDataService } from './data/wall-data.service';
 
 /** Knows what was changed on the tablet since the last sign-in. */

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular';
 import type { Account } from '../../models/account';
 import { accountFacts } from '../../models/account-facts';
 import { noAccountFilters, type AccountFilters } from '../../models/account-filters';
-import { SegmentacionDataService } from '../../services/data/segmentation-data.service';
+import { SegmentacionDataService } from '../../services/data/segmentacion-data.service';
 import { NotificationsService } from '../../services/notifications.service';
 import {
   filterByFields,

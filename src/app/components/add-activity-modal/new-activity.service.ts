@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { AlertChoice, Alerta } from '../../models/alert';
 import type { Event } from '../../models/event';
 import { AccountDataService } from '../../services/data/account-data.service';
-import { AlertasDataService } from '../../services/data/alert-data.service';
+import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { NewVisitService } from '../../services/new-visit.service';
 import { NotificationsService, type Inputs } from '../../services/notifications.service';
 import { CustomPopoverComponent } from '../custom-popover/custom-popover.component';

@@ -4,7 +4,7 @@ import { AccountTabsComponent } from '../../components/account-tabs/account-tabs
 import { IconButtonComponent } from '../../components/icon-button.component';
 import { btnPdf, flechaAtras, icnCarpeta } from '../../constants/pictures';
 import type { Documentos } from '../../models/document';
-import { DocumentosDataService } from '../../services/data/document-data.service';
+import { DocumentosDataService } from '../../services/data/documentos-data.service';
 import { WebviewService } from '../../services/webview.service';
 
 const segments = [

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AddActivityModalComponent } from '../../components/add-activity-modal/add-activity-modal.component';
 import { linkButtonsArray } from '../../constants/menus';
 import { flechaAvanzarVerde } from '../../constants/pictures';
-import { EnlaceDataService } from '../../services/data/link-data.service';
+import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { WebviewService } from '../../services/webview.service';
 

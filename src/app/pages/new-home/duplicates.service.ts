@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Account } from '../../models/account';
 import type { homeAccount } from '../../models/home-account';
 import { AccountDataService } from '../../services/data/account-data.service';
-import { EnlaceDataService } from '../../services/data/link-data.service';
+import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { WebviewService } from '../../services/webview.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal/add-deduplicado-modal.component';

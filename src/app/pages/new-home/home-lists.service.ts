@@ -5,7 +5,7 @@ import type { homeAccount } from '../../models/home-account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { EventDataService, near } from '../../services/data/event-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
-import { SegmentacionDataService } from '../../services/data/segmentation-data.service';
+import { SegmentacionDataService } from '../../services/data/segmentacion-data.service';
 import { HttpService } from '../../services/http.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';

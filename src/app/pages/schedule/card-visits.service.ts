@@ -4,8 +4,8 @@ import { outletVisitOf } from '../../components/add-activity-modal/activity-kind
 import { NewActivityService } from '../../components/add-activity-modal/new-activity.service';
 import { developerNames, type EventType } from '../../constants/codes';
 import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
-import { AlertasDataService } from '../../services/data/alert-data.service';
-import { RecurrenciaVisitaDistService } from '../../services/data/distributor-recurrence-data.service';
+import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { NewVisitService } from '../../services/new-visit.service';
 import { NotificationsService } from '../../services/notifications.service';

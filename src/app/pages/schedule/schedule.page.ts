@@ -12,7 +12,7 @@ import {
 import { NewActivityService } from '../../components/add-activity-modal/new-activity.service';
 import { developerNames } from '../../constants/codes';
 import type { Event } from '../../models/event';
-import { CampaniaDataService } from '../../services/data/campaign-data.service';
+import { CampaniaDataService } from '../../services/data/campania-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { EventsService } from '../../services/events.service';
 import { NotificationsService } from '../../services/notifications.service';

@@ -4,7 +4,7 @@ import { EventsService } from '../events.service';
 import { AccountDataService } from './account-data.service';
 import { ProfileDataService } from './profile-data.service';
 import { RecordTypeDataService } from './record-type-data.service';
-import { SegmentacionDataService } from './segmentation-data.service';
+import { SegmentacionDataService } from './segmentacion-data.service';
 
 describe('the store of accounts', () => {
   const org = useOrg();

@@ -10,7 +10,7 @@ import { isStr2IncludedInStr1 } from '../utils/texts';
 import { ProfileDataService } from './profile-data.service';
 import { isAlive, RecordStore } from './record-store';
 import { RecordTypeDataService } from './record-type-data.service';
-import { SegmentacionDataService } from './segmentation-data.service';
+import { SegmentacionDataService } from './segmentacion-data.service';
 
 const { account: accountTypes, profile: profileNames } = developerNames;
 

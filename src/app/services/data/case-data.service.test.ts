@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
 import { Case } from '../../models/support-case';
 import { CaseDataService } from './case-data.service';
-import { CamposObligatoriosCaseDataService } from './case-rules-data.service';
+import { CamposObligatoriosCaseDataService } from './campos-obligatorios-case-data.service';
 
 describe('support requests', () => {
   const org = useOrg();

@@ -1,42 +1,42 @@
 import type { Type } from '@angular/core';
 import type { Row } from '../../models/record';
-import { AccountActionPlansService } from './action-plan-data.service';
-import { SeguimientoPlanAccionesService } from './action-plan-follow-up-data.service';
-import { DetallePuntosDiaService } from './agenda-point-catalogue-data.service';
-import { PuntosDiaDataService } from './agenda-point-data.service';
-import { AlertasDataService } from './alert-data.service';
-import { BarometroPerfilDataService } from './barometer-data.service';
+import { AccountActionPlansService } from './account-action-plans.service';
+import { SeguimientoPlanAccionesService } from './seguimiento-plan-acciones.service';
+import { DetallePuntosDiaService } from './detalle-puntos-dia.service';
+import { PuntosDiaDataService } from './puntos-dia-data.service';
+import { AlertasDataService } from './alertas-data.service';
+import { BarometroPerfilDataService } from './barometro-perfil-data.service';
 import { CaseDataService } from './case-data.service';
 import {
   CamposObligatoriosCaseDataService,
   TextoAyudaDataService,
-} from './case-rules-data.service';
-import { SegmentadorCanalDataService } from './channel-segmenter-data.service';
+} from './campos-obligatorios-case-data.service';
+import { SegmentadorCanalDataService } from './segmentador-canal-data.service';
 import { ContactDataService } from './contact-data.service';
-import { DescuentosService } from './discount-data.service';
-import { MatrizDescuentoService } from './discount-matrix-data.service';
-import { RecurrenciaVisitaDistService } from './distributor-recurrence-data.service';
+import { DescuentosService } from './descuentos.service';
+import { MatrizDescuentoService } from './matriz-descuento.service';
+import { RecurrenciaVisitaDistService } from './recurrencia-visita-dist.service';
 import { EventDataService } from './event-data.service';
 import { EventResultDataService } from './event-result-data.service';
-import { OcultarPicklistValueService } from './hidden-values-data.service';
-import { ImplementacionDataService } from './implementation-data.service';
-import { EnlaceDataService } from './link-data.service';
-import { JerarquiaMaterialesDataService } from './material-hierarchy-data.service';
-import { PlanMesDataService } from './monthly-plan-data.service';
-import { ObjetivoStore, ResultadoStore } from './objective-data.service';
-import { ActivityLongTextDataService } from './other-topics-data.service';
-import { DistribuidorPreferenteDataService } from './preferred-distributor-data.service';
-import { PromocionesDataService } from './promotional-sheet-data.service';
-import { DetalleCupoDataService } from './quota-data.service';
-import { ActivityValoracionDataService } from './rating-data.service';
+import { OcultarPicklistValueService } from './ocultar-picklist-value.service';
+import { ImplementacionDataService } from './implementacion-data.service';
+import { EnlaceDataService } from './enlace-data.service';
+import { JerarquiaMaterialesDataService } from './jerarquia-materiales-data.service';
+import { PlanMesDataService } from './plan-mes-data.service';
+import { ObjetivoStore, ResultadoStore } from './objetivo-resultado-data.service';
+import { ActivityLongTextDataService } from './activity-long-text-data.service';
+import { DistribuidorPreferenteDataService } from './distribuidor-preferente-data.service';
+import { PromocionesDataService } from './promociones-data.service';
+import { DetalleCupoDataService } from './detalle-cupo-data.service';
+import { ActivityValoracionDataService } from './activity-valoracion-data.service';
 import { RecordTypeDataService } from './record-type-data.service';
-import { SegmentacionDataService } from './segmentation-data.service';
-import { AutoevaluacionGccDataService } from './self-assessment-data.service';
-import { PuntosEspecificosDataService } from './specific-point-data.service';
+import { SegmentacionDataService } from './segmentacion-data.service';
+import { AutoevaluacionGccDataService } from './autoevaluacion-gcc-data.service';
+import { PuntosEspecificosDataService } from './puntos-especificos-data.service';
 import { TradeConditionDataService } from './trade-condition-data.service';
 import { UserRoleDataService } from './user-role-data.service';
 import { VersionDataService } from './version-data.service';
-import { ActivityActionPlanDataService } from './visit-action-plan-data.service';
+import { ActivityActionPlanDataService } from './activity-action-plan-data.service';
 import { WallDataService } from './wall-data.service';
 
 /** The store that takes the records of each download. Those of the accounts take a way of their own. */

@@ -1,7 +1,7 @@
 import { Component, inject, input, output, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Event } from '../../../models/event';
-import { ObjetivoResultadoDataService } from '../../../services/data/objective-data.service';
+import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-resultado-data.service';
 import { NewVisitService } from '../../../services/new-visit.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { GeneralUtilsService } from '../../../services/utils/general-utils.service';

@@ -3,7 +3,7 @@ import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
 import type { RecurrenciaVisitaDistribuidor } from '../../../models/distributor-recurrence';
-import { RecurrenciaVisitaDistService } from '../../../services/data/distributor-recurrence-data.service';
+import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { EliminarRecurrenciaDistriModalComponent } from './eliminar-recurrencia-distri-modal.component';
 
 describe('a visit to a distributor', () => {

@@ -8,7 +8,7 @@ import {
   type SelectOption,
 } from '../../../components/inputs/select-input/select-option';
 import { developerNames } from '../../../constants/codes';
-import { RecurrenciaVisitaDistService } from '../../../services/data/distributor-recurrence-data.service';
+import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { LoadingService } from '../../../services/loading.service';
 import { SavingService } from '../../../services/saving.service';
 import { once } from '../../../services/utils/once';

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { AccountDataService } from '../../../services/data/account-data.service';
-import { AlertasDataService } from '../../../services/data/alert-data.service';
-import { DistribuidorPreferenteDataService } from '../../../services/data/preferred-distributor-data.service';
+import { AlertasDataService } from '../../../services/data/alertas-data.service';
+import { DistribuidorPreferenteDataService } from '../../../services/data/distribuidor-preferente-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
-import { SegmentacionDataService } from '../../../services/data/segmentation-data.service';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { CarouselListsService } from './carousel-lists.service';
 import { noRecurrenceFilter } from '../recurrence-search-modal/recurrence-filter';
 import type { CarouselEntry, CarouselMode } from '../carousel-entry';

@@ -2,7 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { useOrg } from '../../../../testing/org';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { RecurrenciaVisitaDistService } from '../../../services/data/distributor-recurrence-data.service';
+import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { EventsService } from '../../../services/events.service';
 import { NotificationsService } from '../../../services/notifications.service';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular';
 import { failures, useOrg } from '../../../../testing/org';
 import type { Account } from '../../../models/account';
-import { AlertasDataService } from '../../../services/data/alert-data.service';
+import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { ReminderRemovalService } from './reminder-removal.service';
 

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular';
 import type { Account } from '../../../models/account';
 import { AlertAnswer, takesAnswer, type Alerta } from '../../../models/alert';
-import { AlertasDataService } from '../../../services/data/alert-data.service';
+import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { SavingService } from '../../../services/saving.service';

@@ -3,8 +3,8 @@ import { CustomPopoverComponent } from '../../../components/custom-popover/custo
 import { IconButtonComponent } from '../../../components/icon-button.component';
 import { iconRecurrence, informacionPolitica } from '../../../constants/pictures';
 import type { PicklistEntry } from '../../../models/picklist';
-import { AlertasDataService } from '../../../services/data/alert-data.service';
-import { SegmentacionDataService } from '../../../services/data/segmentation-data.service';
+import { AlertasDataService } from '../../../services/data/alertas-data.service';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { GeneralUtilsService } from '../../../services/utils/general-utils.service';

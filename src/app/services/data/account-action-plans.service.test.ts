@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
-import { AccountActionPlansService } from './action-plan-data.service';
+import { AccountActionPlansService } from './account-action-plans.service';
 
 describe('reading the plans again', () => {
   const org = useOrg();

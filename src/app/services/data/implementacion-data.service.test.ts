@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { AccountDataService } from './account-data.service';
-import { ImplementacionDataService } from './implementation-data.service';
+import { ImplementacionDataService } from './implementacion-data.service';
 
 it('knows the implementations of a point of sale, and names changed ones after it', async () => {
   await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');

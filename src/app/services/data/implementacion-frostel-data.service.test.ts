@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import type { ImplementacionFrostel } from '../trade/cooling-order';
-import { ImplementacionFrostelDataService } from './implementation-request-data.service';
+import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
 import { Stores } from './stores';
 
 describe('the request for promotional material', () => {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { DetalleCupoDataService } from './quota-data.service';
+import { DetalleCupoDataService } from './detalle-cupo-data.service';
 
 const quota = {
   Velmo_fld_usuario__c: 'ana',

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
-import { DocumentosDataService } from './document-data.service';
+import { DocumentosDataService } from './documentos-data.service';
 import { Stores } from './stores';
 
 describe('the documents catalogue', () => {

@@ -3,7 +3,7 @@ import type { ResegmentacionLumaro } from '../../models/resegmentation';
 import { failures, useOrg } from '../../../testing/org';
 import { NotificationsService } from '../notifications.service';
 import { RecordTypeDataService } from './record-type-data.service';
-import { ResegmentacionLumaroDataService } from './resegmentation-data.service';
+import { ResegmentacionLumaroDataService } from './resegmentacion-lumaro-data.service';
 import { Stores } from './stores';
 
 const line = (idProducto: string, volEstimado: number): ResegmentacionLumaro => ({

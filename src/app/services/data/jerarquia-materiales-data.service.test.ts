@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { VolumenPotencial } from '../../models/potential-volume';
 import type { JerarquiaMateriales } from '../../models/trade-marketing';
-import { JerarquiaMaterialesDataService } from './material-hierarchy-data.service';
+import { JerarquiaMaterialesDataService } from './jerarquia-materiales-data.service';
 import { RecordTypeDataService } from './record-type-data.service';
 
 const SobjectType = 'KX_obj_jerarquiaMateriales__c';

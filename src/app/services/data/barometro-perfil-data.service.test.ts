@@ -3,7 +3,7 @@ import { failures, useOrg } from '../../../testing/org';
 import {
   BarometroPerfilDataService,
   BarometroPreguntasDataService,
-} from './barometer-data.service';
+} from './barometro-perfil-data.service';
 
 describe('the barometer', () => {
   const org = useOrg();

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import { AccountDataService } from './account-data.service';
-import { SegmentacionDataService } from './segmentation-data.service';
+import { SegmentacionDataService } from './segmentacion-data.service';
 
 describe('the store of segmentations', () => {
   const org = useOrg();

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { VolumenPotencialDataService } from './potential-volume-data.service';
+import { VolumenPotencialDataService } from './volumen-potencial-data.service';
 
 it('makes an empty potential volume that the org does not have yet', () => {
   const service = TestBed.inject(VolumenPotencialDataService);

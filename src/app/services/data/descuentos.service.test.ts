@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { DescuentosService } from './discount-data.service';
+import { DescuentosService } from './descuentos.service';
 
 it('a discount leaves the list once a policy was made of it', () => {
   const store = TestBed.inject(DescuentosService);

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Account } from '../../models/account';
-import { PromocionesDataService } from './promotional-sheet-data.service';
-import { SegmentacionDataService } from './segmentation-data.service';
+import { PromocionesDataService } from './promociones-data.service';
+import { SegmentacionDataService } from './segmentacion-data.service';
 
 const profiles = [{ value: 'P1', label: 'Tradicional', validFor: null }];
 

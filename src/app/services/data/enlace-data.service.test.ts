@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import { ConnectionStatusEnum, NetworkService } from '../network.service';
-import { EnlaceDataService } from './link-data.service';
+import { EnlaceDataService } from './enlace-data.service';
 
 describe('the configured links', () => {
   const org = useOrg();

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { PicklistEntry } from '../../models/picklist';
-import { MatrizDescuentoService } from './discount-matrix-data.service';
+import { MatrizDescuentoService } from './matriz-descuento.service';
 
 type Distributor = Pick<PicklistEntry, 'value'>;
 

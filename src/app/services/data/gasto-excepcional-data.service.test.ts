@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import { GastoExcepcional } from '../../models/expense';
 import { NotificationsService } from '../notifications.service';
-import { GastoExcepcionalDataService } from './expense-data.service';
+import { GastoExcepcionalDataService } from './gasto-excepcional-data.service';
 
 describe('the exceptional expenses', () => {
   const org = useOrg();

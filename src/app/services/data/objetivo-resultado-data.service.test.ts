@@ -3,7 +3,7 @@ import { failures, useOrg } from '../../../testing/org';
 import { SavingService } from '../saving.service';
 import { AccountDataService } from './account-data.service';
 import { EventDataService } from './event-data.service';
-import { ObjetivoResultadoDataService } from './objective-data.service';
+import { ObjetivoResultadoDataService } from './objetivo-resultado-data.service';
 
 const made = { Id: 'v1', Velmo_fld_idVelmo__c: 'local_1' };
 const madeElsewhere = { Id: 'v2', Velmo_fld_idVelmo__c: '' };

@@ -5,7 +5,7 @@ import { Promocion } from '../../models/trade-marketing';
 import type { PicklistEntry } from '../../models/picklist';
 import { getLabelByPicklistLabel } from '../utils/picklists';
 import { RecordStore } from './record-store';
-import { SegmentacionDataService } from './segmentation-data.service';
+import { SegmentacionDataService } from './segmentacion-data.service';
 
 /**
  * The promotional sheets. Which of them suit a point of sale is a search for its codes in theirs:

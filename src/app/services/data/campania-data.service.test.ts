@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import { Event } from '../../models/event';
-import { CampaniaDataService } from './campaign-data.service';
+import { CampaniaDataService } from './campania-data.service';
 
 describe('the campaigns of a visit', () => {
   const org = useOrg();

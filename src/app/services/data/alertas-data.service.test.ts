@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import { AccountDataService } from './account-data.service';
-import { AlertasDataService } from './alert-data.service';
+import { AlertasDataService } from './alertas-data.service';
 
 describe('the store of alerts', () => {
   const org = useOrg();

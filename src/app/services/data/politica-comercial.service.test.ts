@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import { PoliticaComercialSF } from '../../models/policy';
 import { ApexService } from '../apex.service';
-import { PoliticaComercialService } from './policy-data.service';
+import { PoliticaComercialService } from './politica-comercial.service';
 
 interface Policy {
   distribuidores: { idDistribuidor: string }[];

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import type { MatrizDescuento } from '../../models/discount';
-import { MatrizDescuentoService } from './discount-matrix-data.service';
-import { Product2DataService } from './product-data.service';
+import { MatrizDescuentoService } from './matriz-descuento.service';
+import { Product2DataService } from './product2-data.service';
 import { UserDataService } from './user-data.service';
 
 const barrel = { Id: 'barrel', Name: 'Lumbre barril', KX_fld_materialCodNum__c: '70001' };

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { EventDataService } from './event-data.service';
-import { ActivityLongTextDataService } from './other-topics-data.service';
+import { ActivityLongTextDataService } from './activity-long-text-data.service';
 
 it('takes a new text with its first change, and lists it under the subject of its visit', () => {
   TestBed.inject(EventDataService).setEvents([{ Id: 'v1', Subject: 'Despacho' }]);

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import type { GastoExcepcionalService } from '../../models/expense';
-import { GastoExcepcionalDetalleDataService } from './expense-detail-data.service';
+import { GastoExcepcionalDetalleDataService } from './gasto-excepcional-detalle-data.service';
 
 describe('the distribution of an expense', () => {
   const org = useOrg();

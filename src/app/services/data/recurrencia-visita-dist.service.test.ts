@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { RecurrenciaVisitaDistService } from './distributor-recurrence-data.service';
+import { RecurrenciaVisitaDistService } from './recurrencia-visita-dist.service';
 
 describe('visits that distributors are due', () => {
   beforeEach(() => vi.useFakeTimers({ now: new Date('2026-07-01T10:00:00Z') }));
