@@ -67,7 +67,7 @@ test('shows the week with its figures, and the visits of the chosen day', async 
   const sorted = await names(page);
   await tab(page, 'Mis clientes').click();
   await tab(page, 'Mi Semana').click();
-  expect(await names(page)).toEqual(sorted.slice(0, 10));
+  await expect.poll(() => names(page)).toEqual(sorted.slice(0, 10));
 });
 
 test('searches while the user types', async ({ page }) => {

@@ -6,6 +6,7 @@ import { AuthService } from './services/auth.service';
 import { ContactDataService } from './services/data/contact-data.service';
 import { EventsService } from './services/events.service';
 import { NotificationsService } from './services/notifications.service';
+import { StartUpService } from './services/start-up.service';
 
 describe('the shell', () => {
   const showAlert = vi.fn();
@@ -17,13 +18,8 @@ describe('the shell', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        {
-          provide: Platform,
-          useValue: {
-            ready: () => new Promise(() => undefined),
-            backButton: { subscribeWithPriority: vi.fn() },
-          },
-        },
+        { provide: Platform, useValue: { backButton: { subscribeWithPriority: vi.fn() } } },
+        { provide: StartUpService, useValue: { start: () => Promise.resolve() } },
         { provide: NavController, useValue: {} },
         { provide: NotificationsService, useValue: { showAlert } },
         { provide: AuthService, useValue: { logout } },

@@ -18,22 +18,16 @@ import {
   iconLogOutPath,
   menuOpen,
 } from './constants/pictures';
-import { AppVersion } from './device/app-version';
-import { NativeStore, StorageService } from './device/key-value';
-import { DeviceScreen } from './device/screen';
-import { SqlFiles } from './device/sql';
 import { AuthService } from './services/auth.service';
 import { UserDataService } from './services/data/user-data.service';
-import { DatabaseService } from './services/database.service';
 import { EventsService } from './services/events.service';
-import { NetworkService } from './services/network.service';
 import { NotificationsService } from './services/notifications.service';
-import { OfflineDataBaseService } from './services/offline-database.service';
+import { StartUpService } from './services/start-up.service';
 import { SynchronizationService } from './services/synchronization.service';
 
 const settlement = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
 
-/** The shell around every screen, and the start of what the tablet keeps. */
+/** The shell around every screen. */
 @Component({
   selector: 'app-root',
   templateUrl: 'app.component.html',
@@ -68,20 +62,14 @@ export class AppComponent {
   private readonly translate = inject(TranslateService);
 
   private readonly platform = inject(Platform);
-  private readonly storage = inject(StorageService);
-  private readonly screen = inject(DeviceScreen);
-  private readonly database = inject(DatabaseService);
-  private readonly files = inject(SqlFiles);
-  private readonly offlineDatabase = inject(OfflineDataBaseService);
-  private readonly nativeStore = inject(NativeStore);
-  private readonly version = inject(AppVersion);
-  private readonly network = inject(NetworkService);
 
   constructor() {
     this.subscribeToEventService();
     this.keepPageUnderDialogs();
     this.translate.use('es');
-    this.initializeApp().catch((error) => console.error(error));
+    inject(StartUpService)
+      .start()
+      .catch((error) => console.error(error));
   }
 
   get userName(): string {
@@ -128,25 +116,5 @@ export class AppComponent {
       if (!document.querySelector(':is(ion-modal, ion-alert, ion-loading):not(.overlay-hidden)'))
         next();
     });
-  }
-
-  private async initializeApp(): Promise<void> {
-    await this.platform.ready();
-    void this.initializeDb();
-    await this.storage.init();
-    await this.screen.styleStatusBar();
-    await this.createDatabase();
-  }
-
-  private async initializeDb(): Promise<void> {
-    await this.database.databaseConn();
-    await this.screen.hideSplash();
-  }
-
-  private async createDatabase(): Promise<void> {
-    this.offlineDatabase.setDatabase(await this.files.open('offline.db'));
-    await this.offlineDatabase.createTable();
-    await this.network.initializeNetworkEvents();
-    await this.nativeStore.set('versionNumber', this.version.number);
   }
 }

@@ -1,4 +1,4 @@
-import { flag, flagOrEmpty, from, number, recordOf, relation, text } from './record';
+import { amount, flag, flagOrEmpty, from, recordOf, relation, text } from './record';
 
 /** Something about a point of sale that the org wants the user to know or to answer. */
 export class Alerta extends recordOf({
@@ -76,7 +76,7 @@ export class Alerta extends recordOf({
   /** Name of a point of sale that is not among the user's accounts yet. */
   Velmo_fld_puntoDeVenta__c: text,
   /** Satisfaction survey: the score, and one note for each subject. */
-  Velmo_fld_NPS__c: number,
+  Velmo_fld_NPS__c: amount,
   Velmo_fld_GestorComercial__c: text,
   Velmo_fld_ServicioTecn_CalidProd__c: text,
   Velmo_fld_atc__c: text,

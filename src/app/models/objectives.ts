@@ -1,7 +1,6 @@
-import { flagOrEmpty, otherwise, recordOf, text } from './record';
+import { amount, flagOrEmpty, otherwise, recordOf, text } from './record';
 
 /** Null once the user has left the field empty. */
-const amount = otherwise<number | null>(0);
 const dayOrNull = otherwise<string | null>('');
 
 /** What the user wants to reach in a visit. */

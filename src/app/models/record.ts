@@ -23,6 +23,8 @@ export const otherwise =
 export const text = otherwise('');
 export const flag = otherwise(false);
 export const number = otherwise(0);
+/** A number that the user may give: null until he has, so that a typed 0 is one. */
+export const amount = otherwise<number | null>(null);
 /** Numbers and marks that are an empty text while the org holds none. */
 export const numberOrEmpty = otherwise<number | ''>('');
 export const flagOrEmpty = otherwise<boolean | ''>('');

@@ -5,28 +5,40 @@ import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { failedRequest } from './utils/messages';
 
-interface Status {
-  /** "200" for a success. */
-  codigoRespuesta: string | number;
-  mensajeRespuesta: string;
+/** A service of the org has answered that it does not do what it was asked; the message says why. */
+export class ApexRefusal extends Error {
+  constructor(
+    readonly code: string,
+    message: string,
+    /** All that it answered. */
+    readonly answer: object,
+  ) {
+    super(message);
+  }
 }
 
-/** The services put their status at the top of the answer, or beside what was asked for. */
-type Answer = Partial<Status> & {
-  wpCod?: Status;
-  response?: { responseCode: string; responseMessage: string };
-};
+interface Form {
+  /** Some services put their answer into a JSON text, or into one inside another: how many texts. */
+  texts?: number;
+}
 
-interface Call {
+interface Call extends Form {
   /** Shown over the screen until the answer has come. */
   loading?: string;
   /** Completes "Error en la peticion para …". */
   task: string;
+  /** Heads the message of a refusal; "Aviso" or "Error en servicio", if not given. */
+  title?: (code: string) => string;
 }
 
+/** As some screens head the message of a refusal. */
+export const errorWithCode = (code: string) => `Error: ${code}`;
+const noticeOrError = (code: string) => (code === '404' ? 'Error en servicio' : 'Aviso');
+
 /**
- * Calls the org's services that answer with a code of their own. Whatever is not a success is told
- * to the user, and the caller gets no answer.
+ * Calls the org's services that answer with a code of their own, wherever they put it. `get` and `post`
+ * tell the user of whatever is not a success, and then give nothing. Screens with words of their own
+ * take `request`.
  */
 @Injectable({ providedIn: 'root' })
 export class ApexService {
@@ -35,45 +47,83 @@ export class ApexService {
   private readonly notifications = inject(NotificationsService);
 
   get<T>(route: string, call: Call): Promise<T | undefined> {
-    return this.accepted(call, () => this.http.getApexRest<T & Answer>(route));
+    return this.tell(call, () => this.request<T>(route, call));
   }
 
   post<T = object>(route: string, body: object, call: Call): Promise<T | undefined> {
-    return this.accepted(call, () => this.http.postApexRest<T & Answer>(route, body));
+    return this.tell(call, () => this.request<T>(route, { ...call, body }));
   }
 
-  /** Runs a query with more rights than the user's own; nothing is told to the user. */
-  async verTodo<T = Row>(soql: string): Promise<T[]> {
-    const answer = await this.http.postApexRest<Status & { listaRegistros: T[] }>('verTodo', [
-      soql,
-    ]);
-    return answer.codigoRespuesta === '200' ? answer.listaRegistros : [];
+  /** With a body it is posted. Fails with an `ApexRefusal`, or as the request does. */
+  async request<T = object>(
+    route: string,
+    { body, texts = 0 }: Form & { body?: object } = {},
+  ): Promise<T> {
+    let answer = await (body
+      ? this.http.postApexRest<unknown>(route, body)
+      : this.http.getApexRest<unknown>(route));
+    for (let text = 0; text < texts; text++) answer = JSON.parse(answer as string);
+    const { code, message } = statusOf(answer as Answer | null);
+    if (code !== '200' && code !== 'OK') throw new ApexRefusal(code, message, answer as object);
+    return answer as T;
   }
 
-  private async accepted<T extends Answer>(
-    { loading, task }: Call,
+  /**
+   * Runs a query with more rights than the user's own, and gives all its rows. Where there are none, the org
+   * has a message for the user.
+   */
+  async verTodo<T = Row>(soql: string, whenEmpty?: (message: string) => void): Promise<T[]> {
+    try {
+      const { listaRegistros } = await this.request<{ listaRegistros: T[] }>('verTodo', {
+        body: [soql],
+      });
+      return listaRegistros;
+    } catch (error) {
+      if (!(error instanceof ApexRefusal) || error.code !== '204') throw error;
+      whenEmpty?.(error.message);
+      return [];
+    }
+  }
+
+  private async tell<T>(
+    { loading, task, title = noticeOrError }: Call,
     send: () => Promise<T>,
   ): Promise<T | undefined> {
     try {
-      const answer = await (loading ? this.loading.during(loading, send) : send());
-      const { codigoRespuesta, mensajeRespuesta } = statusOf(answer);
-      const code = String(codigoRespuesta);
-      if (code === '200') return answer;
-      const title = code === '404' ? 'Error en servicio' : 'Aviso';
-      void this.notifications.showAlertAceptar(title, mensajeRespuesta);
+      return await (loading ? this.loading.during(loading, send) : send());
     } catch (error) {
       console.error(error);
-      void this.notifications.showAlertAceptar('Error', failedRequest(task));
+      const [heading, message] =
+        error instanceof ApexRefusal
+          ? [title(error.code), error.message]
+          : ['Error', failedRequest(task)];
+      void this.notifications.showAlertAceptar(heading, message);
+      return undefined;
     }
-    return undefined;
   }
 }
 
-function statusOf(answer: Answer): Status {
-  const { response, wpCod = answer } = answer;
-  const status = response
-    ? { codigoRespuesta: response.responseCode, mensajeRespuesta: response.responseMessage }
-    : wpCod;
-  if (status.codigoRespuesta === undefined) throw new Error('The answer has no code');
-  return status as Status;
+/** The code, and what it means, under the names that the services have for them. */
+interface Status {
+  codigoRespuesta?: string | number;
+  responseCode?: string | number;
+  mensajeRespuesta?: string;
+  responseMessage?: string;
+  descripError?: string;
+  mensaje?: string;
+}
+
+/** They stand at the top of the answer, or beside what was asked for. */
+type Answer = Status & Partial<Record<'respuesta' | 'resp' | 'wpCod' | 'response', Status | null>>;
+
+function statusOf(answer: Answer | null): { code: string; message: string } {
+  const { respuesta, resp, wpCod, response } = answer ?? {};
+  for (const status of [answer, respuesta, resp, wpCod, response]) {
+    const code = status?.codigoRespuesta ?? status?.responseCode;
+    if (!status || code === undefined || code === null) continue;
+    const { mensajeRespuesta, responseMessage, descripError, mensaje } = status;
+    const message = mensajeRespuesta || responseMessage || descripError || mensaje || '';
+    return { code: String(code), message };
+  }
+  throw new Error('The answer has no code');
 }

@@ -1,23 +1,17 @@
 import { TestBed } from '@angular/core/testing';
-import { StorageService } from '../device/key-value';
 import { HttpFailure, NativeHttp, type HttpRequest } from '../device/native-http';
 import { HttpService } from './http.service';
 
 describe('the REST client', () => {
   const request = vi.fn<(sent: HttpRequest) => Promise<{ status: number; data?: string }>>();
-  const setItem = vi.fn();
   let http: HttpService;
   const addresses = () =>
     request.mock.calls.map(([{ method, url }]) => `${method} ${url.split('/services')[1]}`);
 
   beforeEach(() => {
     request.mockReset().mockResolvedValue({ status: 200, data: '{}' });
-    setItem.mockReset();
     TestBed.configureTestingModule({
-      providers: [
-        { provide: NativeHttp, useValue: { request } },
-        { provide: StorageService, useValue: { setItem } },
-      ],
+      providers: [{ provide: NativeHttp, useValue: { request } }],
     });
     http = TestBed.inject(HttpService);
     http.token = 'T';
@@ -84,17 +78,6 @@ describe('the REST client', () => {
     const failure = new HttpFailure(401, '[{"errorCode":"INVALID_SESSION_ID"}]');
     request.mockRejectedValue(failure);
     await expect(http.getApexRest('home')).rejects.toBe(failure);
-  });
-
-  it('keeps the descriptions of objects, and the former one when a request fails', async () => {
-    request.mockResolvedValueOnce({ status: 200, data: '{"fields":[{"name":"A"}]}' });
-    await http.getObjectFields('Case');
-    expect(setItem).toHaveBeenCalledExactlyOnceWith('Case', [{ name: 'A' }]);
-
-    vi.spyOn(console, 'error').mockReturnValue();
-    request.mockRejectedValueOnce(new HttpFailure(500, ''));
-    await http.getObjectFields('Case');
-    expect(setItem).toHaveBeenCalledTimes(1);
   });
 
   it('cleans a record in place of the fields that are the tablet’s own', () => {

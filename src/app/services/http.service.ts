@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { environment } from '../../environments/environment';
-import { StorageService } from '../device/key-value';
 import { NativeHttp, type HttpAnswer, type HttpRequest } from '../device/native-http';
 import type { Row } from '../models/record';
 
@@ -37,7 +36,6 @@ export class HttpService {
   token = '';
 
   private readonly http = inject(NativeHttp);
-  private readonly storage = inject(StorageService);
 
   login(form: Record<string, string>): Promise<HttpAnswer> {
     return this.http.request({
@@ -99,14 +97,10 @@ export class HttpService {
     return this.handleResponse(await this.send('DELETE', `${this.data}/sobjects/${object}/${id}`));
   }
 
-  /** Keeps the description of an object's fields on the tablet; picklists are read from it. */
-  async getObjectFields(object: string): Promise<void> {
-    try {
-      const { data } = await this.send('GET', `${this.data}/sobjects/${object}/describe`);
-      await this.storage.setItem(object, (JSON.parse(data) as { fields: unknown }).fields);
-    } catch (error) {
-      console.error(error);
-    }
+  /** What the org says of an object's fields. */
+  async getObjectFields<T>(object: string): Promise<T> {
+    const { data } = await this.send('GET', `${this.data}/sobjects/${object}/describe`);
+    return (JSON.parse(data) as { fields: T }).fields;
   }
 
   /** The route goes out as given, with the path and query text that its caller put behind the name. */

@@ -9,6 +9,7 @@ import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
 import { DatabaseService } from './database.service';
 import { HttpService } from './http.service';
+import { PicklistsService } from './picklists.service';
 import { queryOf } from './utils/download-query';
 
 /** The org knows the user, but the application does not serve the profile. */
@@ -24,6 +25,7 @@ export class SalesforceService {
   private readonly users = inject(UserDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly accounts = inject(AccountDataService);
+  private readonly picklists = inject(PicklistsService);
 
   /** A different user finds every store empty. */
   setUserIdOnDataProfile(id: string): void {
@@ -49,7 +51,7 @@ export class SalesforceService {
    */
   async downloadAllObjectFields(): Promise<void> {
     const objects = describedObjects(this.profiles.myProfile);
-    const answers = objects.map((object) => this.http.getObjectFields(object));
+    const answers = objects.map((object) => this.picklists.download(object));
     await answers[objects.indexOf('KX_obj_segmentacion__c')];
   }
 

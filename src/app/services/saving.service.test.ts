@@ -1,6 +1,10 @@
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom, Subject } from 'rxjs';
 import { HttpFailure, NativeHttp, type HttpRequest } from '../device/native-http';
+import { Contact } from '../models/contact';
+import { VolumenPotencial } from '../models/potential-volume';
 import { ContactDataService } from './data/contact-data.service';
+import { Stores } from './data/stores';
 import { NotificationsService } from './notifications.service';
 import { SavingService } from './saving.service';
 
@@ -79,13 +83,97 @@ describe('saving', () => {
 
   it('deletes in the org first', async () => {
     const contact = contacts.getContactById('003A')!;
-    request.mockRejectedValueOnce(new HttpFailure(404, '[]'));
+    request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
     expect(await saving.delete(contacts, contact, 'eliminar el contacto')).toBe(false);
     expect(contacts.getContacts()).toHaveLength(1);
 
     answer(204);
     expect(await saving.delete(contacts, contact, 'eliminar el contacto')).toBe(true);
     expect(contacts.getContacts()).toHaveLength(0);
+  });
+
+  it('sends a record that stands in its store already, and takes it out again when it is refused', async () => {
+    const contact = Object.assign(contacts.create(), { AccountId: 'sol' });
+    contacts.noteCreated(contact);
+    request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
+    expect(await saving.create(contacts, contact, '')).toBe(false);
+    expect(contacts.getContacts()).toHaveLength(1);
+
+    contact.Id = '';
+    contacts.noteCreated(contact);
+    answer(201, '{"id":"003B"}');
+    expect(await saving.create(contacts, contact, '')).toBe(true);
+    expect(request).toHaveBeenCalledTimes(2);
+    expect(contacts.getContactsByAccountId('sol')).toEqual([contact]);
+    expect(contacts.getContactById('003B')).toBe(contact);
+  });
+
+  it('refuses to create what the org has, and sends no local id', async () => {
+    await expect(saving.create(contacts, contacts.getContactById('003A')!, '')).rejects.toThrow();
+    const unsent = contacts.create();
+    expect(await saving.update(contacts, unsent, { Phone: '1' }, '')).toBe(false);
+    expect(await saving.delete(contacts, unsent, '')).toBe(false);
+    expect(request).not.toHaveBeenCalled();
+  });
+
+  it('gives the stored record what was changed in a copy, once it is accepted', async () => {
+    const stored = contacts.getContactById('003A')!;
+    const copy = new Contact({ ...stored, Phone: '2', LastName: 'half-typed' });
+    request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
+    expect(await saving.update(contacts, copy, { Phone: '2' }, '')).toBe(false);
+    expect(contacts.getContacts()).toEqual([stored]);
+    expect(stored.Phone).toBe('1');
+
+    answer(204);
+    expect(await saving.update(contacts, copy, { Phone: '2' }, '')).toBe(true);
+    expect(contacts.getContactById('003A')).toBe(stored);
+    expect(stored).toMatchObject({ Phone: '2', LastName: 'Peña' });
+  });
+
+  it('saves records without a store by the name of their object', async () => {
+    const volume = new VolumenPotencial({ KX_fld_volumen__c: 0 });
+    answer(201, '{"id":"a01"}');
+    expect(await saving.create('KX_obj_volPotencial__c', volume, '')).toBe(true);
+    answer(204);
+    expect(
+      await saving.update('KX_obj_volPotencial__c', volume, { KX_fld_volumen__c: 5 }, ''),
+    ).toBe(true);
+    expect(volume).toMatchObject({ Id: 'a01', KX_fld_volumen__c: 5 });
+    const { Id } = volume;
+    const twice = [1, 2].map(() =>
+      saving.delete('KX_obj_volPotencial__c', new VolumenPotencial({ Id }), ''),
+    );
+    expect(await Promise.all(twice)).toEqual([true, true]);
+    const sent = request.mock.calls.map(([{ method, body }]) => [method, body]);
+    expect(sent).toEqual([
+      ['POST', { KX_fld_volumen__c: 0 }],
+      ['PATCH', { KX_fld_volumen__c: 5 }],
+      ['DELETE', undefined],
+    ]);
+  });
+
+  it('deletes a record once, however often it is asked', async () => {
+    const contact = contacts.getContactById('003A')!;
+    answer(204);
+    const deletions = [1, 2].map(() => saving.delete(contacts, contact, ''));
+    expect(await Promise.all([...deletions, saving.delete(contacts, contact, '')])).toEqual([
+      true,
+      true,
+      true,
+    ]);
+    expect(request).toHaveBeenCalledTimes(1);
+    expect(showToast).not.toHaveBeenCalled();
+  });
+
+  it('leaves the stores of the next user alone', async () => {
+    const answers = new Subject<{ status: number; data: string }>();
+    request.mockReturnValue(firstValueFrom(answers));
+    const creating = saving.create(contacts, contacts.create(), '');
+    await vi.waitFor(() => expect(request).toHaveBeenCalled());
+    TestBed.inject(Stores).clearAll();
+    answers.next({ status: 201, data: '{"id":"003B"}' });
+    expect(await creating).toBe(true);
+    expect(contacts.getContacts()).toEqual([]);
   });
 
   it('sends the saves of one record in their order, and a new one only once', async () => {

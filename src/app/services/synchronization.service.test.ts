@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ContactDataService } from './data/contact-data.service';
 import { EventDataService } from './data/event-data.service';
-import { ObjetivoStore, ResultadoStore } from './data/objetivo-resultado-data.service';
+import { ObjetivoStore, ResultadoStore } from './data/goal-stores';
 import { SegmentacionDataService } from './data/segmentacion-data.service';
 import { WallDataService } from './data/wall-data.service';
 import { SynchronizationService } from './synchronization.service';

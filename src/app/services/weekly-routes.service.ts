@@ -1,15 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { routeOf, type RouteRow, type Ruta } from '../models/route';
+import { ApexRefusal, ApexService } from './apex.service';
+import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
-import { HttpService } from './http.service';
-
-export interface RouteAnswer {
-  /** "OK" for a success. */
-  codigoRespuesta: string;
-  mensajeRespuesta: string;
-}
-
-export const isAccepted = (answer: RouteAnswer | null) => answer?.codigoRespuesta === 'OK';
 
 /**
  * The signed-in user's weekly routes, which only the org keeps. Requests that fail, fail at the screens,
@@ -17,25 +10,36 @@ export const isAccepted = (answer: RouteAnswer | null) => answer?.codigoRespuest
  */
 @Injectable({ providedIn: 'root' })
 export class WeeklyRoutesService {
-  private readonly http = inject(HttpService);
+  private readonly apex = inject(ApexService);
   private readonly users = inject(UserDataService);
+  /** As the org gave them last. */
+  private routes: Ruta[] = [];
+
+  constructor() {
+    inject(Stores).register(this);
+  }
+
+  clear(): void {
+    this.routes = [];
+  }
+
+  /** A copy of the route, to be edited. */
+  find(id: string): Ruta | undefined {
+    return structuredClone(this.routes.find(({ idRuta }) => idRuta === id));
+  }
 
   async read(): Promise<Ruta[]> {
-    const answer = await this.http.getApexRest<RouteAnswer & { listadoRutas: RouteRow[] }>(
+    const { listadoRutas } = await this.apex.request<{ listadoRutas: RouteRow[] }>(
       `getRutasPdv/?idUser=${this.users.userId}`,
     );
-    if (!isAccepted(answer)) throw new Error(answer?.mensajeRespuesta);
-    return answer.listadoRutas.map((row) => routeOf(row)).filter(({ idRuta }) => idRuta);
+    this.routes = listadoRutas.map((row) => routeOf(row)).filter(({ idRuta }) => idRuta);
+    return this.routes;
   }
 
   /** Creates the route when it has no id yet. Its lines in the org become those that it has here. */
-  save({ idRuta, nombreRuta, rutasPdv, descrip }: Ruta): Promise<RouteAnswer> {
-    return this.http.postApexRest(`gestionRutaPdv/${this.users.userId}`, {
-      idRuta,
-      nombreRuta,
-      rutasPdv,
-      descrip,
-    });
+  async save({ idRuta, nombreRuta, rutasPdv, descrip }: Ruta): Promise<void> {
+    const body = { idRuta, nombreRuta, rutasPdv, descrip };
+    await this.apex.request(`gestionRutaPdv/${this.users.userId}`, { body });
   }
 
   /** Tells whether the org has deleted the route. */
@@ -48,10 +52,12 @@ export class WeeklyRoutesService {
   }
 
   private async delete(route: string, line: string): Promise<boolean> {
-    return isAccepted(
-      await this.http.getApexRest<RouteAnswer | null>(
-        `deleteRutasPdv/?IdRuta=${route}&IdRutaPdv=${line}`,
-      ),
-    );
+    try {
+      await this.apex.request(`deleteRutasPdv/?IdRuta=${route}&IdRutaPdv=${line}`);
+      return true;
+    } catch (error) {
+      if (error instanceof ApexRefusal) return false;
+      throw error;
+    }
   }
 }

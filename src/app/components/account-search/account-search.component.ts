@@ -13,7 +13,7 @@ import {
 import { FiltrarCuentasModalComponent } from '../filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 
 /** How many rows a pick list draws. The search finds the others. */
-export const rows = 30;
+export const mostRows = 30;
 
 /**
  * The search field above a pick list, and the filters behind it. The dialog around it reads what they

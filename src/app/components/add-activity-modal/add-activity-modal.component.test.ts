@@ -4,7 +4,6 @@ import { By } from '@angular/platform-browser';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import es from '../../../assets/i18n/es.json';
 import { developerNames } from '../../constants/codes';
-import { StorageService } from '../../device/key-value';
 import { noAccountFilters } from '../../models/account-filters';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { EventDataService } from '../../services/data/event-data.service';
@@ -13,6 +12,7 @@ import { RecordTypeDataService } from '../../services/data/record-type-data.serv
 import { UserDataService } from '../../services/data/user-data.service';
 import { UserRoleDataService } from '../../services/data/user-role-data.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService, type FieldDescription } from '../../services/picklists.service';
 import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
 import { ItemInputComponent } from '../inputs/item-input.component';
@@ -33,7 +33,7 @@ const descriptions = Object.entries({
   Velmo_fld_frente__c: [{ value: 'Velmo_rt_visitaTelematica' }],
   Velmo_fld_objetivo__c: ['59', '63'].map((value) => ({ value, label: value, validFor: first })),
   Velmo_fld_Categoria__c: [{ value: 'REL', label: 'Relación', validFor: btoa('\xc0') }],
-}).map(([name, picklistValues]) => ({ name, picklistValues }));
+}).map(([name, picklistValues]) => ({ name, picklistValues }) as FieldDescription);
 
 describe('the wizard for a new activity', () => {
   const close = vi.fn();
@@ -48,7 +48,6 @@ describe('the wizard for a new activity', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService({ lang: 'es' }),
-        { provide: StorageService, useValue: { getItem: async () => descriptions } },
         {
           provide: NotificationsService,
           useValue: { openModal: openFilters, showToast: tell, showAlert: tell },
@@ -56,6 +55,7 @@ describe('the wizard for a new activity', () => {
       ],
     });
     TestBed.inject(TranslateService).setTranslation('es', es);
+    TestBed.inject(PicklistsService).describe('Velmo_obj_objetivos__c', descriptions);
     const types = (SobjectType: string, names: string[]) =>
       names.map((name) => ({ Id: name, Name: name, DeveloperName: name, SobjectType }));
     TestBed.inject(RecordTypeDataService).set([
@@ -111,7 +111,7 @@ describe('the wizard for a new activity', () => {
   const dateField = (name: string) =>
     all(DateInputComponent).find((field) => field.title() === name)!;
   function pick(name: string, value: string): void {
-    dateField(name).dateTimeChangedEmit.emit(value);
+    dateField(name).data.set(value);
     wizard.detectChanges();
   }
 
@@ -222,7 +222,7 @@ describe('the wizard for a new activity', () => {
     pick('Fecha', '2027-01-09');
     refusedWith('Fecha fuera de horario comercial');
     pick('Fecha', '2027-01-05');
-    expect(dateField('Hora fin').date()).toBe('00:10');
+    expect(dateField('Hora fin').data()).toBe('00:10');
     refusedWith('La hora final debe ser posterior a la inicial');
 
     TestBed.inject(EventDataService).set([
@@ -239,7 +239,7 @@ describe('the wizard for a new activity', () => {
     expect(save).not.toHaveBeenCalled();
 
     pick('Hora inicio', '10:10');
-    expect(dateField('Hora fin').date()).toBe('10:50');
+    expect(dateField('Hora fin').data()).toBe('10:50');
     tap('Crear nueva actividad');
     expect(save).toHaveBeenCalledOnce();
   });
@@ -286,12 +286,12 @@ describe('the wizard for a new activity', () => {
     expect(rows()).toContain('Mesón Cerrado');
     // Another point of sale is visited on the same day.
     choose('Café Luna');
-    expect(dateField('Fecha').date()).toBe('2027-01-05');
+    expect(dateField('Fecha').data()).toBe('2027-01-05');
     tap('< Atrás');
     tap('< Atrás');
     expect(title()).toBe('Añadir actividad');
     choose('Velmo_rt_oficinaZOLK');
-    expect(dateField('Fecha').date()).toBe('');
+    expect(dateField('Fecha').data()).toBe('');
 
     open({ page: 'select-data', accountId: 'Bar Sol' });
     expect(close).not.toHaveBeenCalled();
@@ -322,7 +322,7 @@ describe('the wizard for a new activity', () => {
       await wizard.whenStable();
       wizard.detectChanges();
     };
-    const tick = (index: number) => all(CheckboxInputComponent)[index].onChangedEmit.emit(true);
+    const tick = (index: number) => all(CheckboxInputComponent)[index].data.set(true);
 
     const type = TestBed.inject(RecordTypeDataService).getRecordTypeById(
       'Velmo_rt_visitaTelematica',

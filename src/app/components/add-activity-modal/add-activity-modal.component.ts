@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import type { Account } from '../../models/account';
 import type { Event } from '../../models/event';
 import type { RecordType, User } from '../../models/organisation';
@@ -71,7 +71,11 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
         this.events.apiName,
       ),
   );
-  protected readonly account = linkedSignal(() => this.accounts.getAccountById(this.accountId()));
+  /** Starts with the given one; what happens to it later does not undo the user's choice. */
+  protected readonly account = linkedSignal(() => {
+    const id = this.accountId();
+    return untracked(() => this.accounts.getAccountById(id));
+  });
   protected readonly user = signal<User | undefined>(undefined);
   protected readonly visit = signal<Event | undefined>(undefined);
 

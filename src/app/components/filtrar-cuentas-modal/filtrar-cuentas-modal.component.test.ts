@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { noAccountFilters } from '../../models/account-filters';
-import { GeneralUtilsService } from '../../services/utils/general-utils.service';
+import { PicklistsService } from '../../services/picklists.service';
 import { FiltrarCuentasModalComponent } from './filtrar-cuentas-modal.component';
 
 describe('the filters of a list of accounts', () => {
@@ -9,11 +9,13 @@ describe('the filters of a list of accounts', () => {
 
   async function open(entries: { value: string; label: string }[], isRuta = false) {
     dismiss.mockReset();
-    TestBed.configureTestingModule({
-      providers: [
-        { provide: GeneralUtilsService, useValue: { cargarPicklist2: async () => entries } },
-      ],
-    });
+    TestBed.inject(PicklistsService).describe(
+      'KX_obj_segmentacion__c',
+      ['KX_fld_canal__c', 'KX_fld_perfil__c'].map((name) => ({
+        name,
+        picklistValues: entries.map((entry) => ({ ...entry, validFor: null })),
+      })),
+    );
     const form = TestBed.createComponent(FiltrarCuentasModalComponent);
     vi.spyOn(form.componentInstance, 'close').mockImplementation(dismiss);
     form.componentRef.setInput('filtros', given);

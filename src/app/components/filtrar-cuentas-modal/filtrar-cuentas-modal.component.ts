@@ -1,8 +1,8 @@
-import { Component, inject, input, model, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { noAccountFilters, type AccountFilters } from '../../models/account-filters';
 import { withoutChannel, withoutProfile } from '../../services/utils/account-filters';
-import { GeneralUtilsService } from '../../services/utils/general-utils.service';
+import { PicklistsService } from '../../services/picklists.service';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
@@ -37,53 +37,43 @@ const origins = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
     SelectInputComponent,
   ],
 })
-export class FiltrarCuentasModalComponent
-  extends OverlayDirective<AccountFilters>
-  implements OnInit
-{
-  readonly filtros = model(noAccountFilters());
+export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilters> {
+  readonly filtros = input(noAccountFilters());
   readonly distribuidorSelect = input<SelectOption[]>([]);
   /** Routes ask for the assignment to a route, not for the day of the sign-up. */
   readonly isRuta = input(false);
 
-  protected columns: FilterField[][] = [];
+  private readonly picklists = inject(PicklistsService);
 
-  private readonly utils = inject(GeneralUtilsService);
-
-  ngOnInit(): void {
-    this.columns = [
-      [
-        { key: 'nombre', title: 'Nombre' },
-        { key: 'direccion', title: 'Dirección' },
-        { key: 'localidad', title: 'Localidad' },
-        { key: 'codigoPostal', title: 'Código Postal' },
-        { key: 'provincia', title: 'Provincia' },
-        { key: 'telefono', title: 'Teléfono' },
-        this.isRuta()
-          ? { key: 'ruta', title: 'Asignado a Ruta', options: marks }
-          : { key: 'fechaAlta', title: 'Fecha alta (desde)', isDay: true },
-        { key: 'checkBloqueado', title: 'Marcado para baja', options: marks },
-        { key: 'checkDesBotella', title: 'Desarrollo de botella', options: marks },
-      ],
-      [
-        { key: 'origen', title: 'Tipo Origen', options: origins },
-        { key: 'codOrigen', title: 'Código Origen' },
-        { key: 'distribuidor', title: 'Distribuidor', options: this.distribuidorSelect() },
-        { key: 'ejecucion', title: 'Ejecución', options: this.codes('KX_fld_ejecucion__c') },
-        { key: 'frente', title: 'Frente', options: this.codes('KX_fld_frente__c') },
-        { key: 'opb', title: 'Opb', options: this.codes('KX_fld_opb__c') },
-        { key: 'canal', title: 'Canal', options: this.codes('KX_fld_canal__c', withoutChannel) },
-        { key: 'perfil', title: 'Perfil', options: this.codes('KX_fld_perfil__c', withoutProfile) },
-      ],
-    ];
-  }
-
-  protected set(key: keyof AccountFilters, value: string): void {
-    this.filtros.update((filters) => ({ ...filters, [key]: value }));
-  }
+  protected readonly edited = linkedSignal(() => ({ ...this.filtros() }));
+  protected readonly columns = computed<FilterField[][]>(() => [
+    [
+      { key: 'nombre', title: 'Nombre' },
+      { key: 'direccion', title: 'Dirección' },
+      { key: 'localidad', title: 'Localidad' },
+      { key: 'codigoPostal', title: 'Código Postal' },
+      { key: 'provincia', title: 'Provincia' },
+      { key: 'telefono', title: 'Teléfono' },
+      this.isRuta()
+        ? { key: 'ruta', title: 'Asignado a Ruta', options: marks }
+        : { key: 'fechaAlta', title: 'Fecha alta (desde)', isDay: true },
+      { key: 'checkBloqueado', title: 'Marcado para baja', options: marks },
+      { key: 'checkDesBotella', title: 'Desarrollo de botella', options: marks },
+    ],
+    [
+      { key: 'origen', title: 'Tipo Origen', options: origins },
+      { key: 'codOrigen', title: 'Código Origen' },
+      { key: 'distribuidor', title: 'Distribuidor', options: this.distribuidorSelect() },
+      { key: 'ejecucion', title: 'Ejecución', options: this.codes('KX_fld_ejecucion__c') },
+      { key: 'frente', title: 'Frente', options: this.codes('KX_fld_frente__c') },
+      { key: 'opb', title: 'Opb', options: this.codes('KX_fld_opb__c') },
+      { key: 'canal', title: 'Canal', options: this.codes('KX_fld_canal__c', withoutChannel) },
+      { key: 'perfil', title: 'Perfil', options: this.codes('KX_fld_perfil__c', withoutProfile) },
+    ],
+  ]);
 
   protected limpiarFiltros(): void {
-    this.filtros.update(({ ruta }) => ({ ...noAccountFilters(), ruta }));
+    this.edited.update(({ ruta }) => ({ ...noAccountFilters(), ruta }));
   }
 
   /** Leaves the on-screen keyboard its room below the field. */
@@ -91,12 +81,9 @@ export class FiltrarCuentasModalComponent
     if (target instanceof HTMLInputElement) target.parentElement!.scrollIntoView();
   }
 
-  /** Codes of the segmentation. The list fills once they have been read from the tablet. */
+  /** Codes of the segmentation. */
   private codes(field: string, ...further: string[]): SelectOption[] {
-    const options: SelectOption[] = [];
-    void this.utils.cargarPicklist2('KX_obj_segmentacion__c', field).then((entries) => {
-      if (entries.length) options.push(...entries, ...optionsOf(...further));
-    });
-    return options;
+    const entries = this.picklists.of('KX_obj_segmentacion__c', field)();
+    return entries.length ? [...entries, ...optionsOf(...further)] : [];
   }
 }

@@ -16,11 +16,11 @@ import { GenericInputNoTitleComponent } from '../inputs/generic-input/generic-in
       <app-generic-input-no-title
         [title]="title()"
         [type]="type() === 'email' ? 'text' : 'number'"
-        [data]="value()"
+        [data]="value()?.toString() ?? ''"
         [isRequired]="isRequired()"
         [showError]="!!errorText"
         [errorText]="errorText"
-        (onChangedEmit)="onChanged($event)"
+        (dataChange)="onChanged($event)"
       />
     </app-dialog>
   `,

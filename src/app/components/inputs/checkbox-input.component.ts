@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal, output } from '@angular/core';
+import { Component, model } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular';
 import { FieldDirective } from './field.directive';
 
@@ -7,23 +7,17 @@ import { FieldDirective } from './field.directive';
   template: `
     <ion-checkbox
       justify="space-between"
-      [checked]="ticked()"
+      [checked]="!!data()"
       [disabled]="disabled()"
-      (ionChange)="onChanged($event.detail.checked)"
+      (ionChange)="data.set($any($event.detail.checked))"
       >{{ title() }}</ion-checkbox
     >
   `,
   styles: 'ion-checkbox { width: 100% }',
   imports: [IonCheckbox],
 })
-export class CheckboxInputComponent extends FieldDirective {
-  readonly data = input<boolean | null>(false);
-  readonly onChangedEmit = output<boolean>();
-
-  protected readonly ticked = linkedSignal(() => !!this.data());
-
-  protected onChanged(ticked: boolean): void {
-    this.ticked.set(ticked);
-    this.onChangedEmit.emit(ticked);
-  }
+export class CheckboxInputComponent<
+  Value extends boolean | '' | null | undefined = boolean,
+> extends FieldDirective {
+  readonly data = model.required<Value>();
 }

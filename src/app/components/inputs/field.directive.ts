@@ -3,8 +3,8 @@ import { Directive, input } from '@angular/core';
 let fields = 0;
 
 /**
- * What every form field has. A field shows the value that its screen binds, and hands each change that
- * the user makes back to the screen, which writes it into its record.
+ * What every form field has. A field is one line: `<app-generic-input title="Nombre" [(data)]="contact.FirstName" />`.
+ * A screen that has to do something at each change listens to `(dataChange)`.
  */
 @Directive()
 export abstract class FieldDirective {

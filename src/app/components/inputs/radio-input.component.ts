@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal, output } from '@angular/core';
+import { Component, input, model } from '@angular/core';
 import { IonRadio, IonRadioGroup } from '@ionic/angular';
 import { FieldDirective } from './field.directive';
 import type { SelectOption } from './select-input/select-option';
@@ -9,8 +9,8 @@ import type { SelectOption } from './select-input/select-option';
   template: `
     <ion-radio-group
       [attr.aria-label]="title() || null"
-      [value]="chosen()"
-      (ionChange)="onChanged($event.detail.value)"
+      [value]="data()"
+      (ionChange)="data.set($event.detail.value)"
     >
       @for (option of options(); track option.value) {
         <ion-radio
@@ -27,14 +27,6 @@ import type { SelectOption } from './select-input/select-option';
   imports: [IonRadio, IonRadioGroup],
 })
 export class RadioInputComponent<Value> extends FieldDirective {
-  readonly data = input<Value>();
+  readonly data = model.required<Value>();
   readonly options = input<SelectOption<Value>[]>([]);
-  readonly onChangedEmit = output<Value>();
-
-  protected readonly chosen = linkedSignal(this.data);
-
-  protected onChanged(value: Value): void {
-    this.chosen.set(value);
-    this.onChangedEmit.emit(value);
-  }
 }

@@ -23,9 +23,9 @@ it.each([
   });
   const fixture = TestBed.createComponent(SelectMultipleInputComponent);
   const told: string[] = [];
-  fixture.componentInstance.onChangedEmit.subscribe((value) => told.push(value));
+  fixture.componentInstance.data.subscribe((value) => told.push(value ?? ''));
   fixture.componentRef.setInput('values', values);
-  fixture.componentRef.setInput('model', 'b;gone');
+  fixture.componentRef.setInput('data', 'b;gone');
   fixture.detectChanges();
   (fixture.nativeElement as HTMLElement).querySelector('button')!.click();
   await fixture.whenStable();

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, inject, input, model } from '@angular/core';
 import { AlertController } from '@ionic/angular';
 import { NotificationsService } from '../../services/notifications.service';
 import { getLabelByMultiPicklistValue } from '../../services/utils/picklists';
@@ -25,24 +25,23 @@ import { FieldDirective } from './field.directive';
     </div>
   `,
 })
-export class SelectMultipleInputComponent extends FieldDirective {
-  readonly model = input<string | null>('');
+export class SelectMultipleInputComponent<
+  Value extends string | null | undefined = string,
+> extends FieldDirective {
+  readonly data = model.required<Value>();
   readonly values = input<PicklistEntry[]>([]);
-  readonly onChangedEmit = output<string>();
-
-  protected readonly chosen = linkedSignal(() => this.model() ?? '');
 
   private readonly alerts = inject(AlertController);
   private readonly notifications = inject(NotificationsService);
 
   protected get labels(): string {
-    return getLabelByMultiPicklistValue(this.chosen(), this.values());
+    return getLabelByMultiPicklistValue(this.data() ?? '', this.values());
   }
 
   protected async open(): Promise<void> {
     // Without the options nothing could be kept.
     if (this.disabled() || !this.values().length) return;
-    const chosen = this.chosen().split(';');
+    const chosen = (this.data() ?? '').split(';');
     const alert = await this.notifications.open(this, () =>
       this.alerts.create({
         header: this.title(),
@@ -65,7 +64,6 @@ export class SelectMultipleInputComponent extends FieldDirective {
   /** In the order of the list, whatever the order of ticking. */
   private onChanged(ticked: string[]): void {
     const values = this.values().map(({ value }) => value);
-    this.chosen.set(values.filter((value) => ticked.includes(value)).join(';'));
-    this.onChangedEmit.emit(this.chosen());
+    this.data.set(values.filter((value) => ticked.includes(value)).join(';') as Value);
   }
 }

@@ -1,7 +1,7 @@
-import { Component, input, output, type OnInit } from '@angular/core';
+import { Component, model, output } from '@angular/core';
 import { FieldDirective } from './field.directive';
 
-/** A text of several lines. It takes its screen's text once; from then on the content is the user's. */
+/** A text of several lines. */
 @Component({
   selector: 'app-textarea-input',
   template: `
@@ -10,27 +10,17 @@ import { FieldDirective } from './field.directive';
       <textarea
         #area
         [id]="id"
-        [value]="description"
+        [value]="data() ?? ''"
         [disabled]="disabled()"
-        (input)="onChanged(area.value)"
+        (input)="data.set($any(area.value))"
         (blur)="onBlurEmit.emit()"
       ></textarea>
     </div>
   `,
 })
-export class TextareaInputComponent extends FieldDirective implements OnInit {
-  readonly text = input<string | null>();
-  readonly onChangedEmit = output<string>();
+export class TextareaInputComponent<
+  Value extends string | null | undefined = string,
+> extends FieldDirective {
+  readonly data = model.required<Value>();
   readonly onBlurEmit = output<void>();
-
-  protected description = '';
-
-  ngOnInit(): void {
-    this.description = this.text() ?? '';
-  }
-
-  protected onChanged(description: string): void {
-    this.description = description;
-    this.onChangedEmit.emit(description);
-  }
 }

@@ -1,10 +1,10 @@
-import { Component, computed, inject, input, viewChild } from '@angular/core';
+import { Component, computed, inject, input, untracked, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { developerNames } from '../../constants/codes';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { agrees, validationField } from '../../services/utils/account-filters';
-import { AccountSearchComponent, rows } from '../account-search/account-search.component';
+import { AccountSearchComponent, mostRows } from '../account-search/account-search.component';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { AccountItemSelecComponent } from './account-item-selec.component';
@@ -36,9 +36,13 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
   private readonly accountStore = inject(AccountDataService);
   private readonly search = viewChild.required(AccountSearchComponent);
 
+  /** As they are when the dialog opens: what is ticked stays, whatever is saved meanwhile. */
   protected readonly outlets = computed(() => {
-    const type = this.accountStore.typeId(developerNames.account.Pdv);
-    return this.booleanosCustom() ? [] : this.accountStore.getAccountsByRecordType(type);
+    if (this.booleanosCustom()) return [];
+    return untracked(() => {
+      const type = this.accountStore.typeId(developerNames.account.Pdv);
+      return this.accountStore.getAccountsByRecordType(type);
+    });
   });
   /** Copies: the opener's own stay as they are until it gets these. */
   protected readonly choices = computed<Choice[]>(() => {
@@ -62,6 +66,6 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
           ? found.has(account) && agrees(selected, filtros().ruta)
           : validationField(name, inputSearchbar()),
       )
-      .slice(0, rows);
+      .slice(0, mostRows);
   });
 }

@@ -1,53 +1,44 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import {
-  IonButton,
-  IonContent,
-  IonHeader,
-  IonTitle,
-  IonToolbar,
-  NavController,
-} from '@ionic/angular';
+import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { IconButtonComponent } from '../../components/icon-button.component';
 import { GenericInputComponent } from '../../components/inputs/generic-input/generic-input.component';
 import { TextareaInputComponent } from '../../components/inputs/textarea-input.component';
 import { SelectsAccountPage } from '../../components/select-accounts/select-accounts.page';
-import { btnBorrarCampo, editIconPath, flechaAtrasBlanca } from '../../constants/pictures';
-import { dias, routeOf, lineOf, type Ruta, type RutaPdv } from '../../models/route';
+import { btnBorrarCampo, editIconPath } from '../../constants/pictures';
+import { dias, routeOf, lineOf, type RutaPdv } from '../../models/route';
+import { ApexRefusal } from '../../services/apex.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { groupBy } from '../../services/utils/lists';
 import { once } from '../../services/utils/once';
-import {
-  isAccepted,
-  WeeklyRoutesService,
-  type RouteAnswer,
-} from '../../services/weekly-routes.service';
+import { WeeklyRoutesService } from '../../services/weekly-routes.service';
 import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/generar-linea-ruta-modal.component';
 import { hasAllIds, obstacleOf, takeIds } from './route-rules';
 
-/** "Crear ruta": a new weekly route, or the one that the location holds. */
+/** "Crear ruta": a new weekly route, or the one that the location names. */
 @Component({
   selector: 'page-activity-rutas-details',
   templateUrl: 'activity-rutas-details.page.html',
-  styleUrls: ['../table-page.css', 'activity-rutas-details.page.css'],
+  styleUrl: 'activity-rutas-details.page.css',
   imports: [
+    PageHeaderComponent,
     GenericInputComponent,
     IconButtonComponent,
     IonButton,
     IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
     TextareaInputComponent,
   ],
 })
 export class ActivityRutasDetailsPage {
-  protected readonly pictures = { btnBorrarCampo, editIconPath, flechaAtrasBlanca };
-  protected readonly ruta = this.givenRoute(inject(ActivatedRoute));
-
+  protected readonly pictures = { btnBorrarCampo, editIconPath };
   private readonly routes = inject(WeeklyRoutesService);
+  /** Typed texts stay here: the location holds the id alone. */
+  protected readonly ruta =
+    this.routes.find(inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '') ?? routeOf();
+
   private readonly accounts = inject(AccountDataService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -120,9 +111,9 @@ export class ActivityRutasDetailsPage {
     const obstacle = obstacleOf(this.ruta);
     if (obstacle) return this.tell(...obstacle);
     try {
-      const answer = await this.loading.during('Guardando ruta', () => this.send());
-      if (!isAccepted(answer)) return this.tell('Aviso', answer.mensajeRespuesta);
+      await this.loading.during('Guardando ruta', () => this.send());
     } catch (error) {
+      if (error instanceof ApexRefusal) return this.tell('Aviso', error.message);
       console.error(error);
       return this.tell(
         'Error',
@@ -137,24 +128,17 @@ export class ActivityRutasDetailsPage {
     if (!hasAllIds(this.ruta)) this.goBack();
   }
 
-  private async send(): Promise<RouteAnswer> {
-    const answer = await this.routes.save(this.ruta);
-    if (!answer) throw new Error('The org gave no answer');
-    if (isAccepted(answer) && !hasAllIds(this.ruta))
+  private async send(): Promise<void> {
+    await this.routes.save(this.ruta);
+    if (!hasAllIds(this.ruta))
       await this.routes.read().then(
         (saved) => takeIds(this.ruta, saved),
         (error) => console.error(error),
       );
-    return answer;
   }
 
   private removeLine(linea: RutaPdv): void {
     this.ruta.rutasPdv = this.ruta.rutasPdv.filter((line) => line !== linea);
-  }
-
-  private givenRoute({ snapshot }: ActivatedRoute): Ruta {
-    const text = snapshot.paramMap.get('ruta');
-    return text ? (JSON.parse(text) as Ruta) : routeOf();
   }
 
   private tell(header: string, message: string): void {

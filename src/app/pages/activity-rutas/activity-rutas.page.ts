@@ -1,28 +1,16 @@
 import { Component, inject } from '@angular/core';
-import {
-  IonButton,
-  IonContent,
-  IonHeader,
-  IonTitle,
-  IonToolbar,
-  NavController,
-  type ViewWillEnter,
-} from '@ionic/angular';
+import { IonButton, IonContent, NavController, type ViewWillEnter } from '@ionic/angular';
 import { outletVisitOf } from '../../components/add-activity-modal/activity-kinds';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { IconButtonComponent } from '../../components/icon-button.component';
 import type { SelectOption } from '../../components/inputs/select-input/select-option';
-import {
-  btnBorrarCampo,
-  editIconPath,
-  flechaAtrasBlanca,
-  iconCruzBlanca,
-} from '../../constants/pictures';
+import { btnBorrarCampo, editIconPath, iconCruzBlanca } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import { isComplete, type Ruta } from '../../models/route';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { LoadingService } from '../../services/loading.service';
-import { NewVisitService } from '../../services/new-visit.service';
+import { VisitCreationService } from '../../services/visit-creation.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { WeeklyRoutesService } from '../../services/weekly-routes.service';
@@ -33,11 +21,10 @@ import { hoursOf } from './hours-of';
 @Component({
   selector: 'page-activity-rutas',
   templateUrl: 'activity-rutas.page.html',
-  styleUrl: '../table-page.css',
-  imports: [IconButtonComponent, IonButton, IonContent, IonHeader, IonTitle, IonToolbar],
+  imports: [PageHeaderComponent, IconButtonComponent, IonButton, IonContent],
 })
 export class ActivityRutasPage implements ViewWillEnter {
-  protected readonly pictures = { btnBorrarCampo, editIconPath, flechaAtrasBlanca, iconCruzBlanca };
+  protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzBlanca };
   protected listadoRutas: Ruta[] = [];
   /** Before, an empty list means nothing. */
   protected isListKnown = false;
@@ -45,7 +32,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   private readonly routes = inject(WeeklyRoutesService);
   private readonly accounts = inject(AccountDataService);
   private readonly profiles = inject(ProfileDataService);
-  private readonly newVisits = inject(NewVisitService);
+  private readonly visitCreation = inject(VisitCreationService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
@@ -63,8 +50,8 @@ export class ActivityRutasPage implements ViewWillEnter {
     void this.navigation.navigateForward('/add-ruta');
   }
 
-  protected modificarRuta(ruta: Ruta): void {
-    void this.navigation.navigateForward(['/add-ruta', { ruta: JSON.stringify(ruta) }]);
+  protected modificarRuta({ idRuta }: Ruta): void {
+    void this.navigation.navigateForward(['/add-ruta', { id: idRuta }]);
   }
 
   protected async eliminarRuta(ruta: Ruta): Promise<void> {
@@ -109,7 +96,7 @@ export class ActivityRutasPage implements ViewWillEnter {
       return this.notifications.showToast('La ruta seleccionada tiene un PdV no valido');
 
     const visits = this.visitsOf(ruta, choice.fechaRuta);
-    if (!(await this.newVisits.createPlain(visits, 'Creando visitas...'))) return;
+    if (!(await this.visitCreation.createPlain(visits, 'Creando visitas...'))) return;
     void this.notifications.showToast('Visitas volcadas correctamente');
     this.goBack();
   }
@@ -132,7 +119,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   private visitsOf({ rutasPdv }: Ruta, week: string): Event[] {
     const type = outletVisitOf(this.profiles.myProfile);
     return rutasPdv.map((line) =>
-      this.newVisits.visitTo(line.pdv, type, ...hoursOf(line, week, this.dates)),
+      this.visitCreation.visitTo(line.pdv, type, ...hoursOf(line, week, this.dates)),
     );
   }
 

@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { IconButtonComponent } from '../../components/icon-button.component';
 import { btnPdf, flechaAtras, icnCarpeta } from '../../constants/pictures';
 import type { Documentos } from '../../models/document';
@@ -23,7 +24,7 @@ const captions: Record<string, string> = {
   selector: 'page-catalogo',
   templateUrl: 'catalogo.page.html',
   styleUrl: 'catalogo.page.css',
-  imports: [AccountTabsComponent, IconButtonComponent, IonContent, IonHeader, IonTitle, IonToolbar],
+  imports: [PageHeaderComponent, AccountTabsComponent, IconButtonComponent, IonContent],
 })
 export class CatalogoPage {
   readonly icons = { btnPdf, flechaAtras, icnCarpeta };

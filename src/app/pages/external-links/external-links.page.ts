@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AddActivityModalComponent } from '../../components/add-activity-modal/add-activity-modal.component';
 import { linkButtonsArray } from '../../constants/menus';
@@ -13,7 +14,7 @@ import { WebviewService } from '../../services/webview.service';
   selector: 'page-external-links',
   templateUrl: 'external-links.page.html',
   styleUrl: 'external-links.page.css',
-  imports: [IonContent, IonHeader, IonTitle, IonToolbar, TranslatePipe],
+  imports: [PageHeaderComponent, IonContent, TranslatePipe],
 })
 export class ExternalLinksPage {
   readonly buttons = linkButtonsArray;

@@ -2,25 +2,22 @@ import { Component, inject, viewChild } from '@angular/core';
 import {
   IonButton,
   IonContent,
-  IonHeader,
-  IonTitle,
-  IonToolbar,
   NavController,
   type ViewDidEnter,
   type ViewWillEnter,
 } from '@ionic/angular';
-import { NewActivityService } from '../../components/add-activity-modal/new-activity.service';
-import { developerNames } from '../../constants/codes';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
 import type { Event } from '../../models/event';
-import { CampaniaDataService } from '../../services/data/campania-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { EventsService } from '../../services/events.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { ScreensService } from '../../services/screens.service';
 import {
   AgendaCalendarComponent,
   type DroppedCard,
 } from './agenda-calendar/agenda-calendar.component';
-import { CardVisitsService } from './card-visits.service';
+import { DroppedCardsService } from './dropped-cards.service';
 import { RecurrenceCarouselComponent } from './recurrence-carousel/recurrence-carousel.component';
 
 /** "Agenda": the user's visits in a calendar, and below it those who are due for one. */
@@ -29,28 +26,26 @@ import { RecurrenceCarouselComponent } from './recurrence-carousel/recurrence-ca
   templateUrl: 'schedule.page.html',
   styleUrl: 'schedule.page.css',
   imports: [
+    PageHeaderComponent,
     AgendaCalendarComponent,
     IonButton,
     IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
     RecurrenceCarouselComponent,
   ],
 })
 export class SchedulePage implements ViewWillEnter, ViewDidEnter {
-  private readonly campaigns = inject(CampaniaDataService);
-  private readonly cardVisits = inject(CardVisitsService);
-  private readonly newActivity = inject(NewActivityService);
+  private readonly droppedCards = inject(DroppedCardsService);
+  private readonly wizard = inject(ActivityWizardService);
   private readonly notifications = inject(NotificationsService);
   private readonly navigation = inject(NavController);
+  private readonly screens = inject(ScreensService);
 
   private readonly calendar = viewChild.required(AgendaCalendarComponent);
   private readonly carousel = viewChild.required(RecurrenceCarouselComponent);
 
   constructor() {
     // Only GCA users have clients to swipe in. There is no panel for them yet.
-    if (inject(ProfileDataService).myProfile !== developerNames.profile.GCA)
+    if (!inject(ProfileDataService).isGCA)
       inject(EventsService).event.next({ eventName: 'disabledMenu:right', enable: false, page: 0 });
   }
 
@@ -69,15 +64,11 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   }
 
   protected openVisit(visit: Event): void {
-    this.campaigns.event = visit;
-    void this.navigation.navigateForward([
-      '/activity-details',
-      { activity: JSON.stringify(visit), home: false, tabInicial: 0, historico: false },
-    ]);
+    this.screens.openVisit(visit);
   }
 
   protected async addActivity(date?: Date): Promise<void> {
-    const visit = await this.newActivity.plan({ page: 'select-activity', date });
+    const visit = await this.wizard.plan({ page: 'select-activity', date });
     if (!visit) return;
     this.calendar().reloadCalendar();
     // The account may not be due any more.
@@ -87,8 +78,8 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   protected async eventReceive({ entry, start, end, remove }: DroppedCard): Promise<void> {
     const created =
       'cuenta' in entry
-        ? await this.cardVisits.createEvent(entry, this.carousel().mostrar, start, end)
-        : await this.cardVisits.crearEventDistribuidor(entry, start, end);
+        ? await this.droppedCards.createEvent(entry, this.carousel().mostrar, start, end)
+        : await this.droppedCards.crearEventDistribuidor(entry, start, end);
     remove();
     if (!created) return;
     this.calendar().reloadCalendar();

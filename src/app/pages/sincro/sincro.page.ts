@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { IonButton, IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonButton, IonContent } from '@ionic/angular';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { TranslatePipe } from '@ngx-translate/core';
 import { imgSincro } from '../../constants/pictures';
 import { UserDataService } from '../../services/data/user-data.service';
@@ -13,8 +14,8 @@ import { LoadingModalPage } from '../loading-modal/loading-modal.page';
 @Component({
   selector: 'page-sincro',
   templateUrl: 'sincro.page.html',
-  styleUrls: ['../table-page.css', 'sincro.page.css'],
-  imports: [IonButton, IonContent, IonHeader, IonTitle, IonToolbar, TranslatePipe],
+  styleUrl: 'sincro.page.css',
+  imports: [PageHeaderComponent, IonButton, IonContent, TranslatePipe],
 })
 export class SincroPage {
   readonly imgSincro = imgSincro;

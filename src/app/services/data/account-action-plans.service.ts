@@ -1,9 +1,8 @@
-import { inject, Injectable } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { syncDownPlanDeAcciones } from '../../constants/downloads';
 import { ActionPlan } from '../../models/action-plan';
 import type { SincroRecord } from '../../models/pending-change';
-import { HttpService } from '../http.service';
 import { isAlive, RecordStore } from './record-store';
 
 /** The plans agreed with distributors. */
@@ -15,25 +14,17 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
   readonly setPlanesDeAccion = this.set;
   readonly getPlanesDeAccion = this.list;
   readonly getPlanDeAccionByHisId = this.find;
-  readonly addPlanDeAccion = this.add;
-  readonly modifyPlanAccion = this.modify;
 
   /** True once the plans were read again, until a list of plans has taken notice. */
   readonly updatePlans = new BehaviorSubject(false);
-
-  private readonly http = inject(HttpService);
 
   getPlanesDeAccionById(distributorId: string): ActionPlan[] {
     return this.by('Velmo_fld_distribuidor__c', distributorId).filter(isAlive);
   }
 
-  deletePlanAccion({ Id }: ActionPlan): void {
-    if (Id) this.delete(Id);
-  }
-
   /** Reads all plans again. A request that fails, fails here and leaves the plans as they were. */
   async getPlansFromSf(): Promise<void> {
-    this.renew(await this.http.getAll(syncDownPlanDeAcciones.target.query));
+    await this.reread(syncDownPlanDeAcciones.target.query);
     this.updatePlans.next(true);
   }
 

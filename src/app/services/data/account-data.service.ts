@@ -22,15 +22,12 @@ export class AccountDataService extends RecordStore<Account> {
 
   readonly getAccounts = this.list;
   readonly getAccountById = this.findAlive;
-  readonly modifyAccount = this.modify;
 
   private readonly events = inject(EventsService);
   private readonly apex = inject(ApexService);
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly segmentations = inject(SegmentacionDataService);
-  /** The account that the account page shows. */
-  private selectedAccount?: Account;
 
   /**
    * Takes the accounts of the download. A GCC user's download lacks the distributors; they follow,
@@ -79,7 +76,7 @@ export class AccountDataService extends RecordStore<Account> {
 
   /** "KX_rt_pdv" or "KX_rt_distribuidor". */
   getAccountType(accountRecordTypeId: string): string {
-    return this.recordTypes.getRecordTypeById(accountRecordTypeId)?.DeveloperName ?? '';
+    return this.recordTypes.getRecordTypeDeveloperName(accountRecordTypeId);
   }
 
   /** Points of sale that are due for a recurring visit which nobody has planned yet. */
@@ -99,7 +96,7 @@ export class AccountDataService extends RecordStore<Account> {
 
   /** Points of sale that are enabled for remote visits, which only a GCA user makes. */
   getVisitasVirtuales(): Account[] {
-    if (this.profiles.myProfile !== profileNames.GCA) return [];
+    if (!this.profiles.isGCA) return [];
     return this.getAccountsByRecordType(this.typeId(accountTypes.Pdv)).filter(
       (account) => account.Velmo_fld_habilitadoParaTelematicas__c,
     );
@@ -111,19 +108,6 @@ export class AccountDataService extends RecordStore<Account> {
 
   isAccountCanalSet(idAccount: string): boolean {
     return !!this.segmentations.getSegmentacionByPdv(idAccount).KX_fld_canal__c;
-  }
-
-  getSelectedAccount(): Account | undefined {
-    return this.selectedAccount;
-  }
-
-  setSelectedAccount(account: Account): void {
-    this.selectedAccount = account;
-  }
-
-  override clear(): void {
-    super.clear();
-    this.selectedAccount = undefined;
   }
 
   getRecordsToSync(): SincroRecord[] {

@@ -15,9 +15,4 @@ export class ActivityLongTextDataService extends VisitRecordStore<ActivityLongTe
   getActivityLongTextByEventId(eventId: string): ActivityLongText | undefined {
     return this.ofVisit(eventId)[0];
   }
-
-  /** The first change of a new text brings it into the store. */
-  modifyActivityLongText(record: ActivityLongText): void {
-    if (!this.modify(record)) this.add(record);
-  }
 }

@@ -12,7 +12,4 @@ export class ActivityValoracionDataService extends VisitRecordStore<ValoracionVi
   readonly getValoracionesByEventId = this.ofVisit;
   readonly getValoracionById = this.find;
   readonly createValoracionObject = this.create;
-  readonly addValoracion = this.add;
-  readonly modifyValoracion = this.modify;
-  readonly deleteValoracion = this.delete;
 }

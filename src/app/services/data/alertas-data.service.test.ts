@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, useOrg } from '../../../testing/org';
+import { useOrg } from '../../../testing/org';
+import { SavingService } from '../saving.service';
 import { AccountDataService } from './account-data.service';
 import { AlertasDataService } from './alertas-data.service';
 
@@ -39,10 +40,8 @@ describe('the store of alerts', () => {
   it('names the account of each reminder, as long as the reminder is active', () => {
     const accounts = () => store.dameAlertasRecurrencia().map(({ Name }) => Name);
     expect(accounts()).toEqual(['Bar Sol', 'Bar Sol']);
-    for (const alert of store.dameAlertasRecurrenciaPorPdv('sol')) {
-      alert.Velmo_fld_alertaActiva__c = false;
-      store.modifyAlerta(alert);
-    }
+    for (const alert of store.dameAlertasRecurrenciaPorPdv('sol'))
+      store.noteUpdated(alert, { Velmo_fld_alertaActiva__c: false });
     expect(accounts()).toEqual([]);
     expect(store.tieneAlertasDeRecurrencia('luna', true, store.getAlertas())).toBe(true);
     expect(store.tieneAlertasDeRecurrencia('sol', true, store.getAlertas())).toBe(false);
@@ -51,8 +50,7 @@ describe('the store of alerts', () => {
   it('finds the alert of a visit once it is known, and none for a visit without an id', () => {
     const [alert] = store.getAlertas();
     expect(store.getAlertaByidVisita('')).toBeUndefined();
-    alert.Velmo_fld_idVisita__c = 'local_1';
-    store.modifyAlerta(alert);
+    store.noteUpdated(alert, { Velmo_fld_idVisita__c: 'local_1' });
     expect(store.getAlertaByidVisita('local_1')).toBe(alert);
   });
 
@@ -67,16 +65,11 @@ describe('the store of alerts', () => {
     vi.useRealTimers();
   });
 
-  it('sends an answer, and fails with the org', async () => {
-    const answer = {
-      Velmo_fld_seleccionarRespuesta__c: '41',
-      Velmo_fld_comentariosRespuesta__c: 'Hecho',
-    };
-    const [{ Id }] = await org.client.records('Velmo_obj_alertas__c');
-    await store.updateAlerta(Id as string, answer);
-    expect((await org.client.records('Velmo_obj_alertas__c'))[0]).toMatchObject(answer);
-
-    await org.answer('PATCH', failures['cut off']);
-    await expect(store.updateAlerta(Id as string, answer)).rejects.toThrow();
+  it('sends no score that nobody has given', async () => {
+    const alert = store.createAlert();
+    expect(await TestBed.inject(SavingService).create(store, alert, '')).toBe(true);
+    const [{ body }] = await org.client.requests();
+    expect(body).toMatchObject({ Velmo_fld_alertaActiva__c: true });
+    expect(body).not.toHaveProperty('Velmo_fld_NPS__c');
   });
 });

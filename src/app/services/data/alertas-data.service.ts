@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { Account } from '../../models/account';
 import { Alerta } from '../../models/alert';
-import { HttpService } from '../http.service';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
@@ -24,10 +23,8 @@ export class AlertasDataService extends RecordStore<Alerta> {
   protected readonly type = Alerta;
 
   readonly setAlertas = this.set;
-  readonly modifyAlerta = this.modify;
 
   private readonly accounts = inject(AccountDataService);
-  private readonly http = inject(HttpService);
 
   getAlertas(): Alerta[] {
     return this.list().filter(isActive);
@@ -77,10 +74,6 @@ export class AlertasDataService extends RecordStore<Alerta> {
       Velmo_fld_alertaActiva__c: true,
       Velmo_fld_fechaInicio__c: this.dates.getFormatDateAndHourToSF(new Date()),
     });
-  }
-
-  updateAlerta(id: string, alerta: Partial<Alerta>): Promise<''> {
-    return this.http.updateRecord(`${this.apiName}/${id}`, alerta);
   }
 
   private ofOutlet(pdv: string, kind: Kind): Alerta[] {

@@ -13,8 +13,6 @@ export class AutoevaluacionGccDataService extends RecordStore<AutoevaluacionGCC>
   readonly setAutoevaluacionGCC = this.set;
   readonly getAutoevaluacionGCC = this.list;
   readonly createAutoevaluacionGCCObject = this.create;
-  readonly addAutoevaluacionGCC = this.add;
-  readonly modifyAutoevaluacionGCC = this.modify;
 
   private readonly accounts = inject(AccountDataService);
 

@@ -1,9 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
-import {
-  BarometroPerfilDataService,
-  BarometroPreguntasDataService,
-} from './barometro-perfil-data.service';
+import { BarometroPerfilDataService } from './barometro-perfil-data.service';
+import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 
 describe('the barometer', () => {
   const org = useOrg();

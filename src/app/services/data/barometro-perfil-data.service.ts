@@ -2,15 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { BarometroPerfil } from '../../models/segmentation';
 import { ApexService } from '../apex.service';
+import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 import { RecordStore } from './record-store';
-import { RowStore } from './row-store';
-
-/** The texts of the barometer's questions. */
-@Injectable({ providedIn: 'root' })
-export class BarometroPreguntasDataService extends RowStore {
-  readonly setSegmentador = this.set;
-  readonly getSegmentador = this.list;
-}
 
 /** Which profile follows from the answers to the barometer's questions. */
 @Injectable({ providedIn: 'root' })

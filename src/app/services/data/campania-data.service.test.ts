@@ -33,7 +33,7 @@ describe('the campaigns of a visit', () => {
   it('are those in force, and go when the org has deleted them', async () => {
     await read();
     expect(names()).toEqual(['Terrazas']);
-    await campaigns.deleteCamp('a3');
+    expect(await campaigns.deleteCamp(campaigns.listaCamps[0])).toBe(true);
     await read();
     expect(names()).toEqual([]);
   });
@@ -46,9 +46,13 @@ describe('the campaigns of a visit', () => {
       await read();
       expect(names()).toEqual(['Terrazas']);
       expect(await campaigns.getCamapaniasHijas('005', '001', '00U')).toBeUndefined();
-      await expect(campaigns.deleteCamp('a3')).rejects.toThrow();
+      expect(await campaigns.deleteCamp(campaigns.listaCamps[0])).toBe(false);
+      expect(org.told).toHaveLength(1);
 
+      await org.client.steer({ answers: [] });
+      const reading = read();
       campaigns.event = new Event({ Id: 'another visit' });
+      await reading;
       expect(names()).toEqual([]);
     },
   );

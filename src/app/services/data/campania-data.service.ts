@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Event } from '../../models/event';
 import { HttpService } from '../http.service';
+import { SavingService } from '../saving.service';
 import { soqlText } from '../utils/soql-text';
 import { Stores } from './stores';
 
@@ -19,6 +20,7 @@ export class CampaniaDataService {
   listaCamps: Campania[] = [];
 
   private readonly http = inject(HttpService);
+  private readonly saving = inject(SavingService);
   private visit: Event | null = null;
 
   constructor() {
@@ -39,9 +41,11 @@ export class CampaniaDataService {
     this.event = null;
   }
 
-  /** Reads the list again. After a failure it stays as it is. */
+  /** Reads the list again. After a failure it stays as it is, and so it does for another visit. */
   async getCamapanias(idUser: string, idPdv: string, idVisita: string): Promise<void> {
-    this.listaCamps = (await this.getCamapaniasHijas(idUser, idPdv, idVisita)) ?? this.listaCamps;
+    const { visit } = this;
+    const campaigns = await this.getCamapaniasHijas(idUser, idPdv, idVisita);
+    if (campaigns && visit === this.visit) this.listaCamps = campaigns;
   }
 
   /** Nothing after a failure: then it is not known which campaigns there are. */
@@ -66,7 +70,8 @@ export class CampaniaDataService {
 
   readonly refreshCamps = this.getCamapanias;
 
-  async deleteCamp(idCamp: string): Promise<void> {
-    await this.http.deleteRecord('Velmo_obj_Campanias__c', idCamp);
+  /** Tells whether the org has deleted it. */
+  deleteCamp(campaign: Campania): Promise<boolean> {
+    return this.saving.delete('Velmo_obj_Campanias__c', campaign, 'eliminar la campaña');
   }
 }

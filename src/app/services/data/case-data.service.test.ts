@@ -11,7 +11,7 @@ describe('support requests', () => {
     await org.client.steer({ pageSize: { Case: 2 } });
     const store = TestBed.inject(CaseDataService);
     for (const time of ['first', 'second']) {
-      store.setCases(await store.downloadCases());
+      await store.downloadCases();
       expect(store.getCases().length, time).toBe(5);
     }
   });

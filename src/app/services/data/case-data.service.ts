@@ -1,9 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { syncDownCase } from '../../constants/downloads';
-import type { Row } from '../../models/record';
 import { Case } from '../../models/support-case';
-import { HttpService } from '../http.service';
 import { queryOf } from '../utils/download-query';
 import { RecordStore } from './record-store';
 import { UserDataService } from './user-data.service';
@@ -20,7 +18,6 @@ export class CaseDataService extends RecordStore<Case> {
   /** True when a request was sent, until the support page has read the list again. */
   readonly refreshCases = new BehaviorSubject(false);
 
-  private readonly http = inject(HttpService);
   private readonly users = inject(UserDataService);
 
   createCase(): Case {
@@ -31,7 +28,8 @@ export class CaseDataService extends RecordStore<Case> {
     return request;
   }
 
-  downloadCases(): Promise<Row[]> {
-    return this.http.getAll(queryOf(syncDownCase, this.users.userId));
+  /** Reads the requests again. A read that fails, fails here. */
+  downloadCases(): Promise<void> {
+    return this.reread(queryOf(syncDownCase, this.users.userId));
   }
 }

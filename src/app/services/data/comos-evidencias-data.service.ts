@@ -11,8 +11,6 @@ export class ComosEvidenciasDataService extends VisitRecordStore<ComosEvidencias
 
   readonly getComosEvidenciasWriteByEventId = this.ofVisit;
   readonly createComoEvidenciaWriteObject = this.create;
-  readonly addComoEvidenciaWrite = this.add;
-  readonly modifyComoEvidenciaWrite = this.modify;
 
   /** No download brings questions. */
   getComosEvidenciasRead(): ComosEvidenciasRead[] {

@@ -1,7 +1,9 @@
+import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
-import { Contact } from '../../models/contact';
+import { SavingService } from '../saving.service';
 import { ContactDataService } from './contact-data.service';
+import { lookup } from './lookup';
 import { Stores } from './stores';
 
 const rows = [
@@ -42,25 +44,39 @@ describe('the store of contacts', () => {
 
     contact.AccountId = 'sol';
     expect(idsOf('sol')).toEqual(['1', '3']);
-    store.addContact(contact);
+    store.noteCreated(contact);
     expect(idsOf('sol')).toEqual(['1', '3', contact.Id]);
+    store.remove(contact);
+    expect(idsOf('sol')).toEqual(['1', '3']);
   });
 
-  it('puts a changed copy in the place of the stored record', () => {
-    const moved = new Contact({ ...store.getContactById('1'), AccountId: 'luna' });
-    store.modifyContact(moved);
-    expect(store.getContactById('1')).toBe(moved);
+  it('finds a record by its new values', () => {
+    const contact = store.getContactById('1')!;
+    store.noteUpdated(contact, { AccountId: 'luna' });
+    expect(store.getContactById('1')).toBe(contact);
     expect([idsOf('sol'), idsOf('luna')]).toEqual([['3'], ['1', '2']]);
+  });
 
-    store.modifyContact(new Contact({ Id: 'unknown' }));
-    expect(ids()).toHaveLength(4);
+  it('lets whoever has looked something up notice every change', () => {
+    const phones = computed(() => store.getContactsByAccountId('sol').map(({ Phone }) => Phone));
+    const contact = lookup(() => store.getContactById('1'));
+    const phone = computed(() => contact()?.Phone);
+    expect([phones(), phone()]).toEqual([['', ''], '']);
+    store.noteUpdated(contact()!, { Phone: '1' });
+    expect([phones(), phone()]).toEqual([['1', ''], '1']);
+    store.noteCreated(Object.assign(store.create(), { AccountId: 'sol', Phone: '2' }));
+    store.noteDeleted(store.getContactById('3')!);
+    expect(phones()).toEqual(['1', '2']);
+    store.clear();
+    expect([phones(), phone()]).toEqual([[], undefined]);
   });
 
   it('hides a deleted record from lists, finds it by id, and lists it as pending', () => {
-    store.deleteContact('1');
-    store.modifyContact(store.getContactById('2')!);
-    store.deleteContact('2');
-    store.addContact(Object.assign(store.create(), { FirstName: 'Ana', LastName: 'Gil' }));
+    const [rosa, inigo] = store.getContacts();
+    store.noteDeleted(rosa);
+    store.noteUpdated(inigo);
+    store.noteDeleted(inigo);
+    store.noteCreated(Object.assign(store.create(), { FirstName: 'Ana', LastName: 'Gil' }));
     expect(idsOf('sol')).toEqual(['3']);
     expect(store.getContactById('1')).toBeDefined();
 
@@ -84,7 +100,7 @@ describe('the store of contacts', () => {
       const { AccountId } = contact;
       Object.defineProperty(contact, 'AccountId', { get: () => (reads++, AccountId) });
     }
-    store.modifyContact(store.getContactById('5007')!);
+    store.noteUpdated(store.getContactById('5007')!, { Phone: '1' });
     expect(idsOf('a7')).toEqual(['7', '5007']);
     expect(reads).toBeLessThan(10);
   });
@@ -97,6 +113,11 @@ describe('the store of contacts', () => {
 });
 
 describe('reading the contacts again', () => {
+  const page = (...ids: string[]) => ({
+    totalSize: ids.length,
+    done: true,
+    records: ids.map((Id) => ({ Id })),
+  });
   const org = useOrg();
   let store: ContactDataService;
 
@@ -120,5 +141,43 @@ describe('reading the contacts again', () => {
     await org.answer(match, rule);
     await store.refresh().catch(() => 'told by the caller');
     expect(store.getContacts()).toHaveLength(2);
+  });
+
+  it('keeps what is saved while the org answers', async () => {
+    await store.refresh();
+    const saving = TestBed.inject(SavingService);
+    const [changed, deleted] = store.getContacts();
+    const made = Object.assign(store.create(), { LastName: 'Gil' });
+    await org.answer('FROM Contact', { delay: 300, body: page('1', '2', '3') });
+    const reading = store.refresh();
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(3));
+    await Promise.all([
+      saving.update(store, changed, { Phone: '1' }, ''),
+      saving.delete(store, deleted, ''),
+      saving.create(store, made, ''),
+    ]);
+    await reading;
+    expect(store.getContacts().map(({ Id, Phone }) => [Id, Phone])).toEqual([
+      ['1', '1'],
+      ['3', ''],
+      ['local_1', ''],
+      [made.Id, ''],
+    ]);
+  });
+
+  it('drops the answer for a user who has left, and one that a later read has overtaken', async () => {
+    await org.client.steer({
+      answers: [{ match: 'FROM Contact', delay: 300, body: page('late'), times: 1 }],
+    });
+    const first = store.refresh();
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+    await store.refresh();
+    await first;
+    expect(store.getContactById('late')).toBeUndefined();
+
+    const reading = store.refresh();
+    TestBed.inject(Stores).clearAll();
+    await reading;
+    expect(store.getContacts()).toEqual([]);
   });
 });

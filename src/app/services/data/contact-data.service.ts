@@ -1,8 +1,7 @@
-import { inject, Injectable } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { syncDownContacts } from '../../constants/downloads';
 import { Contact } from '../../models/contact';
 import type { SincroRecord } from '../../models/pending-change';
-import { HttpService } from '../http.service';
 import { isAlive, RecordStore } from './record-store';
 
 @Injectable({ providedIn: 'root' })
@@ -13,16 +12,10 @@ export class ContactDataService extends RecordStore<Contact> {
   readonly setContacts = this.set;
   readonly getContacts = this.list;
   readonly getContactById = this.find;
-  readonly addContact = this.add;
-  readonly modifyContact = this.modify;
-  readonly deleteContact = this.delete;
-
-  private readonly http = inject(HttpService);
 
   /** Reads all contacts again. An answer without any, or none at all, leaves them as they are. */
-  async refresh(): Promise<void> {
-    const rows = await this.http.getAll(syncDownContacts.target.query);
-    if (rows.length) this.renew(rows);
+  refresh(): Promise<void> {
+    return this.reread(syncDownContacts.target.query, false);
   }
 
   getContactsByAccountId(id: string): Contact[] {

@@ -12,7 +12,6 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
 
   readonly setDistPref = this.set;
   readonly getDistPref = this.list;
-  readonly modifyDistribuidor = this.modify;
 
   private readonly accounts = inject(AccountDataService);
 

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { Enlace } from '../../models/link';
-import { HttpService } from '../http.service';
 import { ConnectionStatusEnum, NetworkService } from '../network.service';
 import { NotificationsService } from '../notifications.service';
 import { soqlText } from '../utils/soql-text';
@@ -21,7 +20,6 @@ export class EnlaceDataService extends RecordStore<Enlace> {
 
   readonly setEnlaces = this.set;
 
-  private readonly http = inject(HttpService);
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
 

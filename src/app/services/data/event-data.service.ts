@@ -30,8 +30,6 @@ export class EventDataService extends RecordStore<Event> {
   readonly setEvents = this.set;
   readonly getEvents = this.list;
   readonly getEventById = this.find;
-  readonly modifyEvent = this.modify;
-  readonly deleteEvent = this.delete;
 
   private readonly users = inject(UserDataService);
   private readonly accounts = inject(AccountDataService);

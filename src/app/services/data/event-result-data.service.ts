@@ -12,7 +12,4 @@ export class EventResultDataService extends VisitRecordStore<EventResult> {
   readonly getEventResults = this.ofVisit;
   readonly getEventResultById = this.find;
   readonly createEventResultObject = this.create;
-  readonly addEventResult = this.add;
-  readonly modifyEventResult = this.modify;
-  readonly deleteEventResult = this.delete;
 }

@@ -1,7 +1,6 @@
-import { inject, Injectable } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { syncDownMatrizDescuento } from '../../constants/downloads';
 import { MatrizDescuento } from '../../models/discount';
-import { HttpService } from '../http.service';
 import { queryOf } from '../utils/download-query';
 import { isAlive, RecordStore } from './record-store';
 
@@ -13,8 +12,6 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
 
   readonly setMatrizDescuento = this.set;
   readonly getMatrizDescuento = this.list;
-
-  private readonly http = inject(HttpService);
 
   getMatrizDescuentoByEnvase(envase: string): MatrizDescuento[] {
     return this.by('Lum_fld_tipodeenvase__c', envase).filter(isAlive);
@@ -62,8 +59,7 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
   /** Reads the matrix of a manager's distributors again; without rows it stays as it was. */
   async getMatrizDescuentoProv(userId: string): Promise<void> {
     try {
-      const rows = await this.http.getAll(queryOf(syncDownMatrizDescuento, userId));
-      if (rows.length) this.set(rows);
+      await this.reread(queryOf(syncDownMatrizDescuento, userId), false);
     } catch (error) {
       console.error(error);
     }

@@ -59,8 +59,14 @@ describe('the store of objectives and results', () => {
       { Id: '2', Name: 'gone', Velmo_fld_objetivo__c: 'a10' },
       { Id: '3', Name: 'v1', Velmo_fld_objetivo__c: 'other' },
     ]);
-    expect(store.deleteObjetivo('unknown')).toBeUndefined();
-    expect(store.deleteObjetivo('local_7')?.map(({ Id }) => Id)).toEqual(['1', '2']);
+    const objective = store.getObjetivoById('local_7')!;
+    await org.answer('DELETE', { ...failures['refused by status'], times: 1 });
+    expect(await store.deleteObjetivo(objective)).toBe(false);
+    expect(store.getObjetivos()).toHaveLength(1);
+    await org.answer('DELETE', { status: 204 });
+    expect(await store.deleteObjetivo(objective)).toBe(true);
+    const deleted = (await org.client.requests()).map(({ url }) => url.split('/').at(-1));
+    expect(deleted).toEqual(['1', '1', '2', 'a10']);
     expect([store.getObjetivos(), store.getResultados()].map(({ length }) => length)).toEqual([
       0, 1,
     ]);
@@ -71,12 +77,17 @@ describe('the store of objectives and results', () => {
     ]);
   });
 
-  it('gives a new result the id of the org', async () => {
+  it('gives a new result the id of the org, and sends only the numbers that were typed', async () => {
     const result = store.resultados.create();
+    result.Velmo_fld_CajasTramo1__c = 0;
     result.Velmo_fld_idVelmo__c = result.Id;
     expect(await TestBed.inject(SavingService).create(store.resultados, result, '')).toBe(true);
     const stored = await org.client.records('Velmo_obj_resultados__c');
     expect(stored.at(-1)!['Id']).toBe(result.Id);
+    const [{ body }] = await org.client.requests();
+    expect(Object.entries(body!).filter(([, value]) => typeof value === 'number')).toEqual([
+      ['Velmo_fld_CajasTramo1__c', 0],
+    ]);
     expect(store.getResultadoByVelmoId(result.Velmo_fld_idVelmo__c)).toBe(result);
   });
 

@@ -13,7 +13,4 @@ export class PlanMesDataService extends VisitRecordStore<PlanMes> {
   readonly getPlanesMesById = this.find;
   readonly getPlanMesByEvent = this.ofVisit;
   readonly createPlanMesObject = this.create;
-  readonly addPlanMes = this.add;
-  readonly modifyPlanMes = this.modify;
-  readonly deletePlanMes = this.delete;
 }

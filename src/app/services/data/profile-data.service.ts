@@ -1,7 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import { developerNames } from '../../constants/codes';
 import { Profile } from '../../models/organisation';
 import { RecordStore } from './record-store';
 import { UserDataService } from './user-data.service';
+
+const profiles = developerNames.profile;
 
 @Injectable({ providedIn: 'root' })
 export class ProfileDataService extends RecordStore<Profile> {
@@ -20,6 +23,20 @@ export class ProfileDataService extends RecordStore<Profile> {
   getMyProfile(): Profile | undefined {
     const user = this.users.getMyUser();
     return user && this.getProfileById(user.ProfileId);
+  }
+
+  /** Sales managers. */
+  get isGCA(): boolean {
+    return this.myProfile === profiles.GCA;
+  }
+
+  get isGCC(): boolean {
+    return this.myProfile === profiles.GCC;
+  }
+
+  /** Promoters. */
+  get isPro(): boolean {
+    return this.myProfile === profiles.PRO_QVR;
   }
 
   override clear(): void {

@@ -13,7 +13,4 @@ export class PuntosEspecificosDataService extends VisitRecordStore<PuntosEspecif
   readonly getPuntoEspecificoById = this.find;
   readonly getPuntosEspecificosByEvent = this.ofVisit;
   readonly createPuntoEspecificoObject = this.create;
-  readonly addPuntoEspecifico = this.add;
-  readonly modifyPuntoEspecifico = this.modify;
-  readonly deletePuntoEspecifico = this.delete;
 }

@@ -7,10 +7,8 @@ import { PuntosDiaDataService } from './puntos-dia-data.service';
 import { AlertasDataService } from './alertas-data.service';
 import { BarometroPerfilDataService } from './barometro-perfil-data.service';
 import { CaseDataService } from './case-data.service';
-import {
-  CamposObligatoriosCaseDataService,
-  TextoAyudaDataService,
-} from './campos-obligatorios-case-data.service';
+import { CamposObligatoriosCaseDataService } from './campos-obligatorios-case-data.service';
+import { TextoAyudaDataService } from './texto-ayuda-data.service';
 import { SegmentadorCanalDataService } from './segmentador-canal-data.service';
 import { ContactDataService } from './contact-data.service';
 import { DescuentosService } from './descuentos.service';
@@ -23,7 +21,7 @@ import { ImplementacionDataService } from './implementacion-data.service';
 import { EnlaceDataService } from './enlace-data.service';
 import { JerarquiaMaterialesDataService } from './jerarquia-materiales-data.service';
 import { PlanMesDataService } from './plan-mes-data.service';
-import { ObjetivoStore, ResultadoStore } from './objetivo-resultado-data.service';
+import { ObjetivoStore, ResultadoStore } from './goal-stores';
 import { ActivityLongTextDataService } from './activity-long-text-data.service';
 import { DistribuidorPreferenteDataService } from './distribuidor-preferente-data.service';
 import { PromocionesDataService } from './promociones-data.service';

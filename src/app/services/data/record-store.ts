@@ -1,19 +1,21 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { sincroOperation, sincroStatus, type SincroRecord } from '../../models/pending-change';
 import type { Row, SmartStore } from '../../models/record';
+import { HttpService } from '../http.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { addToGroup, groupBy } from '../utils/lists';
-import { generateLocalId } from '../utils/local-id';
+import { generateLocalId, isLocalId } from '../utils/local-id';
 import { Stores } from './stores';
 
 export type StoredRecord = SmartStore & { Id?: string | null };
 
 /**
  * Holds the records of one object in memory, in the order in which they came. Screens get the stored
- * records themselves and may change them in place; every change is then told to the store, which
- * flags the record as changed on the tablet.
+ * records themselves, and save through `SavingService`: it asks the org first, and then notes here what
+ * was saved. Nothing in this class sends anything.
  *
- * A store gives these operations the names that its screens know: `readonly getContacts = this.list`.
+ * A `computed` or a template that looks something up notices every change, see `lookup`. A store gives the
+ * lookups the names that its screens know: `readonly getContacts = this.list`.
  */
 @Injectable()
 export abstract class RecordStore<T extends StoredRecord> {
@@ -22,9 +24,14 @@ export abstract class RecordStore<T extends StoredRecord> {
   protected abstract readonly type: new (row?: Row) => T;
 
   protected readonly dates = inject(DateUtilsService);
+  protected readonly http = inject(HttpService);
   private records: T[] = [];
   /** For each field that is looked up by, the records of each of its values. */
   private readonly indexes = new Map<keyof T, Map<unknown, T[]>>();
+  /** Every lookup reads it, and every change writes it. */
+  private readonly changes = signal(0);
+  /** The reads that are under way, in the order of their start, each with what was saved since. */
+  private readonly reads = new Set<Set<T>>();
 
   constructor() {
     inject(Stores).register(this);
@@ -39,16 +46,19 @@ export abstract class RecordStore<T extends StoredRecord> {
   /** Adds records that the org already has. */
   append(rows: Row[]): void {
     for (const row of rows) this.records.push(new this.type(row));
-    this.indexes.clear();
+    this.changed();
   }
 
+  /** What is being read for the former user does not come any more. */
   clear(): void {
     this.records = [];
-    this.indexes.clear();
+    this.reads.clear();
+    this.changed();
   }
 
   /** The records that were not deleted on the tablet. */
   list(): T[] {
+    this.changes();
     return this.records.filter(isAlive);
   }
 
@@ -61,7 +71,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     return this.by('Id', id).find(isAlive);
   }
 
-  /** A new record with a local id. It is not in the store yet. */
+  /** A new record with a local id. It is not in the store before it was saved. */
   create(): T {
     const record = new this.type();
     record.attributes = { type: this.apiName };
@@ -69,42 +79,74 @@ export abstract class RecordStore<T extends StoredRecord> {
     return this.flag(record, { __locally_created__: true });
   }
 
-  /** Takes a record made on the tablet. */
-  add(record: T): void {
+  /** The org has created the record, which may stand here already. */
+  noteCreated(record: T): void {
     this.flag(record, {
       __locally_created__: true,
       __locally_updated__: false,
       __locally_deleted__: false,
     });
-    this.records.push(record);
-    for (const [field, index] of this.indexes) addToGroup(index, record[field], record);
-  }
-
-  /** Puts the record in the place of the one with its id. Without such a one nothing changes. */
-  modify(record: T): T | undefined {
-    const stored = record.Id && this.find(record.Id);
-    if (!stored) return undefined;
-    if (record !== stored) this.records[this.records.indexOf(stored)] = record;
-    for (const [field, index] of this.indexes) {
-      const neighbours = index.get(record[field]);
-      const place = neighbours?.indexOf(stored) ?? -1;
-      if (place >= 0) neighbours![place] = record;
-      // The field has another value now: the index is made again when it is needed.
-      else this.indexes.delete(field);
+    // A list that was read meanwhile can have brought the same record.
+    const twin = this.records.findIndex((one) => one === record || one.Id === record.Id);
+    if (twin < 0) {
+      this.records.push(record);
+      for (const [field, index] of this.indexes) addToGroup(index, record[field], record);
+    } else {
+      this.records[twin] = record;
+      this.indexes.clear();
     }
-    return this.flag(record, { __locally_updated__: true });
+    this.noteSaved(record);
   }
 
-  /** Marks the record as deleted; it stays in the store for the list of pending changes. */
-  delete(id: string): void {
-    for (const record of this.by('Id', id)) this.flag(record, { __locally_deleted__: true });
+  /** The record has new values, or none when the org has refused them: it is listed as pending then. */
+  noteUpdated(record: T, values: Partial<T> = {}): void {
+    for (const field of Object.keys(values) as (keyof T)[])
+      if (record[field] !== values[field]) this.indexes.delete(field);
+    Object.assign(record, values);
+    this.flag(record, { __locally_updated__: true });
+    this.noteSaved(record);
   }
 
-  /** Takes what the org holds now, and keeps the records that it does not have yet. */
-  protected renew(rows: Row[]): void {
-    const unsent = this.records.filter(({ Id }) => Id?.startsWith('local'));
-    this.set(rows);
-    this.records.push(...unsent);
+  /** The record is gone in the org. It stays here for the list of pending changes. */
+  noteDeleted(record: T): void {
+    this.flag(record, { __locally_deleted__: true });
+    this.noteSaved(record);
+  }
+
+  /** The org has refused the new record. */
+  remove(record: T): void {
+    if (!this.records.includes(record)) return;
+    this.records = this.records.filter((one) => one !== record);
+    this.changed();
+  }
+
+  /**
+   * Reads the records again, with the query of the download. What is saved meanwhile wins over the answer. An
+   * answer for a user who has left, or one that a later read has overtaken, is dropped. A read that fails, fails
+   * here and leaves the store as it was; one that finds nothing does so too where `mayBeEmpty` is false.
+   */
+  protected async reread(soql: string, mayBeEmpty = true): Promise<void> {
+    const saved = new Set<T>();
+    this.reads.add(saved);
+    try {
+      const rows = await this.http.getAll(soql);
+      if (!this.reads.has(saved) || !(rows.length || mayBeEmpty)) return;
+      this.endReadsUpTo(saved);
+      // Those without an id of the org's are on their way there.
+      const kept = new Map(
+        [...this.records.filter(({ Id }) => isLocalId(Id)), ...saved].map((one) => [one.Id, one]),
+      );
+      this.records = rows.map((row) => {
+        const id = row['Id'] as string;
+        const record = kept.get(id) ?? new this.type(row);
+        kept.delete(id);
+        return record;
+      });
+      this.records.push(...kept.values());
+      this.changed();
+    } finally {
+      this.reads.delete(saved);
+    }
   }
 
   /**
@@ -112,6 +154,7 @@ export abstract class RecordStore<T extends StoredRecord> {
    * of the store. An empty value finds nothing: two records without a key do not belong together.
    */
   protected by<Field extends keyof T>(field: Field, value: T[Field]): readonly T[] {
+    this.changes();
     if (!value) return [];
     let index = this.indexes.get(field);
     if (!index) {
@@ -123,6 +166,7 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   /** A row for each record changed on the tablet, deleted ones included. */
   protected pendingRows(object: string, nameOf: (record: T) => string): SincroRecord[] {
+    this.changes();
     return this.records
       .filter(({ __local__ }) => __local__)
       .map((record) => ({
@@ -132,6 +176,23 @@ export abstract class RecordStore<T extends StoredRecord> {
         status: sincroStatus.Pending,
         fechaCreacion: record.fechaCreacion ?? '',
       }));
+  }
+
+  private changed(): void {
+    this.indexes.clear();
+    this.changes.update((count) => count + 1);
+  }
+
+  private noteSaved(record: T): void {
+    for (const saved of this.reads) saved.add(record);
+    this.changes.update((count) => count + 1);
+  }
+
+  private endReadsUpTo(last: Set<T>): void {
+    for (const read of this.reads) {
+      this.reads.delete(read);
+      if (read === last) return;
+    }
   }
 
   private flag(record: T, flags: Partial<SmartStore>): T {

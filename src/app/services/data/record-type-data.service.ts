@@ -11,6 +11,10 @@ export class RecordTypeDataService extends RecordStore<RecordType> {
   readonly getRecordTypes = this.list;
   readonly getRecordTypeById = this.findAlive;
 
+  getRecordTypeDeveloperName(id: string): string {
+    return this.getRecordTypeById(id)?.DeveloperName ?? '';
+  }
+
   /** The same developer name can belong to several objects. */
   getRecordTypeByDeveloperName(devName: string, objectName: string): RecordType | undefined {
     return this.by('DeveloperName', devName).find(

@@ -10,7 +10,6 @@ export class RecurrenciaVisitaDistService extends RecordStore<RecurrenciaVisitaD
   protected readonly type = RecurrenciaVisitaDistribuidor;
 
   readonly setVisitas = this.set;
-  readonly modifyDistri = this.modify;
 
   /** What a manager has to visit within a week, and what is overdue. */
   getVisitasRecurrenciaDistribuidor(owner: string): RecurrenciaVisitaDistribuidor[] {

@@ -11,7 +11,7 @@ import { EventDataService } from './event-data.service';
 import { EventResultDataService } from './event-result-data.service';
 import { ComosEvidenciasDataService } from './comos-evidencias-data.service';
 import { PlanMesDataService } from './plan-mes-data.service';
-import { ObjetivoStore, ResultadoStore } from './objetivo-resultado-data.service';
+import { ObjetivoStore, ResultadoStore } from './goal-stores';
 import { ActivityLongTextDataService } from './activity-long-text-data.service';
 import { ActivityValoracionDataService } from './activity-valoracion-data.service';
 import type { RecordStore, StoredRecord } from './record-store';

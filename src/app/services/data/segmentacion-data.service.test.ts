@@ -18,14 +18,12 @@ describe('the store of segmentations', () => {
   it('gives an empty segmentation, and takes none, for an account without one', () => {
     const none = store.getSegmentacionByPdv('other');
     expect(none.KX_fld_canal__c).toBe('');
-    expect(store.modifySegmentacion(none)).toBeUndefined();
+    store.noteUpdated(none);
     expect(store.getSegmentaciones()).toHaveLength(2);
   });
 
   it('keeps the execution of the download', () => {
-    const luna = store.getSegmentacionByPdv('luna');
-    luna.KX_fld_ejecucion__c = 'EC';
-    store.modifySegmentacion(luna);
+    store.noteUpdated(store.getSegmentacionByPdv('luna'), { KX_fld_ejecucion__c: 'EC' });
     expect([store.isEC('sol'), store.isEC('luna'), store.isEC('')]).toEqual([true, false, false]);
   });
 
@@ -33,7 +31,7 @@ describe('the store of segmentations', () => {
     const accounts = TestBed.inject(AccountDataService);
     await accounts.setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     for (const { KX_fld_pdv__c } of store.getSegmentaciones())
-      store.modifySegmentacion(store.getSegmentacionByPdv(KX_fld_pdv__c));
+      store.noteUpdated(store.getSegmentacionByPdv(KX_fld_pdv__c));
     expect(store.getRecordsToSync(accounts).map(({ name }) => name)).toEqual([
       'Bar Sol',
       'no se ha encontrado un pdv asociado a esta segmentacion',

@@ -21,7 +21,6 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
 
   readonly setSegmentaciones = this.set;
   readonly getSegmentaciones = this.list;
-  readonly modifySegmentacion = this.modify;
 
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);

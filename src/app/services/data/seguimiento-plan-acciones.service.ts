@@ -11,9 +11,6 @@ export class SeguimientoPlanAccionesService extends RecordStore<SeguimientoPlan>
   readonly setSeguimientoEnPlanes = this.set;
   readonly getPlanesSeguimiento = this.list;
   readonly getSeguimientoByHisId = this.findAlive;
-  readonly addNuevoSeguimiento = this.add;
-  readonly modificarSeguimientoExistente = this.modify;
-  readonly deleteSeguimiento = this.delete;
 
   getSeguimientosById(planId: string): SeguimientoPlan[] {
     return this.by('Plan_de_Accion__c', planId).filter(isAlive);

@@ -3,6 +3,9 @@ import { Injectable } from '@angular/core';
 /** Every store that exists, so that a new user finds all of them empty. */
 @Injectable({ providedIn: 'root' })
 export class Stores {
+  /** Counts the users. What was asked for one of them is not for the next. */
+  user = 0;
+
   private readonly stores: { clear(): void }[] = [];
 
   register(store: { clear(): void }): void {
@@ -10,6 +13,7 @@ export class Stores {
   }
 
   clearAll(): void {
+    this.user++;
     for (const store of this.stores) store.clear();
   }
 }

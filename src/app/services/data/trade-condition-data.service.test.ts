@@ -8,7 +8,7 @@ it('lists the conditions of an account, and by their names those that were chang
     { Id: '2', Name: 'CC-2', Cuenta__c: 'luna' },
     { Id: '3', Name: 'CC-3', Cuenta__c: 'sol' },
   ]);
-  store.delete('3');
+  store.noteDeleted(store.find('3')!);
   const conditions = store.getTradeConditionsByAccountId('sol');
   expect(conditions.map(({ Id }) => Id)).toEqual(['1']);
   expect(store.getRecordsToSync()).toEqual([

@@ -9,8 +9,6 @@ export class TradeConditionDataService extends RecordStore<TradeCondition> {
   protected readonly type = TradeCondition;
 
   readonly setTradeConditions = this.set;
-  readonly addTradeCondition = this.add;
-  readonly modifyTradeCondition = this.modify;
 
   getTradeConditionsByAccountId(id: string): TradeCondition[] {
     return this.by('Cuenta__c', id).filter(isAlive);

@@ -14,7 +14,6 @@ export class UserDataService extends RecordStore<User> {
   readonly setUsers = this.set;
   readonly getUsers = this.list;
   readonly getUserById = this.findAlive;
-  readonly modifyUser = this.modify;
 
   private readonly roles = inject(UserRoleDataService);
 

@@ -10,7 +10,6 @@ export class WallDataService extends RecordStore<Wall> {
   protected readonly type = Wall;
 
   readonly setElementsInWall = this.set;
-  readonly insertNewWallElement = this.add;
 
   obtenerMensajesPorUsuario(usuario: string): Wall[] {
     return this.list().filter(({ Destinatario__c }) => Destinatario__c?.includes(usuario));

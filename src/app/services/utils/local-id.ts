@@ -6,3 +6,6 @@ export function generateEnvioCondiconesComercialesId(): string {
 
 /** Stands in for the org's id until a record created on the tablet has one. */
 export const generateLocalId = () => `local_${generateEnvioCondiconesComercialesId()}`;
+
+/** Whether the org does not know the id: it was made here, or there is none. */
+export const isLocalId = (id: string | null | undefined) => !id || id.startsWith('local');

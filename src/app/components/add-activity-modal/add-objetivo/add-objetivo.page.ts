@@ -1,13 +1,14 @@
-import { Component, inject, input, output, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Event } from '../../../models/event';
+import type { PicklistEntry } from '../../../models/picklist';
 import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-resultado-data.service';
-import { NewVisitService } from '../../../services/new-visit.service';
+import { VisitCreationService } from '../../../services/visit-creation.service';
 import { NotificationsService } from '../../../services/notifications.service';
-import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
+import { PicklistsService } from '../../../services/picklists.service';
 import { DialogComponent } from '../../dialog/dialog.component';
 import { CheckboxInputComponent } from '../../inputs/checkbox-input.component';
-import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-category';
+import { objectivesByCategory } from './objectives-by-category';
 
 /** Objectives for a visit that is not created yet. They are created after it. */
 @Component({
@@ -16,7 +17,7 @@ import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-ca
   styleUrls: ['../step.css', 'add-objetivo.page.css'],
   imports: [CheckboxInputComponent, DialogComponent, IonButton],
 })
-export class AddObjetivoPage implements OnInit {
+export class AddObjetivoPage {
   readonly event = input.required<Event>();
   /** Codes, in the order of ticking. */
   readonly chosen = output<string[]>();
@@ -24,22 +25,19 @@ export class AddObjetivoPage implements OnInit {
   readonly closed = output<void>();
 
   private readonly goals = inject(ObjetivoResultadoDataService);
-  private readonly newVisits = inject(NewVisitService);
+  private readonly visitCreation = inject(VisitCreationService);
   private readonly notifications = inject(NotificationsService);
-  private readonly utils = inject(GeneralUtilsService);
+  private readonly picklists = inject(PicklistsService);
 
-  protected readonly categories = signal<ObjectiveCategory[] | undefined>(undefined);
+  protected readonly categories = computed(() =>
+    objectivesByCategory(
+      this.visitCreation.frontOf(this.event()),
+      this.codes('Velmo_fld_frente__c'),
+      this.codes('Velmo_fld_objetivo__c'),
+      this.codes('Velmo_fld_Categoria__c'),
+    ),
+  );
   private readonly objetivos = new Set<string>();
-
-  async ngOnInit(): Promise<void> {
-    const [fronts, objectives, categories] = await Promise.all(
-      ['Velmo_fld_frente__c', 'Velmo_fld_objetivo__c', 'Velmo_fld_Categoria__c'].map((field) =>
-        this.utils.cargarPicklist2(this.goals.objetivos.apiName, field),
-      ),
-    );
-    const front = this.newVisits.frontOf(this.event());
-    this.categories.set(objectivesByCategory(front, fronts, objectives, categories));
-  }
 
   protected selectObjetivo(code: string, isTicked: boolean): void {
     if (isTicked) this.objetivos.add(code);
@@ -52,5 +50,9 @@ export class AddObjetivoPage implements OnInit {
       return;
     }
     this.chosen.emit([...this.objetivos]);
+  }
+
+  private codes(field: string): PicklistEntry[] {
+    return this.picklists.of(this.goals.objetivos.apiName, field)();
   }
 }

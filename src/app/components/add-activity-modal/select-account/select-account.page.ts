@@ -9,7 +9,7 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { validationField } from '../../../services/utils/account-filters';
-import { AccountSearchComponent, rows } from '../../account-search/account-search.component';
+import { AccountSearchComponent, mostRows } from '../../account-search/account-search.component';
 import { DialogComponent } from '../../dialog/dialog.component';
 import { ItemInputComponent } from '../../inputs/item-input.component';
 import { activityKindOf } from '../activity-kinds';
@@ -40,8 +40,7 @@ export class SelectAccountPage {
   readonly closed = output<void>();
 
   private readonly accountStore = inject(AccountDataService);
-  private readonly isPromoter =
-    inject(ProfileDataService).myProfile === developerNames.profile.PRO_QVR;
+  private readonly isPromoter = inject(ProfileDataService).isPro;
   private readonly managers = inject(UserDataService).getChildUsers();
   private readonly search = viewChild.required(AccountSearchComponent);
 
@@ -63,7 +62,7 @@ export class SelectAccountPage {
     return present ? [present, ...accounts.filter((account) => account !== present)] : accounts;
   });
   protected readonly accountsFiltered = computed(() =>
-    this.search().accountsFiltered().slice(0, rows),
+    this.search().accountsFiltered().slice(0, mostRows),
   );
   protected readonly usersFiltered = computed(() =>
     this.party()?.list === 'User'

@@ -10,7 +10,8 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { DateUtilsService, type DateValue } from '../../../services/utils/date-utils.service';
 import { DialogComponent } from '../../dialog/dialog.component';
-import { DateInputComponent } from '../../inputs/date-input/date-input.component';
+import { DayAndHoursComponent } from '../../inputs/day-and-hours/day-and-hours.component';
+import { hoursFrom, obstacleOf } from '../../inputs/day-and-hours/visit-hours';
 import { GenericInputComponent } from '../../inputs/generic-input/generic-input.component';
 import { TextareaInputComponent } from '../../inputs/textarea-input.component';
 import { activityKindOf } from '../activity-kinds';
@@ -21,7 +22,7 @@ import { activityKindOf } from '../activity-kinds';
   templateUrl: 'select-data.page.html',
   styleUrls: ['../step.css', 'select-data.page.css'],
   imports: [
-    DateInputComponent,
+    DayAndHoursComponent,
     DialogComponent,
     GenericInputComponent,
     IonButton,
@@ -49,31 +50,28 @@ export class SelectDataPage {
   private readonly notifications = inject(NotificationsService);
   private readonly translate = inject(TranslateService);
 
-  protected readonly minutes = [0, 10, 20, 30, 40, 50];
   protected readonly kind = computed(() => activityKindOf(this.visitType()));
   protected readonly party = computed(() => {
     const list = this.kind().party?.list;
     return list && (list === 'User' ? this.user() : this.account());
   });
 
-  protected readonly fecha = linkedSignal(() => this.dates.getDayFromSFDate(this.date()));
-  protected readonly horaInicio = linkedSignal(() => this.dates.getHourFromSFDate(this.date()));
-  /** Follows the start, until the user picks another. */
-  protected readonly horaFin = linkedSignal(
-    () => this.horaInicio() && this.dates.addMinutesToTime(this.horaInicio(), this.kind().minutes),
+  protected readonly hours = linkedSignal(() =>
+    hoursFrom(this.date(), this.kind().minutes, this.dates),
   );
-  protected readonly isWeekend = computed(() => this.dates.isWeekend(this.fecha()));
   protected readonly texts: Partial<Event> = {};
 
   protected createActivity(isObjetivo: boolean): void {
     const type = this.visitType();
-    if (!type || !this.fecha() || !this.horaInicio() || !this.horaFin())
+    const { StartDateTime, EndDateTime } = this.hours();
+    const obstacle = obstacleOf(this.hours(), this.dates);
+    if (!type || obstacle === 'missing')
       return this.showError('Para crear la actividad es necesario introducir la fecha y la hora');
-    if (this.isWeekend()) return this.showError('Fecha fuera de horario comercial');
+    if (obstacle === 'weekend') return this.showError('Fecha fuera de horario comercial');
     if (this.kind().party && !this.party()) return;
+    if (obstacle === 'order' || StartDateTime === EndDateTime) return this.showWrongOrder();
 
     const visit = this.newVisit(type);
-    if (visit.StartDateTime >= visit.EndDateTime) return this.showWrongOrder();
     if (this.events.isEventDuplicated(visit.RecordTypeId, visit.StartDateTime, visit.EndDateTime))
       return this.showError('Ya existe una actividad del mismo tipo para este horario');
     (isObjetivo ? this.objectivesWanted : this.created).emit(visit);
@@ -85,8 +83,7 @@ export class SelectDataPage {
     const fields: Partial<Event> = {
       RecordTypeId: type.Id!,
       Subject: type.Name!,
-      StartDateTime: this.dates.formatDateAndHourToSF(this.fecha(), this.horaInicio()),
-      EndDateTime: this.dates.formatDateAndHourToSF(this.fecha(), this.horaFin()),
+      ...this.hours(),
       Velmo_fld_estado__c: EstadoVisita.PLANIFICADA,
       OwnerId: this.users.userId,
       ...this.texts,

@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal, output } from '@angular/core';
+import { Component, input, model } from '@angular/core';
 import { IonButton, IonDatetime, IonModal } from '@ionic/angular';
 import { format, isValid, parseISO } from 'date-fns';
 import { FieldDirective } from '../field.directive';
@@ -16,12 +16,14 @@ const day = 'yyyy-MM-dd';
   styleUrl: 'date-input.component.css',
   imports: [IonButton, IonDatetime, IonModal],
 })
-export class DateInputComponent extends FieldDirective {
+export class DateInputComponent<
+  Value extends string | null | undefined = string,
+> extends FieldDirective {
   /** Shown as it is. */
-  readonly date = input<string | null>('');
+  readonly data = model.required<Value>();
   readonly displayFormat = input<'date' | 'time'>('date');
-  /** First time that can be picked. */
-  readonly min = input('00:00');
+  /** First day (YYYY-MM-DD) or time (HH:mm) that can be picked. */
+  readonly min = input('');
   /** The minutes that can be picked; all of them when there is no list. */
   readonly minutes = input<number[]>();
   /** Shows "Campo obligatorio". The screen tells when something is missing. */
@@ -31,9 +33,7 @@ export class DateInputComponent extends FieldDirective {
   readonly isValidDate = input(false);
   /** 1 gives a day as YYYY-MM-DD, 5 or nothing the picker's own text, any other number HH:mm. */
   readonly auxId = input<number>();
-  readonly dateTimeChangedEmit = output<string>();
 
-  protected readonly value = linkedSignal(() => this.date() ?? '');
   protected readonly lastDay = `${new Date().getFullYear() + 10}-12-31`;
   /** Where the picker starts: at the field's value, or now. */
   protected start = '';
@@ -41,9 +41,10 @@ export class DateInputComponent extends FieldDirective {
   protected async open(picker: IonModal): Promise<void> {
     const today = format(new Date(), day);
     const isTime = this.displayFormat() === 'time';
-    const held = parseISO(isTime && this.value() ? `${today}T${this.value()}` : this.value());
+    const value = this.data() ?? '';
+    const held = parseISO(isTime && value ? `${today}T${value}` : value);
     const start = isValid(held) ? held : new Date();
-    const time = timeOnOffer(format(start, 'HH:mm'), this.min(), this.minutes());
+    const time = timeOnOffer(format(start, 'HH:mm'), isTime ? this.min() : '', this.minutes());
     this.start = `${isTime ? today : format(start, day)}T${time}:00`;
     await picker.present();
   }
@@ -51,7 +52,7 @@ export class DateInputComponent extends FieldDirective {
   protected dateTimeChanged(picked: string): void {
     const auxId = this.auxId();
     const isRaw = !auxId || auxId === 5;
-    this.value.set(isRaw ? picked : format(parseISO(picked), auxId === 1 ? day : 'HH:mm'));
-    this.dateTimeChangedEmit.emit(this.value());
+    const value = isRaw ? picked : format(parseISO(picked), auxId === 1 ? day : 'HH:mm');
+    this.data.set(value as Value);
   }
 }

@@ -1,20 +1,22 @@
 import { TestBed } from '@angular/core/testing';
-import { GenericInputComponent, type InputKind } from './generic-input.component';
+import { GenericInputComponent } from './generic-input.component';
+import type { InputKind } from './line.directive';
+import { NumberInputComponent } from './number-input.component';
 
 describe('a field of one line', () => {
   const told: string[] = [];
 
-  function make(type: InputKind, data: string | number = '') {
+  function make(type: InputKind, data = '') {
     told.length = 0;
     const fixture = TestBed.createComponent(GenericInputComponent);
     const element = fixture.nativeElement as HTMLElement;
     const field = element.querySelector('input')!;
-    const bind = (value: string | number) => {
+    const bind = (value: string) => {
       fixture.componentRef.setInput('data', value);
       fixture.detectChanges();
     };
     fixture.componentRef.setInput('type', type);
-    fixture.componentInstance.onChangedEmit.subscribe((value) => told.push(value));
+    fixture.componentInstance.data.subscribe((value) => told.push(value ?? ''));
     bind(data);
     return {
       bind,
@@ -50,18 +52,31 @@ describe('a field of one line', () => {
     expect(input.errors).toEqual(errors);
   });
 
-  it('keeps what is typed while the screen stores it as a number', () => {
-    const input = make('number', 3.5);
-    expect(input.field.value).toBe('3,5');
-    for (const text of ['3', '3,', '3,0', '3,05']) {
-      input.type(text);
-      input.bind(Number(told.at(-1)));
-      expect(input.field.value).toBe(text);
+  it('keeps what is typed while the screen has it as a number', () => {
+    const fixture = TestBed.createComponent(NumberInputComponent);
+    fixture.componentRef.setInput('data', 3.5);
+    fixture.detectChanges();
+    const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
+    expect(field.value).toBe('3,5');
+    const typed: [string, string, number | null][] = [
+      ['3', '3', 3],
+      ['3,', '3,', 3],
+      ['3,0', '3,0', 3],
+      ['3,05', '3,05', 3.05],
+      ['3,05x', '3,05', 3.05],
+      ['0', '0', 0],
+      ['-', '-', null],
+      ['', '', null],
+    ];
+    for (const [text, shown, value] of typed) {
+      field.value = text;
+      field.dispatchEvent(new Event('input'));
+      fixture.detectChanges();
+      expect([field.value, fixture.componentInstance.data()]).toEqual([shown, value]);
     }
-    input.type('3,05x');
-    expect(input.field.value).toBe('3,05');
-    input.bind(7);
-    expect(input.field.value).toBe('7');
+    fixture.componentRef.setInput('data', 7);
+    fixture.detectChanges();
+    expect(field.value).toBe('7');
   });
 
   it('forgets a refused text when the screen writes another', () => {

@@ -1,83 +1,16 @@
-import { Component, input, linkedSignal, output } from '@angular/core';
-import { isValidNumber } from '../../../services/utils/numbers';
-import { isValidMail } from '../../../services/utils/texts';
-import { FieldDirective } from '../field.directive';
+import { Component } from '@angular/core';
+import { LineDirective } from './line.directive';
 
-/**
- * "number" takes digits only and is not checked. The kind in quotes takes any text and refuses what is
- * no number, the empty text too.
- */
-export type InputKind =
-  'text' | 'string' | 'lastname' | 'email' | 'emailRequired' | 'number' | "'number'" | 'date';
-
-type Value = string | number | null | undefined;
-
-/** What can stand in a numeric field while a number is being typed. */
-const beginningOfNumber = /^-?\d*[.,]?\d*$/;
-
-/**
- * A field of one line. What fails its check is not handed back: the screen keeps the last valid value
- * while the field shows the other.
- */
+/** A text of one line. What is typed as a number comes as a text too: see `app-number-input`. */
 @Component({
   selector: 'app-generic-input',
   templateUrl: 'generic-input.component.html',
 })
-export class GenericInputComponent extends FieldDirective {
-  readonly type = input<InputKind>('text');
-  readonly data = input<Value>();
-  /** Shows "Campo obligatorio". The screen tells when something is missing. */
-  readonly isRequired = input(false);
-  /** A message of the screen's own. */
-  readonly errorText = input('');
-  readonly showError = input(false);
-
-  /** Numbers too come as texts, with a decimal point. */
-  readonly onChangedEmit = output<string>();
-  readonly onBlurEmit = output<void>();
-  readonly onFocusEmit = output<void>();
-
-  protected readonly titleShown: boolean = true;
-  /** As it stands in the field. A number that the screen stored does not replace its typed form. */
-  protected readonly text = linkedSignal<Value, string>({
-    source: this.data,
-    computation: (data, before) =>
-      before && isSame(this.read(before.value), data) ? before.value : this.write(data),
-  });
-  protected readonly required = linkedSignal(this.isRequired);
-  protected readonly invalidMail = linkedSignal({ source: this.data, computation: () => false });
-  protected readonly invalidNumber = linkedSignal({ source: this.data, computation: () => false });
-
-  protected onChanged(field: HTMLInputElement): void {
-    if (this.type() === 'number') {
-      // Copied numbers bring blanks along.
-      const number = field.value.replace(/\s/g, '');
-      const isRefused = !beginningOfNumber.test(number);
-      if (number !== field.value || isRefused) field.value = isRefused ? this.text() : number;
-      if (isRefused) return;
-    }
-    this.text.set(field.value);
-    if (this.check()) this.onChangedEmit.emit(this.read(field.value));
-  }
-
-  /** Whether the screen can have what stands in the field. Shows what is wrong with it. */
-  check(): boolean {
-    const type = this.type();
-    const value = this.read(this.text());
-    if (type === 'email' || type === 'emailRequired') this.invalidMail.set(!isValidMail(value));
-    if (type === "'number'") this.invalidNumber.set(!isValidNumber(value));
-    if (type === 'email') this.required.set(false);
-    if (type === 'emailRequired' || type === 'lastname') this.required.set(!value);
-    return !this.invalidMail() && !this.invalidNumber();
-  }
-
-  private read(text: string): string {
-    return this.type() === 'number' ? text.replace(',', '.') : text;
-  }
-
-  private write(data: Value): string {
-    const text = String(data ?? '');
-    return this.type() === 'number' ? text.replace('.', ',') : text;
+export class GenericInputComponent<
+  Value extends string | null | undefined = string,
+> extends LineDirective<Value> {
+  protected parse(text: string): Value {
+    return text as Value;
   }
 }
 
@@ -86,9 +19,8 @@ export class GenericInputComponent extends FieldDirective {
   selector: 'app-generic-input-no-title',
   templateUrl: 'generic-input.component.html',
 })
-export class GenericInputNoTitleComponent extends GenericInputComponent {
+export class GenericInputNoTitleComponent<
+  Value extends string | null | undefined = string,
+> extends GenericInputComponent<Value> {
   protected override readonly titleShown = false;
 }
-
-const isSame = (typed: string, data: Value) =>
-  typeof data === 'number' ? !!typed && Object.is(Number(typed), data) : typed === data;

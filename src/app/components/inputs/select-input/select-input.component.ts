@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, inject, input, model } from '@angular/core';
 import { NotificationsService } from '../../../services/notifications.service';
 import { FieldDirective } from '../field.directive';
 import { OptionsListComponent } from './options-list.component';
@@ -13,24 +13,22 @@ import type { SelectOption } from './select-option';
   templateUrl: 'select-input.component.html',
 })
 export class SelectInputComponent<Value> extends FieldDirective {
-  readonly model = input<Value>();
+  readonly data = model.required<Value>();
   /** The screen may fill the same list later. */
   readonly values = input<SelectOption<Value>[]>([]);
   /** Shown while no option matches. */
   readonly placeholder = input('');
   /** Shows "Campo obligatorio". The screen tells when something is missing. */
   readonly isRequired = input(false);
-  readonly onChangedEmit = output<Value>();
 
   protected readonly titleShown: boolean = true;
   /** Whether a list without options is offered too. */
   protected readonly alwaysShown: boolean = false;
-  protected readonly chosen = linkedSignal(this.model);
 
   private readonly notifications = inject(NotificationsService);
 
   protected get option(): SelectOption<Value> | undefined {
-    return this.values().find(({ value }) => value === this.chosen());
+    return this.values().find(({ value }) => value === this.data());
   }
 
   /** The screen gets a tap on a disabled field. */
@@ -38,15 +36,10 @@ export class SelectInputComponent<Value> extends FieldDirective {
     if (this.disabled() && !this.alwaysShown) return;
     const option = await this.notifications.openPopover(
       OptionsListComponent,
-      { options: this.values(), selected: this.chosen(), disabled: this.disabled() },
+      { options: this.values(), selected: this.data(), disabled: this.disabled() },
       event,
     );
-    if (option && option.value !== this.chosen()) this.onChanged(option.value as Value);
-  }
-
-  private onChanged(value: Value): void {
-    this.chosen.set(value);
-    this.onChangedEmit.emit(value);
+    if (option) this.data.set(option.value as Value);
   }
 }
 

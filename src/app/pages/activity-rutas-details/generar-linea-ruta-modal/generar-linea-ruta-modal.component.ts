@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject, input, linkedSignal, untracked } from '@angular/core';
 import { SelectAccountPage } from '../../../components/add-activity-modal/select-account/select-account.page';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import type { Account } from '../../../models/account';
@@ -19,7 +19,11 @@ export class GenerarLineaRutaModalComponent extends OverlayDirective<LineChanges
   readonly linea = input.required<RutaPdv>();
 
   private readonly accounts = inject(AccountDataService);
-  protected readonly account = linkedSignal(() => this.accounts.getAccountById(this.linea().pdv));
+  /** Starts with the line's own. */
+  protected readonly account = linkedSignal(() => {
+    const { pdv } = this.linea();
+    return untracked(() => this.accounts.getAccountById(pdv));
+  });
   /** Day and hours wait behind the list, as the user left them. */
   protected readonly isChoosing = linkedSignal(() => !this.account());
 

@@ -1,14 +1,22 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { ActivityWizardService } from '../../../components/add-activity-modal/activity-wizard.service';
 import { IconButtonComponent } from '../../../components/icon-button.component';
+import { InfoModalComponent } from '../../../components/info-modal/info-modal.component';
+import { developerNames } from '../../../constants/codes';
 import {
   icnFlechaNegativo,
   icnFlechaPositivo,
   informacionPolitica,
 } from '../../../constants/pictures';
 import type { homeAccount } from '../../../models/home-account';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { ScreensService } from '../../../services/screens.service';
 import { spanish } from '../home-rows';
 
-/** A point of sale with its figures, or a distributor. */
+const { Pdv, Distribuidor } = developerNames.account;
+
+/** A point of sale with its figures, or a distributor. It opens the account, or what can be done with it. */
 @Component({
   selector: 'app-account-card',
   templateUrl: 'account-card.component.html',
@@ -17,10 +25,36 @@ import { spanish } from '../home-rows';
 })
 export class AccountCardComponent {
   readonly account = input.required<homeAccount>();
-  readonly isDistributor = input(false);
-  readonly opened = output<void>();
-  readonly informationAsked = output<void>();
+  /** It stands for a visit of the week, where no accounts are merged. */
+  readonly semana = input(false);
+
+  private readonly accounts = inject(AccountDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly screens = inject(ScreensService);
+  private readonly wizard = inject(ActivityWizardService);
 
   protected readonly pictures = { icnFlechaNegativo, icnFlechaPositivo, informacionPolitica };
   protected readonly spanish = spanish;
+  private readonly type = computed(() => this.accounts.getAccountType(this.account().recordTypeId));
+  protected readonly isDistributor = computed(() => this.type() === Distribuidor);
+
+  protected goToAccount(): void {
+    this.screens.openAccount(this.account().id);
+  }
+
+  protected async extraInfo(): Promise<void> {
+    const row = this.account();
+    const account = this.accounts.getAccountById(row.id);
+    if (!account) return;
+    const action = await this.notifications.openModal(InfoModalComponent, {
+      account,
+      semana: this.semana(),
+    });
+    if (action === 'deduplicado') row.value = !row.value;
+    if (action === 'activity')
+      await this.wizard.plan({
+        page: this.type() === Pdv ? 'select-data' : 'select-activity',
+        accountId: account.Id,
+      });
+  }
 }

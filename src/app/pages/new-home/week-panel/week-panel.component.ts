@@ -1,12 +1,13 @@
-import { Component, inject, input, output, type OnInit } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EventDataService } from '../../../services/data/event-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
+import { ScreensService } from '../../../services/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
-import type { WorkingWeek } from '../working-week';
+import { workingWeek } from '../working-week';
 
 interface VisitLine {
   event: Event;
@@ -22,50 +23,39 @@ interface VisitLine {
   templateUrl: 'week-panel.component.html',
   styleUrl: 'week-panel.component.css',
 })
-export class WeekPanelComponent implements OnInit {
-  readonly week = input.required<WorkingWeek>();
-  readonly visitChosen = output<Event>();
-
-  protected readonly diasSemana = ['L', 'M', 'X', 'J', 'V'];
-  protected dayActive = 0;
-  protected mesTable = '';
-  protected visits: VisitLine[] = [];
-
+export class WeekPanelComponent {
   private readonly events = inject(EventDataService);
   private readonly accounts = inject(AccountDataService);
   private readonly users = inject(UserDataService);
   private readonly dates = inject(DateUtilsService);
-  private readonly utils = inject(GeneralUtilsService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly screens = inject(ScreensService);
 
-  ngOnInit(): void {
-    const { days, today } = this.week();
-    this.dayActive = today;
-    this.mesTable = this.dates.getMonthName(days[0].getMonth());
-    // After midnight the week is still on the day before; the visits are today's.
-    this.show(new Date());
-  }
+  protected readonly diasSemana = ['L', 'M', 'X', 'J', 'V'];
+  protected readonly week = workingWeek(new Date());
+  protected dayActive = this.week.today;
+  protected mesTable = this.dates.getMonthName(this.week.days[0].getMonth());
+  /** After midnight the week is still on the day before; the visits are today's. */
+  private readonly day = signal(new Date());
+  protected readonly visits = computed(() =>
+    this.events.getEventsByDate(this.day(), this.users.userId).map((event) => this.lineOf(event)),
+  );
 
   protected chooseDay(index: number): void {
+    const day = this.week.days[index];
     this.dayActive = index;
-    this.mesTable = this.dates.getMonthName(this.week().days[index].getMonth());
-    this.reload();
+    this.mesTable = this.dates.getMonthName(day.getMonth());
+    this.day.set(day);
   }
 
-  /** Reads the visits of the chosen day again; those of today when none is chosen. */
-  reload(): void {
-    this.show(this.week().days[this.dayActive] ?? new Date());
-  }
-
-  private show(day: Date): void {
-    this.visits = this.events
-      .getEventsByDate(day, this.users.userId)
-      .map((event) => this.lineOf(event));
+  protected chooseVisit(visit: Event): void {
+    this.screens.openVisit(visit, { home: true });
   }
 
   private lineOf(event: Event): VisitLine {
     const name = this.accounts.getAccountName(event.Velmo_fld_cuenta__c);
     const isGeneric =
-      this.utils.getRecordTypeDeveloperName(event.RecordTypeId) ===
+      this.recordTypes.getRecordTypeDeveloperName(event.RecordTypeId) ===
       developerNames.event.Velmo_rt_actividadGenerica;
     return {
       event,

@@ -1,34 +1,27 @@
 import { inject, Injectable } from '@angular/core';
 import type { SelectOption } from '../../../components/inputs/select-input/select-option';
-import { developerNames } from '../../../constants/codes';
 import { HttpFailure } from '../../../device/native-http';
 import { Account } from '../../../models/account';
 import type { homeAccount } from '../../../models/home-account';
 import type { Row } from '../../../models/record';
 import { Segmentacion } from '../../../models/segmentation';
+import { ApexService } from '../../../services/apex.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { HttpService } from '../../../services/http.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
 import { groupBy, removeDuplicates } from '../../../services/utils/lists';
 import { failedRequest } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
 import { WebviewService } from '../../../services/webview.service';
-import { FiltrarAccountsHomeComponent } from '../filtrar-accounts-home/filtrar-accounts-home.component';
+import { FiltrarAccountsHomeComponent } from './filtrar-accounts-home/filtrar-accounts-home.component';
 import { homeAccountOf } from '../home-rows';
 import { perimeterQueries, type PerimeterFilters } from './perimeter-queries';
 
 /** What takes an account into the user's own perimeter. */
 export type PerimeterChange = Pick<homeAccount, 'desarrollo'> | Pick<homeAccount, 'frente'>;
-
-interface Records {
-  /** "200", or "204" when there are none. */
-  codigoRespuesta: string;
-  mensajeRespuesta: string;
-  listaRegistros: Row[];
-}
 
 const segmentationObject = 'KX_obj_segmentacion__c';
 /** Above this the user has to narrow the perimeter first. */
@@ -47,17 +40,15 @@ export class WiderPerimeterService {
   muchasCuentas = false;
   readonly gcaSelect: SelectOption[] = [];
   readonly disSelect: SelectOption[] = [];
-  readonly isPro = inject(ProfileDataService).myProfile === developerNames.profile.PRO_QVR;
+  readonly isPro = inject(ProfileDataService).isPro;
 
+  private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
   private readonly dates = inject(DateUtilsService);
-  private readonly fronts = inject(GeneralUtilsService).cargarPicklist2(
-    segmentationObject,
-    'KX_fld_frente__c',
-  );
+  private readonly fronts = inject(PicklistsService).of(segmentationObject, 'KX_fld_frente__c');
 
   private filters: PerimeterFilters = { codigoPostal: '', gca: '', dis: '', frente: '' };
   private readonly queries = perimeterQueries(this.isPro);
@@ -83,7 +74,7 @@ export class WiderPerimeterService {
       ...this.filters,
       gcaSelect: this.gcaSelect,
       disSelect: this.disSelect,
-      frenteSelect: await this.fronts,
+      frenteSelect: this.fronts(),
     });
     if (!filters) return false;
     this.filters = filters;
@@ -174,10 +165,11 @@ export class WiderPerimeterService {
     let task = 'obtener las cuentas';
     try {
       return await this.loading.during('Descargando cuentas...', async () => {
-        const accounts = await this.verTodo(this.queries.accounts(this.filters));
-        if (this.isPro || isEmpty(accounts)) return this.rowsOf(accounts);
+        const accounts = await this.read(this.queries.accounts(this.filters));
+        if (!accounts.length) return [];
         task = 'obtener la segmentacion';
-        return this.rowsOf(accounts, await this.verTodo(this.queries.segmentations));
+        const segmentations = this.isPro ? [] : await this.read(this.queries.segmentations);
+        return this.isPro || segmentations.length ? this.rowsOf(accounts, segmentations) : [];
       });
     } catch (error) {
       console.error(error);
@@ -186,27 +178,23 @@ export class WiderPerimeterService {
     }
   }
 
-  private async rowsOf(...answers: Records[]): Promise<homeAccount[]> {
-    const empty = answers.find(isEmpty);
-    if (empty) {
-      this.tell('Aviso', this.isPro ? this.nothingFound : empty.mensajeRespuesta);
-      return [];
-    }
-    const [accounts, segmentations = []] = answers.map(recordsOf);
+  private read(soql: string): Promise<Row[]> {
+    return this.apex.verTodo(soql, (message) =>
+      this.tell('Aviso', this.isPro ? this.nothingFound : message),
+    );
+  }
+
+  private rowsOf(accounts: Row[], segmentations: Row[]): homeAccount[] {
     this.segmentations = groupBy(
       segmentations.map((row) => new Segmentacion(row)),
       'KX_fld_pdv__c',
     );
-    const labels = { fronts: await this.fronts, executions: [] };
+    const labels = { fronts: this.fronts(), executions: [] };
     return accounts.map((row) => {
       const account = new Account(row);
       const [segmentation = new Segmentacion()] = this.segmentations.get(account.Id) ?? [];
       return homeAccountOf(account, segmentation, labels);
     });
-  }
-
-  private verTodo(soql: string): Promise<Records> {
-    return this.http.postApexRest<Records>('verTodo', [soql]);
   }
 
   private get nothingFound(): string {
@@ -265,13 +253,6 @@ export class WiderPerimeterService {
   private tell(title: string, message: string): void {
     void this.notifications.showAlertAceptar(title, message);
   }
-}
-
-const isEmpty = ({ codigoRespuesta }: Records) => codigoRespuesta === '204';
-
-function recordsOf({ codigoRespuesta, mensajeRespuesta, listaRegistros }: Records): Row[] {
-  if (codigoRespuesta !== '200') throw new Error(mensajeRespuesta);
-  return listaRegistros;
 }
 
 /** To the list itself, which an open form may show. */

@@ -25,7 +25,7 @@ describe('the distributors to go out with', () => {
     const select = selectIn(form)!;
     const [first, second] = select.values();
     expect([first.label, second.label]).toEqual(['Distribuciones Norte', 'Bebidas Henares']);
-    for (const { value } of [first, second]) select.onChangedEmit.emit(value);
+    for (const { value } of [first, second]) select.data.set(value);
     form.debugElement.query(By.css('ion-button')).nativeElement.click();
     expect(close).toHaveBeenCalledExactlyOnceWith(second.value);
   });
@@ -39,7 +39,7 @@ describe('the distributors to go out with', () => {
       'Error: 204: Ninguno',
       answer({ respuesta: { codigoRespuesta: 204, mensajeRespuesta: 'Ninguno' } }),
     ],
-    ['Error: ', answer({})],
+    [failed, answer({})],
     ['', answer({ respuesta: { codigoRespuesta: 200 }, distribuidor: [] })],
     ...Object.values(failures).map((rule): [string, object] => [failed, rule]),
   ])('are none, and the user reads "%s"', async (told, rule) => {

@@ -4,14 +4,10 @@ import { DialogComponent } from '../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/inputs/select-input/select-option';
+import { ApexService, errorWithCode } from '../../../services/apex.service';
 import { UserDataService } from '../../../services/data/user-data.service';
-import { HttpService } from '../../../services/http.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { failedRequest } from '../../../services/utils/messages';
 
 interface Answer {
-  respuesta?: { codigoRespuesta?: string | number; mensajeRespuesta?: string };
   distribuidor: { id: string; nombre: string }[];
 }
 
@@ -26,10 +22,8 @@ export class AddDistribuidorModalComponent extends OverlayDirective<string> impl
   protected distribuidorList?: SelectOption[];
   protected idDistribuidor = '';
 
-  private readonly http = inject(HttpService);
+  private readonly apex = inject(ApexService);
   private readonly users = inject(UserDataService);
-  private readonly loading = inject(LoadingService);
-  private readonly notifications = inject(NotificationsService);
 
   async ngOnInit(): Promise<void> {
     this.distribuidorList = await this.obtenerDistribuidores();
@@ -37,23 +31,15 @@ export class AddDistribuidorModalComponent extends OverlayDirective<string> impl
 
   /** None when the org refuses; the user is told. */
   private async obtenerDistribuidores(): Promise<SelectOption[]> {
-    try {
-      const text = await this.loading.during('Cargando distribuidores ...', () =>
-        this.http.getApexRest<string>(`getDistribuidorRecurrencia?userId=${this.users.userId}`),
-      );
-      // The service wraps its answer in two texts more than others.
-      const { respuesta, distribuidor } = JSON.parse(JSON.parse(text)) as Answer;
-      const { codigoRespuesta: code, mensajeRespuesta = '' } = respuesta ?? {};
-      if (Number(code) === 200)
-        return distribuidor.map(({ id, nombre }) => ({ value: id, label: nombre }));
-      void this.notifications.showAlertAceptar(code ? `Error: ${code}` : 'Error', mensajeRespuesta);
-    } catch (error) {
-      console.error(error);
-      void this.notifications.showAlertAceptar(
-        'Error',
-        failedRequest('obtener los distribuidores'),
-      );
-    }
-    return [];
+    const answer = await this.apex.get<Answer>(
+      `getDistribuidorRecurrencia?userId=${this.users.userId}`,
+      {
+        texts: 2,
+        loading: 'Cargando distribuidores ...',
+        task: 'obtener los distribuidores',
+        title: errorWithCode,
+      },
+    );
+    return (answer?.distribuidor ?? []).map(({ id, nombre }) => ({ value: id, label: nombre }));
   }
 }

@@ -10,9 +10,10 @@ import {
 import type { Event } from '../../../models/event';
 import type { RecordType } from '../../../models/organisation';
 import { AccountDataService } from '../../../services/data/account-data.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
+import { getColorByEvent, isVisitNoEditableByGCA } from '../../../services/utils/visit-types';
 import type { CarouselEntry } from '../carousel-entry';
 
 const { event: visits, account: accounts } = developerNames;
@@ -30,12 +31,12 @@ export class CalendarItemsService {
   private readonly accounts = inject(AccountDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly dates = inject(DateUtilsService);
-  private readonly utils = inject(GeneralUtilsService);
+  private readonly profiles = inject(ProfileDataService);
 
   mapEventsToCalendar(events: Event[]): EventInput[] {
     return events.map((event) => {
       const type = this.recordTypes.getRecordTypeById(event.RecordTypeId);
-      const color = this.utils.getColorByEvent(event.RecordTypeId, event.Velmo_fld_estado__c);
+      const color = getColorByEvent(type?.DeveloperName ?? '', event.Velmo_fld_estado__c);
       return {
         id: event.Id,
         title: this.titleOf(event, type),
@@ -43,7 +44,7 @@ export class CalendarItemsService {
         end: this.dates.getDateFromString(event.EndDateTime),
         editable:
           event.Velmo_fld_estado__c === EstadoVisita.PLANIFICADA &&
-          !this.utils.isVisitNoEditableByGCA(type?.DeveloperName ?? ''),
+          !isVisitNoEditableByGCA(type?.DeveloperName ?? '', this.profiles.isGCA),
         ...coloured(color),
         extendedProps: { isCritical: event.Velmo_fld_visitaCritica__c },
       };

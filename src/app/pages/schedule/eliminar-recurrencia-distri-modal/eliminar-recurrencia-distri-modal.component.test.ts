@@ -25,7 +25,7 @@ describe('a visit to a distributor', () => {
   }
   function choose(reason: string): void {
     const select = form.debugElement.query(By.directive(SelectInputComponent));
-    (select.componentInstance as SelectInputComponent<string>).onChangedEmit.emit(reason);
+    (select.componentInstance as SelectInputComponent<string>).data.set(reason);
     form.detectChanges();
   }
   function type(text: string): void {

@@ -34,7 +34,7 @@ describe('a visit to a point of sale', () => {
           componentInstance instanceof DateInputComponent,
       );
       const field = [...new Set(fields.map(({ componentInstance }) => componentInstance))][at];
-      (field.onChangedEmit ?? field.dateTimeChangedEmit).emit(value);
+      field.data.set(value);
       form.detectChanges();
     }
   }

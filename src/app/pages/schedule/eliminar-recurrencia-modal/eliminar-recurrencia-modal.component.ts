@@ -1,16 +1,15 @@
-import { Component, inject, input, type OnInit } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { DateInputComponent } from '../../../components/inputs/date-input/date-input.component';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
 import type { Account } from '../../../models/account';
-import type { PicklistEntry } from '../../../models/picklist';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
 import { SavingService } from '../../../services/saving.service';
-import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
 import { once } from '../../../services/utils/once';
 import type { OutletEntry } from '../carousel-entry';
 
@@ -20,32 +19,31 @@ import type { OutletEntry } from '../carousel-entry';
   templateUrl: 'eliminar-recurrencia-modal.component.html',
   imports: [DateInputComponent, DialogComponent, IonButton, SelectInputComponent],
 })
-export class EliminarRecurrenciaModalComponent extends OverlayDirective implements OnInit {
+export class EliminarRecurrenciaModalComponent extends OverlayDirective {
   readonly recurrencia = input.required<OutletEntry>();
 
   protected respuesta = '';
   protected tipoTemporalidad = '';
   protected fechaInicioCierre = '';
   protected fechaFinCierre = '';
-  protected respuestaSelect: PicklistEntry[] = [];
-  protected tipoTemporalidadSelect: PicklistEntry[] = [];
 
   private readonly accounts = inject(AccountDataService);
+  private readonly picklists = inject(PicklistsService);
+  protected readonly respuestaSelect = computed(() =>
+    this.picklists.of(
+      this.accounts.apiName,
+      this.recurrencia().esVirtual
+        ? 'Velmo_fld_motivoCierreVisitaVir__c'
+        : 'Velmo_fld_motivoCierreVisitaRec__c',
+    )(),
+  );
+  protected readonly tipoTemporalidadSelect = this.picklists.of(
+    this.accounts.apiName,
+    'KX_fld_tipoTemporalidad__c',
+  );
   private readonly saving = inject(SavingService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly utils = inject(GeneralUtilsService);
-
-  async ngOnInit(): Promise<void> {
-    const reason = this.recurrencia().esVirtual
-      ? 'Velmo_fld_motivoCierreVisitaVir__c'
-      : 'Velmo_fld_motivoCierreVisitaRec__c';
-    [this.respuestaSelect, this.tipoTemporalidadSelect] = await Promise.all(
-      [reason, 'KX_fld_tipoTemporalidad__c'].map((field) =>
-        this.utils.cargarPicklist2(this.accounts.apiName, field),
-      ),
-    );
-  }
 
   /** A virtual visit has no season. */
   protected get isTemporary(): boolean {

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
-import { AccountDetailsService } from '../../../services/data/account-details.service';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { DistribuidorPreferenteDataService } from '../../../services/data/distribuidor-preferente-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { HttpService } from '../../../services/http.service';
@@ -22,7 +22,7 @@ export class CarouselListsService {
   private readonly distributorVisits = inject(RecurrenciaVisitaDistService);
   private readonly relations = inject(DistribuidorPreferenteDataService);
   private readonly users = inject(UserDataService);
-  private readonly details = inject(AccountDetailsService);
+  private readonly profiles = inject(ProfileDataService);
   private readonly http = inject(HttpService);
 
   /** Fails with the org; the former clients stay. */
@@ -56,7 +56,7 @@ export class CarouselListsService {
 
   /** Whether a GCA user has been reminded of the point of sale; the others work without reminders. */
   isReminded({ cuenta }: OutletEntry): boolean {
-    return this.details.isGCA && !!this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id).length;
+    return this.profiles.isGCA && !!this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id).length;
   }
 
   /** Keeps the points of sale that meet every filled field, and all distributors. */

@@ -1,7 +1,6 @@
 import { Component, inject, viewChild, type ElementRef } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { IconButtonComponent } from '../../../components/icon-button.component';
-import { developerNames } from '../../../constants/codes';
 import {
   btnBuscar,
   btnCerrarModal,
@@ -22,7 +21,6 @@ import { VisitCardComponent } from '../visit-card/visit-card.component';
 import { CarouselListsService } from './carousel-lists.service';
 import { ReminderRemovalService } from './reminder-removal.service';
 
-const { GCA, PRO_QVR } = developerNames.profile;
 const cardsOnPage = 3;
 
 const modes: { value: CarouselMode; label: string; empty: string }[] = [
@@ -71,7 +69,7 @@ export class RecurrenceCarouselComponent {
     btnFlechaAvanzar,
     btnFlechaRetroceder,
   };
-  protected readonly modes = modesOf(inject(ProfileDataService).myProfile);
+  protected readonly modes = modesOf(inject(ProfileDataService));
   /** The mode on show. */
   mostrar = this.modes[0].value;
 
@@ -178,7 +176,5 @@ export class RecurrenceCarouselComponent {
 }
 
 /** A promoter has only the clients that he has not visited, and a GCC user everything else. */
-const modesOf = (profile: string) =>
-  modes.filter(({ value }) =>
-    value === 'cliente' ? profile === GCA || profile === PRO_QVR : profile !== PRO_QVR,
-  );
+const modesOf = ({ isGCA, isPro }: ProfileDataService) =>
+  modes.filter(({ value }) => (value === 'cliente' ? isGCA || isPro : !isPro));

@@ -1,13 +1,12 @@
-import { Component, computed, inject, input, type OnInit } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { CustomPopoverComponent } from '../../../components/custom-popover/custom-popover.component';
 import { IconButtonComponent } from '../../../components/icon-button.component';
 import { iconRecurrence, informacionPolitica } from '../../../constants/pictures';
-import type { PicklistEntry } from '../../../models/picklist';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { GeneralUtilsService } from '../../../services/utils/general-utils.service';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import type { OutletEntry } from '../carousel-entry';
 
@@ -18,7 +17,7 @@ import type { OutletEntry } from '../carousel-entry';
   styleUrl: 'visit-card.component.css',
   imports: [IconButtonComponent],
 })
-export class VisitCardComponent implements OnInit {
+export class VisitCardComponent {
   readonly acc = input.required<OutletEntry>();
   /** The point of sale has not been visited yet; what it is due for is not shown. */
   readonly clientes = input(false);
@@ -31,31 +30,22 @@ export class VisitCardComponent implements OnInit {
     const { KX_fld_fechadeAlerta__c: date } = this.acc().cuenta;
     return date && this.dates.getRecurrencyWeek(date);
   });
-  private executions: PicklistEntry[] = [];
-  private fronts: PicklistEntry[] = [];
-
   private readonly reminders = inject(AlertasDataService);
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
-  private readonly utils = inject(GeneralUtilsService);
+  private readonly picklists = inject(PicklistsService);
 
-  async ngOnInit(): Promise<void> {
-    [this.executions, this.fronts] = await Promise.all(
-      ['KX_fld_ejecucion__c', 'KX_fld_frente__c'].map((field) =>
-        this.utils.cargarPicklist2(this.segmentations.apiName, field),
-      ),
-    );
-  }
-
-  protected get segmentacion(): string {
-    const { KX_fld_ejecucion__c, KX_fld_frente__c } = this.segmentations.getSegmentacionByPdv(
-      this.acc().cuenta.Id,
-    );
-    const execution = getLabelByPicklistValue(KX_fld_ejecucion__c, this.executions);
-    const front = getLabelByPicklistValue(KX_fld_frente__c, this.fronts);
-    return `${execution.replace('Ejecución', 'Ej.')} ${front}`;
-  }
+  protected readonly segmentacion = computed(() => {
+    const segmentation = this.segmentations.getSegmentacionByPdv(this.acc().cuenta.Id);
+    const labelOf = (field: 'KX_fld_ejecucion__c' | 'KX_fld_frente__c') =>
+      getLabelByPicklistValue(
+        segmentation[field],
+        this.picklists.of(this.segmentations.apiName, field)(),
+      );
+    const execution = labelOf('KX_fld_ejecucion__c').replace('Ejecución', 'Ej.');
+    return `${execution} ${labelOf('KX_fld_frente__c')}`;
+  });
 
   protected showInformation(): void {
     void this.notifications.openPopover(CustomPopoverComponent, {

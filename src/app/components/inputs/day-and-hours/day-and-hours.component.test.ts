@@ -1,0 +1,79 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { DateInputComponent } from '../date-input/date-input.component';
+import { DayAndHoursComponent } from './day-and-hours.component';
+
+describe('day and hours', () => {
+  let group: ComponentFixture<DayAndHoursComponent>;
+
+  /** Friday, from 10:00 to 10:40. */
+  const visit = {
+    StartDateTime: '2027-01-08T09:00:00.000+0000',
+    EndDateTime: '2027-01-08T09:40:00.000+0000',
+  };
+
+  beforeEach(() => void vi.stubEnv('TZ', 'Europe/Madrid'));
+  afterEach(() => void vi.unstubAllEnvs());
+
+  function open(inputs: Record<string, unknown> = {}): void {
+    group = TestBed.createComponent(DayAndHoursComponent);
+    for (const [name, value] of Object.entries({ data: visit, ...inputs }))
+      group.componentRef.setInput(name, value);
+    group.detectChanges();
+  }
+  const fields = () =>
+    group.debugElement
+      .queryAll(By.directive(DateInputComponent))
+      .map(({ componentInstance }) => componentInstance as DateInputComponent);
+  const shown = () => fields().map((field) => field.data());
+  const warnings = () =>
+    group.debugElement.queryAll(By.css('em')).map(({ nativeElement }) => nativeElement.textContent);
+  function pick(index: number, value: string): void {
+    fields()[index].data.set(value);
+    group.detectChanges();
+  }
+  const hours = () => Object.values(group.componentInstance.data());
+
+  it('corrects a visit hour by hour, and says what is wrong meanwhile', () => {
+    open();
+    expect(shown()).toEqual(['2027-01-08', '10:00', '10:40']);
+    pick(1, '11:05');
+    expect(shown()).toEqual(['2027-01-08', '11:05', '10:40']);
+    expect(warnings()).toEqual(['Hora de fin anterior a hora de inicio']);
+    expect(fields()[2].min()).toBe('11:05');
+    pick(2, '11:05');
+    expect(warnings()).toEqual([]);
+    pick(0, '2027-01-09');
+    expect(warnings()).toEqual(['Fuera de horario comercial']);
+    pick(0, '2027-07-09');
+    expect(hours()).toEqual(['2027-07-09T09:05:00.000Z', '2027-07-09T09:05:00.000Z']);
+
+    // The org has refused.
+    group.componentRef.setInput('data', { ...visit });
+    group.detectChanges();
+    expect(shown()).toEqual(['2027-01-08', '10:00', '10:40']);
+  });
+
+  it('moves a visit together with its end, which is not earlier then', () => {
+    open({ length: 40 });
+    expect(fields()[2].min()).toBe('00:00');
+    pick(1, '09:00');
+    pick(2, '10:30');
+    pick(0, '2027-01-11');
+    expect(shown()).toEqual(['2027-01-11', '09:00', '10:30']);
+    expect(fields()[2].min()).toBe('09:40');
+    pick(1, '23:20');
+    expect(shown()[2]).toBe('00:00');
+    expect(warnings()).toEqual(['Hora de fin anterior a hora de inicio']);
+  });
+
+  it('keeps each choice while others are missing', () => {
+    open({ data: { StartDateTime: '', EndDateTime: '' }, length: 20 });
+    expect(warnings()).toEqual(Array(3).fill('Campo obligatorio'));
+    pick(1, '09:00');
+    expect(shown()).toEqual(['', '09:00', '09:20']);
+    expect(hours()).toEqual(['', '']);
+    pick(0, '2027-01-11');
+    expect(hours()).toEqual(['2027-01-11T08:00:00.000Z', '2027-01-11T08:20:00.000Z']);
+  });
+});

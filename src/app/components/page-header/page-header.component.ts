@@ -1,0 +1,61 @@
+import { Component, EventEmitter, input, Output } from '@angular/core';
+import { IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { flechaAtrasBlanca } from '../../constants/pictures';
+import { IconButtonComponent } from '../icon-button.component';
+
+/**
+ * The bar above a page: the way back, where the page listens to `(back)`, the title with a code beside it,
+ * and what the page puts between the tags: buttons with `slot="end"`, or a search field in place of a title.
+ */
+@Component({
+  selector: 'app-page-header',
+  template: `
+    <ion-header class="ion-no-border">
+      <ion-toolbar>
+        @if (back.observed) {
+          <button
+            slot="start"
+            aria-label="Volver"
+            [icon]="flechaAtrasBlanca"
+            (click)="back.emit()"
+          ></button>
+        }
+        @if (title()) {
+          <ion-title
+            >{{ title() }}
+            @if (code()) {
+              <small>{{ code() }}</small>
+            }
+          </ion-title>
+        }
+        <ng-content />
+      </ion-toolbar>
+    </ion-header>
+  `,
+  styles: `
+    /* For the page the bar is its own child. */
+    :host {
+      display: contents;
+    }
+
+    ion-title {
+      font-size: var(--text-title);
+      font-weight: 700;
+    }
+
+    small {
+      margin-left: 6px;
+      font-size: var(--text-large);
+      font-weight: 400;
+    }
+  `,
+  imports: [IconButtonComponent, IonHeader, IonTitle, IonToolbar],
+})
+export class PageHeaderComponent {
+  readonly title = input('');
+  readonly code = input('');
+  /** Unlike an `output`, it knows whether somebody listens. */
+  @Output() readonly back = new EventEmitter<void>();
+
+  protected readonly flechaAtrasBlanca = flechaAtrasBlanca;
+}

@@ -1,0 +1,18 @@
+import { inOrder } from './in-order';
+
+const rows = [
+  { id: 1, plan: 'b', sum: 9 },
+  { id: 2, plan: '', sum: 10 },
+  { id: 3, plan: 'a', sum: 9 },
+  { id: 4, plan: 'B', sum: null },
+];
+
+it.each([
+  ['plan', false, [4, 3, 1, 2]],
+  ['plan', true, [2, 1, 3, 4]],
+  ['sum', false, [1, 3, 2, 4]],
+  ['sum', true, [4, 2, 1, 3]],
+] as const)('sorts by %s, descending: %s', (by, descending, ids) => {
+  expect(inOrder(rows, { by, descending }).map(({ id }) => id)).toEqual(ids);
+  expect(rows[0].id).toBe(1);
+});

@@ -1,0 +1,41 @@
+import type { SelectOption } from '../../../components/inputs/select-input/select-option';
+import type { homeAccount } from '../../../models/home-account';
+
+interface Order {
+  label: string;
+  key: (account: homeAccount) => string | number;
+}
+
+const numberOf = (spanish: string) => Number(spanish.replaceAll('.', '').replace(',', '.'));
+
+/** What the user can sort by. Figures go from the highest down. */
+const orders = {
+  nombre: { label: 'Nombre PDV', key: ({ name }) => name.toLowerCase() },
+  // Accounts without a day come last.
+  fecha: { label: 'Fecha', key: ({ fecha }) => fecha || '9999' },
+  volumen: {
+    label: 'Volumen',
+    key: ({ acumuladoAcVentaAnioActual }) => -acumuladoAcVentaAnioActual,
+  },
+  tasaDeFuga: { label: 'Tasa de Fuga', key: ({ tasaDeFuga }) => -numberOf(tasaDeFuga) },
+  cumplimientoPicos: {
+    label: 'Cumplimiento de Picos',
+    key: ({ cumplimientoPicos }) => -cumplimientoPicos,
+  },
+} satisfies Record<string, Order>;
+
+export type SortKey = keyof typeof orders;
+
+/** The choices for these keys; for all of them when none are given. */
+export const sortOptions = (keys = Object.keys(orders) as SortKey[]): SelectOption<SortKey>[] =>
+  keys.map((value) => ({ value, label: orders[value].label }));
+
+/** A sorted copy, in which equal accounts keep their order; without a key the list itself. */
+export function sortAccounts(accounts: homeAccount[], by: SortKey | ''): homeAccount[] {
+  if (!by) return accounts;
+  const { key } = orders[by];
+  return accounts
+    .map((account) => ({ account, value: key(account) }))
+    .sort((a, b) => (a.value < b.value ? -1 : Number(a.value > b.value)))
+    .map(({ account }) => account);
+}

@@ -1,0 +1,24 @@
+import { inject, Injectable } from '@angular/core';
+import type { Account } from '../../models/account';
+import type { homeAccount } from '../../models/home-account';
+import { SegmentacionDataService } from '../../services/data/segmentacion-data.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { homeAccountOf } from './home-rows';
+
+/** Makes the rows of the home page out of what was downloaded. */
+@Injectable({ providedIn: 'root' })
+export class HomeRowsService {
+  private readonly segmentations = inject(SegmentacionDataService);
+  private readonly fronts = this.codes('KX_fld_frente__c');
+  private readonly executions = this.codes('KX_fld_ejecucion__c');
+
+  rowOf(account: Account): homeAccount {
+    const segmentation = this.segmentations.getSegmentacionByPdv(account.Id);
+    const labels = { fronts: this.fronts(), executions: this.executions() };
+    return homeAccountOf(account, segmentation, labels);
+  }
+
+  private codes(field: string) {
+    return inject(PicklistsService).of(this.segmentations.apiName, field);
+  }
+}

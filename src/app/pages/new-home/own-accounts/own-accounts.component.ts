@@ -1,0 +1,31 @@
+import { Component, inject, input, type OnInit } from '@angular/core';
+import { developerNames } from '../../../constants/codes';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { AccountCardComponent } from '../account-card/account-card.component';
+import { AccountListComponent } from '../account-list/account-list.component';
+import { AccountListService } from '../account-list/account-list.service';
+import { OwnAccountsService } from './own-accounts.service';
+
+/** The user's own points of sale, or his distributors. */
+@Component({
+  selector: 'app-own-accounts',
+  templateUrl: 'own-accounts.component.html',
+  imports: [AccountCardComponent, AccountListComponent],
+})
+export class OwnAccountsComponent implements OnInit {
+  /** "KX_rt_pdv" or "KX_rt_distribuidor". */
+  readonly type = input.required<string>();
+
+  protected readonly list = inject(AccountListService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly own = inject(OwnAccountsService);
+  private readonly profiles = inject(ProfileDataService);
+
+  ngOnInit(): void {
+    const isOutlets = this.type() === developerNames.account.Pdv;
+    this.list.setFilters({ checkBloqueado: 'No' });
+    if (this.profiles.isPro) this.list.setFilters({ checkDesBotella: isOutlets ? 'Si' : 'No' });
+    this.list.showByMarks(this.own.dameMisCuentasMejor(this.accounts.typeId(this.type())));
+  }
+}

@@ -1,0 +1,45 @@
+import { Component, DestroyRef, inject, type OnDestroy, type OnInit } from '@angular/core';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { AccountCardComponent } from '../account-card/account-card.component';
+import { AccountListComponent } from '../account-list/account-list.component';
+import { AccountListService } from '../account-list/account-list.service';
+import { WeekAccountsService } from './week-accounts.service';
+
+/** "Mi Semana": a card for each visit of the week, under its day. */
+@Component({
+  selector: 'app-week-accounts',
+  templateUrl: 'week-accounts.component.html',
+  styleUrl: 'week-accounts.component.css',
+  imports: [AccountCardComponent, AccountListComponent],
+})
+export class WeekAccountsComponent implements OnInit, OnDestroy {
+  protected readonly list = inject(AccountListService);
+  protected readonly week = inject(WeekAccountsService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly life = inject(DestroyRef);
+
+  async ngOnInit(): Promise<void> {
+    // What the other tabs leave out belongs to the week.
+    this.list.setFilters({ checkBloqueado: '', checkDesBotella: '' });
+    if (!this.week.isKnown) {
+      await this.week.reloadAccounts();
+      if (this.life.destroyed) return;
+      this.list.ordenadoPor = 'fecha';
+    }
+    this.list.show(this.week.listaSemana);
+  }
+
+  /** The user may have sorted them. */
+  ngOnDestroy(): void {
+    this.week.listaSemana = this.list.all;
+  }
+
+  /** A heading above the first visit of a day. Sorted in another way, the week has several of a day. */
+  protected getTituloDia(index: number): string {
+    const { accounts } = this.list;
+    const { fecha } = accounts[index];
+    return fecha === accounts[index - 1]?.fecha
+      ? ''
+      : this.dates.getStringFromDateWithFormat(fecha, 'LLLL');
+  }
+}

@@ -1,0 +1,45 @@
+import { Component, inject, input, model } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../../components/dialog/overlay.directive';
+import { GenericInputComponent } from '../../../../components/inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../../components/inputs/select-input/select-option';
+import { ProfileDataService } from '../../../../services/data/profile-data.service';
+import type { PerimeterFilters } from '../perimeter-queries';
+
+/**
+ * Narrows a perimeter that is too large to be downloaded whole. It closes with the four values, or with
+ * nothing. The lists are the opener's own and may fill while it is open.
+ */
+@Component({
+  selector: 'filtrar-accounts-home',
+  templateUrl: 'filtrar-accounts-home.component.html',
+  styleUrl: 'filtrar-accounts-home.component.css',
+  imports: [DialogComponent, GenericInputComponent, IonButton, SelectInputComponent],
+})
+export class FiltrarAccountsHomeComponent extends OverlayDirective<PerimeterFilters> {
+  readonly codigoPostal = model('');
+  /** The manager who owns the accounts. */
+  readonly gca = model('');
+  readonly gcaSelect = input<SelectOption[]>([]);
+  readonly dis = model('');
+  readonly disSelect = input<SelectOption[]>([]);
+  readonly frente = model('');
+  readonly frenteSelect = input<SelectOption[]>([]);
+
+  protected readonly isGCC = inject(ProfileDataService).isGCC;
+
+  protected limpiarFiltros(): void {
+    for (const value of [this.codigoPostal, this.gca, this.dis, this.frente]) value.set('');
+  }
+
+  protected filtrar(): void {
+    void this.close({
+      codigoPostal: this.codigoPostal(),
+      gca: this.gca(),
+      dis: this.dis(),
+      frente: this.frente(),
+    });
+  }
+}

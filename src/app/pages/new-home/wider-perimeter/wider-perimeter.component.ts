@@ -1,0 +1,39 @@
+import { Component, DestroyRef, inject, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import type { homeAccount } from '../../../models/home-account';
+import { AccountListComponent } from '../account-list/account-list.component';
+import { AccountListService } from '../account-list/account-list.service';
+import { PerimeterCardComponent } from './perimeter-card/perimeter-card.component';
+import { WiderPerimeterService, type PerimeterChange } from './wider-perimeter.service';
+
+/** "Ver todo": the accounts that the user can take into his own perimeter. */
+@Component({
+  selector: 'app-wider-perimeter',
+  templateUrl: 'wider-perimeter.component.html',
+  imports: [AccountListComponent, IonButton, PerimeterCardComponent],
+})
+export class WiderPerimeterComponent implements OnInit {
+  protected readonly list = inject(AccountListService);
+  protected readonly perimeter = inject(WiderPerimeterService);
+  private readonly life = inject(DestroyRef);
+
+  /** A promoter does not see at first what is marked for closing; a GCC user does. */
+  async ngOnInit(): Promise<void> {
+    this.list.show([]);
+    await this.perimeter.load();
+    const { allCuentas, isPro } = this.perimeter;
+    if (!allCuentas.length || this.life.destroyed) return;
+    this.list.setFilters({ checkBloqueado: 'No' });
+    if (isPro) this.list.setFilters({ checkDesBotella: 'No' });
+    this.list.show(allCuentas, isPro ? allCuentas.filter(({ baja }) => !baja) : allCuentas);
+  }
+
+  protected async descargar(): Promise<void> {
+    if (await this.perimeter.filter()) this.list.show(this.perimeter.allCuentas);
+  }
+
+  /** The account leaves the list once it belongs to the user. */
+  protected async change(account: homeAccount, change: PerimeterChange): Promise<void> {
+    if (await this.perimeter.change(account, change)) this.list.remove(account.id);
+  }
+}

@@ -1,0 +1,83 @@
+import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../../org/data/organisation';
+import { useOrg } from '../../../testing/org';
+import type { Account } from '../../models/account';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
+import { UserDataService } from '../../services/data/user-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { DroppedCardsService } from './dropped-cards.service';
+
+const times = ['2027-03-30T07:00:00.000Z', '2027-03-30T07:40:00.000Z'] as const;
+
+describe('the visit of a dropped card', () => {
+  const org = useOrg();
+  const openModal = vi.fn();
+
+  /** A point of sale that belongs to somebody else, with reminders if the user has any. */
+  async function start(profile: string): Promise<Account> {
+    openModal.mockReset();
+    Object.assign(TestBed.inject(NotificationsService), { openModal });
+    await org.signIn(demoUsers.find((user) => user.profile === profile)!);
+    await org.download();
+    const [reminded] = TestBed.inject(AlertasDataService).dameAlertasRecurrencia();
+    const account = reminded ?? TestBed.inject(AccountDataService).list()[0];
+    const users = TestBed.inject(UserDataService);
+    account.OwnerId = users.getUsers().find(({ Id }) => Id !== users.userId)!.Id;
+    return account;
+  }
+  const lastVisit = async () => (await org.client.records('Event')).at(-1)!;
+
+  it.each([
+    ['GCA', 'critica', false, 'Visita PdV', true],
+    ['GCA', 'recurrencia', true, 'Visita Virtual', false],
+    ['GCA', 'cliente', false, 'Visita PdV', false],
+    ['GCC', 'recurrencia', false, 'Visita PdV', true],
+    ['PRO QVR', 'cliente', false, 'Visita Promotor BH', false],
+  ] as const)('%s, %s, virtual: %s', async (profile, mode, esVirtual, Subject, isAsked) => {
+    // It may have served another user before.
+    const visits = TestBed.inject(DroppedCardsService);
+    const cuenta = await start(profile);
+    openModal.mockImplementation((_, { alertas }) =>
+      alertas.map((alerta: object) => ({ alerta, seleccionada: true })),
+    );
+    expect(await visits.createEvent({ cuenta, esVirtual }, mode, ...times)).toBe(true);
+    expect(openModal).toHaveBeenCalledTimes(isAsked ? 1 : 0);
+    expect(await lastVisit()).toMatchObject({
+      Subject,
+      Velmo_fld_cuenta__c: cuenta.Id,
+      Velmo_fld_visitaCritica__c: isAsked,
+      // Promoters would not find their visits in the agendas of others.
+      OwnerId: profile === 'PRO QVR' ? TestBed.inject(UserDataService).userId : cuenta.OwnerId,
+    });
+  });
+
+  it('postpones the next outing only once the org has this one', async () => {
+    await start('GCA');
+    const recurrences = TestBed.inject(RecurrenciaVisitaDistService);
+    const distribuidor = recurrences
+      .list()
+      .find(
+        (row) => row.Velmo_fld_tipodeVisita__c === 'Velmo_rt_salidaAcompanamientoDistribuidor',
+      )!;
+    const before = distribuidor.Velmo_fld_fechaAlerta__c;
+    const drop = () =>
+      TestBed.inject(DroppedCardsService).crearEventDistribuidor({ distribuidor }, ...times);
+
+    expect(await drop()).toBe(false);
+    expect(await org.client.requests()).toEqual([]);
+
+    const other = TestBed.inject(AccountDataService).getAccountsDis().at(-1)!.Id;
+    openModal.mockResolvedValue(other);
+    await org.answer('sobjects/Event', { status: 400 });
+    expect(await drop()).toBe(false);
+    expect(distribuidor.Velmo_fld_fechaAlerta__c).toBe(before);
+
+    await org.client.steer({ answers: [] });
+    expect(await drop()).toBe(true);
+    expect(await lastVisit()).toMatchObject({ Velmo_fld_cuenta__c: other });
+    expect(distribuidor.Velmo_fld_distribuidor__c).toBe(other);
+    expect(distribuidor.Velmo_fld_fechaAlerta__c > before).toBe(true);
+  });
+});

@@ -1,0 +1,85 @@
+import { inject, Injectable } from '@angular/core';
+import { addDays } from 'date-fns';
+import { outletVisitOf } from '../../components/add-activity-modal/activity-kinds';
+import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
+import type { EventType } from '../../constants/codes';
+import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
+import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
+import { ProfileDataService } from '../../services/data/profile-data.service';
+import { VisitCreationService } from '../../services/visit-creation.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { SavingService } from '../../services/saving.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { AddDistribuidorModalComponent } from './add-distribuidor-modal/add-distribuidor-modal.component';
+import type { CarouselMode, DistributorEntry, OutletEntry } from './carousel-entry';
+
+/** When a distributor is due to be accompanied again. */
+const daysBetweenOutings = 107;
+
+/** Makes visits of the cards that the user drops on the calendar. Gives whether there is a new one. */
+@Injectable({ providedIn: 'root' })
+export class DroppedCardsService {
+  private readonly alertas = inject(AlertasDataService);
+  private readonly recurrences = inject(RecurrenciaVisitaDistService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly wizard = inject(ActivityWizardService);
+  private readonly visitCreation = inject(VisitCreationService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly saving = inject(SavingService);
+
+  async createEvent(
+    { cuenta, esVirtual }: OutletEntry,
+    mode: CarouselMode,
+    start: string,
+    end: string,
+  ): Promise<boolean> {
+    const hasReminders = mode !== 'cliente' && !esVirtual;
+    const reminders = await this.wizard.chooseAlerts(
+      hasReminders ? this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id) : [],
+    );
+    if (!reminders) return false;
+    const { myProfile, isPro } = this.profiles;
+    const type = esVirtual ? 'Velmo_rt_visitaTelematica' : outletVisitOf(myProfile);
+    const visit = this.visitCreation.visitTo(cuenta.Id, type, start, end);
+    visit.Velmo_fld_distribuidor__c = '';
+    visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
+    // Promoters look after accounts of others, and plan their own visits there.
+    if (!isPro) visit.OwnerId = cuenta.OwnerId ?? '';
+    return this.visitCreation.createFromCard(visit, reminders);
+  }
+
+  async crearEventDistribuidor(
+    { distribuidor: row }: DistributorEntry,
+    start: string,
+    end: string,
+  ): Promise<boolean> {
+    const type = row.Velmo_fld_tipodeVisita__c as EventType;
+    const isOuting = type === 'Velmo_rt_salidaAcompanamientoDistribuidor';
+    const distributor = isOuting
+      ? await this.notifications.openModal(AddDistribuidorModalComponent)
+      : row.Velmo_fld_distribuidor__c;
+    if (!distributor) return false;
+    const visit = this.visitCreation.visitTo(distributor, type, start, end);
+    // Nothing is tied to these visits before the org has them.
+    visit.Velmo_fld_idVelmo__c = '';
+    const created = await this.visitCreation.createPlain([visit]);
+    if (created && isOuting) await this.eliminarFechaRecurrencia(row, distributor);
+    return created;
+  }
+
+  /** The next outing is due much later. */
+  private async eliminarFechaRecurrencia(
+    row: RecurrenciaVisitaDistribuidor,
+    distributor: string,
+  ): Promise<void> {
+    const changes = {
+      Velmo_fld_distribuidor__c: distributor,
+      Velmo_fld_fechaAlerta__c: this.dates.getDayFromSFDate(
+        addDays(new Date(), daysBetweenOutings),
+      ),
+    };
+    await this.saving.update(this.recurrences, row, changes, 'aplazar la próxima visita');
+  }
+}

@@ -1,0 +1,11 @@
+import { Injectable } from '@angular/core';
+import type { Row } from '../../models/record';
+import { RowStore } from './row-store';
+
+@Injectable()
+export abstract class CaseRuleStore extends RowStore {
+  /** The rules of one group of support requests; those of all groups when none is given. */
+  protected ofGroup(group?: string): Row[] {
+    return group ? this.where('Velmo_fld_grupo__c', group) : this.rows;
+  }
+}

@@ -1,0 +1,9 @@
+import { Injectable } from '@angular/core';
+import { CaseRuleStore } from './case-rule-store';
+
+/** What the user is told about each kind of support request. */
+@Injectable({ providedIn: 'root' })
+export class TextoAyudaDataService extends CaseRuleStore {
+  readonly setTexts = this.set;
+  readonly getHelpTextsByGroup = this.ofGroup;
+}

@@ -1,0 +1,71 @@
+import { TestBed } from '@angular/core/testing';
+import { StorageService } from '../device/key-value';
+import { HttpService } from './http.service';
+import { PicklistsService } from './picklists.service';
+
+describe('the picklists of the org', () => {
+  const getObjectFields = vi.fn();
+  const kept = new Map<string, unknown>();
+  let picklists: PicklistsService;
+
+  const entries = (validFor: string | null, ...values: string[]) =>
+    values.map((value) => ({ value, label: value.toUpperCase(), validFor }));
+  const fields = [
+    { name: 'Grupo__c', picklistValues: entries(null, 'a', 'b') },
+    {
+      name: 'Subgrupo__c',
+      controllerName: 'Grupo__c',
+      picklistValues: [...entries(btoa('\x80'), 'a1', 'a2'), ...entries(btoa('\x40'), 'b1')],
+    },
+    { name: 'Name', picklistValues: [] },
+  ];
+
+  beforeEach(() => {
+    kept.clear();
+    getObjectFields.mockReset().mockResolvedValue(fields);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: HttpService, useValue: { getObjectFields } },
+        {
+          provide: StorageService,
+          useValue: {
+            getItem: async (key: string) => kept.get(key),
+            setItem: async (key: string, value: unknown) => void kept.set(key, value),
+          },
+        },
+      ],
+    });
+    picklists = TestBed.inject(PicklistsService);
+  });
+
+  it('fill the forms that are open already, and are made once', async () => {
+    const groups = picklists.of('Case', 'Grupo__c');
+    expect(groups()).toEqual([]);
+    await picklists.download('Case');
+    expect(groups().map(({ label }) => label)).toEqual(['A', 'B']);
+    expect(picklists.of('Case', 'Grupo__c')()).toBe(groups());
+    expect(picklists.of('Case', 'Other__c')()).toEqual([]);
+  });
+
+  it('offer what the value of the controlling field allows', async () => {
+    await picklists.download('Case');
+    let group = 'a';
+    const subgroups = () => picklists.of('Case', 'Subgrupo__c', () => group)();
+    expect(subgroups().map(({ value }) => value)).toEqual(['a1', 'a2']);
+    group = 'b';
+    expect(subgroups().map(({ value }) => value)).toEqual(['b1']);
+    group = '';
+    expect(subgroups()).toEqual([]);
+  });
+
+  it('are those of an earlier sign-in when the org gives none', async () => {
+    await picklists.download('Case');
+    vi.spyOn(console, 'error').mockReturnValue();
+    getObjectFields.mockRejectedValue(new Error('offline'));
+    const restarted = TestBed.runInInjectionContext(() => new PicklistsService());
+    await restarted.download('Case');
+    expect(restarted.of('Case', 'Grupo__c')()).toHaveLength(2);
+    await restarted.download('Account');
+    expect(restarted.of('Account', 'Grupo__c')()).toEqual([]);
+  });
+});

@@ -1,0 +1,95 @@
+import {
+  computed,
+  inject,
+  Injectable,
+  signal,
+  type Signal,
+  type WritableSignal,
+} from '@angular/core';
+import { StorageService } from '../device/key-value';
+import type { PicklistEntry } from '../models/picklist';
+import { HttpService } from './http.service';
+import { getDependentElements } from './utils/picklists';
+
+/** What the org says of a field. */
+export interface FieldDescription {
+  name: string;
+  picklistValues?: PicklistEntry[];
+  /** The picklist on whose value the entries of this one depend. */
+  controllerName?: string | null;
+}
+
+/** The org's picklists, as they were described at the sign-in. */
+@Injectable({ providedIn: 'root' })
+export class PicklistsService {
+  private readonly http = inject(HttpService);
+  private readonly storage = inject(StorageService);
+  private readonly objects = new Map<string, WritableSignal<FieldDescription[]>>();
+  private readonly fields = new Map<string, Signal<PicklistEntry[]>>();
+
+  /**
+   * The entries of a field, in the org's order: `fronts = this.picklists.of('KX_obj_segmentacion__c',
+   * 'KX_fld_frente__c')`. There are none while the description is on its way. With the value of the field on
+   * which it depends, those that this value allows.
+   */
+  of(object: string, field: string, controlling?: () => string): Signal<PicklistEntry[]> {
+    const key = `${object}.${field}`;
+    let entries = this.fields.get(key);
+    if (!entries) {
+      entries = computed(() => (this.find(object, field)?.picklistValues ?? []).map(entryOf));
+      this.fields.set(key, entries);
+    }
+    return controlling ? this.allowed(object, field, entries, controlling) : entries;
+  }
+
+  /** Asks the org. Without an answer the description of an earlier sign-in holds. */
+  async download(object: string): Promise<void> {
+    try {
+      const fields = await this.http.getObjectFields<FieldDescription[]>(object);
+      this.describe(object, fields);
+      await this.storage.setItem(object, fields);
+    } catch (error) {
+      console.error(error);
+      if (this.described(object)().length) return;
+      const former = await this.storage.getItem<FieldDescription[]>(object).catch(() => undefined);
+      this.describe(object, former ?? []);
+    }
+  }
+
+  describe(object: string, fields: FieldDescription[]): void {
+    this.described(object).set(fields.filter(({ picklistValues }) => picklistValues?.length));
+  }
+
+  private allowed(
+    object: string,
+    field: string,
+    entries: Signal<PicklistEntry[]>,
+    controlling: () => string,
+  ): Signal<PicklistEntry[]> {
+    return computed(() => {
+      const controller = this.find(object, field)?.controllerName;
+      return controller
+        ? getDependentElements(this.of(object, controller)(), controlling(), entries())
+        : [];
+    });
+  }
+
+  private find(object: string, field: string): FieldDescription | undefined {
+    return this.described(object)().find(({ name }) => name === field);
+  }
+
+  private described(object: string): WritableSignal<FieldDescription[]> {
+    let fields = this.objects.get(object);
+    if (!fields) {
+      fields = signal([]);
+      this.objects.set(object, fields);
+    }
+    return fields;
+  }
+}
+
+const entryOf = ({ value, label, validFor }: PicklistEntry): PicklistEntry => ({
+  value,
+  label,
+  validFor,
+});

@@ -1,0 +1,36 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import type { Event } from '../models/event';
+import { CampaniaDataService } from './data/campania-data.service';
+
+/** How a visit is shown. */
+export interface VisitView {
+  /** It was opened from the home page, or from a list of past visits. */
+  home?: boolean;
+  historico?: boolean;
+  /** Place of the tab that is shown first. */
+  tabInicial?: number;
+}
+
+/** The ways to the screens that many others lead to. An address holds ids, and nothing that a user typed. */
+@Injectable({ providedIn: 'root' })
+export class ScreensService {
+  private readonly navigation = inject(NavController);
+  private readonly campaigns = inject(CampaniaDataService);
+
+  /** The screen takes the visit from its store. */
+  openVisit(
+    visit: Event,
+    { home = false, historico = false, tabInicial = 0 }: VisitView = {},
+  ): void {
+    this.campaigns.event = visit;
+    void this.navigation.navigateForward([
+      '/activity-details',
+      { id: visit.Id, home, historico, tabInicial },
+    ]);
+  }
+
+  openAccount(id: string): void {
+    void this.navigation.navigateForward(['/account-detail', id]);
+  }
+}

@@ -1,0 +1,16 @@
+import { ActivityColors } from '../../constants/codes';
+import { getColorByEvent, isVisitNoEditableByGCA } from './visit-types';
+
+it('colours a visit by its type and state', () => {
+  const { light, dark } = ActivityColors.Velmo_rt_visitaPdv;
+  expect(getColorByEvent('Velmo_rt_visitaPdv', '1')).toBe(dark);
+  expect(getColorByEvent('Velmo_rt_visitaPdv', '3')).toBe(light);
+  expect(getColorByEvent('Velmo_rt_outlook', '1')).toBe(ActivityColors.Default);
+  expect(getColorByEvent('', '1')).toBe(ActivityColors.Default);
+});
+
+it('lets a sales manager only read what the area manager leads', () => {
+  expect(isVisitNoEditableByGCA('Velmo_rt_reunionDeEquipo', true)).toBe(true);
+  expect(isVisitNoEditableByGCA('Velmo_rt_visitaPdv', true)).toBe(false);
+  expect(isVisitNoEditableByGCA('Velmo_rt_reunionDeEquipo', false)).toBe(false);
+});

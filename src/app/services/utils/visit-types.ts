@@ -1,0 +1,39 @@
+import {
+  ActivityColors,
+  developerNames,
+  EstadoVisita,
+  type EventType,
+} from '../../constants/codes';
+
+const visits = developerNames.event;
+const withAccount: string[] = [
+  visits.Velmo_rt_visitaTelematica,
+  visits.Velmo_rt_visitaDistribuidor,
+  visits.Velmo_rt_reunionCierreConDistribuidor,
+  visits.Velmo_rt_reunionComercialDistribuidor,
+  visits.Velmo_rt_visitaPdv,
+  visits.Velmo_rt_visitaPromotorBH,
+  visits.Velmo_rt_salidaAcompanamientoDistribuidor,
+];
+const ledByAM: string[] = [
+  visits.Velmo_rt_reunionDeEquipo,
+  visits.Velmo_rt_despachoAMGCA,
+  visits.Velmo_rt_salidaDeAcompanamientoAMGCA,
+];
+
+// What follows from a visit's type, which is the developer name of its record type.
+
+/** Dark while the visit is planned, light afterwards. */
+export function getColorByEvent(visitType: string, state: string): string {
+  const shades = ActivityColors[visitType as EventType];
+  if (!shades) return ActivityColors.Default;
+  return state === EstadoVisita.PLANIFICADA ? shades.dark : shades.light;
+}
+
+/** A sales manager reads the meetings that his area manager leads. */
+export const isVisitNoEditableByGCA = (visitType: string, isGCA: boolean) =>
+  isGCA && ledByAM.includes(visitType);
+
+export const isVisitEditable = (visitType: string) => visitType === 'Velmo_rt_outlook';
+
+export const esVisitaConCuenta = (visitType: string) => withAccount.includes(visitType);

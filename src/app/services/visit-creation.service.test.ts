@@ -1,0 +1,144 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../testing/org';
+import type { Event } from '../models/event';
+import { AlertasDataService } from './data/alertas-data.service';
+import { EventDataService } from './data/event-data.service';
+import { ObjetivoResultadoDataService } from './data/objetivo-resultado-data.service';
+import { RecordTypeDataService } from './data/record-type-data.service';
+import { SegmentacionDataService } from './data/segmentacion-data.service';
+import { ConnectionStatusEnum, NetworkService } from './network.service';
+import { VisitCreationService } from './visit-creation.service';
+
+describe('a new visit', () => {
+  const org = useOrg();
+  let visit: Event;
+  let outlet: string;
+
+  beforeEach(async () => {
+    await org.download();
+    const [alerta] = TestBed.inject(AlertasDataService).getAlertas();
+    outlet = alerta.Velmo_fld_pdv__c;
+    const type = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
+      'Velmo_rt_visitaPdv',
+      'Event',
+    )!;
+    const segmentation = TestBed.inject(SegmentacionDataService).getSegmentacionByPdv(outlet);
+    segmentation.KX_fld_ejecucion__c = 'EC';
+    visit = Object.assign(TestBed.inject(EventDataService).createEventObject(), {
+      RecordTypeId: type.Id,
+      Subject: type.Name,
+      StartDateTime: '2027-03-01T09:00:00.000Z',
+      EndDateTime: '2027-03-01T09:40:00.000Z',
+      Velmo_fld_estado__c: '1',
+      Velmo_fld_cuenta__c: outlet,
+      Description: 'Llevar la carta',
+    });
+  });
+
+  const choices = () =>
+    TestBed.inject(AlertasDataService)
+      .getAlertas()
+      .slice(0, 2)
+      .map((alerta, at) => ({ alerta, seleccionada: !at }));
+  const held = async (object: string, id: string) =>
+    (await org.client.records(object)).find(({ Id }) => Id === id);
+
+  it('reaches the org with its objectives, its alerts and the mark of its account', async () => {
+    const [used, left] = choices();
+    const created = TestBed.inject(VisitCreationService).create(visit, [used, left], ['59', '65']);
+    expect(await created).toBe(true);
+
+    const { Id, Velmo_fld_idVelmo__c } = visit;
+    expect(await held('Event', Id)).toMatchObject({
+      Velmo_fld_idVelmo__c,
+      Description: 'Llevar la carta',
+    });
+    const objectives = TestBed.inject(ObjetivoResultadoDataService).getObjetivosByEventId(Id);
+    expect(objectives.map((one) => one.Velmo_fld_objetivo__c).sort()).toEqual(
+      ['59', '65', used.alerta.Velmo_fld_objetivo__c].sort(),
+    );
+    for (const one of objectives)
+      expect(await held('Velmo_obj_objetivos__c', one.Id)).toMatchObject({
+        Name: Id,
+        Velmo_fld_idVisita__c: Velmo_fld_idVelmo__c,
+        Velmo_fld_account__c: outlet,
+      });
+    expect(await held('Velmo_obj_alertas__c', used.alerta.Id)).toMatchObject({
+      Velmo_fld_alertaActiva__c: false,
+      Velmo_fld_idVisita__c: Velmo_fld_idVelmo__c,
+    });
+    expect(await held('Velmo_obj_alertas__c', left.alerta.Id)).toMatchObject({
+      Velmo_fld_alertaActiva__c: true,
+    });
+    expect(await held('Account', outlet)).toMatchObject({ KX_fld_isRecurrencyPlanned__c: true });
+    expect(org.told).toEqual(['Visita creada correctamente']);
+  });
+
+  it('answers the reminder that it comes from', async () => {
+    const reminders = TestBed.inject(AlertasDataService)
+      .getAlertas()
+      .filter(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c.startsWith('Agenda'));
+    const [recurring, risk] = ['4', '40'].map((type) =>
+      reminders.find((alerta) => alerta.Velmo_fld_tipo__c === type)!,
+    );
+    const alerts = [recurring, risk].map((alerta) => ({ alerta, seleccionada: true }));
+    expect(await TestBed.inject(VisitCreationService).createFromCard(visit, alerts)).toBe(true);
+    const answers = [recurring, risk].map(async ({ Id }) => held('Velmo_obj_alertas__c', Id));
+    expect(await Promise.all(answers)).toMatchObject([
+      { Velmo_fld_seleccionarRespuesta__c: null, Velmo_fld_alertaActiva__c: false },
+      { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false },
+    ]);
+    const objectives = TestBed.inject(ObjetivoResultadoDataService).getObjetivosByEventId(visit.Id);
+    expect(objectives.map((one) => one.Velmo_fld_comentarioObjetivo__c).sort()).toEqual(
+      [recurring, risk].map((alerta) => alerta.Velmo_fld_descripcionAlerta__c).sort(),
+    );
+    expect(org.told).toEqual([]);
+  });
+
+  it('reaches the org one after the other, until one is refused', async () => {
+    const service = TestBed.inject(VisitCreationService);
+    const visits = [10, 11, 12].map((hour) =>
+      service.visitTo(
+        outlet,
+        'Velmo_rt_visitaPdv',
+        `2027-03-01T${hour}:00:00.000Z`,
+        `2027-03-01T${hour}:40:00.000Z`,
+      ),
+    );
+    // Ends before it starts.
+    visits[1].EndDateTime = '2027-03-01T08:00:00.000Z';
+    expect(await service.createPlain(visits, 'Creando visitas...')).toBe(false);
+    const [first, ...others] = await org.client.requests();
+    expect(first.body).toEqual({
+      RecordTypeId: visits[0].RecordTypeId,
+      Subject: 'Visita PdV',
+      StartDateTime: '2027-03-01T10:00:00.000Z',
+      EndDateTime: '2027-03-01T10:40:00.000Z',
+      Velmo_fld_estado__c: '1',
+      OwnerId: visits[0].OwnerId,
+      Velmo_fld_cuenta__c: outlet,
+      Velmo_fld_distribuidor__c: outlet,
+      Velmo_fld_idVelmo__c: visits[0].Velmo_fld_idVelmo__c,
+    });
+    expect(others).toHaveLength(1);
+    const events = TestBed.inject(EventDataService);
+    expect(visits.map(({ Id }) => !!events.getEventById(Id))).toEqual([true, false, false]);
+  });
+
+  it.each(Object.entries(failures))('leaves nothing behind when it is %s', async (_, rule) => {
+    await org.answer('sobjects/Event', rule);
+    const alerts = choices();
+    expect(await TestBed.inject(VisitCreationService).create(visit, alerts, ['59'])).toBe(false);
+    expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
+    expect(await org.client.requests()).toHaveLength(1);
+    expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBeUndefined();
+    expect(alerts[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
+  });
+
+  it('is not tried without a connection', async () => {
+    TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+    expect(await TestBed.inject(VisitCreationService).create(visit)).toBe(false);
+    expect(org.told.at(-1)).toBe('Aviso: Debes tener conexión para poder crear una nueva visita.');
+    expect(await org.client.requests()).toEqual([]);
+  });
+});
