@@ -1,4 +1,5 @@
 import type { Data } from './data';
+import { documentPage } from './documents';
 import { decode, readableAddress, type Answer, type Request } from './exchange';
 import { linkPage } from './links';
 import { Org } from './org';
@@ -8,6 +9,7 @@ import { allRecords, Rules, steer, type Rule, type Steering } from './steering';
 const sites: Record<string, (org: Org, request: Request) => Answer> = {
   '/services/': (org, request) => org.answer(request),
   '/links/': (org, request) => linkPage(org.users, request),
+  '/documentos/': documentPage,
 };
 
 interface LogEntry {

@@ -1,4 +1,4 @@
 /** Leads the development server's requests for the org to the simulated one. */
 const org = { target: process.env.VELMO_ORG, changeOrigin: false };
 
-export default { '/services': org, '/links': org, '/_org': org };
+export default { '/services': org, '/links': org, '/documentos': org, '/_org': org };

@@ -1,6 +1,8 @@
 import * as expenses from './gastosExcepcionales';
 import { getDistribuidorRecurrencia } from './getDistribuidorRecurrencia';
 import { getImagenesAppTessaro } from './getImagenesAppTessaro';
+import { getPDFPerfiles } from './getPDFPerfiles';
+import { getPDFPropuestaValor } from './getPDFPropuestaValor';
 import { home } from './home';
 import * as policies from './politicaComercial';
 import * as resegmentation from './resegmentar';
@@ -14,6 +16,8 @@ export const apexRoutes: Record<string, ApexRoute> = {
   ...expenses,
   getDistribuidorRecurrencia,
   getImagenesAppTessaro,
+  getPDFPerfiles,
+  getPDFPropuestaValor,
   home,
   ...policies,
   ...resegmentation,

@@ -9,6 +9,7 @@ import { DatabaseService } from '../app/services/database.service';
 import { HttpService } from '../app/services/http.service';
 import { NotificationsService } from '../app/services/notifications.service';
 import { SalesforceService } from '../app/services/salesforce.service';
+import { environment } from '../environments/environment';
 
 /** What can go wrong with a request, as the org's rules put it. */
 export const failures = {
@@ -30,6 +31,7 @@ export function useOrg() {
   beforeAll(async () => {
     server = await OrgServer.start({ data: 'empty' });
     client = new OrgClient(server);
+    environment.documentUrl = server.origin;
   });
   afterAll(() => server.stop());
 

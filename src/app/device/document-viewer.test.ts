@@ -11,25 +11,30 @@ describe('a document', () => {
 
   beforeEach(() => {
     vi.stubGlobal('fetch', fetchDocument);
-    vi.stubGlobal('open', open);
+    vi.stubGlobal('open', open.mockReset().mockReturnValue(window));
     URL.createObjectURL = () => 'blob:document';
   });
   afterEach(() => vi.unstubAllGlobals());
 
   it('is fetched with its token in the header and shown from the tablet', async () => {
-    fetchDocument.mockResolvedValue(new Response('%PDF'));
+    fetchDocument.mockImplementation(async () => new Response('%PDF'));
     await show();
     expect(fetchDocument).toHaveBeenCalledWith(
       'https://org.example/a.pdf',
       expect.objectContaining({ headers: { Authorization: 'Bearer T' } }),
     );
     expect(open).toHaveBeenCalledExactlyOnceWith('blob:document', '_blank');
+
+    open.mockReturnValue(null);
+    await expect(show()).rejects.toThrow('no window');
   });
 
-  it('is not shown when it is refused', async () => {
-    open.mockReset();
-    fetchDocument.mockResolvedValue(new Response('', { status: 401 }));
-    await expect(show()).rejects.toThrow('401');
+  it.each([
+    ['is refused', '%PDF', 401],
+    ['turns out to be a page', '<html>', 200],
+  ])('is not shown when it %s', async (_, body, status) => {
+    fetchDocument.mockResolvedValue(new Response(body, { status }));
+    await expect(show()).rejects.toThrow();
     expect(open).not.toHaveBeenCalled();
   });
 });

@@ -3,7 +3,7 @@ import { Capacitor } from '@capacitor/core';
 import { FileViewer } from '@capacitor/file-viewer';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 
-/** Fetches a document and shows it to the user. */
+/** Fetches a PDF document and shows it to the user. */
 @Injectable({
   providedIn: 'root',
   useFactory: () => (Capacitor.isNativePlatform() ? new TabletViewer() : new BrowserViewer()),
@@ -13,7 +13,11 @@ export abstract class DocumentViewer {
   async open(url: string, name: string, headers: Record<string, string> = {}): Promise<void> {
     const response = await fetch(url, { headers, credentials: 'omit' });
     if (!response.ok) throw new Error(`The document was answered with status ${response.status}`);
-    await this.show(await response.blob(), name);
+    const document = await response.blob();
+    // A server that wants another sign-in may answer with its page, as a success.
+    if ((await document.slice(0, 4).text()) !== '%PDF')
+      throw new Error('The answer is no document');
+    await this.show(document.slice(0, document.size, 'application/pdf'), name);
   }
 
   protected abstract show(document: Blob, name: string): Promise<void>;
@@ -21,7 +25,8 @@ export abstract class DocumentViewer {
 
 class BrowserViewer extends DocumentViewer {
   protected async show(document: Blob): Promise<void> {
-    window.open(URL.createObjectURL(document), '_blank');
+    if (!window.open(URL.createObjectURL(document), '_blank'))
+      throw new Error('The browser opens no window so long after the tap');
   }
 }
 

@@ -1,0 +1,54 @@
+import { authorizationOf, decode, type Answer, type Request } from './exchange';
+import type { Org } from './org';
+
+/**
+ * Tells where the document on a profile or a channel lies, under the name that the application has for the
+ * field's value. The answer comes as a text.
+ */
+export function locateDocument(org: Org, field: string, name: string | null): string {
+  const { fields } = org.records.typeOrRefuse('KX_obj_segmentacion__c');
+  const known = fields
+    .get(field.toLowerCase())
+    ?.choices?.some(({ value }) => value.replaceAll(' ', '').replaceAll('/', '_') === name);
+  return JSON.stringify(
+    known
+      ? {
+          respuesta: { codigoRespuesta: '200', mensajeRespuesta: '' },
+          fileURL: `/documentos/${encodeURIComponent(name!)}.pdf`,
+        }
+      : { respuesta: { codigoRespuesta: '404', mensajeRespuesta: 'No existe el documento' } },
+  );
+}
+
+/** The document server. It knows the user by the token in the header, and by no other. */
+export function documentPage({ users }: Org, request: Request): Answer {
+  try {
+    users.bearer(authorizationOf(request));
+  } catch {
+    return { status: 401 };
+  }
+  const [name] = decode(request.path.split('/').at(-1)!).split('.pdf');
+  return { status: 200, type: 'application/pdf', body: pdf(name) };
+}
+
+/** One page with a title. */
+function pdf(title: string): Buffer {
+  const text = `BT /F1 32 Tf 60 740 Td (${title.replace(/[\\()]/g, '\\$&')}) Tj ET`;
+  const objects = [
+    '<< /Type /Catalog /Pages 2 0 R >>',
+    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
+    `<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents 4 0 R
+/Resources << /Font << /F1 5 0 R >> >> >>`,
+    `<< /Length ${text.length} >>\nstream\n${text}\nendstream`,
+    '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica /Encoding /WinAnsiEncoding >>',
+  ];
+  let file = '%PDF-1.4\n';
+  let places = '0000000000 65535 f \n';
+  objects.forEach((object, at) => {
+    places += `${String(file.length).padStart(10, '0')} 00000 n \n`;
+    file += `${at + 1} 0 obj\n${object}\nendobj\n`;
+  });
+  const size = objects.length + 1;
+  const end = `trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`;
+  return Buffer.from(`${file}xref\n0 ${size}\n${places}${end}`, 'latin1');
+}
