@@ -1,0 +1,140 @@
+import {
+  closingObstacle,
+  closingQuestion,
+  pastVisitRules,
+  visitPageRules,
+  type ClosingFacts,
+} from './closing-rules';
+
+const weekend = 'Fecha fuera de horario comercial';
+const noVisit = 'No se ha cambiado nada porque no se encuentra la visita';
+const noAccount = 'No se ha cambiado nada porque no se encuentra la cuenta de la visita';
+const noProfile = 'Debe seleccionar el perfil contestando a las preguntas del barómetro';
+const noChannel = 'Debe seleccionar el canal contestando a las preguntas del segmentador';
+const noResultFor = (objective: string) =>
+  `Debes seleccionar un resultado para el objetivo '${objective}'`;
+const noResult = 'Debe añadir un resultado antes de finalizar la actividad';
+const noContact =
+  'Por favor, para cerrar la visita es necesario crear un contacto para este cliente (nombre, un teléfono y un mail)';
+const noEmail =
+  'Por favor, para cerrar la visita es necesario completar los datos del cliente con su mail ';
+
+/** A sales manager finishes a visit that lacks whatever it can lack. */
+const poor: ClosingFacts = {
+  state: '3',
+  type: 'Velmo_rt_visitaPdv',
+  visit: { Velmo_fld_resultadostxt__c: '', Velmo_fld_resultados__c: '' },
+  isOnWeekend: true,
+  isInStore: false,
+  objectives: ['61', '58', '59'],
+  results: [],
+  account: undefined,
+  profile: 'GCA',
+  contacts: [],
+  contactWindow: 'inside',
+};
+const segmented = { desarrollo: false, ejecucion: 'EC', perfil: 'MIXTO', canal: 'CH1' };
+
+/** What the user reads on the visit's page, and in the account's history. */
+const obstacles = (facts: ClosingFacts) =>
+  [visitPageRules, pastVisitRules].map((rules) => closingObstacle(rules, facts)?.message);
+
+it('names one obstacle after the other, as the user clears them away', () => {
+  const steps: [Partial<ClosingFacts>, onPage: string | undefined, inHistory?: string][] = [
+    [{}, weekend],
+    [{ isOnWeekend: false }, noVisit],
+    [{ isInStore: true }, noAccount, noResultFor('Visita al Bar')],
+    [{ account: { ...segmented, perfil: '', canal: '' } }, noProfile],
+    [{ account: { ...segmented, canal: '' } }, noChannel],
+    [{ account: segmented }, noResultFor('Visita al Bar')],
+    [{ results: ['59'] }, noResultFor('VEDRA MAYOR')],
+    [{ objectives: ['61'], results: [] }, noResult],
+    [{ results: ['61'] }, noContact],
+    [{ contacts: [{ Email: '' }] }, noEmail],
+    [{ contacts: [{ Email: '' }, { Email: 'sol@bar.es' }] }, undefined],
+  ];
+  let facts = poor;
+  for (const [cleared, onPage, inHistory = onPage] of steps) {
+    facts = { ...facts, ...cleared };
+    expect(obstacles(facts)).toEqual([onPage, inHistory]);
+  }
+});
+
+/** As it is after the last step but one: only an e-mail is missing. */
+const withoutEmail: ClosingFacts = {
+  ...poor,
+  isOnWeekend: false,
+  isInStore: true,
+  objectives: ['61'],
+  results: ['61'],
+  account: segmented,
+};
+const chosen = { Velmo_fld_resultadostxt__c: '', Velmo_fld_resultados__c: '12' };
+const typed = { Velmo_fld_resultadostxt__c: 'Informe', Velmo_fld_resultados__c: '' };
+const bare = { objectives: [], results: [] };
+
+it.each<[string, Partial<ClosingFacts>, onPage?: string, inHistory?: string]>([
+  ['outside the contact window', { contactWindow: 'outside' }],
+  ['when the contact window is not known', { contactWindow: 'unknown' }, undefined, noContact],
+  ['without objectives', { objectives: [] }, undefined, noContact],
+  ['without objectives and results', bare, undefined, noResult],
+  ['of a promoter', { type: 'Velmo_rt_visitaPromotorBH', results: [] }, noResult, noResult],
+  ['at a distance', { type: 'Velmo_rt_visitaTelematica' }, noContact, noContact],
+  ['to a distributor', { ...bare, type: 'Velmo_rt_visitaDistribuidor' }],
+  [
+    'with the area manager, without results',
+    { ...bare, type: 'Velmo_rt_salidaDeAcompanamientoAMGCA' },
+    undefined,
+    noResult,
+  ],
+  ['with the area manager', { type: 'Velmo_rt_salidaDeAcompanamientoAMGCA' }],
+  [
+    'in the office, without a text',
+    { type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: chosen },
+    undefined,
+    noResult,
+  ],
+  ['in the office', { ...bare, type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: typed }],
+  [
+    'commercial meeting without a choice',
+    { type: 'Velmo_rt_reunionComercialDistribuidor', visit: typed },
+    undefined,
+    noResult,
+  ],
+  ['commercial meeting', { ...bare, type: 'Velmo_rt_reunionComercialDistribuidor', visit: chosen }],
+])('finishes a visit by the rules of the screen: %s', (_, changes, onPage, inHistory) => {
+  expect(obstacles({ ...withoutEmail, ...changes })).toEqual([onPage, inHistory]);
+});
+
+it.each([
+  ['GCA', 'EC', false, true],
+  ['GCA', 'ED', true, false],
+  ['PRO QVR', 'EC', true, true],
+  ['PRO QVR', 'EC', false, false],
+  ['PRO QVR', 'ED', true, false],
+  ['GCC', 'EC', true, false],
+])('asks a %s for the profile at %s, developed %s: %s', (profile, ejecucion, desarrollo, asked) => {
+  const account = { desarrollo, ejecucion, perfil: '', canal: '' };
+  const facts = { ...withoutEmail, contacts: [{ Email: 'sol@bar.es' }], profile, account };
+  const message = asked ? noProfile : undefined;
+  expect(obstacles(facts)).toEqual([message, message]);
+});
+
+it('annuls a visit that lacks everything, but not on a weekend', () => {
+  const annulled: ClosingFacts = { ...poor, state: '4', isInStore: true, account: segmented };
+  expect(obstacles(annulled)).toEqual([weekend, weekend]);
+  expect(obstacles({ ...annulled, isOnWeekend: false })).toEqual([undefined, undefined]);
+});
+
+it('leads to the contact form only where there is no contact', () => {
+  const next = (contacts: ClosingFacts['contacts']) =>
+    closingObstacle(visitPageRules, { ...withoutEmail, contacts })?.next;
+  expect(next([])).toBe('createContact');
+  expect(next([{ Email: '' }])).toBeUndefined();
+});
+
+it('asks about the visible material only when a visit to a point of sale is finished', () => {
+  expect(closingQuestion('Velmo_rt_visitaPdv', '3')[1]).toContain('elementos de visibilidad');
+  expect(closingQuestion('Velmo_rt_oficinaZOLK', '3')[1]).toContain('finalizar la actividad');
+  expect(closingQuestion('Velmo_rt_visitaPdv', '4')[1]).toContain('anular la actividad');
+});
