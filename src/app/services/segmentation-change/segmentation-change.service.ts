@@ -1,0 +1,102 @@
+import { inject, Injectable } from '@angular/core';
+import type { HttpFailure } from '../../device/native-http';
+import type { Account } from '../../models/account';
+import type { Segmentacion } from '../../models/segmentation';
+import { ProfileDataService } from '../data/profile-data.service';
+import { SegmentacionDataService } from '../data/segmentacion-data.service';
+import { UserDataService } from '../data/user-data.service';
+import { NotificationsService } from '../notifications.service';
+import { SavingService } from '../saving.service';
+import { DateUtilsService } from '../utils/date-utils.service';
+import { changingScreens, type ChangingScreen, type ChangingScreenName } from './changing-screens';
+import {
+  changedSegmentation,
+  segmenterAccess,
+  type SegmentationChanges,
+} from './segmentation-rules';
+
+/** Changes the segmentation of a point of sale, from whatever screen. */
+@Injectable({ providedIn: 'root' })
+export class SegmentationChangeService {
+  private readonly segmentations = inject(SegmentacionDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly users = inject(UserDataService);
+  private readonly saving = inject(SavingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly dates = inject(DateUtilsService);
+
+  /**
+   * Tells whether the screen has done its work: the org has accepted or, for a screen that closes at once, is
+   * being asked. Otherwise the user knows why not, and the segmentation is as it was.
+   */
+  async change(
+    outlet: string,
+    changes: SegmentationChanges,
+    from: ChangingScreenName,
+  ): Promise<boolean> {
+    const segmentation = this.segmentations.getSegmentacionByPdv(outlet);
+    if (!segmentation.Id) {
+      await this.notifications.showAlertAceptar(
+        'Error al modificar',
+        'Ha fallado la modificacion en la segmentacion por que no se halla en la base de datos local, por favor, haga una sincronización completa. En caso de que persista este error, pongase en contacto con el equipo de soporte.',
+      );
+      return false;
+    }
+    const screen = changingScreens[from];
+    const saved = this.save(segmentation, changes, screen);
+    return screen.closesAtOnce || saved;
+  }
+
+  /** Whether the user may go to the channel segmenter now. If not, he is told why. */
+  async maySegment(account: Account, from: 'header' | 'tab'): Promise<boolean> {
+    const segmentation = this.segmentations.getSegmentacionByPdv(account.Id);
+    const access = segmenterAccess(from, this.profiles.isPro, account, segmentation);
+    if (access === 'never')
+      await this.notifications.showAlertAceptar(
+        'Aviso',
+        'Solo puedes segmentar los puntos de venta de tu frente que no sean ejecución compartida',
+      );
+    if (access !== 'in period') return access === 'always';
+    if (await this.segmentations.getSePuedeModificarCanal()) return true;
+    await this.notifications.showAlertAceptar(
+      'Fuera de fecha',
+      'Actualmente no se encuentra dentro de la fecha en la que se pueda segmentar',
+    );
+    return false;
+  }
+
+  private async save(
+    segmentation: Segmentacion,
+    changes: SegmentationChanges,
+    { sent, kept = [], refused }: ChangingScreen,
+  ): Promise<boolean> {
+    const now = this.dates.formatCreatedDated();
+    let changed = segmentation;
+    const accepted = await this.saving.update(
+      this.segmentations,
+      segmentation,
+      () => {
+        changed = changedSegmentation(segmentation, changes, now, this.users.userId);
+        return pick(changed, sent);
+      },
+      typeof refused === 'string'
+        ? refused
+        : (failure) => this.notifications.showAlertAceptar(...refused(reasonOf(failure))),
+    );
+    if (accepted) Object.assign(segmentation, pick(changed, kept));
+    return accepted;
+  }
+}
+
+const pick = <T extends object>(record: T, fields: (keyof T)[]) =>
+  Object.fromEntries(fields.map((field) => [field, record[field]])) as Partial<T>;
+
+/** What the org says of a refusal, if it says anything. */
+function reasonOf(failure: unknown): string {
+  try {
+    const [{ message }] = JSON.parse((failure as HttpFailure).error) as { message: string }[];
+    return message;
+  } catch {
+    return '';
+  }
+}
