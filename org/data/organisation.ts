@@ -91,7 +91,7 @@ export function makeOrganisation(seed: Seed): void {
   seed.add('Velmo_cmt_visivirtual__mdt', {
     Velmo_fld_fechaInicio__c: seed.day(-30),
     Velmo_fld_fechaFin__c: seed.day(30),
-    Velmo_fld_numeroDePdv__c: 20,
+    Velmo_fld_numeroDePdv__c: 40,
   });
   seed.add('Velmo_cmt_Fecha_Implementaciones__mdt', {
     Velmo_fld_horaInicio__c: '22:00',

@@ -1,0 +1,67 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonToggle } from '@ionic/angular';
+import { developerNames } from '../../constants/codes';
+import type { Account } from '../../models/account';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { ProfileDataService } from '../../services/data/profile-data.service';
+import { DateInputComponent } from '../inputs/date-input/date-input.component';
+import {
+  AccountFlagsService,
+  type AccountDate,
+  type AccountFlag,
+  type AccountSwitch,
+} from './account-flags.service';
+
+const dates: { field: AccountDate; title: string }[] = [
+  { field: 'KX_fld_desarrolloDesde__c', title: 'Desarrollo de botella desde' },
+  { field: 'KX_fld_desarrolloHasta__c', title: 'Desarrollo de botella hasta' },
+];
+
+/**
+ * What an account takes part in. The toolkit's switches only show it. The buttons around them take the taps,
+ * so that nothing but a tap can send a change.
+ */
+@Component({
+  selector: 'app-account-flags',
+  templateUrl: 'account-flags.component.html',
+  styleUrl: 'account-flags.component.css',
+  host: { class: 'card' },
+  imports: [DateInputComponent, IonToggle],
+})
+export class AccountFlagsComponent {
+  readonly account = input.required<Account>();
+  /** Shows the dates as text, and not as closed fields, to whom they are not for changing. */
+  readonly datesAsText = input(false);
+
+  private readonly accounts = inject(AccountDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly flags = inject(AccountFlagsService);
+
+  private readonly isPdv = computed(
+    () => this.accounts.getAccountType(this.account().RecordTypeId) === developerNames.account.Pdv,
+  );
+  protected readonly switches = computed(() => {
+    const isPdv = this.isPdv();
+    const switches: { field: AccountSwitch; title: string; shown: boolean }[] = [
+      {
+        field: 'Velmo_fld_visitaVirtual__c',
+        title: 'Visita virtual',
+        shown: isPdv && this.profiles.isGCA,
+      },
+      { field: 'KX_fld_bloqueado__c', title: 'Marcado para baja', shown: true },
+      { field: 'KX_fld_desarrollo__c', title: 'Desarrollo de botella', shown: isPdv },
+    ];
+    return switches.filter(({ shown }) => shown);
+  });
+  protected readonly dates = computed(() => (this.isPdv() ? dates : []));
+  /** Promoters look after the bottle development. */
+  protected readonly changesDates = this.profiles.isPro;
+
+  protected valueOf<Field extends AccountFlag>(field: Field): Account[Field] {
+    return this.flags.valueOf(this.account(), field);
+  }
+
+  protected change(field: AccountFlag, value: Account[AccountFlag]): void {
+    void this.flags.change(this.account(), field, value);
+  }
+}

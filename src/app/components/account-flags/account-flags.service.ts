@@ -1,0 +1,113 @@
+import { inject, Injectable, signal, type WritableSignal } from '@angular/core';
+import type { Account } from '../../models/account';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { HttpService } from '../../services/http.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { SavingService } from '../../services/saving.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { virtualVisitObstacle, type VirtualVisitLimit } from './virtual-visit-limit';
+
+const virtualVisit = 'Velmo_fld_visitaVirtual__c';
+
+export type AccountSwitch = typeof virtualVisit | 'KX_fld_bloqueado__c' | 'KX_fld_desarrollo__c';
+export type AccountDate = 'KX_fld_desarrolloDesde__c' | 'KX_fld_desarrolloHasta__c';
+export type AccountFlag = AccountSwitch | AccountDate;
+
+interface Change {
+  account: Account;
+  field: AccountFlag;
+  /** The user may think better of it while it is on its way. */
+  value: WritableSignal<Account[AccountFlag]>;
+}
+
+/** Within this time, in milliseconds, a second tap takes the first one back before the org hears of it. */
+const secondTap = 300;
+
+/** Changes the flags of accounts, each by itself and at once, on whatever screen. */
+@Injectable({ providedIn: 'root' })
+export class AccountFlagsService {
+  private readonly accounts = inject(AccountDataService);
+  private readonly saving = inject(SavingService);
+  private readonly http = inject(HttpService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly dates = inject(DateUtilsService);
+  /** On their way to the org. */
+  private readonly changes = signal<Change[]>([]);
+
+  /** What the user has set, until the org has answered; then what the org holds. */
+  valueOf<Field extends AccountFlag>(account: Account, field: Field): Account[Field] {
+    const change = this.changeOf(account, field);
+    if (change) return change.value() as Account[Field];
+    return (this.accounts.getAccountById(account.Id) ?? account)[field];
+  }
+
+  /** What the user sets last goes out last. He reads how it went. */
+  async change(account: Account, field: AccountFlag, value: Account[AccountFlag]): Promise<void> {
+    const underWay = this.changeOf(account, field);
+    if (underWay) return underWay.value.set(value);
+
+    const change: Change = { account, field, value: signal(value) };
+    this.changes.update((changes) => [...changes, change]);
+    let sent: Account[AccountFlag];
+    let accepted: boolean;
+    do {
+      await new Promise((resume) => setTimeout(resume, secondTap));
+      accepted = await this.isAllowed(change);
+      sent = change.value();
+      accepted &&= await this.save(account, field, sent);
+    } while (sent !== change.value());
+    this.changes.update((changes) => changes.filter((other) => other !== change));
+    if (accepted)
+      await this.notifications.showToast(
+        field === virtualVisit
+          ? 'Visita virtual guardada correctamente'
+          : 'Datos guardados correctamente',
+      );
+  }
+
+  private changeOf(account: Account, field: AccountFlag): Change | undefined {
+    return this.changes().find(
+      (change) => change.account.Id === account.Id && change.field === field,
+    );
+  }
+
+  private save(
+    account: Account,
+    field: AccountFlag,
+    value: Account[AccountFlag],
+  ): Promise<boolean> {
+    const task =
+      field === virtualVisit
+        ? () => this.tellVirtualVisitFailure()
+        : 'guardar los datos de la cuenta';
+    return this.saving.update(this.accounts, account, { [field]: value }, task);
+  }
+
+  /** Only so many points of sale may have virtual visits. The user is told when there are enough. */
+  private async isAllowed(change: Change): Promise<boolean> {
+    if (change.field !== virtualVisit || !change.value()) return true;
+    const changes = this.changes();
+    // It counts itself, and those that are on their way before it.
+    const added = changes
+      .slice(0, changes.indexOf(change) + 1)
+      .filter(({ account, field, value }) => field === virtualVisit && value() && !account[field]);
+    const count = this.accounts.obtenerNumeroDeCuentasConVisitaVirtual() + added.length;
+    try {
+      const { records = [] } = await this.http.get<VirtualVisitLimit>(
+        'SELECT Velmo_fld_fechaInicio__c, Velmo_fld_fechaFin__c, Velmo_fld_numeroDePdv__c from Velmo_cmt_visivirtual__mdt',
+      );
+      const today = this.dates.formatDateStringToSendToSF();
+      const obstacle = change.value() && virtualVisitObstacle(count, today, records[0]);
+      if (obstacle) void this.notifications.showAlertAceptar('Aviso', obstacle);
+      return !obstacle;
+    } catch (error) {
+      console.error(error);
+      await this.tellVirtualVisitFailure();
+      return false;
+    }
+  }
+
+  private tellVirtualVisitFailure(): Promise<void> {
+    return this.notifications.showToast('Error al modificar la visita virtual');
+  }
+}
