@@ -1,0 +1,267 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import type { PuntosDia } from '../../models/meeting';
+import type { DataModalProvider } from '../../models/modal-field';
+import type { EventResult, ValoracionVisita } from '../../models/visit-outcome';
+import { ActivityValoracionDataService } from '../../services/data/activity-valoracion-data.service';
+import { EventResultDataService } from '../../services/data/event-result-data.service';
+import { PuntosDiaDataService } from '../../services/data/puntos-dia-data.service';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService } from '../../services/picklists.service';
+import type { RecordColumn, RecordForm } from './record-columns';
+import { VisitRecordsComponent } from './visit-records.component';
+
+const texts = {
+  add: 'Añadir',
+  titles: ['Nuevo', 'Editar'],
+  buttons: ['Añadir', 'Modificar'],
+  question: '¿Seguro?',
+  agree: 'Borrar',
+} satisfies Partial<RecordForm<EventResult>>;
+const columns: RecordColumn<EventResult>[] = [
+  { field: 'Desviacion__c', title: 'Desviación' },
+  { field: 'Causa__c', title: 'Causa' },
+];
+const form: RecordForm<EventResult> = { ...texts, fields: columns };
+const failed = (task: string) =>
+  `Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
+
+describe('the records of a visit', () => {
+  const org = useOrg();
+  /** What the user types each time the form opens; without more he closes it. */
+  let typing: Record<string, string>[];
+  /** What stood in the form each time that it opened. */
+  let opened: unknown[][];
+
+  beforeEach(() => {
+    typing = [];
+    opened = [];
+    Object.assign(TestBed.inject(NotificationsService), {
+      showAlert: () => Promise.resolve(true),
+      openModal: (_: unknown, { fields }: { fields: DataModalProvider[] }) => {
+        opened.push(fields.map(({ data }) => data));
+        const typed = typing.shift();
+        for (const field of fields) field.data = typed?.[field.name] ?? field.data;
+        return Promise.resolve(typed && fields);
+      },
+    });
+  });
+
+  function show(inputs: object) {
+    const fixture = TestBed.createComponent(VisitRecordsComponent);
+    const set = (values: object) => {
+      for (const [name, value] of Object.entries(values))
+        fixture.componentRef.setInput(name, value);
+      fixture.detectChanges();
+    };
+    set({
+      visit: { Id: 'desk' },
+      title: '',
+      noun: 'el resultado',
+      empty: 'Nada.',
+      editable: true,
+      ...inputs,
+    });
+    const screen = fixture.nativeElement as HTMLElement;
+    const component = fixture.componentInstance as unknown as Record<string, () => Promise<void>>;
+    const doings = ['add', 'edit', 'delete', 'choose'].map((name) => vi.spyOn(component, name));
+    return {
+      set,
+      screen,
+      get rows() {
+        fixture.detectChanges();
+        return [...screen.querySelectorAll('tbody tr')].map((row) =>
+          [...row.querySelectorAll('td:not(.actions)')].map((cell) => cell.textContent?.trim()),
+        );
+      },
+      /** By a button's text or name. Gives when all that follows is done. */
+      async tap(name: string, times = 1) {
+        const button = [...screen.querySelectorAll<HTMLElement>('button, ion-button')].find(
+          (one) => (one.ariaLabel ?? one.textContent)?.trim() === name,
+        )!;
+        for (let time = 0; time < times; time++) button.click();
+        await fixture.whenStable();
+        await Promise.all(doings.flatMap(({ mock }) => mock.results.map(({ value }) => value)));
+        fixture.detectChanges();
+      },
+    };
+  }
+
+  async function showResults() {
+    await org.client.steer({
+      records: {
+        Resultado_visita__c: [
+          { Name: 'desk', Desviacion__c: 'Menos barril', Causa__c: 'Obras' },
+          { Name: 'other', Desviacion__c: 'Sin carta' },
+        ],
+      },
+    });
+    const store = TestBed.inject(EventResultDataService);
+    store.set(await held());
+    return show({ store, columns, form });
+  }
+  const held = () => org.client.records('Resultado_visita__c');
+  const heldTexts = async () =>
+    (await held())
+      .filter(({ Name }) => Name === 'desk')
+      .map((row) => [row['Desviacion__c'], row['Causa__c']]);
+
+  it('are added, changed and deleted in the org', async () => {
+    const list = await showResults();
+    expect(list.rows).toEqual([['Menos barril', 'Obras']]);
+
+    typing = [{ Desviacion__c: 'Rotura' }, { Causa__c: 'Huelga' }];
+    await list.tap('Añadir');
+    expect(list.rows).toEqual([
+      ['Menos barril', 'Obras'],
+      ['Rotura', ''],
+    ]);
+    await list.tap('Editar Rotura');
+    await list.tap('Eliminar Menos barril', 2);
+    expect(list.rows).toEqual([['Rotura', 'Huelga']]);
+    expect(await heldTexts()).toEqual(list.rows);
+    expect(opened).toEqual([
+      ['', ''],
+      ['Rotura', ''],
+    ]);
+
+    list.set({ visit: { Id: 'other' } });
+    expect(list.rows).toEqual([['Sin carta', '']]);
+    await list.tap('Eliminar Sin carta');
+    expect(list.screen.querySelector('.empty')?.textContent).toMatch(
+      /Nada\.\s+Añádelos con «Añadir»/,
+    );
+    expect(org.told).toEqual([]);
+  });
+
+  it.each(Object.entries(failures))(
+    'come back as typed, and are saved once: %s',
+    async (_, failure) => {
+      const list = await showResults();
+      await org.answer('sobjects/Resultado_visita__c', { ...failure, times: 2 });
+
+      typing = [{ Desviacion__c: 'Rotura' }, {}, { Causa__c: 'Huelga' }];
+      await list.tap('Añadir');
+      expect(opened).toEqual([
+        ['', ''],
+        ['Rotura', ''],
+        ['Rotura', ''],
+      ]);
+      expect(org.told).toEqual([failed('guardar el resultado'), failed('guardar el resultado')]);
+      expect(await heldTexts()).toEqual([
+        ['Menos barril', 'Obras'],
+        ['Rotura', 'Huelga'],
+      ]);
+
+      await org.answer('sobjects/Resultado_visita__c', failure);
+      typing = [{ Causa__c: 'Calor' }];
+      await list.tap('Editar Rotura');
+      expect(opened.at(-1)).toEqual(['Rotura', 'Calor']);
+      await list.tap('Eliminar Rotura');
+      expect(org.told.at(-1)).toBe(failed('eliminar el resultado'));
+      expect(list.rows).toEqual([
+        ['Menos barril', 'Obras'],
+        ['Rotura', 'Huelga'],
+      ]);
+    },
+  );
+
+  it('are not made twice when an answer is lost', async () => {
+    const list = await showResults();
+    // The org has carried out what it does not answer.
+    await org.answer('POST', { ...failures.unreadable, times: 1 });
+    const { openModal } = TestBed.inject(NotificationsService);
+    TestBed.inject(NotificationsService).openModal = async (...modal) => {
+      if (opened.length === 1)
+        await org.client.send('POST', '/services/data/v53.0/sobjects/Resultado_visita__c', {
+          body: { Name: 'desk', Desviacion__c: 'Rotura' },
+        });
+      return openModal(...modal);
+    };
+    typing = [{ Desviacion__c: 'Rotura ' }, { Causa__c: 'Huelga' }];
+    await list.tap('Añadir');
+    expect(list.rows).toEqual([
+      ['Menos barril', 'Obras'],
+      ['Rotura', 'Huelga'],
+    ]);
+    expect(await heldTexts()).toEqual(list.rows);
+
+    const { Id } = (await held()).at(-1)!;
+    await org.client.send(
+      'DELETE',
+      `/services/data/v53.0/sobjects/Resultado_visita__c/${Id as string}`,
+    );
+    await list.tap('Eliminar Rotura');
+    expect(list.rows).toEqual([['Menos barril', 'Obras']]);
+    expect(org.told).toHaveLength(1);
+  });
+
+  it('stand in the list of their kind, which a new one joins', async () => {
+    await org.download();
+    const store = TestBed.inject(ActivityValoracionDataService);
+    const [{ Name }] = store.list();
+    const lists = (['Puntos_fuertes', 'Puntos_a_trabajar'] as const).map((type) => {
+      const field =
+        type === 'Puntos_fuertes'
+          ? 'Punto_fuerte_pasos_de_la_visita__c'
+          : 'Punto_a_trabajar_pasos_de_la_visita__c';
+      const fields: RecordColumn<ValoracionVisita>[] = [{ field }];
+      const RecordTypeId = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
+        type,
+        store.apiName,
+      )!.Id;
+      return show({
+        store,
+        visit: { Id: Name },
+        kind: { RecordTypeId },
+        columns: fields,
+        form: { ...texts, fields },
+      });
+    });
+    typing = [{ Punto_a_trabajar_pasos_de_la_visita__c: 'Escuchar' }];
+    await lists[1].tap('Añadir');
+    expect(lists.map(({ rows }) => rows)).toEqual([
+      [['Prepara bien cada visita']],
+      [['Cerrar con una fecha concreta'], ['Escuchar']],
+    ]);
+    expect(await org.client.records(store.apiName)).toHaveLength(3);
+  });
+
+  it('show a choice at once, and the former one after a refusal', async () => {
+    await org.download();
+    const store = TestBed.inject(PuntosDiaDataService);
+    const [point] = store.list();
+    await TestBed.inject(PicklistsService).download(store.apiName);
+    const options = TestBed.inject(PicklistsService).of(store.apiName, 'Evaluacion__c');
+    const fields: RecordColumn<PuntosDia>[] = [
+      { field: 'Punto_del_dia__c', title: 'Punto del día' },
+      { field: 'Evaluacion__c', title: 'Evaluación', options, isChosenInRow: true },
+    ];
+    const list = show({ store, visit: { Id: point.Name }, columns: fields });
+    const choose = (value: string) => {
+      Object.assign(TestBed.inject(NotificationsService), {
+        openPopover: () => Promise.resolve({ value }),
+      });
+      return list.tap('Evaluación Resultados del mes En curso');
+    };
+    await org.answer('PATCH', { ...failures['refused by status'], delay: 50 });
+    const choosing = choose('3');
+    await vi.waitFor(() => expect(list.rows[0][1]).toBe('No cumplido'));
+    await choosing;
+    await vi.waitFor(() => expect(list.rows[0][1]).toBe('En curso'));
+    expect(org.told).toEqual([failed('guardar el resultado')]);
+
+    await org.client.steer({ answers: [] });
+    await choose('1');
+    await vi.waitFor(() => expect(point.Evaluacion__c).toBe('1'));
+    expect(list.rows[0][1]).toBe('Cumplido');
+  });
+
+  it('are only read where the visit is closed', async () => {
+    const list = await showResults();
+    list.set({ editable: false });
+    expect(list.screen.querySelectorAll('button, ion-button')).toHaveLength(0);
+    expect(list.rows).toHaveLength(1);
+  });
+});

@@ -1,0 +1,139 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { btnBorrarCampo, editIconPath, iconCruzVerde } from '../../constants/pictures';
+import type { Event } from '../../models/event';
+import type { DataModalProvider } from '../../models/modal-field';
+import type { Row } from '../../models/record';
+import { lookup } from '../../services/data/lookup';
+import type { StoredRecord } from '../../services/data/record-store';
+import type { VisitRecordStore } from '../../services/data/visit-record-store';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { SavingService } from '../../services/saving.service';
+import { getLabelByPicklistValue } from '../../services/utils/picklists';
+import { IconButtonComponent } from '../icon-button.component';
+import { SelectInputNoTitleComponent } from '../inputs/select-input/select-input.component';
+import { ModalComponent } from '../modal/modal.component';
+import type { RecordColumn, RecordField, RecordForm } from './record-columns';
+
+/**
+ * The records of one kind that belong to a visit. Each is saved as soon as the user has added, changed or
+ * deleted it. With the class `capitals` every word in the rows begins with one.
+ */
+@Component({
+  selector: 'app-visit-records',
+  templateUrl: 'visit-records.component.html',
+  styleUrl: 'visit-records.component.css',
+  imports: [IconButtonComponent, IonButton, SelectInputNoTitleComponent],
+})
+export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> {
+  readonly visit = input.required<Pick<Event, 'Id'>>();
+  readonly store = input.required<VisitRecordStore<T>>();
+  readonly columns = input.required<RecordColumn<T>[]>();
+  /** Without one, records are neither added nor deleted. */
+  readonly form = input<RecordForm<T>>();
+  readonly editable = input(false);
+  /** What the records of this list have and others of the store do not, such as a record type. */
+  readonly kind = input<Partial<T>>({});
+
+  readonly title = input.required<string>();
+  /** What messages call a record, such as "el resultado". */
+  readonly noun = input.required<string>();
+  /** Shown in place of the rows. */
+  readonly empty = input.required<string>();
+
+  protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzVerde };
+  protected readonly records = lookup(() => {
+    const kind = Object.entries(this.kind()) as [keyof T, unknown][];
+    return this.store()
+      .ofVisit(this.visit().Id)
+      .filter((record) => kind.every(([field, value]) => record[field] === value));
+  });
+  /** Choices made in the rows that the org has not answered yet. */
+  private readonly choices = signal<{ record: T; field: keyof T; value: string }[]>([]);
+
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+
+  protected add({ titles, buttons, fields }: RecordForm<T>): Promise<void> {
+    const store = this.store();
+    const record = Object.assign(store.create(), this.kind(), { Name: this.visit().Id });
+    return this.fill(
+      record,
+      fields,
+      { mode: 2, title: titles[0], buttonText: buttons[0] },
+      (typed) => this.saving.create(store, Object.assign(record, typed), `guardar ${this.noun()}`),
+    );
+  }
+
+  protected edit(record: T, { titles, buttons, fields }: RecordForm<T>): Promise<void> {
+    return this.fill(
+      record,
+      fields,
+      { mode: 1, title: titles[1], buttonText: buttons[1] },
+      (typed) => this.update(record, typed),
+    );
+  }
+
+  protected async delete(record: T, { question, agree }: RecordForm<T>): Promise<void> {
+    if (!(await this.notifications.showAlert('Eliminar', question, agree))) return;
+    await this.loading.during('Eliminando…', () =>
+      this.saving.delete(this.store(), record, `eliminar ${this.noun()}`),
+    );
+  }
+
+  /** The choice is shown at once, and after a refusal what the org holds. */
+  protected async choose(record: T, field: keyof T, value: string): Promise<void> {
+    const choice = { record, field, value };
+    this.choices.update((choices) => [...choices, choice]);
+    await this.update(record, { [field]: value } as Partial<T>);
+    this.choices.update((choices) => choices.filter((one) => one !== choice));
+  }
+
+  protected valueOf(record: T, field: keyof T): string {
+    const choice = this.choices().findLast((one) => one.record === record && one.field === field);
+    return choice?.value ?? (record[field] as string);
+  }
+
+  protected textOf(record: T, { field, options }: RecordField<T>): string {
+    const value = record[field] as string;
+    return options ? getLabelByPicklistValue(value, options()) : value;
+  }
+
+  /** After a refusal the form comes back as it was filled in, until the save succeeds or the user gives up. */
+  private async fill(
+    record: T,
+    fields: RecordField<T>[],
+    form: { mode: 1 | 2; title: string; buttonText: string },
+    save: (typed: Partial<T>) => Promise<boolean>,
+  ): Promise<void> {
+    const inputs = fields.map((field) => inputOf(record, field));
+    const typed: Row = {};
+    let isSaved = false;
+    while (!isSaved) {
+      const filled = await this.notifications.openModal(ModalComponent, {
+        ...form,
+        fields: inputs,
+      });
+      if (!filled) return;
+      // What was sent once is sent again: the org may have taken it although the answer was lost.
+      for (const { name, data } of filled)
+        if (name in typed || data !== record[name as keyof T]) typed[name] = data;
+      isSaved = await this.loading.during('Guardando…', () => save(typed as Partial<T>));
+    }
+  }
+
+  private update(record: T, changes: Partial<T>): Promise<boolean> {
+    return this.saving.update(this.store(), record, changes, `guardar ${this.noun()}`);
+  }
+}
+
+const inputOf = <T>(record: T, { field, title, options }: RecordField<T>): DataModalProvider => ({
+  name: field,
+  title: title ?? '',
+  type: options ? 'picklist' : 'string',
+  data: record[field],
+  options: options?.(),
+  visible: true,
+});
