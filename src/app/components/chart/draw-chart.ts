@@ -1,0 +1,127 @@
+import {
+  CategoryScale,
+  Chart,
+  Filler,
+  LinearScale,
+  LineController,
+  LineElement,
+  PointElement,
+  Tooltip,
+  type Plugin,
+} from 'chart.js';
+import { color } from 'chart.js/helpers';
+import { placeLabels, type ChartSeries } from './chart-values';
+
+Chart.register(
+  CategoryScale,
+  Filler,
+  LinearScale,
+  LineController,
+  LineElement,
+  PointElement,
+  Tooltip,
+);
+
+export interface ChartData {
+  labels: string[];
+  series: ChartSeries[];
+  top: number;
+  format: (value: number) => string | undefined;
+}
+
+/** Draws in the colours and type of the theme, and anew whenever the canvas' parent changes its size. */
+export function drawChart(
+  canvas: HTMLCanvasElement,
+  { labels, series, top, format }: ChartData,
+): Chart<'line', ChartSeries['values']> {
+  const style = getComputedStyle(canvas);
+  const theme = (name: string) => style.getPropertyValue(`--${name}`).trim();
+  const [ink, soft, paper] = ['ink', 'ink-soft', 'paper'].map(theme);
+  const font = { family: style.fontFamily, size: parseFloat(theme('text-small')) };
+
+  const writtenValues: Plugin<'line'> = {
+    id: 'writtenValues',
+    afterDatasetsDraw(chart) {
+      const { ctx, chartArea } = chart;
+      ctx.save();
+      ctx.font = `600 ${font.size}px ${font.family}`;
+      ctx.textAlign = 'center';
+      ctx.textBaseline = 'middle';
+      ctx.lineJoin = 'round';
+      ctx.lineWidth = 3;
+      ctx.strokeStyle = color(paper).alpha(0.7).rgbString()!;
+      const dots = series.map((line, index) =>
+        chart.getDatasetMeta(index).data.map(({ x, y }, month) => {
+          const value = line.values[month] ?? null;
+          // A target is the same all year: once is enough.
+          const isRepeated = line.color === 'amber' && month < line.values.length - 1;
+          if (value === null || isRepeated) return null;
+          // The decimals of large values would take the room of their neighbours.
+          const text = format(Math.abs(value) < 100 ? value : Math.round(value)) ?? '';
+          return { x, y, text, width: ctx.measureText(text).width };
+        }),
+      );
+      for (const label of placeLabels(dots, chartArea.bottom)) {
+        const name = series[label.line].color;
+        ctx.fillStyle = name === 'amber' ? soft : theme(name);
+        ctx.strokeText(label.text, label.x, label.y);
+        ctx.fillText(label.text, label.x, label.y);
+      }
+      ctx.restore();
+    },
+  };
+
+  return new Chart(canvas, {
+    type: 'line',
+    data: {
+      labels,
+      datasets: series.map((line, index) => {
+        const stroke = theme(line.color);
+        const isTarget = line.color === 'amber';
+        return {
+          label: line.name,
+          data: line.values,
+          borderColor: stroke,
+          // Not transparent: the areas of two years would blend into a third colour.
+          backgroundColor: color(stroke).mix(color(paper), 0.2).rgbString(),
+          fill: !isTarget,
+          pointBackgroundColor: index ? paper : stroke,
+          pointRadius: isTarget ? 0 : 4,
+        };
+      }),
+    },
+    options: {
+      animation: false,
+      maintainAspectRatio: false,
+      clip: false,
+      layout: { padding: { top: 22 } },
+      elements: {
+        line: { borderWidth: 2, tension: 0.1 },
+        point: { borderWidth: 2, hoverBorderWidth: 2, hoverRadius: 5 },
+      },
+      interaction: { mode: 'index', intersect: false },
+      plugins: {
+        filler: { drawTime: 'beforeDatasetsDraw' },
+        tooltip: {
+          backgroundColor: ink,
+          displayColors: false,
+          padding: 10,
+          bodyFont: font,
+          titleFont: font,
+          callbacks: { label: ({ dataset, parsed }) => `${dataset.label}: ${format(parsed.y!)}` },
+        },
+      },
+      scales: {
+        x: {
+          offset: true,
+          border: { color: theme('line') },
+          grid: { display: false },
+          ticks: { color: soft, font, maxRotation: 0, autoSkipPadding: 0 },
+        },
+        // Without an axis: the values stand beside their points.
+        y: { display: false, beginAtZero: true, bounds: 'data', suggestedMax: top },
+      },
+    },
+    plugins: [writtenValues],
+  });
+}

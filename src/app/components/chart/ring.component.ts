@@ -1,0 +1,36 @@
+import { Component, computed, input } from '@angular/core';
+
+/** A share of 100 as a red part of a ring, beside the figure: `<app-ring [percent]="tasaFuga" />`. */
+@Component({
+  selector: 'app-ring',
+  template: `
+    <svg viewBox="0 0 64 64" aria-hidden="true">
+      <circle cx="32" cy="32" r="25" />
+      <circle cx="32" cy="32" r="25" pathLength="100" [attr.stroke-dasharray]="part()" />
+    </svg>
+  `,
+  styles: `
+    :host {
+      display: block;
+      width: 64px;
+      height: 64px;
+    }
+
+    circle {
+      fill: none;
+      stroke: var(--line);
+      stroke-width: 14;
+    }
+
+    circle + circle {
+      stroke: var(--red);
+      transform: rotate(-90deg);
+      transform-origin: center;
+    }
+  `,
+})
+export class RingComponent {
+  readonly percent = input.required<number>();
+
+  protected readonly part = computed(() => `${Math.max(0, this.percent())} 100`);
+}
