@@ -20,7 +20,9 @@ export const failures = {
 
 /**
  * Lets the services of a test file work against a simulated org of their own: with the demonstration
- * data, and with its first user signed in, before each test.
+ * data, and with its first user signed in, before each test. The user agrees to every question and closes
+ * every modal, unless the test puts an answer of its own in `NotificationsService`. Whatever else a test
+ * provides comes before this call.
  */
 export function useOrg() {
   let server: OrgServer;
@@ -45,7 +47,12 @@ export function useOrg() {
         { provide: NativeHttp, useFactory: () => new HttpTo(server.origin) },
         {
           provide: NotificationsService,
-          useValue: { showAlertAceptar: note, showToast: note },
+          useValue: {
+            showAlertAceptar: note,
+            showToast: note,
+            showAlert: note,
+            openModal: () => Promise.resolve(),
+          },
         },
         { provide: LoadingController, useValue: { create: (shown: Shown) => cover(shown) } },
       ],
@@ -63,7 +70,7 @@ export function useOrg() {
     await client.forgetRequests();
   }
 
-  /** Fills every store, as a sign-in does. */
+  /** Fills every store, as a sign-in does. There are no picklists before `PicklistsService.download`. */
   async function download(): Promise<void> {
     const database = TestBed.inject(DatabaseService);
     vi.spyOn(database, 'runTransaction').mockResolvedValue(undefined);
@@ -87,7 +94,7 @@ export function useOrg() {
   };
 
   return {
-    /** Alerts and toasts, as "title: message". */
+    /** Alerts, questions and toasts, as "title: message". */
     told,
     /** Texts of the loading indicator. It has to be closed at the end of a test. */
     loading,

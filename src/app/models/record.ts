@@ -121,6 +121,10 @@ export function recordOf<F extends Fields>(fields: F) {
   };
 }
 
+/** For a form, which edits a copy. (The constructor reads rows of the org, where some keys have other names.) */
+export const copyOf = <T extends object>(record: T): T =>
+  Object.assign(Object.create(Object.getPrototypeOf(record) as object) as T, record);
+
 function fill(record: object, fields: [name: string, rule: Rule<unknown>][], row: Row): void {
   for (const [name, rule] of fields) {
     const value = rule(row[rule.key ?? name]);

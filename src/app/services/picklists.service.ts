@@ -29,8 +29,8 @@ export class PicklistsService {
 
   /**
    * The entries of a field, in the org's order: `fronts = this.picklists.of('KX_obj_segmentacion__c',
-   * 'KX_fld_frente__c')`. There are none while the description is on its way. With the value of the field on
-   * which it depends, those that this value allows.
+   * 'KX_fld_frente__c')`. There are none while the description is on its way; the object has to be one of
+   * `describedObjects`. With the value of the field on which it depends, those that this value allows.
    */
   of(object: string, field: string, controlling?: () => string): Signal<PicklistEntry[]> {
     const key = `${object}.${field}`;
@@ -75,7 +75,10 @@ export class PicklistsService {
   }
 
   private find(object: string, field: string): FieldDescription | undefined {
-    return this.described(object)().find(({ name }) => name === field);
+    const fields = this.described(object)();
+    const found = fields.find(({ name }) => name === field);
+    if (fields.length && !found) console.error(`${object} has no picklist ${field}`);
+    return found;
   }
 
   private described(object: string): WritableSignal<FieldDescription[]> {

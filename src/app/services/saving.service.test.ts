@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, Subject } from 'rxjs';
 import { HttpFailure, NativeHttp, type HttpRequest } from '../device/native-http';
-import { Contact } from '../models/contact';
 import { VolumenPotencial } from '../models/potential-volume';
+import { copyOf } from '../models/record';
 import { ContactDataService } from './data/contact-data.service';
 import { Stores } from './data/stores';
 import { NotificationsService } from './notifications.service';
@@ -108,6 +108,23 @@ describe('saving', () => {
     expect(contacts.getContactById('003B')).toBe(contact);
   });
 
+  it('sends what was typed in a form that stays open after the creation', async () => {
+    const contact = Object.assign(contacts.create(), { LastName: 'Gil', Phone: '1' });
+    answer(201, '{"id":"003B"}');
+    expect(await saving.create(contacts, contact, '')).toBe(true);
+    contact.Phone = '2';
+    request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
+    expect(await saving.create(contacts, contact, '')).toBe(false);
+    answer(204);
+    expect(await saving.create(contacts, contact, '')).toBe(true);
+    expect(await saving.create(contacts, contact, '')).toBe(true);
+    expect(request).toHaveBeenCalledTimes(3);
+    expect(request).toHaveBeenLastCalledWith(
+      expect.objectContaining({ method: 'PATCH', body: { Phone: '2' } }),
+    );
+    expect(contacts.getContacts()).toHaveLength(2);
+  });
+
   it('refuses to create what the org has, and sends no local id', async () => {
     await expect(saving.create(contacts, contacts.getContactById('003A')!, '')).rejects.toThrow();
     const unsent = contacts.create();
@@ -118,7 +135,7 @@ describe('saving', () => {
 
   it('gives the stored record what was changed in a copy, once it is accepted', async () => {
     const stored = contacts.getContactById('003A')!;
-    const copy = new Contact({ ...stored, Phone: '2', LastName: 'half-typed' });
+    const copy = Object.assign(copyOf(stored), { Phone: '2', LastName: 'half-typed' });
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
     expect(await saving.update(contacts, copy, { Phone: '2' }, '')).toBe(false);
     expect(contacts.getContacts()).toEqual([stored]);

@@ -2,10 +2,12 @@ import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../device/native-http';
 import type { Row } from '../models/record';
 import { Stores } from './data/stores';
+import { UserDataService } from './data/user-data.service';
 import { HttpService } from './http.service';
 import { NotificationsService } from './notifications.service';
 import { isLocalId } from './utils/local-id';
 import { failedRequest } from './utils/messages';
+import { soqlText } from './utils/soql-text';
 
 interface Identified {
   Id?: string | null;
@@ -19,8 +21,6 @@ interface Store<T> {
   noteUpdated(record: T, values: Partial<T>): void;
   noteDeleted(record: T): void;
   remove(record: T): void;
-  /** The org's id of a new record that it has made although its answer was lost. */
-  findSent?(sent: Row): Promise<string | undefined>;
 }
 
 /** The store of the record or, where there is none, the name of its object in the org. */
@@ -39,42 +39,46 @@ export class SavingService {
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
+  private readonly users = inject(UserDataService);
   /** The last save of each record. */
   private readonly latest = new WeakMap<object, Promise<boolean>>();
-  private readonly created = new WeakSet<object>();
-  /** New records as they were sent, whose answer was lost. */
-  private readonly unanswered = new WeakMap<object, Row>();
+  /** New records as they were sent last, unless they were refused. */
+  private readonly sent = new WeakMap<object, Row>();
   /** By the record's id; a refused one is not kept. */
   private readonly deletions = new Map<string, Promise<boolean>>();
 
   /**
-   * The record takes the id that the org gives it, also when it stands in its store already. Created twice,
-   * it is sent once. Without a list of what to send, every field goes that has a value. After a failure the
-   * same record is to be given again: where the answer was lost, the org is asked first whether it has it.
+   * The record takes the id that the org gives it, also when it stands in its store already. Created again,
+   * only what was changed since is sent. Without a list of what to send, every field goes that has a value.
+   * After a failure the same record is to be given again: where the answer was lost, the org is asked first
+   * whether it has it.
    */
   create<T extends Identified>(
     place: Place<T>,
     record: T,
     task: Task,
-    sent?: (keyof T)[],
+    fields?: (keyof T)[],
   ): Promise<boolean> {
     const store = this.storeOf(place);
     return this.inTurn(record, async () => {
-      if (this.created.has(record)) return true;
-      if (!isLocalId(record.Id)) throw new Error(`${record.Id} is in the org: it is to be updated`);
+      const isNew = isLocalId(record.Id);
+      if (!isNew && !this.sent.has(record))
+        throw new Error(`${record.Id} is in the org: it is to be updated`);
       const accepted = await this.attempt(task, async () => {
-        record.Id =
-          (await this.finishCreation(place, record)) ?? (await this.post(place, record, sent));
+        if (isNew)
+          record.Id =
+            (await this.findSent(place, record)) ?? (await this.post(place, record, fields));
+        await this.sendChanges(place, record, fields);
       });
-      if (accepted) this.created.add(record);
       if (accepted) store()?.noteCreated(record);
-      else store()?.remove(record);
+      else if (isNew) store()?.remove(record);
+      else store()?.noteUpdated(record, {});
       return accepted;
     });
   }
 
   /**
-   * Sends the changed fields alone. The stored record takes them, also when the screen gives a copy that it
+   * Sends these changes as they are. The stored record takes them, also when the screen gives a copy that it
    * edits. After a refusal the record is as it was, flagged as pending. A screen that sends fields that it has
    * not changed gives a function: it is called once the save before has ended, which may have changed them.
    */
@@ -121,41 +125,64 @@ export class SavingService {
   private async post<T extends Identified>(
     place: Place<T>,
     record: T,
-    sent?: (keyof T)[],
+    fields?: (keyof T)[],
   ): Promise<string> {
-    const fields = this.fieldsOf(record);
-    this.unanswered.set(record, fields);
+    const sent = this.fieldsOf(record, fields);
+    this.sent.set(record, sent);
     try {
-      const { id } = await this.http.createRecord(nameOf(place), filled(fields, sent));
+      const { id } = await this.http.createRecord(nameOf(place), filled(sent));
       if (!id) throw new Error('The org gave no id');
       return id;
     } catch (error) {
       // A server in trouble may have taken the record all the same.
       const isRefused = error instanceof HttpFailure && error.status >= 400 && error.status < 500;
-      if (isRefused) this.unanswered.delete(record);
+      if (isRefused) this.sent.delete(record);
       throw error;
     }
   }
 
-  /** Where the org has the record from an earlier try, sends what was changed since, and gives its id. */
-  private async finishCreation<T extends Identified>(
+  /**
+   * The org's id of a new record that it has made although its answer was lost. Most objects have no key of
+   * the application's own: the record is one of this user's that the tablet does not know and that holds all
+   * that was sent.
+   */
+  private async findSent<T extends Identified>(
     place: Place<T>,
     record: T,
   ): Promise<string | undefined> {
-    const before = this.unanswered.get(record);
-    if (!before || typeof place === 'string') return undefined;
-    const id = await place.findSent?.(before);
-    const changes = Object.entries(this.fieldsOf(record)).filter(
-      ([name, value]) => value !== before[name],
+    const sent = this.sent.get(record);
+    if (!sent) return undefined;
+    const expected = Object.entries(filled(sent));
+    const key = sent['Velmo_fld_idVelmo__c'];
+    const condition = key
+      ? `Velmo_fld_idVelmo__c = ${soqlText(key as string)}`
+      : `CreatedById = ${soqlText(this.users.userId)} ORDER BY CreatedDate DESC LIMIT 200`;
+    const rows = await this.http.getAll<Row & { Id: string }>(
+      `SELECT ${['Id', ...expected.map(([name]) => name)].join(', ')} FROM ${nameOf(place)} WHERE ${condition}`,
     );
-    if (id && changes.length)
-      await this.http.updateRecord(`${place.apiName}/${id}`, Object.fromEntries(changes));
-    return id;
+    const isSent = (row: Row) =>
+      key || expected.every(([name, value]) => plain(row[name]) === plain(value));
+    const isKnown = (id: string) => typeof place !== 'string' && place.find(id);
+    return rows.find((row) => !isKnown(row.Id) && isSent(row))?.Id;
   }
 
-  private fieldsOf(record: object): Row {
-    const { Id: _id, ...fields } = this.http.cleanObj<Row>({ ...record });
-    return fields;
+  /** What was changed since the record was sent last. */
+  private async sendChanges<T extends Identified>(
+    place: Place<T>,
+    record: T,
+    fields?: (keyof T)[],
+  ): Promise<void> {
+    const before = this.sent.get(record)!;
+    const now = this.fieldsOf(record, fields);
+    const changes = Object.entries(now).filter(([name, value]) => value !== before[name]);
+    if (!changes.length) return;
+    await this.http.updateRecord(`${nameOf(place)}/${record.Id}`, Object.fromEntries(changes));
+    this.sent.set(record, now);
+  }
+
+  private fieldsOf<T extends Identified>(record: T, names?: (keyof T)[]): Row {
+    const { Id: _id, ...fields } = this.http.cleanObj({ ...record } as Row);
+    return names ? Object.fromEntries(names.map((name) => [name, fields[name as string]])) : fields;
   }
 
   /** The store as long as the user is there who saves. */
@@ -169,6 +196,10 @@ export class SavingService {
     const before = this.latest.get(record) ?? Promise.resolve();
     const turn = before.then(save, save);
     this.latest.set(record, turn);
+    const { inSaving } = this.stores;
+    inSaving.add(record);
+    const end = () => this.latest.get(record) === turn && inSaving.delete(record);
+    void turn.then(end, end);
     return turn;
   }
 
@@ -200,9 +231,15 @@ function unlessGone(error: unknown): void {
 }
 
 /** Fields without a value are left to the org, which has defaults of its own and writes some itself. */
-const filled = (fields: object, sent: PropertyKey[] = Object.keys(fields)) =>
+const filled = (fields: Row) =>
   Object.fromEntries(
     Object.entries(fields).filter(
-      ([name, value]) => sent.includes(name) && value !== '' && typeof value !== 'object',
+      ([, value]) => value !== undefined && value !== '' && typeof value !== 'object',
     ),
   );
+
+/** The org drops blanks around a text, and writes an hour in its own way. */
+function plain(value: unknown): string {
+  const text = String(value ?? '').trim();
+  return /^\d{4}-\d\d-\d\dT/.test(text) ? `${Date.parse(text)}` : text;
+}

@@ -12,11 +12,12 @@ import { UserDataService } from './data/user-data.service';
 export class WeeklyRoutesService {
   private readonly apex = inject(ApexService);
   private readonly users = inject(UserDataService);
+  private readonly stores = inject(Stores);
   /** As the org gave them last. */
   private routes: Ruta[] = [];
 
   constructor() {
-    inject(Stores).register(this);
+    this.stores.register(this);
   }
 
   clear(): void {
@@ -29,11 +30,13 @@ export class WeeklyRoutesService {
   }
 
   async read(): Promise<Ruta[]> {
+    const { user } = this.stores;
     const { listadoRutas } = await this.apex.request<{ listadoRutas: RouteRow[] }>(
       `getRutasPdv/?idUser=${this.users.userId}`,
     );
-    this.routes = listadoRutas.map((row) => routeOf(row)).filter(({ idRuta }) => idRuta);
-    return this.routes;
+    const routes = listadoRutas.map((row) => routeOf(row)).filter(({ idRuta }) => idRuta);
+    if (user === this.stores.user) this.routes = routes;
+    return routes;
   }
 
   /** Creates the route when it has no id yet. Its lines in the org become those that it has here. */

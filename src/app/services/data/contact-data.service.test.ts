@@ -165,6 +165,23 @@ describe('reading the contacts again', () => {
     ]);
   });
 
+  it('keeps what is being saved, and its order', async () => {
+    await store.refresh();
+    const saving = TestBed.inject(SavingService);
+    await org.answer('sobjects/Contact', { delay: 300, times: 2 });
+    const [changed, deleted] = store.getContacts();
+    const saves = [
+      saving.update(store, changed, { Phone: '8' }, ''),
+      saving.delete(store, deleted, ''),
+    ];
+    await store.refresh();
+    saves.push(saving.update(store, store.getContactById('1')!, { Phone: '9' }, ''));
+    expect(await Promise.all(saves)).toEqual([true, true, true]);
+    expect(store.getContactById('1')?.Phone).toBe('9');
+    expect(store.getContactById('2')).toMatchObject({ __locally_deleted__: true });
+    expect((await org.client.records('Contact'))[0]).toMatchObject({ Phone: '9' });
+  });
+
   it('drops the answer for a user who has left, and one that a later read has overtaken', async () => {
     await org.client.steer({
       answers: [{ match: 'FROM Contact', delay: 300, body: page('late'), times: 1 }],

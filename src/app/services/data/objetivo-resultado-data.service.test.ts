@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
+import { copyOf } from '../../models/record';
 import { SavingService } from '../saving.service';
 import { AccountDataService } from './account-data.service';
 import { EventDataService } from './event-data.service';
@@ -115,6 +116,21 @@ describe('the store of objectives and results', () => {
       const row = (await org.client.records('Velmo_obj_resultados__c'))[0];
       expect(row).toMatchObject({ ...changes, Velmo_fld_FechaInicio__c: start });
       expect(edited).toMatchObject({ ...changes, Velmo_fld_FechaInicio__c: start });
+      expect(store.getRecordsToSync()).toEqual([]);
+    });
+
+    it('keeps the change before, also when a copy is edited', async () => {
+      await org.answer('PATCH', { delay: 200 });
+      await Promise.all([
+        store.updateResultado(copyOf(edited), changes),
+        store.updateResultado(edited, { Velmo_fld_MarcaPLV__c: 'Lumaro' }),
+      ]);
+      const expected = {
+        Velmo_fld_comentarioResultado__c: 'Hecho',
+        Velmo_fld_MarcaPLV__c: 'Lumaro',
+      };
+      expect((await org.client.records('Velmo_obj_resultados__c'))[0]).toMatchObject(expected);
+      expect(edited).toMatchObject(expected);
       expect(store.getRecordsToSync()).toEqual([]);
     });
 

@@ -69,18 +69,22 @@ export class ObjetivoResultadoDataService {
     });
   }
 
-  /** Sends an edited result. Once the org has accepted it, nothing of it is pending. */
+  /** Sends the whole result with its changes. Once the org has accepted it, nothing of it is pending. */
   async updateResultado(resultado: Resultado, changes: Partial<Resultado>): Promise<boolean> {
-    const { Id: _inAddress, ...fields } = this.http.cleanObj({ ...resultado, ...changes });
-    if (!objectivesWithPeriod.includes(fields.Velmo_fld_objetivos__c))
-      fields.Velmo_fld_FechaInicio__c = fields.Velmo_fld_FechaFinalizacion__c = null;
+    const stored = this.resultados.find(resultado.Id) ?? resultado;
     const accepted = await this.saving.update(
       this.resultados,
-      resultado,
-      fields,
+      stored,
+      // The save before may have changed fields that go out again.
+      () => {
+        const { Id: _inAddress, ...fields } = this.http.cleanObj({ ...stored, ...changes });
+        if (!objectivesWithPeriod.includes(fields.Velmo_fld_objetivos__c))
+          fields.Velmo_fld_FechaInicio__c = fields.Velmo_fld_FechaFinalizacion__c = null;
+        return fields;
+      },
       'guardar el resultado',
     );
-    if (accepted) this.http.cleanObj(resultado);
+    if (accepted) this.http.cleanObj(stored);
     return accepted;
   }
 

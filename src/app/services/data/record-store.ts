@@ -25,6 +25,7 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   protected readonly dates = inject(DateUtilsService);
   protected readonly http = inject(HttpService);
+  private readonly stores = inject(Stores);
   private records: T[] = [];
   /** For each field that is looked up by, the records of each of its values. */
   private readonly indexes = new Map<keyof T, Map<unknown, T[]>>();
@@ -34,7 +35,7 @@ export abstract class RecordStore<T extends StoredRecord> {
   private readonly reads = new Set<Set<T>>();
 
   constructor() {
-    inject(Stores).register(this);
+    this.stores.register(this);
   }
 
   /** Replaces the whole content by one record for each row. */
@@ -133,9 +134,10 @@ export abstract class RecordStore<T extends StoredRecord> {
       if (!this.reads.has(saved) || !(rows.length || mayBeEmpty)) return;
       this.endReadsUpTo(saved);
       // Those without an id of the org's are on their way there.
-      const kept = new Map(
-        [...this.records.filter(({ Id }) => isLocalId(Id)), ...saved].map((one) => [one.Id, one]),
+      const unfinished = this.records.filter(
+        (one) => isLocalId(one.Id) || this.stores.inSaving.has(one),
       );
+      const kept = new Map([...unfinished, ...saved].map((one) => [one.Id, one]));
       this.records = rows.map((row) => {
         const id = row['Id'] as string;
         const record = kept.get(id) ?? new this.type(row);

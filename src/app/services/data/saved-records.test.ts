@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { useOrg } from '../../../testing/org';
+import { failures, useOrg } from '../../../testing/org';
 import { SavingService } from '../saving.service';
 import { AccountActionPlansService } from './account-action-plans.service';
 import { SeguimientoPlanAccionesService } from './seguimiento-plan-acciones.service';
@@ -43,7 +43,7 @@ const made: [Type<unknown>, field: string][] = [
   [WallDataService, 'Asunto__c'],
 ];
 
-describe('the org takes what is made on the tablet', () => {
+describe('the org takes once what is made on the tablet', () => {
   const org = useOrg();
 
   it.each(made.map(([store, field]) => ({ store, field })))(
@@ -51,10 +51,16 @@ describe('the org takes what is made on the tablet', () => {
     async ({ store: token, field }) => {
       const store = TestBed.inject(token) as Store;
       const saving = TestBed.inject(SavingService);
-      const held = async () => (await org.client.records(store.apiName)).at(-1);
+      const rows = () => org.client.records(store.apiName);
+      const held = async () => (await rows()).at(-1);
+      const before = (await rows()).length;
 
+      // The org has carried out what it does not answer.
+      await org.answer('POST', { ...failures.unreadable, times: 1 });
       const record = Object.assign(store.create(), { [field]: '1' });
+      expect(await saving.create(store, record, '')).toBe(false);
       expect(await saving.create(store, record, '')).toBe(true);
+      expect(await rows()).toHaveLength(before + 1);
       expect((await held())?.['Id']).toBe(record.Id);
       expect(String((await held())?.[field])).toBe('1');
 

@@ -5,6 +5,8 @@ import { Injectable } from '@angular/core';
 export class Stores {
   /** Counts the users. What was asked for one of them is not for the next. */
   user = 0;
+  /** Records that are being saved. Reading them again leaves them as they are. */
+  readonly inSaving = new Set<object>();
 
   private readonly stores: { clear(): void }[] = [];
 

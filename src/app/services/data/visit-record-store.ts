@@ -1,7 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import type { SincroRecord } from '../../models/pending-change';
-import type { Row } from '../../models/record';
-import { soqlText } from '../utils/soql-text';
 import { EventDataService } from './event-data.service';
 import { isAlive, RecordStore, type StoredRecord } from './record-store';
 
@@ -17,21 +15,6 @@ export abstract class VisitRecordStore<
 
   ofVisit(id: string): T[] {
     return this.by('Name', id).filter(isAlive);
-  }
-
-  /**
-   * The org's id of a new record that it has made although its answer was lost. Most of these objects have no key
-   * of the application's own: the record is the one that the tablet does not know and that holds all that was sent.
-   */
-  async findSent(sent: Row): Promise<string | undefined> {
-    const fields = sent['Velmo_fld_idVelmo__c'] ? ['Velmo_fld_idVelmo__c'] : Object.keys(sent);
-    const rows = await this.http.getAll<Record<string, string | null>>(
-      `SELECT Id, ${fields.join(', ')} FROM ${this.apiName} WHERE Name = ${soqlText(sent['Name'] as string)}`,
-    );
-    // The org drops blanks around a text.
-    const plain = (value: unknown) => String(value ?? '').trim();
-    const isSent = (row: Row) => fields.every((field) => plain(row[field]) === plain(sent[field]));
-    return rows.find((row) => !this.find(row['Id']!) && isSent(row))?.['Id'] ?? undefined;
   }
 
   getRecordsToSync(): SincroRecord[] {

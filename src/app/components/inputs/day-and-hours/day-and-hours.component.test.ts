@@ -76,4 +76,13 @@ describe('day and hours', () => {
     pick(0, '2027-01-11');
     expect(hours()).toEqual(['2027-01-11T08:00:00.000Z', '2027-01-11T08:20:00.000Z']);
   });
+
+  it('keeps them too when the screen hands the hours back in a record of its own', () => {
+    open({ data: { StartDateTime: '', EndDateTime: '' } });
+    const { data } = group.componentInstance;
+    data.subscribe((hours) => group.componentRef.setInput('data', { ...hours }));
+    ['2027-01-08', '10:00', '11:00'].forEach((choice, index) => pick(index, choice));
+    expect(shown()).toEqual(['2027-01-08', '10:00', '11:00']);
+    expect(hours()).toEqual(['2027-01-08T09:00:00.000Z', '2027-01-08T10:00:00.000Z']);
+  });
 });

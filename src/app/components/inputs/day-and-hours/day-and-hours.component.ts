@@ -45,7 +45,7 @@ export class DayAndHoursComponent {
   protected readonly fields = linkedSignal<VisitHours, DayAndHours>({
     source: this.data,
     computation: (hours, before) =>
-      before && hours === this.latest ? before.value : dayAndHoursOf(hours, this.dates),
+      before && this.isLatest(hours) ? before.value : dayAndHoursOf(hours, this.dates),
   });
   protected readonly minutes = computed(() => (this.length() === undefined ? undefined : tens));
   protected readonly firstEnd = linkedSignal(() =>
@@ -55,6 +55,12 @@ export class DayAndHoursComponent {
   protected readonly isEndWrong = computed(
     () => !this.isEndFree() && endsBeforeStart(this.data(), this.dates),
   );
+
+  /** The screen may hand them back in a record of its own. */
+  private isLatest({ StartDateTime, EndDateTime }: VisitHours): boolean {
+    const { latest } = this;
+    return StartDateTime === latest?.StartDateTime && EndDateTime === latest.EndDateTime;
+  }
 
   protected setStart(start: string): void {
     const length = this.length();
