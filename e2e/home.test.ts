@@ -174,18 +174,17 @@ test('plans a visit from a card', async ({ page, org }) => {
   await expect(page.locator('app-week-panel .visits')).toContainText(String(outlet['Name']));
   const visit = (await org.records('Event')).at(-1)!;
   expect(visit).toMatchObject({ Velmo_fld_cuenta__c: outlet['Id'], Subject: 'Visita PdV' });
-  const [objective] = (await org.records('Velmo_obj_objetivos__c')).slice(-1);
-  expect(objective).toMatchObject({
-    Name: visit['Id'],
-    Velmo_fld_objetivo__c: alerta['Velmo_fld_objetivo__c'],
-  });
+  // It follows the visit.
+  await expect
+    .poll(async () => (await org.records('Velmo_obj_objetivos__c')).at(-1))
+    .toMatchObject({
+      Name: visit['Id'],
+      Velmo_fld_objetivo__c: alerta['Velmo_fld_objetivo__c'],
+    });
 });
 
-test('keeps what was typed when the org refuses a visit, and hears each tap once', async ({
-  page,
-  org,
-}) => {
-  await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
+// Without a clock of its own, which would time the finger too.
+test('hears a hurried tap once', async ({ page }) => {
   await enter(page, marta);
   await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
   const close = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
@@ -198,7 +197,11 @@ test('keeps what was typed when the org refuses a visit, and hears each tap once
   await tapAt(0.3);
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page).toHaveURL('/mis-cuentas');
+});
 
+test('keeps what was typed when the org refuses a visit', async ({ page, org }) => {
+  await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
+  await enter(page, marta);
   await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
   await page.getByText('Añadir Actividad').click();
   await page.getByLabel('Descripción').fill('Llevar la carta nueva');

@@ -28,7 +28,8 @@ async function countRows(page: Page, table: string): Promise<number | undefined>
       if (!(await file.slice(0, 60).text()).startsWith('/velmoSalesforce.db')) continue;
       return new Promise<string>((resolve) => {
         const reader = new FileReader();
-        reader.onload = () => resolve((reader.result as string).split(',')[1]);
+        // A file that is written meanwhile gives nothing.
+        reader.onloadend = () => resolve((reader.result as string | null)?.split(',')[1] ?? '');
         reader.readAsDataURL(file.slice(4096));
       });
     }

@@ -1,5 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonContent, IonSearchbar, NavController } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { FiltrarCuentasModalComponent } from '../../components/filtrar-cuentas-modal/filtrar-cuentas-modal.component';
@@ -41,6 +41,7 @@ import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service
 })
 export class NewHomePage {
   private readonly accounts = inject(AccountDataService);
+  private readonly alertas = inject(AlertasDataService);
   private readonly duplicates = inject(DuplicatesService);
   private readonly links = inject(EnlaceDataService);
   private readonly navigation = inject(NavController);
@@ -54,7 +55,16 @@ export class NewHomePage {
   protected readonly tabs = tabsOf(this.profiles, this.links);
   protected readonly labels = this.tabs.map(({ label }) => label);
   protected tab = this.tabs[0];
-  protected readonly alertasCampanaSinRespuesta = this.countAlerts(inject(AlertasDataService));
+  /** Campaigns that wait for an answer. A GCA user answers for all of them, the others for openings. */
+  protected readonly alertasCampanaSinRespuesta = computed(
+    () =>
+      this.alertas
+        .getAlertasCampanaSinRespuesta()
+        .filter(
+          ({ RecordType }) =>
+            this.profiles.isGCA || RecordType.DeveloperName === 'Velmo_rt_aperturas',
+        ).length,
+  );
 
   protected setTab(index: number): void {
     const tab = this.tabs[index];
@@ -97,15 +107,5 @@ export class NewHomePage {
 
   protected goToAlertas(): void {
     void this.navigation.navigateForward('/notifications');
-  }
-
-  /** Campaigns that wait for an answer. A GCA user answers for all of them, the others for openings. */
-  private countAlerts(alertas: AlertasDataService): number {
-    return alertas
-      .getAlertasCampanaSinRespuesta()
-      .filter(
-        ({ RecordType }) =>
-          this.profiles.isGCA || RecordType.DeveloperName === 'Velmo_rt_aperturas',
-      ).length;
   }
 }
