@@ -351,6 +351,10 @@ describe('steering', () => {
     const path = '/services/data/v53.0/sobjects/Account/001S';
     await expect(org.send('DELETE', path)).rejects.toThrow();
     expect((await query('SELECT Id FROM Account')).totalSize).toBe(3);
+
+    await org.steer({ answers: [{ match: 'DELETE', lose: true }] });
+    await expect(org.send('DELETE', path)).rejects.toThrow();
+    expect((await query('SELECT Id FROM Account')).totalSize).toBe(2);
   });
 
   it('keeps a log, decoded', async () => {

@@ -50,7 +50,7 @@ export class Simulation {
     const site = Object.keys(sites).find((site) => path.startsWith(site))!;
     const answer = (rule && replacement(rule)) ?? sites[site](this.org, request);
     entry.status = answer.status;
-    return answer;
+    return rule?.lose ? undefined : answer;
   }
 
   /** Answers below `/_org`, where tests and demonstrations steer the rest. */

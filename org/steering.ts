@@ -99,7 +99,10 @@ export interface Rule {
   status?: number;
   body?: unknown;
   delay?: number;
+  /** Cuts the connection before anything is done. */
   drop?: boolean;
+  /** Does what it was asked, and cuts the connection in place of an answer. */
+  lose?: boolean;
   times?: number;
 }
 

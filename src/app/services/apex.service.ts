@@ -96,7 +96,7 @@ export class ApexService {
       const [heading, message] =
         error instanceof ApexRefusal
           ? [title(error.code), error.message]
-          : ['Error', failedRequest(task)];
+          : ['Error', failedRequest(task, error)];
       void this.notifications.showAlertAceptar(heading, message);
       return undefined;
     }

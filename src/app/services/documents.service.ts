@@ -59,7 +59,7 @@ export class DocumentsService {
       });
     } catch (error) {
       console.error(error);
-      void this.notifications.showAlertAceptar('Error', failedRequest(task));
+      void this.notifications.showAlertAceptar('Error', failedRequest(task, error));
     }
   }
 }

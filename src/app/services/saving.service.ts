@@ -210,7 +210,7 @@ export class SavingService {
     } catch (error) {
       console.error(error);
       await (typeof task === 'string'
-        ? this.notifications.showToast(failedRequest(task))
+        ? this.notifications.showToast(failedRequest(task, error))
         : task(error));
       return false;
     }

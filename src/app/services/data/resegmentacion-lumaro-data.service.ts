@@ -87,7 +87,7 @@ export class ResegmentacionLumaroDataService {
       await this.crearVol(await this.volumesOf(lines, pdvId), pdvId);
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(failedRequest('guardar los volúmenes potenciales'));
+      void this.notifications.showToast(failedRequest('guardar los volúmenes potenciales', error));
     }
   }
 

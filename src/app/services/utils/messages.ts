@@ -1,3 +1,13 @@
-/** What the user reads when a request was refused or got no answer. */
-export const failedRequest = (task: string) =>
-  `Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
+import { HttpFailure } from '../../device/native-http';
+
+/** The org does not know the user's token any more. */
+export const isSessionOver = (failure: unknown) =>
+  failure instanceof HttpFailure && failure.status === 401;
+
+/** What the user reads when a request to the org was refused or got no answer. */
+export const failedRequest = (task: string, failure?: unknown) =>
+  `Error en la peticion para ${task}, por favor ${
+    isSessionOver(failure)
+      ? 'inicie sesión de nuevo: la suya ha caducado.'
+      : 'compruebe su conexión o vuelva a intentarlo más tarde.'
+  }`;

@@ -95,7 +95,10 @@ export class AccountListService {
     } catch (error) {
       console.error(error);
       if (search === this.searches)
-        void this.notifications.showAlertAceptar('Error', failedRequest('obtener las cuentas'));
+        void this.notifications.showAlertAceptar(
+          'Error',
+          failedRequest('obtener las cuentas', error),
+        );
     }
   }
 

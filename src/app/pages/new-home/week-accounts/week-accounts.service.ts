@@ -69,7 +69,7 @@ export class WeekAccountsService {
       return (await this.http.postApexRest<KpiAnswer | null>('home', ids)) || {};
     } catch (error) {
       console.error(error);
-      void this.notifications.showAlertAceptar('Error', failedRequest('obtener los KPI'));
+      void this.notifications.showAlertAceptar('Error', failedRequest('obtener los KPI', error));
       return {};
     }
   }

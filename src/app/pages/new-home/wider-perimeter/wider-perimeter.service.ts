@@ -173,7 +173,7 @@ export class WiderPerimeterService {
       });
     } catch (error) {
       console.error(error);
-      this.tell('Error', failedRequest(task));
+      this.tell('Error', failedRequest(task, error));
       return [];
     }
   }
