@@ -6,6 +6,8 @@ export interface HttpRequest {
   headers?: Record<string, string>;
   /** Sent as JSON, or as a form when it is one. */
   body?: unknown;
+  /** Milliseconds without a sign of life after which the request has failed. */
+  patience?: number;
 }
 
 /** An answer with a success status. */
@@ -14,7 +16,7 @@ export interface HttpAnswer {
   data: string;
 }
 
-/** What a request fails with: an error status with the answer's text, or 0 when no answer came. */
+/** What a request fails with: an error status with the answer's text, or 0 when no whole answer came. */
 export class HttpFailure extends Error {
   constructor(
     readonly status: number,
@@ -31,23 +33,58 @@ export class HttpFailure extends Error {
  */
 @Injectable({ providedIn: 'root' })
 export class NativeHttp {
-  async request({ method, url, headers, body }: HttpRequest): Promise<HttpAnswer> {
-    const form = body instanceof URLSearchParams;
-    const response = await fetch(url, {
-      method,
-      headers: {
-        ...headers,
-        ...(body !== undefined && {
-          'Content-Type': form ? 'application/x-www-form-urlencoded' : 'application/json',
-        }),
-      },
-      body: form ? body.toString() : body === undefined ? undefined : JSON.stringify(body),
-      credentials: 'omit',
-    }).catch((error: Error) => {
-      throw new HttpFailure(0, error.message);
-    });
-    const text = await response.text();
-    if (!response.ok) throw new HttpFailure(response.status, text);
-    return { status: response.status, data: text };
+  /** A slow answer may take its time, as long as something comes. */
+  async request({ patience = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
+    const connection = new AbortController();
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    try {
+      return await new Promise((resolve, reject) => {
+        const wait = () => {
+          clearTimeout(timer);
+          timer = setTimeout(() => reject(new Error('No answer')), patience);
+        };
+        wait();
+        send(request, connection.signal, wait).then(resolve, reject);
+      });
+    } catch (error) {
+      throw error instanceof HttpFailure ? error : new HttpFailure(0, (error as Error).message);
+    } finally {
+      clearTimeout(timer);
+      // The tablet's own `fetch` does not hear it: there the answer comes to nobody.
+      connection.abort();
+    }
   }
+}
+
+async function send(
+  { method, url, headers, body }: HttpRequest,
+  signal: AbortSignal,
+  heard: () => void,
+): Promise<HttpAnswer> {
+  const form = body instanceof URLSearchParams;
+  const response = await fetch(url, {
+    method,
+    headers: {
+      ...headers,
+      ...(body !== undefined && {
+        'Content-Type': form ? 'application/x-www-form-urlencoded' : 'application/json',
+      }),
+    },
+    body: form ? body.toString() : body === undefined ? undefined : JSON.stringify(body),
+    credentials: 'omit',
+    signal,
+  });
+  const data = await textOf(response, heard);
+  if (!response.ok) throw new HttpFailure(response.status, data);
+  return { status: response.status, data };
+}
+
+function textOf({ body }: Response, heard: () => void): Promise<string> {
+  const listening = new TransformStream<Uint8Array, Uint8Array>({
+    transform(part, next) {
+      heard();
+      next.enqueue(part);
+    },
+  });
+  return new Response(body?.pipeThrough(listening)).text();
 }

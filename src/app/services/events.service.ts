@@ -5,7 +5,11 @@ import type { Event } from '../models/event';
 import type { Objetivo } from '../models/objectives';
 
 /** Events that are a bare name. A record of that name is another event. */
-type Signal = 'showMenu' | 'hideMenu';
+type Signal =
+  | 'showMenu'
+  | 'hideMenu'
+  /** The org does not take the user's token any more. */
+  | 'sessionOver';
 
 /** Events that carry data beside their name. */
 type DataEvent =

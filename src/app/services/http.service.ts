@@ -2,6 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { environment } from '../../environments/environment';
 import { NativeHttp, type HttpAnswer, type HttpRequest } from '../device/native-http';
 import type { Row } from '../models/record';
+import { EventsService } from './events.service';
+import { isSessionOver } from './utils/messages';
 
 export interface QueryAnswer<T = Row> {
   /** Records of all pages together. */
@@ -36,6 +38,7 @@ export class HttpService {
   token = '';
 
   private readonly http = inject(NativeHttp);
+  private readonly events = inject(EventsService);
 
   login(form: Record<string, string>): Promise<HttpAnswer> {
     return this.http.request({
@@ -133,11 +136,26 @@ export class HttpService {
     return `${environment.apiUrl}/data/${this.sfApiv}`;
   }
 
-  private send(method: HttpRequest['method'], url: string, body?: object): Promise<HttpAnswer> {
-    const headers = { Authorization: `Bearer ${this.token}` };
-    return this.http.request({ method, url, headers, body });
+  private async send(
+    method: HttpRequest['method'],
+    url: string,
+    body?: object,
+  ): Promise<HttpAnswer> {
+    const { token } = this;
+    const headers = { Authorization: `Bearer ${token}` };
+    const patience = isQuery.test(url) ? queryPatience : undefined;
+    try {
+      return await this.http.request({ method, url, headers, body, patience });
+    } catch (error) {
+      if (isSessionOver(error) && token === this.token) this.events.event.next('sessionOver');
+      throw error;
+    }
   }
 }
+
+const isQuery = /\/(query|verTodo)\b/;
+/** The org may think about a query for two minutes. */
+const queryPatience = 130_000;
 
 /**
  * Signs that an address would read in its own way. A query without any blank comes already encoded.

@@ -65,9 +65,11 @@ export class SavingService {
       if (!isNew && !this.sent.has(record))
         throw new Error(`${record.Id} is in the org: it is to be updated`);
       const accepted = await this.attempt(task, async () => {
-        if (isNew)
+        if (isNew) {
           record.Id =
             (await this.findSent(place, record)) ?? (await this.post(place, record, fields));
+          this.removeTwins(place, record).catch(console.error);
+        }
         await this.sendChanges(place, record, fields);
       });
       if (accepted) store()?.noteCreated(record);
@@ -134,9 +136,11 @@ export class SavingService {
       if (!id) throw new Error('The org gave no id');
       return id;
     } catch (error) {
-      // A server in trouble may have taken the record all the same.
       const isRefused = error instanceof HttpFailure && error.status >= 400 && error.status < 500;
       if (isRefused) this.sent.delete(record);
+      // A server in trouble, or one whose answer was lost, may have taken the record all the same.
+      const id = await this.findSent(place, record).catch(() => undefined);
+      if (id) return id;
       throw error;
     }
   }
@@ -164,6 +168,20 @@ export class SavingService {
       key || expected.every(([name, value]) => plain(row[name]) === plain(value));
     const isKnown = (id: string) => typeof place !== 'string' && place.find(id);
     return rows.find((row) => !isKnown(row.Id) && isSent(row))?.Id;
+  }
+
+  /**
+   * When a connection breaks, the browser sends the request again by itself, and the org may have taken it each
+   * time. Records without a key of their own cannot be told from others that the user wanted.
+   */
+  private async removeTwins<T extends Identified>(place: Place<T>, record: T): Promise<void> {
+    const key = this.sent.get(record)?.['Velmo_fld_idVelmo__c'];
+    if (!key) return;
+    const { records } = await this.http.get<{ Id: string }>(
+      `SELECT Id FROM ${nameOf(place)} WHERE Velmo_fld_idVelmo__c = ${soqlText(key as string)} AND CreatedById = ${soqlText(this.users.userId)}`,
+    );
+    for (const { Id } of records)
+      if (Id !== record.Id) await this.http.deleteRecord(nameOf(place), Id);
   }
 
   /** What was changed since the record was sent last. */

@@ -43,10 +43,13 @@ describe('a new visit', () => {
   const held = async (object: string, id: string) =>
     (await org.client.records(object)).find(({ Id }) => Id === id);
 
+  const created = async () =>
+    (await org.client.requests()).filter(({ method }) => method === 'POST');
+
   it('reaches the org with its objectives, its alerts and the mark of its account', async () => {
     const [used, left] = choices();
-    const created = TestBed.inject(VisitCreationService).create(visit, [used, left], ['59', '65']);
-    expect(await created).toBe(true);
+    const creating = TestBed.inject(VisitCreationService).create(visit, [used, left], ['59', '65']);
+    expect(await creating).toBe(true);
 
     const { Id, Velmo_fld_idVelmo__c } = visit;
     expect(await held('Event', Id)).toMatchObject({
@@ -108,7 +111,7 @@ describe('a new visit', () => {
     // Ends before it starts.
     visits[1].EndDateTime = '2027-03-01T08:00:00.000Z';
     expect(await service.createPlain(visits, 'Creando visitas...')).toBe(false);
-    const [first, ...others] = await org.client.requests();
+    const [first, ...others] = await created();
     expect(first.body).toEqual({
       RecordTypeId: visits[0].RecordTypeId,
       Subject: 'Visita PdV',
@@ -130,7 +133,7 @@ describe('a new visit', () => {
     const alerts = choices();
     expect(await TestBed.inject(VisitCreationService).create(visit, alerts, ['59'])).toBe(false);
     expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
-    expect(await org.client.requests()).toHaveLength(1);
+    expect(await created()).toHaveLength(1);
     expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBeUndefined();
     expect(alerts[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
   });

@@ -1,0 +1,48 @@
+import { createServer, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { NativeHttp } from './native-http';
+
+describe('a request', () => {
+  let server: Server;
+  let answer: (response: ServerResponse) => void;
+  const ask = () =>
+    new NativeHttp().request({
+      method: 'GET',
+      url: `http://localhost:${(server.address() as AddressInfo).port}`,
+      patience: 200,
+    });
+
+  beforeAll(async () => {
+    server = createServer((_, response) => answer(response));
+    await new Promise<void>((resolve) => server.listen(0, resolve));
+  });
+  afterAll(() => server.close());
+
+  it('may take long as long as something comes', async () => {
+    answer = (response) => {
+      let parts = 0;
+      const timer = setInterval(() => {
+        response.write(`${++parts} ñ `);
+        if (parts < 6) return;
+        clearInterval(timer);
+        response.end();
+      }, 80);
+    };
+    expect(await ask()).toEqual({ status: 200, data: '1 ñ 2 ñ 3 ñ 4 ñ 5 ñ 6 ñ ' });
+  });
+
+  it.each<[string, typeof answer]>([
+    ['nobody answers', () => undefined],
+    ['the answer stops', (response) => response.write('{')],
+    [
+      'the answer is cut off',
+      (response) => {
+        response.write('{');
+        setTimeout(() => response.destroy(), 20);
+      },
+    ],
+  ])('has failed when %s', async (_, reply) => {
+    answer = reply;
+    await expect(ask()).rejects.toMatchObject({ status: 0 });
+  });
+});
