@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test';
+import { expect, test as base, type Page } from '@playwright/test';
 import { OrgClient } from '../org/client';
 import { OrgServer } from '../org/server';
 
@@ -25,6 +25,14 @@ export const test = base.extend<{ org: OrgClient }, { server: OrgServer }>({
     },
     { auto: true },
   ],
+  page: async ({ page }, use) => {
+    const refused: string[] = [];
+    page.on('console', (message) => {
+      if (message.text().includes('Content Security Policy')) refused.push(message.text());
+    });
+    await use(page);
+    expect(refused).toEqual([]);
+  },
 });
 
 export { expect } from '@playwright/test';
