@@ -37,6 +37,8 @@ for (const user of demoUsers)
     await expect(total(page)).toHaveText(`Total: ${own.length}`);
     expect(await names(page)).toEqual(own.slice(0, 10).map((account) => account['Name']));
     await expect(cards(page).first()).toContainText(/Ejecución: (Compartida|Directa)/);
+    // Asked for the week only.
+    await expect(cards(page).locator('.figure').nth(2)).toHaveText(/^–\s*VOLUMEN$/);
 
     await tab(page, 'Mis distribuidores').click();
     await expect(total(page)).toHaveText('Total: 12');
@@ -68,6 +70,40 @@ test('shows the week with its figures, and the visits of the chosen day', async 
   await tab(page, 'Mis clientes').click();
   await tab(page, 'Mi Semana').click();
   await expect.poll(() => names(page)).toEqual(sorted.slice(0, 10));
+});
+
+test('shows the visits of a day by their hour', async ({ page }) => {
+  await enter(page, marta);
+  const panel = page.locator('app-week-panel');
+  await panel.getByRole('button', { name: 'X' }).click();
+  const hours = await panel.locator('.visits span').allInnerTexts();
+  expect(hours.length).toBeGreaterThan(3);
+  expect(hours).toEqual([...hours].sort());
+});
+
+test('long names are whole, and leave hours and figures in sight', async ({ page, org }) => {
+  const Name = 'Restaurante Santísima Trinidad del Monte de las Ánimas y San Fernando';
+  const accounts = (await org.records('Account')).map((account) => ({ ...account, Name }));
+  const events = (await org.records('Event')).map((event) => ({
+    ...event,
+    Subject: 'A'.repeat(80),
+  }));
+  await org.steer({ records: { Account: accounts, Event: events } });
+  await enter(page, marta);
+  await page.locator('app-week-panel').getByRole('button', { name: 'X' }).click();
+  for (const viewport of [
+    { width: 1024, height: 768 },
+    { width: 768, height: 1024 },
+  ]) {
+    await page.setViewportSize(viewport);
+    const card = cards(page).filter({ hasText: 'VOLUMEN' }).first();
+    const name = card.locator('.name button');
+    expect(await name.evaluate((shown) => shown.scrollWidth - shown.clientWidth)).toBe(0);
+    await expect(card.locator('.figure').last()).toBeInViewport({ ratio: 1 });
+    await expect(page.locator('.visits button').first().locator('span')).toBeInViewport({
+      ratio: 1,
+    });
+  }
 });
 
 test('searches while the user types', async ({ page }) => {
@@ -115,9 +151,17 @@ test('filters by what the org knows of the points of sale', async ({ page, org }
   // More than a page of answers.
   await org.steer({ pageSize: { KX_obj_relPdvDis__c: 10 } });
   await enter(page);
+  const filterButton = button(page, 'Filtrar').first();
+  const place = await filterButton.boundingBox();
   await tab(page, 'Mis clientes').click();
+  await expect(page.locator('ion-toolbar').getByText('Deduplicar')).toBeVisible();
+  expect(await filterButton.boundingBox()).toEqual(place);
+  await expect(filterButton).toHaveAccessibleDescription('');
+  await org.steer({ answers: [{ match: 'KX_obj_relPdvDis__c', delay: 1000, times: 1 }] });
   await filter({ Distribuidor: String(distributor['Name']) });
+  await expect(page.getByText('Filtrando…')).toBeVisible();
   await expect(total(page)).toHaveText(`Total: ${served.length}`);
+  await expect(filterButton).toHaveAccessibleDescription('Hay filtros activos');
 
   await filter({ 'Tipo Origen': 'ZCRM' });
   await expect(page.getByText('Debe introducir un código de origen válido')).toBeVisible();
@@ -135,6 +179,14 @@ test('filters by what the org knows of the points of sale', async ({ page, org }
   await expect(total(page)).toHaveText('Total: 1');
   const { url } = (await org.requests()).at(-1)!;
   expect(url).toContain("KX_fld_id__c = 'a&b#\\'+%'");
+  await button(page, 'Aceptar').click();
+  // Told once: what is typed then is sought among what the org has answered.
+  const search = page.getByRole('searchbox');
+  await search.fill('nada así');
+  await expect(page.getByText('No hay cuentas que coincidan.')).toBeVisible();
+  await search.fill('');
+  await expect(total(page)).toHaveText('Total: 1');
+  await expect(page.locator('ion-alert')).toHaveCount(0);
 });
 
 test('plans a visit from a card', async ({ page, org }) => {
@@ -202,7 +254,8 @@ test('hears a hurried tap once', async ({ page }) => {
 test('keeps what was typed when the org refuses a visit', async ({ page, org }) => {
   await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
   await enter(page, marta);
-  await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
+  const outlet = cards(page).filter({ hasText: 'PDV' }).first();
+  await outlet.getByRole('button', { name: 'Información' }).click();
   await page.getByText('Añadir Actividad').click();
   await page.getByLabel('Descripción').fill('Llevar la carta nueva');
   for (const field of ['Fecha', 'Hora inicio']) {
@@ -272,17 +325,30 @@ test('takes accounts of the wider perimeter into the own one', async ({ page, or
   await expect(total(page)).toHaveText(`Total: ${before - 1}`);
   const taken = (await org.records('Account')).find((account) => account['Name'] === name);
   expect(taken).toMatchObject({ KX_fld_desarrollo__c: true });
+  // It keeps its place, so that the next tap finds the account that the user sees there.
+  await expect(rows.nth(2)).toContainText(name);
+  await expect(rows.nth(2)).toContainText('Añadida');
+  await expect(rows.nth(2).locator('button')).toBeDisabled();
+  const search = page.getByRole('searchbox');
+  await search.fill(String(taken!['KX_fld_id__c']));
+  await expect(page.getByText('No hay cuentas que coincidan.')).toBeVisible();
+  await search.fill('');
+  await expect(total(page)).toHaveText(`Total: ${before - 1}`);
 
   // Too many to download them all.
   const records = [{ expr0: 20_001 }];
   await org.steer({
     answers: [{ match: 'count(Id)', body: { totalSize: 1, done: true, records } }],
   });
-  await tab(page, 'Mi Semana').click();
+  await tab(page, 'Mis Clientes').click();
   await tab(page, 'Ver todo').click();
   await expect(page.getByText('Debido a la cantidad de Puntos de Ventas')).toBeVisible();
   await page.getByText('Descargar', { exact: true }).click();
   await page.getByLabel('Código Postal').fill('28013');
   await page.locator('filtrar-accounts-home').getByText('Filtrar', { exact: true }).last().click();
   await expect(rows.first()).toContainText('28013 Madrid');
+  const found = await total(page).innerText();
+  await search.fill('madrid');
+  await expect(rows.first()).toContainText('28013 Madrid');
+  await expect(total(page)).toHaveText(found);
 });

@@ -10,10 +10,10 @@ export interface homeAccount extends AccountFacts {
   frenteValue: string;
   ejecucionValue: string;
 
-  /** Figures that only the week's list has. */
-  diferenciaAcVentaActualYAnterior: number;
-  acumuladoAcVentaAnioActual: number;
-  cumplimientoPicos: number;
+  /** Figures that are asked for the week's list only. */
+  diferenciaAcVentaActualYAnterior: number | null;
+  acumuladoAcVentaAnioActual: number | null;
+  cumplimientoPicos: number | null;
 
   /** Marked for merging. */
   value: boolean;

@@ -12,7 +12,11 @@ export interface SegmentationLabels {
 }
 
 /** A decimal comma, three decimals at most, and points from ten thousand on. */
-export const spanish = new Intl.NumberFormat('es-ES');
+const spanish = new Intl.NumberFormat('es-ES');
+
+/** What is not known is "–". */
+export const figureOf = (value: number | null, unit = '') =>
+  value === null ? '–' : spanish.format(value) + unit;
 
 export function homeAccountOf(
   account: Account,
@@ -27,9 +31,9 @@ export function homeAccountOf(
     ejecucionValue: getLabelByPicklistValue(segmentation.KX_fld_ejecucion__c, labels.executions)
       .slice(9)
       .trim(),
-    diferenciaAcVentaActualYAnterior: 0,
-    acumuladoAcVentaAnioActual: 0,
-    cumplimientoPicos: 0,
+    diferenciaAcVentaActualYAnterior: null,
+    acumuladoAcVentaAnioActual: null,
+    cumplimientoPicos: null,
     value: false,
   });
 }

@@ -28,7 +28,12 @@ const { Pdv, Distribuidor } = developerNames.account;
 const seesMore = ({ isGCC, isPro }: Profile) => isGCC || isPro;
 
 const orderBy: SortKey[] = ['nombre', 'volumen', 'tasaDeFuga', 'cumplimientoPicos'];
-const ownAccounts = { component: OwnAccountsComponent, orderBy, canMerge: true };
+const ownAccounts = {
+  component: OwnAccountsComponent,
+  // The other figures are known for the week only.
+  orderBy: ['nombre', 'tasaDeFuga'] satisfies SortKey[],
+  canMerge: true,
+};
 const outlets = { ...ownAccounts, inputs: { type: Pdv } };
 
 const homeTabs: HomeTab[] = [

@@ -12,7 +12,7 @@ import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { ScreensService } from '../../../services/screens.service';
-import { spanish } from '../home-rows';
+import { figureOf } from '../home-rows';
 
 const { Pdv, Distribuidor } = developerNames.account;
 
@@ -34,7 +34,7 @@ export class AccountCardComponent {
   private readonly wizard = inject(ActivityWizardService);
 
   protected readonly pictures = { icnFlechaNegativo, icnFlechaPositivo, informacionPolitica };
-  protected readonly spanish = spanish;
+  protected readonly figureOf = figureOf;
   private readonly type = computed(() => this.accounts.getAccountType(this.account().recordTypeId));
   protected readonly isDistributor = computed(() => this.type() === Distribuidor);
 

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { noAccountFilters, type AccountFilters } from '../../../models/account-filters';
 import type { homeAccount } from '../../../models/home-account';
@@ -24,15 +24,26 @@ export class AccountListService {
   accounts: homeAccount[] = [];
   /** How many of them are drawn. */
   sliceMax = 10;
+  /** Those that no longer belong to the list. They keep their places for now: no row moves under a hand. */
+  readonly gone = new Set<homeAccount>();
   /** What it can be sorted by, and what it is sorted by. */
   orderBy = sortOptions();
   ordenadoPor: SortKey | '' = '';
   /** The user has searched, filtered or sorted, and looks at the list from its top. */
   readonly renewed = new Subject<void>();
   inputSearchbar = '';
-  /** As their form shows them, and as they are in force: a half-given origin is set aside. */
+  /** As their form shows them. */
   readonly filtros = noAccountFilters();
-  private readonly inForce = noAccountFilters();
+  /** Those of the next search. A half-given origin is set aside, and so is what the org did not answer. */
+  private inForce = noAccountFilters();
+  /** Those that the list on show has passed. */
+  private passed = noAccountFilters();
+  /** Those that the tab sets by itself. */
+  private readonly ofTab = noAccountFilters();
+  /** Whether filters of the user's own have narrowed the list on show. */
+  readonly isFiltered = signal(false);
+  /** The org is asked which accounts pass; those of before are still on show. */
+  isFiltering = false;
   /** The org's answer to an earlier search is not shown any more. */
   private searches = 0;
 
@@ -43,16 +54,22 @@ export class AccountListService {
     return this.accounts.slice(0, this.sliceMax);
   }
 
+  get total(): number {
+    return this.accounts.length - this.gone.size;
+  }
+
   /** Takes another list. Search text and filters stay, and apply when the user next changes them. */
-  show(all: homeAccount[], accounts = all): void {
+  show(all: homeAccount[], accounts = all, passed: Partial<AccountFilters> = {}): void {
     this.searches++;
     this.all = all;
-    this.accounts = accounts;
+    this.put(accounts, { ...this.ofTab, ...passed });
   }
 
   /** As `show`, without what the filters for closing, bottle development and sign-up leave out. */
   showByMarks(all: homeAccount[]): void {
-    this.show(all, filterByMarks(all, this.inForce));
+    const { checkBloqueado, checkDesBotella, fechaAlta } = this.inForce;
+    const marks = { checkBloqueado, checkDesBotella, fechaAlta };
+    this.show(all, filterByMarks(all, this.inForce), marks);
   }
 
   /** Lets the list begin anew, in its own order. */
@@ -71,9 +88,10 @@ export class AccountListService {
     this.renewed.next();
   }
 
-  remove(id: string): void {
-    this.all = this.all.filter((account) => account.id !== id);
-    this.accounts = this.accounts.filter((account) => account.id !== id);
+  /** The row leaves when the user next changes what is shown. */
+  remove(account: homeAccount): void {
+    this.all = this.all.filter((other) => other !== account);
+    if (this.accounts.includes(account)) this.gone.add(account);
   }
 
   setFilters(filtros: Partial<AccountFilters>): void {
@@ -81,37 +99,60 @@ export class AccountListService {
     Object.assign(this.inForce, filtros);
   }
 
-  /** Finds anew what passes the search and all filters. After a failure the list stays as it was. */
+  /** Filters that go with a tab, and are none of the user's own. */
+  setFiltersOfTab(filtros: Partial<AccountFilters>): void {
+    Object.assign(this.ofTab, filtros);
+    this.setFilters(filtros);
+  }
+
+  /**
+   * Finds anew what passes the search and all filters. When the org does not answer, the filters of the list
+   * on show apply again, to whatever is typed next too.
+   */
   async search(): Promise<void> {
     const search = ++this.searches;
-    const found = filterByFields(searchAccounts(this.all, this.inputSearchbar), this.inForce);
+    const filters = this.getFilters();
+    const found = filterByFields(searchAccounts(this.all, this.inputSearchbar), filters);
+    this.isFiltering = true;
     try {
-      const kept = this.isOriginWhole()
-        ? await this.onlineFilters.filter(found, this.inForce)
-        : found;
+      const kept = await this.onlineFilters.filter(found, filters);
       if (search !== this.searches) return;
-      this.accounts = sortAccounts(filterByMarks(kept, this.inForce), this.ordenadoPor);
+      this.put(sortAccounts(filterByMarks(kept, filters), this.ordenadoPor), filters);
       this.renewed.next();
     } catch (error) {
       console.error(error);
-      if (search === this.searches)
-        void this.notifications.showAlertAceptar(
-          'Error',
-          failedRequest('obtener las cuentas', error),
-        );
+      if (search !== this.searches) return;
+      void this.notifications.showAlertAceptar(
+        'Error',
+        failedRequest('obtener las cuentas', error),
+      );
+      this.inForce = { ...this.passed };
+      await this.search();
     }
   }
 
-  /** The kind of an origin and its code go together. */
-  private isOriginWhole(): boolean {
+  private put(accounts: homeAccount[], passed: AccountFilters): void {
+    this.accounts = accounts;
+    this.gone.clear();
+    this.passed = passed;
+    this.isFiltering = false;
+    this.isFiltered.set(
+      Object.entries(passed).some(
+        ([key, value]) => !['', 'Todos', this.ofTab[key as keyof AccountFilters]].includes(value),
+      ),
+    );
+  }
+
+  /** The kind of an origin and its code go together; the distributor waits for them. */
+  private getFilters(): AccountFilters {
     const { origen, codOrigen } = this.inForce;
-    if (!origen === !codOrigen) return true;
+    if (!origen === !codOrigen) return { ...this.inForce };
     this.inForce.origen = this.inForce.codOrigen = '';
     void this.notifications.showAlertAceptar(
       'Filtrar por orígen',
       `Debe introducir un ${origen ? 'código' : 'tipo'} de origen válido, por favor, inténtelo de nuevo`,
     );
-    return false;
+    return { ...this.inForce, distribuidor: '' };
   }
 }
 

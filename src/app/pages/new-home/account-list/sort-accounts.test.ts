@@ -1,7 +1,7 @@
 import type { homeAccount } from '../../../models/home-account';
 import { sortAccounts, type SortKey } from './sort-accounts';
 
-const row = (name: string, fecha: string, tasaDeFuga: string, volume: number) =>
+const row = (name: string, fecha: string, tasaDeFuga: string, volume: number | null) =>
   ({ name, fecha, tasaDeFuga, acumuladoAcVentaAnioActual: volume }) as homeAccount;
 
 const rows = [
@@ -9,14 +9,15 @@ const rows = [
   row('bar Sol', '2025-03-02', '12,5', 20),
   row('Ánfora', '2025-03-01', '1.000,5', 20),
   row('Aurora', '2025-03-02', '12,7', 1000),
+  row('Nuevo', '', '0', null),
 ];
 
 it.each<[SortKey | '', string[]]>([
-  ['nombre', ['Aurora', 'bar Sol', 'Zoco', 'Ánfora']],
-  ['fecha', ['Ánfora', 'bar Sol', 'Aurora', 'Zoco']],
-  ['tasaDeFuga', ['Ánfora', 'Aurora', 'bar Sol', 'Zoco']],
-  ['volumen', ['Aurora', 'bar Sol', 'Ánfora', 'Zoco']],
-  ['', ['Zoco', 'bar Sol', 'Ánfora', 'Aurora']],
+  ['nombre', ['Aurora', 'bar Sol', 'Nuevo', 'Zoco', 'Ánfora']],
+  ['fecha', ['Ánfora', 'bar Sol', 'Aurora', 'Zoco', 'Nuevo']],
+  ['tasaDeFuga', ['Ánfora', 'Aurora', 'bar Sol', 'Zoco', 'Nuevo']],
+  ['volumen', ['Aurora', 'bar Sol', 'Ánfora', 'Zoco', 'Nuevo']],
+  ['', ['Zoco', 'bar Sol', 'Ánfora', 'Aurora', 'Nuevo']],
 ])('sorts a copy by "%s"', (key, names) => {
   expect(sortAccounts(rows, key).map(({ name }) => name)).toEqual(names);
   expect(rows[0].name).toBe('Zoco');

@@ -8,19 +8,19 @@ interface Order {
 
 const numberOf = (spanish: string) => Number(spanish.replaceAll('.', '').replace(',', '.'));
 
-/** What the user can sort by. Figures go from the highest down. */
+/** What the user can sort by. Figures go from the highest down to those that are not known. */
 const orders = {
   nombre: { label: 'Nombre PDV', key: ({ name }) => name.toLowerCase() },
   // Accounts without a day come last.
   fecha: { label: 'Fecha', key: ({ fecha }) => fecha || '9999' },
   volumen: {
     label: 'Volumen',
-    key: ({ acumuladoAcVentaAnioActual }) => -acumuladoAcVentaAnioActual,
+    key: ({ acumuladoAcVentaAnioActual }) => -(acumuladoAcVentaAnioActual ?? -Infinity),
   },
   tasaDeFuga: { label: 'Tasa de Fuga', key: ({ tasaDeFuga }) => -numberOf(tasaDeFuga) },
   cumplimientoPicos: {
     label: 'Cumplimiento de Picos',
-    key: ({ cumplimientoPicos }) => -cumplimientoPicos,
+    key: ({ cumplimientoPicos }) => -(cumplimientoPicos ?? -Infinity),
   },
 } satisfies Record<string, Order>;
 

@@ -24,8 +24,9 @@ export class OwnAccountsComponent implements OnInit {
 
   ngOnInit(): void {
     const isOutlets = this.type() === developerNames.account.Pdv;
-    this.list.setFilters({ checkBloqueado: 'No' });
-    if (this.profiles.isPro) this.list.setFilters({ checkDesBotella: isOutlets ? 'Si' : 'No' });
+    this.list.setFiltersOfTab({ checkBloqueado: 'No' });
+    if (this.profiles.isPro)
+      this.list.setFiltersOfTab({ checkDesBotella: isOutlets ? 'Si' : 'No' });
     this.list.showByMarks(this.own.dameMisCuentasMejor(this.accounts.typeId(this.type())));
   }
 }

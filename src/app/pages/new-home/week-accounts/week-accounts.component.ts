@@ -20,7 +20,7 @@ export class WeekAccountsComponent implements OnInit, OnDestroy {
 
   async ngOnInit(): Promise<void> {
     // What the other tabs leave out belongs to the week.
-    this.list.setFilters({ checkBloqueado: '', checkDesBotella: '' });
+    this.list.setFiltersOfTab({ checkBloqueado: '', checkDesBotella: '' });
     if (!this.week.isKnown) {
       await this.week.reloadAccounts();
       if (this.life.destroyed) return;

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { inOrder } from '../../../components/sort-head/in-order';
 import { EstadoVisita } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
 import type { homeAccount } from '../../../models/home-account';
@@ -9,7 +10,6 @@ import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { failedRequest } from '../../../services/utils/messages';
-import { sortAccounts } from '../account-list/sort-accounts';
 import { HomeRowsService } from '../home-rows.service';
 import { workingWeek } from '../working-week';
 
@@ -35,27 +35,29 @@ export class WeekAccountsService {
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
 
-  /** Makes the list: an account for each visit of the week, whoever makes it, in the order of the days. */
+  /** Makes the list: an account for each visit of the week, whoever makes it, from the first to the last. */
   async reloadAccounts(): Promise<void> {
-    const semana = await this.loading.during('Descargando información de la semana', async () => {
-      const visits = this.getVisits(workingWeek(new Date()).days);
-      const figures = visits.length
-        ? await this.getKPI(visits.map(({ account }) => account.Id))
-        : {};
-      return visits.map(({ account, fecha }) => ({
-        ...this.rows.rowOf(account),
-        fecha,
-        ...figuresOf(figures[account.Id]),
-      }));
-    });
-    this.listaSemana = sortAccounts(semana, 'fecha');
+    this.listaSemana = await this.loading.during(
+      'Descargando información de la semana',
+      async () => {
+        const visits = this.getVisits(workingWeek(new Date()).days);
+        const figures = visits.length
+          ? await this.getKPI(visits.map(({ account }) => account.Id))
+          : {};
+        return visits.map(({ account, fecha }) => ({
+          ...this.rows.rowOf(account),
+          fecha,
+          ...figuresOf(figures[account.Id]),
+        }));
+      },
+    );
     this.isKnown = true;
   }
 
   private getVisits(days: Date[]): { account: Account; fecha: string }[] {
     const week = new Set(days.map((day) => this.dates.getDayFromSFDate(day)));
     const events = this.events.getEvents().filter(near(days[0], days.at(-1)));
-    return events.flatMap((event) => {
+    return inOrder(events, { by: 'StartDateTime', descending: false }).flatMap((event) => {
       const account = this.accounts.getAccountById(event.Velmo_fld_cuenta__c);
       if (!account || event.Velmo_fld_estado__c === EstadoVisita.NULA) return [];
       const fecha = this.dates.getDayFromSFDate(event.StartDateTime);

@@ -1,4 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { inOrder } from '../../../components/sort-head/in-order';
 import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -37,9 +38,12 @@ export class WeekPanelComponent {
   protected mesTable = this.dates.getMonthName(this.week.days[0].getMonth());
   /** After midnight the week is still on the day before; the visits are today's. */
   private readonly day = signal(new Date());
-  protected readonly visits = computed(() =>
-    this.events.getEventsByDate(this.day(), this.users.userId).map((event) => this.lineOf(event)),
-  );
+  protected readonly visits = computed(() => {
+    const events = this.events.getEventsByDate(this.day(), this.users.userId);
+    return inOrder(events, { by: 'StartDateTime', descending: false }).map((event) =>
+      this.lineOf(event),
+    );
+  });
 
   protected chooseDay(index: number): void {
     const day = this.week.days[index];

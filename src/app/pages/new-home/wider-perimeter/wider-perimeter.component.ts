@@ -23,17 +23,21 @@ export class WiderPerimeterComponent implements OnInit {
     await this.perimeter.load();
     const { allCuentas, isPro } = this.perimeter;
     if (!allCuentas.length || this.life.destroyed) return;
-    this.list.setFilters({ checkBloqueado: 'No' });
-    if (isPro) this.list.setFilters({ checkDesBotella: 'No' });
+    this.list.setFiltersOfTab({ checkBloqueado: 'No' });
+    if (isPro) this.list.setFiltersOfTab({ checkDesBotella: 'No' });
     this.list.show(allCuentas, isPro ? allCuentas.filter(({ baja }) => !baja) : allCuentas);
   }
 
+  /** What the user has asked for is shown whole, and no mark that another tab filters by hides it later. */
   protected async descargar(): Promise<void> {
-    if (await this.perimeter.filter()) this.list.show(this.perimeter.allCuentas);
+    if (!(await this.perimeter.filter())) return;
+    this.list.setFiltersOfTab({ checkBloqueado: '', checkDesBotella: '' });
+    this.list.show(this.perimeter.allCuentas);
   }
 
   /** The account leaves the list once it belongs to the user. */
   protected async change(account: homeAccount, change: PerimeterChange): Promise<void> {
-    if (await this.perimeter.change(account, change)) this.list.remove(account.id);
+    const isTaken = await this.perimeter.change(account, change);
+    if (isTaken && !this.life.destroyed) this.list.remove(account);
   }
 }

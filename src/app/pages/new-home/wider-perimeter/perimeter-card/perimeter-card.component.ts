@@ -18,6 +18,8 @@ export class PerimeterCardComponent {
   /** Promoters take accounts in by bottle development, the others by one of two fronts. */
   readonly isPro = input(false);
   readonly disabled = input(false);
+  /** It belongs to the user now, and there is nothing more to change. */
+  readonly taken = input(false);
   readonly changed = output<PerimeterChange>();
 
   protected readonly fronts = [
