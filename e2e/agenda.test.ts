@@ -211,6 +211,24 @@ test('visits are moved and resized, once the org has agreed', async ({ page, org
   await expectAt('9:10–10:10');
 });
 
+test('a moved visit keeps its new hour while the org has not answered', async ({ page, org }) => {
+  await openAgenda(page);
+  const visit = items(page, 'Visita PdV').first();
+  const title = await visit.locator('b').innerText();
+  const moved = items(page, `9:10–9:50 ${title}`);
+  await org.steer({ answers: [{ match: 'PATCH', delay: 8000, status: 400 }] });
+  await dragByMouse(page, await top(visit), await slot(page, 0, '09:10'));
+  await expect(moved).toHaveCount(1);
+  await page.getByRole('button', { name: 'Mis cuentas' }).click();
+  await expect(page.locator('page-schedule')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Agenda' }).click();
+  await page.getByRole('button', { name: 'Semana siguiente' }).click();
+  await expect(moved).toHaveCount(1);
+  // Nor does a refusal leave it there.
+  await expect(page.getByText('Error al modificar la visita')).toBeVisible();
+  await expect(moved).toHaveCount(0);
+});
+
 test('two taps on an hour plan an activity there', async ({ page, org }) => {
   await openAgenda(page);
   const point = await slot(page, 2, '08:20');

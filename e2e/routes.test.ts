@@ -163,6 +163,51 @@ test.describe('on a tablet in another zone', () => {
   });
 });
 
+test('makes nothing twice when an answer is lost, or a visit of a route refused', async ({
+  page,
+  org,
+}) => {
+  const count = async (object: string) => (await org.records(object)).length;
+  await page.clock.install({ time: '2027-03-22T09:00:00+01:00' });
+  await org.steer({ answers: [{ match: 'getRutasPdv', delay: 1000, times: 1 }] });
+  await enter(page, ana);
+  // Before the list has come.
+  await text(page, 'Agendar Ruta').dispatchEvent('click');
+  await choose(page, 'Ruta a seleccionar', 'Centro');
+  const visits = await count('Event');
+  // Tuesday's, the third of four.
+  await org.steer({ answers: [{ match: '2027-03-23T08:30', status: 400, times: 1 }] });
+  await text(page, 'Volcar al calendario').click();
+  await accept(page, 'Se han creado 2 de 4 visitas');
+  await schedule(page, 'Centro', 'Lunes 22 de Marzo, 2027');
+  await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
+  expect(await count('Event')).toBe(visits + 4);
+
+  await go(page, '/activity-rutas');
+  await text(page, 'Nueva Ruta').click();
+  await editor(page).getByLabel('NOMBRE DE RUTA').fill('Feria');
+  await text(page, 'Agregar PDVs').click();
+  const picker = page.locator('page-select-accounts');
+  await picker.locator('ion-checkbox').first().click();
+  await picker.getByText('Continuar').click();
+  await lines(page).getByLabel('Editar').click();
+  await page.getByLabel('Inicio').click();
+  await page.locator('ion-datetime').getByText('Aceptar').click();
+  await expect(page.locator('ion-datetime')).toHaveCount(0);
+  await choose(page, 'Dia', 'Lunes');
+  const routes = await count('Velmo_obj_ruta__c');
+  // A browser sends a request again by itself when its connection is cut.
+  await org.steer({ answers: [{ match: 'gestionRutaPdv', lose: true, times: 3 }] });
+  await page.getByText('Modificar Línea Ruta').click();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await org.steer({ answers: [] });
+  await editor(page).getByLabel('NOMBRE DE RUTA').fill('Feria de abril');
+  await text(page, 'Guardar').click();
+  await accept(page, 'La ruta se ha guardado correctamente');
+  expect(await count('Velmo_obj_ruta__c')).toBe(routes + 1);
+});
+
 test('tells what the org refuses, and loses nothing', async ({ page, org }) => {
   const refuse = (match: string, body?: object) =>
     org.steer({ answers: [{ match, ...(body ? { body } : { status: 400 }) }] });
@@ -171,9 +216,11 @@ test('tells what the org refuses, and loses nothing', async ({ page, org }) => {
   await enter(page, ana);
   await accept(page, 'Error al obtener el listado de rutas');
   await text(page, 'Agendar Ruta').click();
-  await expect(page.getByText('No hay ninguna ruta creada')).toBeVisible();
-
+  await accept(page, 'Error al obtener el listado de rutas');
   await org.steer({ answers: [] });
+  await text(page, 'Volver a intentarlo').click();
+  await expect(text(page, 'Centro')).toBeVisible();
+
   await text(page, 'Nueva Ruta').click();
   await text(page, 'Cancelar').click();
   await refuse('deleteRutasPdv', no);
@@ -183,7 +230,7 @@ test('tells what the org refuses, and loses nothing', async ({ page, org }) => {
   await refuse('deleteRutasPdv');
   await list(page).getByLabel('Eliminar Centro').click();
   await accept(page, '¿Esta seguro');
-  await accept(page, 'Algo ha fallado en el servicio para eliminar la ruta seleccionada:');
+  await accept(page, 'eliminar la ruta seleccionada:compruebe su conexión');
 
   await list(page).getByLabel('Editar Centro').click();
   await editor(page).getByLabel('DESCRIPCIÓN').fill('Solo en abril');

@@ -7,6 +7,7 @@ import { ObjetivoResultadoDataService } from './data/objetivo-resultado-data.ser
 import { RecordTypeDataService } from './data/record-type-data.service';
 import { SegmentacionDataService } from './data/segmentacion-data.service';
 import { ConnectionStatusEnum, NetworkService } from './network.service';
+import { NotificationsService } from './notifications.service';
 import { VisitCreationService } from './visit-creation.service';
 
 describe('a new visit', () => {
@@ -27,8 +28,9 @@ describe('a new visit', () => {
     visit = Object.assign(TestBed.inject(EventDataService).createEventObject(), {
       RecordTypeId: type.Id,
       Subject: type.Name,
-      StartDateTime: '2027-03-01T09:00:00.000Z',
-      EndDateTime: '2027-03-01T09:40:00.000Z',
+      // After midnight in Madrid.
+      StartDateTime: '2027-03-01T23:20:00.000Z',
+      EndDateTime: '2027-03-02T00:00:00.000Z',
       Velmo_fld_estado__c: '1',
       Velmo_fld_cuenta__c: outlet,
       Description: 'Llevar la carta',
@@ -55,6 +57,7 @@ describe('a new visit', () => {
     expect(await held('Event', Id)).toMatchObject({
       Velmo_fld_idVelmo__c,
       Description: 'Llevar la carta',
+      ActivityDate: '2027-03-02',
     });
     const objectives = TestBed.inject(ObjetivoResultadoDataService).getObjetivosByEventId(Id);
     expect(objectives.map((one) => one.Velmo_fld_objetivo__c).sort()).toEqual(
@@ -126,6 +129,55 @@ describe('a new visit', () => {
     expect(others).toHaveLength(1);
     const events = TestBed.inject(EventDataService);
     expect(visits.map(({ Id }) => !!events.getEventById(Id))).toEqual([true, false, false]);
+    expect(org.told).toEqual([expect.stringContaining('Se han creado 1 de 3 visitas')]);
+
+    visits[1].EndDateTime = '2027-03-01T11:40:00.000Z';
+    await org.client.forgetRequests();
+    expect(await service.createPlain(visits)).toBe(true);
+    const left = (await org.client.requests()).map(({ body }) => body);
+    expect(left).toMatchObject(visits.slice(1).map(({ StartDateTime }) => ({ StartDateTime })));
+  });
+
+  it('sends again what followed from it and failed, if the user wishes it', async () => {
+    const refusal = { status: 400, times: 1 };
+    const refused = ['POST Velmo_obj_objetivos__c', 'PATCH Account', 'PATCH Velmo_obj_alertas__c'];
+    await org.client.steer({
+      answers: ['sobjects/Velmo_obj_objetivos__c', 'sobjects/Account', 'Velmo_obj_alertas__c/'].map(
+        (match) => ({ match, ...refusal }),
+      ),
+    });
+    const alerts = choices();
+    expect(await TestBed.inject(VisitCreationService).create(visit, alerts, ['59'])).toBe(true);
+    expect(org.told).toEqual([
+      'Visita creada correctamente',
+      expect.stringMatching(/No se ha podido guardar lo siguiente: .*¿Desea volver a intentarlo\?/),
+    ]);
+    const sent = (await org.client.requests()).map(({ method, url, status }) => ({
+      what: `${method} ${url.split('/sobjects/')[1].split('/')[0]}`,
+      status,
+    }));
+    for (const what of refused)
+      expect(sent.filter((one) => one.what === what && one.status === 400)).toHaveLength(1);
+    const accepted = sent.filter(({ status }) => status !== 400).map(({ what }) => what);
+    expect(accepted.sort()).toEqual([
+      'PATCH Account',
+      'PATCH Velmo_obj_alertas__c',
+      'POST Event',
+      'POST Velmo_obj_objetivos__c',
+      'POST Velmo_obj_objetivos__c',
+    ]);
+  });
+
+  it.each([
+    ['asks once, when the user refuses', 400, 1],
+    ['does not ask whose session is over', 401, 0],
+  ])('%s to send again what followed from it', async (_, status, questions) => {
+    const showAlert = vi.fn().mockResolvedValue(false);
+    Object.assign(TestBed.inject(NotificationsService), { showAlert });
+    await org.answer('sobjects/Account', { status });
+    expect(await TestBed.inject(VisitCreationService).create(visit)).toBe(true);
+    expect(showAlert).toHaveBeenCalledTimes(questions);
+    expect(org.told.some((text) => text.includes('inicie sesión de nuevo'))).toBe(!questions);
   });
 
   it.each(Object.entries(failures))('leaves nothing behind when it is %s', async (_, rule) => {

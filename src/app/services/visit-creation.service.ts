@@ -9,10 +9,14 @@ import { EventDataService } from './data/event-data.service';
 import { ObjetivoResultadoDataService } from './data/objetivo-resultado-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
 import { SegmentacionDataService } from './data/segmentacion-data.service';
+import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
+import { FollowUpService, type FollowUp } from './follow-up.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
-import { SavingService } from './saving.service';
+import { SavingService, type Task } from './saving.service';
+import { DateUtilsService } from './utils/date-utils.service';
+import { isLocalId } from './utils/local-id';
 import { WebviewService } from './webview.service';
 
 const visits = developerNames.event;
@@ -53,11 +57,35 @@ export class VisitCreationService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
+  private readonly followUps = inject(FollowUpService);
+  private readonly dates = inject(DateUtilsService);
+  /** Visits that are not created yet, and those of a half-scheduled route, by their origin. */
+  private readonly begun = new Map<string, Event>();
 
-  /** A planned visit of the signed-in user to a point of sale or distributor. It is not saved yet. */
-  visitTo(place: string, type: EventType, StartDateTime: string, EndDateTime: string): Event {
+  constructor() {
+    inject(Stores).register(this);
+  }
+
+  clear(): void {
+    this.begun.clear();
+  }
+
+  /**
+   * A planned visit of the signed-in user to a point of sale or distributor. It is not saved yet. From the same
+   * origin comes the same visit until it is created: where an answer was lost, the org may have it.
+   */
+  visitTo(
+    place: string,
+    type: EventType,
+    StartDateTime: string,
+    EndDateTime: string,
+    origin = [type, place, StartDateTime, EndDateTime].join(),
+  ): Event {
+    const visit = this.begun.get(origin) ?? this.events.createEventObject();
+    this.begun.set(origin, visit);
+    if (!isLocalId(visit.Id)) return visit;
     const recordType = this.recordTypes.getRecordTypeByDeveloperName(type, this.events.apiName);
-    return Object.assign(this.events.createEventObject(), {
+    return Object.assign(visit, {
       RecordTypeId: recordType?.Id ?? '',
       Subject: recordType?.Name ?? '',
       StartDateTime,
@@ -74,31 +102,29 @@ export class VisitCreationService {
    * user how it went; a refused visit leaves nothing behind.
    */
   create(visit: Event, alerts: AlertChoice[] = [], objectives: string[] = []): Promise<boolean> {
-    return this.whileCreating('Creando visita', async () => {
-      if (!(await this.send(visit))) return false;
-      // First, so that it does not cover what may go wrong afterwards.
-      await this.notifications.showToast('Visita creada correctamente');
-      await this.saveWhatFollows(visit, alerts, objectives);
-      return true;
-    });
+    return this.createWithAll(visit, alerts, objectives, () =>
+      this.notifications.showToast('Visita creada correctamente'),
+    );
   }
 
   /** As `create`, for a card that became a visit. The screen tells of the success. */
   createFromCard(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
-    return this.whileCreating('Creando visita', async () => {
-      if (!(await this.send(visit))) return false;
-      await this.saveWhatFollows(visit, alerts, []);
-      return true;
-    });
+    return this.createWithAll(visit, alerts, [], () => this.forget([visit]));
   }
 
   /**
-   * Creates visits from which nothing follows, one after the other. Those before a refused one stay. The
-   * screen tells of the success.
+   * Creates visits from which nothing follows, one after the other. Those before a refused one stay, and are
+   * left out when the same visits are given again. The screen tells of the success.
    */
   createPlain(visits: Event[], message = 'Creando visita'): Promise<boolean> {
+    const left = () => visits.filter(({ Id }) => isLocalId(Id));
     return this.whileCreating(message, async () => {
-      for (const visit of visits) if (!(await this.send(visit, plainFields))) return false;
+      for (const visit of left())
+        if (!(await this.send(visit, plainFields))) {
+          this.tellRefusal(visits.length - left().length, visits.length);
+          return false;
+        }
+      this.forget(visits);
       return true;
     });
   }
@@ -118,39 +144,72 @@ export class VisitCreationService {
     return false;
   }
 
-  private send(visit: Event, fields?: (keyof Event)[]): Promise<boolean> {
-    visit.ActivityDate = visit.StartDateTime;
-    return this.saving.create(this.events, visit, () => this.tellRefusal(), fields);
-  }
-
-  /** Not waited for: the indicator lies under the message. */
-  private async tellRefusal(): Promise<void> {
-    void this.notifications.showAlertAceptar(
-      'Aviso',
-      'Algo ha salido mal cuando se intentaba crear la visita',
-    );
-  }
-
-  private async saveWhatFollows(
+  private async createWithAll(
     visit: Event,
     alerts: AlertChoice[],
     objectives: string[],
-  ): Promise<void> {
+    onCreated: () => unknown,
+  ): Promise<boolean> {
+    let following: Promise<unknown> = Promise.resolve();
+    const created = await this.whileCreating('Creando visita', async () => {
+      if (!(await this.send(visit))) {
+        this.tellRefusal();
+        return false;
+      }
+      // First, so that it does not cover what may go wrong afterwards.
+      await onCreated();
+      // Not waited for here: this indicator would lie over its question.
+      following = this.followUps.save(
+        'Creando visita',
+        this.followUpsOf(visit, alerts, objectives),
+      );
+      return true;
+    });
+    await following;
+    return created;
+  }
+
+  /** The org finds the visit's day itself. */
+  private async send(visit: Event, fields?: (keyof Event)[]): Promise<boolean> {
+    const created = await this.saving.create(this.events, visit, () => Promise.resolve(), fields);
+    if (created) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
+    return created;
+  }
+
+  /** Not waited for: the indicator lies under the message. */
+  private tellRefusal(created = 0, all = 1): void {
+    const rest = created
+      ? `. Se han creado ${created} de ${all} visitas. Si vuelve a agendar la ruta para la misma semana, se crearán solo las que faltan.`
+      : '';
+    void this.notifications.showAlertAceptar(
+      'Aviso',
+      `Algo ha salido mal cuando se intentaba crear la visita${rest}`,
+    );
+  }
+
+  private forget(visits: Event[]): void {
+    for (const [origin, visit] of this.begun) if (visits.includes(visit)) this.begun.delete(origin);
+  }
+
+  private followUpsOf(visit: Event, alerts: AlertChoice[], objectives: string[]): FollowUp[] {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const front = this.frontOf(visit);
-    await Promise.all([
-      this.markAccount(visit, type),
-      ...objectives.map((code) => this.createObjective(visit, code, type, front)),
+    return [
+      ...this.markAccount(visit, type),
+      ...objectives.map((code) => {
+        const objective = this.objectiveOf(visit, code, type, front);
+        return { name: 'los objetivos', save: (task: Task) => this.saveObjective(objective, task) };
+      }),
       ...alerts
         .filter(({ seleccionada }) => seleccionada)
         .map(({ alerta }) => this.useAlert(visit, alerta)),
-    ]);
+    ];
   }
 
   /** Nobody needs to be reminded of a visit that is planned. */
-  private async markAccount(visit: Event, type: string): Promise<void> {
+  private markAccount(visit: Event, type: string): FollowUp[] {
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
-    if (!account) return;
+    if (!account) return [];
     const { KX_fld_ejecucion__c } = this.segmentations.getSegmentacionByPdv(account.Id);
     const isRecurring =
       this.accounts.getAccountType(account.RecordTypeId) === developerNames.account.Pdv &&
@@ -159,35 +218,41 @@ export class VisitCreationService {
       type === visits.Velmo_rt_visitaTelematica
         ? { Velmo_fld_habilitadoParaTelematicas__c: false }
         : isRecurring && { KX_fld_isRecurrencyPlanned__c: true };
-    if (mark) await this.saving.update(this.accounts, account, mark, 'marcar la cuenta');
+    if (!mark) return [];
+    const save = (task: Task) => this.saving.update(this.accounts, account, mark, task);
+    return [{ name: 'la marca de visita planificada', save }];
   }
 
   /** An alert turns into an objective of the visit, and is switched off. */
-  private async useAlert(visit: Event, alerta: Alerta): Promise<void> {
-    const created = await this.createObjective(
+  private useAlert(visit: Event, alerta: Alerta): FollowUp {
+    const objective = this.objectiveOf(
       visit,
       alerta.Velmo_fld_objetivo__c,
       visits.Velmo_rt_visitaPdv,
       this.outletFrontOf(visit),
       isReminder(alerta) ? alerta.Velmo_fld_descripcionAlerta__c : '',
     );
-    if (!created) return;
     const changes: Partial<Alerta> = {
       Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
       Velmo_fld_alertaActiva__c: false,
     };
     if (!isReminder(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = '';
     else if (takesAnswer(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = AlertAnswer.Visited;
-    await this.saving.update(this.alertas, alerta, changes, 'cerrar la alerta');
+    return {
+      name: 'las alertas',
+      save: async (task) =>
+        (await this.saveObjective(objective, task)) &&
+        this.saving.update(this.alertas, alerta, changes, task),
+    };
   }
 
-  private createObjective(
+  private objectiveOf(
     visit: Event,
     code: string,
     type: string,
     front: string,
     comment = '',
-  ): Promise<boolean> {
+  ): Objetivo {
     const objective = this.goals.objetivos.create();
     const fields: Partial<Objetivo> = {
       Name: visit.Id,
@@ -203,11 +268,11 @@ export class VisitCreationService {
       Velmo_fld_account__c: visit.Velmo_fld_cuenta__c,
       Velmo_fld_visitaCritica__c: visit.Velmo_fld_visitaCritica__c,
     };
-    return this.saving.create(
-      this.goals.objetivos,
-      Object.assign(objective, fields),
-      'crear el objetivo',
-    );
+    return Object.assign(objective, fields);
+  }
+
+  private saveObjective(objective: Objetivo, task: Task): Promise<boolean> {
+    return this.saving.create(this.goals.objetivos, objective, task);
   }
 
   private outletFrontOf({ Velmo_fld_cuenta__c }: Event): string {

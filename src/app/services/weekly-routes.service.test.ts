@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { useOrg } from '../../testing/org';
+import { lostAnswer, useOrg } from '../../testing/org';
 import { Stores } from './data/stores';
 import { WeeklyRoutesService } from './weekly-routes.service';
 
@@ -16,5 +16,17 @@ describe('the weekly routes', () => {
     TestBed.inject(Stores).clearAll();
     await reading;
     expect(routes.find(idRuta)).toBeUndefined();
+  });
+
+  it('are deleted also when the answer is lost', async () => {
+    const routes = TestBed.inject(WeeklyRoutesService);
+    const [{ idRuta, rutasPdv }] = await routes.read();
+    await org.answer('deleteRutasPdv', lostAnswer);
+    expect(await routes.deleteLine(rutasPdv[0].idRutaPdv)).toBe(true);
+    expect(await routes.deleteRoute(idRuta)).toBe(true);
+    expect(routes.list().map((route) => route.idRuta)).not.toContain(idRuta);
+
+    await org.answer('deleteRutasPdv', { drop: true });
+    await expect(routes.deleteRoute(routes.list()[0].idRuta)).rejects.toThrow();
   });
 });

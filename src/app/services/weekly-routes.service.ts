@@ -13,7 +13,6 @@ export class WeeklyRoutesService {
   private readonly apex = inject(ApexService);
   private readonly users = inject(UserDataService);
   private readonly stores = inject(Stores);
-  /** As the org gave them last. */
   private routes: Ruta[] = [];
 
   constructor() {
@@ -22,6 +21,11 @@ export class WeeklyRoutesService {
 
   clear(): void {
     this.routes = [];
+  }
+
+  /** As the org gave them last, without those deleted since. */
+  list(): readonly Ruta[] {
+    return this.routes;
   }
 
   /** A copy of the route, to be edited. */
@@ -46,19 +50,27 @@ export class WeeklyRoutesService {
   }
 
   /** Tells whether the org has deleted the route. */
-  deleteRoute(id: string): Promise<boolean> {
-    return this.delete(id, '');
+  async deleteRoute(id: string): Promise<boolean> {
+    const isRoute = ({ idRuta }: Ruta) => idRuta === id;
+    const isDeleted = await this.delete(`IdRuta=${id}&IdRutaPdv=`, isRoute);
+    if (isDeleted) this.routes = this.routes.filter((route) => !isRoute(route));
+    return isDeleted;
   }
 
   deleteLine(id: string): Promise<boolean> {
-    return this.delete('', id);
+    return this.delete(`IdRuta=&IdRutaPdv=${id}`, ({ rutasPdv }) =>
+      rutasPdv.some(({ idRutaPdv }) => idRutaPdv === id),
+    );
   }
 
-  private async delete(route: string, line: string): Promise<boolean> {
+  private async delete(ids: string, isIn: (route: Ruta) => boolean): Promise<boolean> {
     try {
-      await this.apex.request(`deleteRutasPdv/?IdRuta=${route}&IdRutaPdv=${line}`);
+      await this.apex.request(`deleteRutasPdv/?${ids}`);
       return true;
     } catch (error) {
+      // What was deleted without an answer, or by somebody else, is deleted.
+      const routes = await this.read().catch(() => undefined);
+      if (routes && !routes.some(isIn)) return true;
       if (error instanceof ApexRefusal) return false;
       throw error;
     }

@@ -261,6 +261,8 @@ describe('the wizard for a new activity', () => {
     tap('Crear nueva actividad');
     await wizard.whenStable();
     expect(save.mock.lastCall![0]).toMatchObject({ Velmo_fld_comentario__c: 'Nota' });
+    // The org may have it, although its answer was lost.
+    expect(save.mock.calls[1][0]).toBe(save.mock.calls[0][0]);
     expect(close).toHaveBeenCalledOnce();
   });
 

@@ -7,16 +7,17 @@ import { GenericInputComponent } from '../../components/inputs/generic-input/gen
 import { TextareaInputComponent } from '../../components/inputs/textarea-input.component';
 import { SelectsAccountPage } from '../../components/select-accounts/select-accounts.page';
 import { btnBorrarCampo, editIconPath } from '../../constants/pictures';
-import { dias, routeOf, lineOf, type RutaPdv } from '../../models/route';
+import { dias, routeOf, lineOf, type Ruta, type RutaPdv } from '../../models/route';
 import { ApexRefusal } from '../../services/apex.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { groupBy } from '../../services/utils/lists';
 import { once } from '../../services/utils/once';
+import { adviceAfter } from '../../services/utils/messages';
 import { WeeklyRoutesService } from '../../services/weekly-routes.service';
 import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/generar-linea-ruta-modal.component';
-import { hasAllIds, obstacleOf, takeIds } from './route-rules';
+import { copiesOf, hasAllIds, obstacleOf, takeIds } from './route-rules';
 
 /** "Crear ruta": a new weekly route, or the one that the location names. */
 @Component({
@@ -38,6 +39,11 @@ export class ActivityRutasDetailsPage {
   /** Typed texts stay here: the location holds the id alone. */
   protected readonly ruta =
     this.routes.find(inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '') ?? routeOf();
+
+  /** The user's routes when this one was opened. */
+  private readonly before = this.routes.list();
+  /** As the route was sent last, until it is known what the org has made of it. */
+  private sent?: Ruta;
 
   private readonly accounts = inject(AccountDataService);
   private readonly loading = inject(LoadingService);
@@ -98,7 +104,7 @@ export class ActivityRutasDetailsPage {
     } catch (error) {
       this.tell(
         'Error',
-        `Algo ha fallado en el servicio de borrado de punto de venta: ${(error as Error).message}`,
+        `Algo ha fallado en el servicio de borrado de punto de venta: ${adviceAfter(error)}`,
       );
     }
   }
@@ -129,12 +135,21 @@ export class ActivityRutasDetailsPage {
   }
 
   private async send(): Promise<void> {
+    if (this.sent) await this.takeIdsAfter(this.sent);
+    this.sent = structuredClone(this.ruta);
     await this.routes.save(this.ruta);
     if (!hasAllIds(this.ruta))
-      await this.routes.read().then(
-        (saved) => takeIds(this.ruta, saved),
-        (error) => console.error(error),
-      );
+      await this.takeIdsAfter(this.sent).catch((error) => console.error(error));
+    this.sent = undefined;
+  }
+
+  /** A route has no key of its own, and a browser may have sent it more than once. */
+  private async takeIdsAfter(sent: Ruta): Promise<void> {
+    const saved = await this.routes.read();
+    const copies = sent.idRuta ? [] : copiesOf(sent, saved, this.before);
+    this.ruta.idRuta ||= copies[0]?.idRuta ?? '';
+    takeIds(this.ruta, saved);
+    for (const { idRuta } of copies.slice(1)) await this.routes.deleteRoute(idRuta);
   }
 
   private removeLine(linea: RutaPdv): void {

@@ -1,5 +1,5 @@
 import { routeOf, lineOf, type Ruta, type RutaPdv } from '../../models/route';
-import { hasAllIds, obstacleOf, takeIds } from './route-rules';
+import { copiesOf, hasAllIds, obstacleOf, takeIds } from './route-rules';
 
 const sol: RutaPdv = { ...lineOf(), pdv: 'sol', dia: '1', horaInicio: '09:00', horaFin: '09:40' };
 const luna = { ...sol, pdv: 'luna' };
@@ -20,22 +20,21 @@ it.each([
   [undefined, route(' ', sol, luna, { ...sol, dia: '2' }, { ...sol, horaFin: '10:00' })],
 ])('%s', (message, ruta) => expect(obstacleOf(ruta)?.[1]).toBe(message));
 
-it('takes the ids of the last route that is like the one just saved', () => {
+it('finds what the org has made of a new route, and takes the ids of its lines', () => {
   const saved = [
     { ...route('Centro', { ...sol, idRutaPdv: 's1' }, { ...luna, idRutaPdv: 'l1' }), idRuta: 'r1' },
     { ...route('Centro', { ...luna, idRutaPdv: 'l2' }, { ...sol, idRutaPdv: 's2' }), idRuta: 'r2' },
     { ...route('Centro', { ...sol, idRutaPdv: 's3' }), idRuta: 'r3' },
     { ...route('Sur', { ...sol, idRutaPdv: 's4' }, { ...luna, idRutaPdv: 'l4' }), idRuta: 'r4' },
   ];
-  const ruta = route('Centro', sol, luna);
-  takeIds(ruta, saved.slice(2));
-  expect(hasAllIds(ruta)).toBe(false);
-  takeIds(ruta, saved);
-  expect(ruta.idRuta).toBe('r2');
-  expect(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s2', 'l2']);
+  const ruta = route('Centro ', sol, luna);
+  expect(copiesOf(ruta, saved.slice(2), [])).toEqual([]);
+  expect(copiesOf(ruta, saved, saved.slice(0, 1))).toEqual([saved[1]]);
 
-  // A route that has its id gets those of its new lines.
-  const longer = { ...route('Norte', { ...sol, idRutaPdv: 's1' }, luna), idRuta: 'r1' };
+  takeIds(ruta, saved);
+  expect(hasAllIds(ruta)).toBe(false);
+  // Another line was added since.
+  const longer = { ...route('Norte', sol, luna, { ...sol, dia: '2' }), idRuta: 'r2' };
   takeIds(longer, saved);
-  expect(longer.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s1', 'l1']);
+  expect(longer.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s2', 'l2', '']);
 });

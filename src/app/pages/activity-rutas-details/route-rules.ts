@@ -19,16 +19,19 @@ export function obstacleOf({ nombreRuta, rutasPdv }: Ruta): [string, string] | u
 export const hasAllIds = ({ idRuta, rutasPdv }: Ruta) =>
   !!idRuta && rutasPdv.every(({ idRutaPdv }) => idRutaPdv);
 
-/** Gives a route that was just saved the ids that it and its lines have in the org. */
-export function takeIds(ruta: Ruta, saved: Ruta[]): void {
-  const linesOf = ({ rutasPdv }: Ruta) => rutasPdv.map(keyOf).sort().join(';');
-  const found = saved.findLast((one) =>
-    ruta.idRuta
-      ? one.idRuta === ruta.idRuta
-      : one.nombreRuta === ruta.nombreRuta && linesOf(one) === linesOf(ruta),
+const contentOf = ({ nombreRuta, rutasPdv }: Ruta) =>
+  [nombreRuta.trim(), ...rutasPdv.map(keyOf).sort()].join(';');
+
+/** The org's routes that are like the one that was sent, besides those that were there before. */
+export const copiesOf = (sent: Ruta, saved: Ruta[], before: readonly Ruta[]) =>
+  saved.filter(
+    (one) =>
+      contentOf(one) === contentOf(sent) && !before.some(({ idRuta }) => idRuta === one.idRuta),
   );
-  if (!found) return;
-  ruta.idRuta = found.idRuta;
-  const ids = new Map(found.rutasPdv.map((line) => [keyOf(line), line.idRutaPdv]));
+
+/** Gives the lines of a route the ids that they have in the org. */
+export function takeIds(ruta: Ruta, saved: Ruta[]): void {
+  const found = saved.find(({ idRuta }) => idRuta === ruta.idRuta);
+  const ids = new Map(found?.rutasPdv.map((line) => [keyOf(line), line.idRutaPdv]));
   for (const line of ruta.rutasPdv) line.idRutaPdv = ids.get(keyOf(line)) ?? line.idRutaPdv;
 }

@@ -13,6 +13,7 @@ import { LoadingService } from '../../services/loading.service';
 import { VisitCreationService } from '../../services/visit-creation.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { adviceAfter } from '../../services/utils/messages';
 import { WeeklyRoutesService } from '../../services/weekly-routes.service';
 import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
 import { hoursOf } from './hours-of';
@@ -25,9 +26,9 @@ import { hoursOf } from './hours-of';
 })
 export class ActivityRutasPage implements ViewWillEnter {
   protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzBlanca };
-  protected listadoRutas: Ruta[] = [];
-  /** Before, an empty list means nothing. */
-  protected isListKnown = false;
+  protected listadoRutas: readonly Ruta[] = [];
+  protected state: 'reading' | 'known' | 'failed' = 'reading';
+  private reading?: Promise<void>;
 
   private readonly routes = inject(WeeklyRoutesService);
   private readonly accounts = inject(AccountDataService);
@@ -40,6 +41,11 @@ export class ActivityRutasPage implements ViewWillEnter {
 
   ionViewWillEnter(): void {
     void this.obtenerRutas();
+  }
+
+  /** Whoever asks while the list is on its way waits for it. */
+  protected obtenerRutas(): Promise<void> {
+    return (this.reading ??= this.read().finally(() => (this.reading = undefined)));
   }
 
   protected goBack(): void {
@@ -65,20 +71,23 @@ export class ActivityRutasPage implements ViewWillEnter {
         this.routes.deleteRoute(ruta.idRuta),
       );
       if (!isDeleted) return this.showError('Error al eliminar la ruta seleccionada');
-      this.listadoRutas = this.listadoRutas.filter((one) => one !== ruta);
       void this.notifications.showAlertAceptar(
         'Ruta eliminada',
         'La ruta ha sido eliminada correctamente',
       );
     } catch (error) {
       this.showError(
-        `Algo ha fallado en el servicio para eliminar la ruta seleccionada:${(error as Error).message}`,
+        `Algo ha fallado en el servicio para eliminar la ruta seleccionada:${adviceAfter(error)}`,
       );
+    } finally {
+      this.listadoRutas = this.routes.list();
     }
   }
 
   /** Makes a planned visit of each line of a route, in a week that the user chooses. */
   protected async generarRuta(): Promise<void> {
+    if (this.state !== 'known') await this.obtenerRutas();
+    if (this.state !== 'known') return;
     if (!this.listadoRutas.length)
       return this.notifications.showToast('No hay ninguna ruta creada');
     const choice = await this.notifications.openModal(GenerarRutaModalComponent, {
@@ -101,21 +110,23 @@ export class ActivityRutasPage implements ViewWillEnter {
     this.goBack();
   }
 
-  private async obtenerRutas(): Promise<void> {
+  private async read(): Promise<void> {
+    this.state = 'reading';
     try {
       this.listadoRutas = await this.loading.during('Descargando rutas...', () =>
         this.routes.read(),
       );
-      this.isListKnown = true;
+      this.state = 'known';
     } catch (error) {
       console.error(error);
       // A route as it was before, edited again, would undo what has been saved since.
       this.listadoRutas = [];
-      this.isListKnown = false;
+      this.state = 'failed';
       this.showError('Error al obtener el listado de rutas');
     }
   }
 
+  /** A route that was half scheduled for that week goes on with the same visits. */
   private visitsOf({ rutasPdv }: Ruta, week: string): Event[] {
     const type = outletVisitOf(this.profiles.myProfile);
     return rutasPdv.map((line) =>

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
-import { useOrg } from '../../../testing/org';
+import { lostAnswer, useOrg } from '../../../testing/org';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
@@ -51,6 +51,28 @@ describe('the visit of a dropped card', () => {
       // Promoters would not find their visits in the agendas of others.
       OwnerId: profile === 'PRO QVR' ? TestBed.inject(UserDataService).userId : cuenta.OwnerId,
     });
+  });
+
+  it('is one visit, however often the card is dropped until the org has answered', async () => {
+    const cuenta = await start('GCA');
+    const drop = (...hours: readonly [string, string]) =>
+      TestBed.inject(DroppedCardsService).createEvent(
+        { cuenta, esVirtual: false },
+        'cliente',
+        ...hours,
+      );
+    const { length } = await org.client.records('Event');
+    await org.answer('POST', lostAnswer);
+    expect(await drop(...times)).toBe(false);
+    await org.client.steer({ answers: [] });
+    const later = ['2027-03-30T08:00:00.000Z', '2027-03-30T08:40:00.000Z'] as const;
+    expect(await drop(...later)).toBe(true);
+    expect(await lastVisit()).toMatchObject({ StartDateTime: later[0].replace('Z', '+0000') });
+    expect(await org.client.records('Event')).toHaveLength(length + 1);
+
+    // Once it is there, the card is for the next one.
+    expect(await drop(...times)).toBe(true);
+    expect(await org.client.records('Event')).toHaveLength(length + 2);
   });
 
   it('postpones the next outing only once the org has this one', async () => {

@@ -7,15 +7,19 @@ import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-rec
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
+import { FollowUpService } from '../../services/follow-up.service';
 import { VisitCreationService } from '../../services/visit-creation.service';
 import { NotificationsService } from '../../services/notifications.service';
-import { SavingService } from '../../services/saving.service';
+import { SavingService, type Task } from '../../services/saving.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { AddDistribuidorModalComponent } from './add-distribuidor-modal/add-distribuidor-modal.component';
 import type { CarouselMode, DistributorEntry, OutletEntry } from './carousel-entry';
 
 /** When a distributor is due to be accompanied again. */
 const daysBetweenOutings = 107;
+
+/** Dropped again after a failure, at whatever hour, a card is still the same visit. */
+const cardOf = (type: EventType, id: string) => `card ${type} ${id}`;
 
 /** Makes visits of the cards that the user drops on the calendar. Gives whether there is a new one. */
 @Injectable({ providedIn: 'root' })
@@ -28,6 +32,7 @@ export class DroppedCardsService {
   private readonly notifications = inject(NotificationsService);
   private readonly profiles = inject(ProfileDataService);
   private readonly saving = inject(SavingService);
+  private readonly followUps = inject(FollowUpService);
 
   async createEvent(
     { cuenta, esVirtual }: OutletEntry,
@@ -42,7 +47,7 @@ export class DroppedCardsService {
     if (!reminders) return false;
     const { myProfile, isPro } = this.profiles;
     const type = esVirtual ? 'Velmo_rt_visitaTelematica' : outletVisitOf(myProfile);
-    const visit = this.visitCreation.visitTo(cuenta.Id, type, start, end);
+    const visit = this.visitCreation.visitTo(cuenta.Id, type, start, end, cardOf(type, cuenta.Id));
     visit.Velmo_fld_distribuidor__c = '';
     visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
     // Promoters look after accounts of others, and plan their own visits there.
@@ -61,7 +66,7 @@ export class DroppedCardsService {
       ? await this.notifications.openModal(AddDistribuidorModalComponent)
       : row.Velmo_fld_distribuidor__c;
     if (!distributor) return false;
-    const visit = this.visitCreation.visitTo(distributor, type, start, end);
+    const visit = this.visitCreation.visitTo(distributor, type, start, end, cardOf(type, row.Id));
     // Nothing is tied to these visits before the org has them.
     visit.Velmo_fld_idVelmo__c = '';
     const created = await this.visitCreation.createPlain([visit]);
@@ -80,6 +85,7 @@ export class DroppedCardsService {
         addDays(new Date(), daysBetweenOutings),
       ),
     };
-    await this.saving.update(this.recurrences, row, changes, 'aplazar la próxima visita');
+    const save = (task: Task) => this.saving.update(this.recurrences, row, changes, task);
+    await this.followUps.save('Creando visita', [{ name: 'la fecha de la próxima salida', save }]);
   }
 }

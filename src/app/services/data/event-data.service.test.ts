@@ -57,6 +57,21 @@ describe('the store of visits', () => {
     ]);
   });
 
+  it('has a visit at once where the user moved it', () => {
+    store.setEvents([{ ...visit, Id: 'moved' }]);
+    const times = {
+      StartDateTime: '2026-07-03T08:00:00.000Z',
+      EndDateTime: '2026-07-03T09:00:00.000Z',
+    };
+    const days = () =>
+      ['2026-07-01', '2026-07-03'].map((day) => store.getEventsByDate(day, 'ana').length);
+    store.noteMove('moved', { ...times });
+    store.noteMove('moved', times);
+    expect(days()).toEqual([0, 1]);
+    store.endMove('moved', times);
+    expect(days()).toEqual([1, 0]);
+  });
+
   it.each([
     ['the first midnight', '2026-07-05T22:00:00.000+0000', '2026-07-05T22:40:00.000+0000', true],
     ['the last evening', '2026-07-10T21:30:00.000Z', '2026-07-10T22:10:00.000Z', true],

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { addDays } from 'date-fns';
 import { EstadoVisita } from '../../constants/codes';
 import { Event } from '../../models/event';
@@ -7,6 +7,8 @@ import type { DateValue } from '../utils/date-utils.service';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 import { UserDataService } from './user-data.service';
+
+type Times = Pick<Event, 'StartDateTime' | 'EndDateTime'>;
 
 const takesPlace = (event: Event) =>
   isAlive(event) && event.Velmo_fld_estado__c !== EstadoVisita.NULA;
@@ -33,6 +35,23 @@ export class EventDataService extends RecordStore<Event> {
 
   private readonly users = inject(UserDataService);
   private readonly accounts = inject(AccountDataService);
+  /** Where the user has moved visits to, by their ids, until the org has answered. */
+  readonly moves = signal<ReadonlyMap<string, Times>>(new Map());
+
+  override clear(): void {
+    super.clear();
+    this.moves.set(new Map());
+  }
+
+  noteMove(id: string, times: Times): void {
+    this.moves.update((moves) => new Map(moves).set(id, times));
+  }
+
+  /** Unless the user has moved the visit again in the meantime. */
+  endMove(id: string, times: Times): void {
+    if (this.moves().get(id) === times)
+      this.moves.update((moves) => new Map([...moves].filter(([moved]) => moved !== id)));
+  }
 
   /** The local id stays beside the one that the org gives later. */
   createEventObject(): Event {
@@ -57,8 +76,12 @@ export class EventDataService extends RecordStore<Event> {
     return this.getEventsByAccountId(id).slice(0, 3);
   }
 
+  /** At the hours that the user has given them. */
   getEventsNotAnnuled(idUser: string): Event[] {
-    return this.by('OwnerId', idUser).filter(takesPlace);
+    const moves = this.moves();
+    return this.by('OwnerId', idUser)
+      .filter(takesPlace)
+      .map((event) => (moves.has(event.Id) ? { ...event, ...moves.get(event.Id) } : event));
   }
 
   getEventsByDate(date: DateValue, idUser: string): Event[] {

@@ -61,6 +61,9 @@ describe('dates on a tablet in Madrid', () => {
     // The same day half a year ahead is a Monday, and left out.
     vi.setSystemTime(new Date('2023-03-18T12:00:00+01:00'));
     expect(mondays().at(-1)).toBe('2023-09-11');
+    // February has no 31st day: half a year ends on the third of March.
+    vi.setSystemTime(new Date('2026-08-31T12:00:00+02:00'));
+    expect(mondays().at(-1)).toBe('2027-03-01');
     vi.setSystemTime(new Date('2023-03-27T00:05:00+02:00'));
     expect(mondays()[0]).toBe('2023-03-27');
     expect(dates.getHourFromSFDate(dates.getAllMondays()[0])).toBe('00:05');

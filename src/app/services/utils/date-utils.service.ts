@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import {
   addDays,
-  addMonths,
   format,
   isValid,
   isWeekend,
@@ -200,7 +199,9 @@ export class DateUtilsService {
   /** The Mondays that a route can be planned for: from this week's on, for half a year. */
   getAllMondays(): Date[] {
     const today = new Date();
-    const end = addMonths(today, 6);
+    // A day that the last month lacks runs on into the next: from 31 August to 3 March.
+    const end = new Date(today);
+    end.setMonth(today.getMonth() + 6);
     const mondays = [];
     for (let monday = this.getMonday(today); monday < end; monday = addDays(monday, 7))
       mondays.push(monday);

@@ -4,10 +4,12 @@ import { HttpFailure } from '../../device/native-http';
 export const isSessionOver = (failure: unknown) =>
   failure instanceof HttpFailure && failure.status === 401;
 
-/** What the user reads when a request to the org was refused or got no answer. */
+/** What the user can do when a request to the org was refused or got no answer. */
+export const adviceAfter = (failure: unknown) =>
+  isSessionOver(failure)
+    ? 'inicie sesión de nuevo: la suya ha caducado.'
+    : 'compruebe su conexión o vuelva a intentarlo más tarde.';
+
+/** What the user reads then. */
 export const failedRequest = (task: string, failure?: unknown) =>
-  `Error en la peticion para ${task}, por favor ${
-    isSessionOver(failure)
-      ? 'inicie sesión de nuevo: la suya ha caducado.'
-      : 'compruebe su conexión o vuelva a intentarlo más tarde.'
-  }`;
+  `Error en la peticion para ${task}, por favor ${adviceAfter(failure)}`;

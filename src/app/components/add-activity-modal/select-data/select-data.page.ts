@@ -60,6 +60,8 @@ export class SelectDataPage {
     hoursFrom(this.date(), this.kind().minutes, this.dates),
   );
   protected readonly texts: Partial<Event> = {};
+  /** The same at every try: where an answer was lost, the org may have it. */
+  private readonly visit = this.events.createEventObject();
 
   protected createActivity(isObjetivo: boolean): void {
     const type = this.visitType();
@@ -71,15 +73,14 @@ export class SelectDataPage {
     if (this.kind().party && !this.party()) return;
     if (obstacle === 'order' || StartDateTime === EndDateTime) return this.showWrongOrder();
 
-    const visit = this.newVisit(type);
+    const visit = this.fillVisit(type);
     if (this.events.isEventDuplicated(visit.RecordTypeId, visit.StartDateTime, visit.EndDateTime))
       return this.showError('Ya existe una actividad del mismo tipo para este horario');
     (isObjetivo ? this.objectivesWanted : this.created).emit(visit);
   }
 
-  private newVisit(type: RecordType): Event {
+  private fillVisit(type: RecordType): Event {
     const { party, hasTypedResults } = this.kind();
-    const visit = this.events.createEventObject();
     const fields: Partial<Event> = {
       RecordTypeId: type.Id!,
       Subject: type.Name!,
@@ -91,7 +92,7 @@ export class SelectDataPage {
     for (const field of party?.fields ?? []) fields[field] = this.party()!.Id;
     if (hasTypedResults)
       fields.Velmo_fld_tipoDeVisita__c = fields.Velmo_fld_tipoDeVisita2__c = type.DeveloperName!;
-    return Object.assign(visit, fields);
+    return Object.assign(this.visit, fields);
   }
 
   private showWrongOrder(): void {

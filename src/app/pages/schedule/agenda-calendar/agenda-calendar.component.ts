@@ -1,8 +1,10 @@
 import {
+  afterRenderEffect,
   Component,
   inject,
   input,
   output,
+  untracked,
   viewChild,
   ViewEncapsulation,
   type AfterViewInit,
@@ -41,8 +43,6 @@ export interface DroppedCard {
   /** Takes back what stands for the card on the calendar. */
   remove: () => void;
 }
-
-type Times = Pick<Event, 'StartDateTime' | 'EndDateTime'>;
 
 const hours = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 
@@ -97,12 +97,14 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     allDaySlot: false,
     slotDuration: '00:10',
     slotMinHeight: 10,
+    slotEventOverlap: false,
     slotHeaderInterval: '01:00',
     slotHeaderFormat: hours,
     slotHeaderClass: 'agenda-axis',
-    slotHeaderInnerClass: 'agenda-hour',
+    slotHeaderInnerClass: ({ isFirst }) => `agenda-hour ${isFirst ? 'agenda-midnight' : ''}`,
     eventTimeFormat: hours,
-    scrollTime: '08:00',
+    // The label of eight o'clock stands on its line.
+    scrollTime: '07:50',
     longPressDelay,
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
     droppable: true,
@@ -121,8 +123,14 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private draggable?: Draggable;
   private firstTap = -Infinity;
   private lastDrag = -Infinity;
-  /** Where the user has moved visits to, until the org has answered. */
-  private readonly moves = new Map<string, Times>();
+
+  constructor() {
+    // Also those that were on their way to the org when the user left the agenda and came back.
+    afterRenderEffect(() => {
+      this.events.moves();
+      untracked(() => this.reloadCalendar());
+    });
+  }
 
   ngAfterViewInit(): void {
     this.draggable = new Draggable(this.carousel().cards().nativeElement, {
@@ -145,13 +153,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private visitsNear(from: Date, to: Date): Event[] {
-    return this.events
-      .getEventsNotAnnuled(this.users.userId)
-      .map((event) => {
-        const times = this.moves.get(event.Id);
-        return times ? { ...event, ...times } : event;
-      })
-      .filter(near(from, to));
+    return this.events.getEventsNotAnnuled(this.users.userId).filter(near(from, to));
   }
 
   /** A card's visit that is still on its way to the org cannot be opened. */
@@ -176,14 +178,12 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
       StartDateTime: event.start!.toISOString(),
       EndDateTime: event.end!.toISOString(),
     };
-    this.moves.set(visit.Id, times);
+    this.events.noteMove(visit.Id, times);
     const moved = await this.saving.update(this.events, visit, times, () =>
       this.notifications.showToast('Error al modificar la visita'),
     );
     if (moved) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
-    // The user may have moved it again in the meantime.
-    if (this.moves.get(visit.Id) === times) this.moves.delete(visit.Id);
-    this.reloadCalendar();
+    this.events.endMove(visit.Id, times);
   }
 
   private receive({ event }: EventReceiveInfo): void {

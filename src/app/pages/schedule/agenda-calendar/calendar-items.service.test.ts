@@ -52,11 +52,11 @@ describe('what the calendar draws of a visit', () => {
   );
 
   it.each([
-    ['visitaPdv', '1', 'GCA', true, 'rgba(2,79,23,1)', '#ffffff'],
-    ['visitaPdv', '3', 'GCA', false, 'rgba(2,79,23,0.5)', '#222222'],
-    ['visitaTelematica', '1', 'GCA', true, 'rgba(199,199,84,1)', '#222222'],
-    ['reunionDeEquipo', '1', 'GCA', false, 'rgba(248,149,20,1)', '#222222'],
-    ['reunionDeEquipo', '1', 'GCC', true, 'rgba(248,149,20,1)', '#222222'],
+    ['visitaPdv', '1', 'GCA', true, 'rgb(2,79,23)', '#ffffff'],
+    ['visitaPdv', '3', 'GCA', false, 'rgb(129,167,139)', '#222222'],
+    ['visitaTelematica', '1', 'GCA', true, 'rgb(199,199,84)', '#222222'],
+    ['reunionDeEquipo', '1', 'GCA', false, 'rgb(248,149,20)', '#222222'],
+    ['reunionDeEquipo', '1', 'GCC', true, 'rgb(248,149,20)', '#222222'],
     ['outlook', '1', 'GCA', true, '#878787', '#ffffff'],
   ])('%s in state %s for %s', (type, state, profile, editable, color, contrastColor) =>
     expect(itemOf(type, { Velmo_fld_estado__c: state }, profile)).toMatchObject({

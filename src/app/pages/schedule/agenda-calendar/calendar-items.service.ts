@@ -87,10 +87,16 @@ const dragItem = (title: string, duration: string, type: EventType, entry: Carou
   extendedProps: { entry },
 });
 
-/** The text is dark on a bright colour, white on the others. */
+/** As the colour looks on paper, since lines run beneath it. The text is dark on a bright one, else white. */
 function coloured(color: string): EventInput {
   const [red, green, blue, opacity] = (color.match(/[\d.]+/g) ?? []).map(Number);
-  const onPaper = (part: number) => part * opacity + 255 * (1 - opacity);
-  const brightness = 0.3 * onPaper(red) + 0.59 * onPaper(green) + 0.11 * onPaper(blue);
-  return { color, contrastColor: brightness > 130 ? '#222222' : '#ffffff' };
+  if (opacity === undefined) return { color, contrastColor: '#ffffff' };
+  const onPaper = [red, green, blue].map((part) =>
+    Math.round(part * opacity + 255 * (1 - opacity)),
+  );
+  const brightness = 0.3 * onPaper[0] + 0.59 * onPaper[1] + 0.11 * onPaper[2];
+  return {
+    color: `rgb(${onPaper.join()})`,
+    contrastColor: brightness > 130 ? '#222222' : '#ffffff',
+  };
 }

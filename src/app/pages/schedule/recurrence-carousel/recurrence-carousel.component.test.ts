@@ -100,7 +100,7 @@ describe('the pages of the carousel', () => {
     await carousel.renew();
     expect(shown()).toBe('edc 4');
     expect(org.told).toEqual([
-      'Error: Algo ha fallado en el servicio para obtener los pdvs sin visitar: HTTP status 500: Sin servicio',
+      'Error: Algo ha fallado en el servicio para obtener los pdvs sin visitar: compruebe su conexión o vuelva a intentarlo más tarde.',
     ]);
     await org.answer('visitasPdv', { body: '' });
     await carousel.renew();

@@ -11,6 +11,7 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { EventsService } from '../../../services/events.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
+import { adviceAfter } from '../../../services/utils/messages';
 import type { CarouselEntry, CarouselMode } from '../carousel-entry';
 import { EliminarRecurrenciaDistriModalComponent } from '../eliminar-recurrencia-distri-modal/eliminar-recurrencia-distri-modal.component';
 import { EliminarRecurrenciaModalComponent } from '../eliminar-recurrencia-modal/eliminar-recurrencia-modal.component';
@@ -116,7 +117,7 @@ export class RecurrenceCarouselComponent {
       console.error(error);
       void this.notifications.showAlertAceptar(
         'Error',
-        `Algo ha fallado en el servicio para obtener los pdvs sin visitar: ${(error as Error).message}`,
+        `Algo ha fallado en el servicio para obtener los pdvs sin visitar: ${adviceAfter(error)}`,
       );
     }
   }

@@ -1,0 +1,51 @@
+import { inject, Injectable } from '@angular/core';
+import { LoadingService } from './loading.service';
+import { NotificationsService } from './notifications.service';
+import type { Task } from './saving.service';
+import { failedRequest, isSessionOver } from './utils/messages';
+
+/** One thing that follows from a saved record. */
+export interface FollowUp {
+  /** As the user reads it, with its article. */
+  name: string;
+  /**
+   * Saves it, and hands the task on to `SavingService`. After a failure it is called again: new records are
+   * to be the same then.
+   */
+  save: (task: Task) => Promise<boolean>;
+}
+
+/** Saves what follows from a saved record, and sends again what failed for as long as the user wishes it. */
+@Injectable({ providedIn: 'root' })
+export class FollowUpService {
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+
+  /** Tells whether the org has taken everything. */
+  async save(message: string, followUps: FollowUp[]): Promise<boolean> {
+    let left = followUps;
+    let reason: unknown;
+    const task = async (failure: unknown) => (reason = failure);
+    const send = async () => {
+      const saved = await Promise.all(left.map(({ save }) => save(task)));
+      left = left.filter((_, at) => !saved[at]);
+    };
+    while (left.length) {
+      await this.loading.during(message, send);
+      if (left.length && !(await this.isToBeRepeated(left, reason))) return false;
+    }
+    return true;
+  }
+
+  /** One question for all that failed. */
+  private async isToBeRepeated(failed: FollowUp[], reason: unknown): Promise<boolean> {
+    const names = [...new Set(failed.map(({ name }) => name))].join(', ');
+    if (!isSessionOver(reason))
+      return this.notifications.showAlert(
+        'Aviso',
+        `No se ha podido guardar lo siguiente: ${names}. ¿Desea volver a intentarlo?`,
+      );
+    await this.notifications.showAlertAceptar('Aviso', failedRequest(`guardar ${names}`, reason));
+    return false;
+  }
+}
