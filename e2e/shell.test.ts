@@ -12,6 +12,12 @@ const enter = async (page: Page, { username, password }: (typeof demoUsers)[numb
   await expect(button(page, 'Menú')).toBeVisible();
 };
 
+const signOut = async (page: Page) => {
+  await button(page, 'Cerrar sesión').click();
+  await button(page, 'Aceptar').click();
+  await expect(page).toHaveURL('/login');
+};
+
 test('leads from the rail and the side menu to the screens, and keeps the home as it was left', async ({
   page,
 }) => {
@@ -67,6 +73,76 @@ test('signs out after a question, and leaves nothing of the user behind', async 
   await page.goBack();
   await expect(page.getByText('Total:')).toBeVisible();
   expect((await entries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
+});
+
+test('leads whoever goes back past his own sign-in to the home page', async ({ page }) => {
+  await enter(page);
+  await go(page, '/activity-rutas');
+  await page.getByLabel('Editar').first().click();
+  await expect(page).toHaveURL(/add-ruta;id=/);
+  await signOut(page);
+  await enter(page, luis);
+  for (let entries = 4; entries > 0; entries--) {
+    await page.goBack();
+    await expect(page).toHaveURL('/mis-cuentas');
+    await expect(page.getByText('Total:')).toBeVisible();
+  }
+});
+
+test('waits at the sign-out for what is being saved, and names what was refused', async ({
+  page,
+  org,
+}) => {
+  await enter(page);
+  await button(page, 'Agenda').click();
+  await button(page, 'Semana siguiente').click();
+  await page.waitForTimeout(600);
+  const refusal = { match: 'sobjects/Event', delay: 3000, status: 400 };
+  await org.steer({ answers: [refusal] });
+  const visit = page.locator('.agenda-item').first();
+  await visit.scrollIntoViewIfNeeded();
+  const { x, y } = (await visit.boundingBox())!;
+  await page.mouse.move(x + 10, y + 4);
+  await page.mouse.down();
+  await page.mouse.move(x + 10, y + 60, { steps: 5 });
+  await page.mouse.up();
+
+  await button(page, 'Cerrar sesión').click();
+  await expect(page.getByText('Guardando cambios…')).toBeVisible();
+  await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
+});
+
+test('asks to sign in again when the session is over, but not at every request', async ({
+  page,
+  org,
+}) => {
+  await page.clock.install();
+  await enter(page);
+  const question = page.getByText('Su sesión ha caducado');
+  const failToRead = async () => {
+    await go(page, '/sincro');
+    await go(page, '/activity-rutas');
+    await page.getByText('Error al obtener el listado de rutas').waitFor();
+  };
+  // Whichever of the two messages lies above the other.
+  const choose = (name: string) => button(page, name).dispatchEvent('click');
+  await org.steer({ revokeTokens: true });
+  await failToRead();
+  await choose('Quedarse');
+  await choose('Aceptar');
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await failToRead();
+  await choose('Aceptar');
+  await expect(question).toHaveCount(0);
+
+  await page.clock.fastForward('01:00');
+  await go(page, '/sincro');
+  await page.getByRole('button', { name: 'Sincro completa' }).click();
+  await expect(page.locator('page-loading-modal')).toBeVisible();
+  await failToRead();
+  await choose('Iniciar sesión');
+  await expect(page).toHaveURL('/login');
+  await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
 });
 
 test('lets nobody in whom Velmo does not serve', async ({ page }) => {

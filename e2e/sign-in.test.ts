@@ -51,25 +51,29 @@ test('sends the token request as a form, and the token to the org alone', async 
 test('says why a sign-in failed and keeps what was typed', async ({ page, org }) => {
   const failures: [prepare: object, username: string, password: string, told: string][] = [
     [{}, ana.username, 'clave', 'Usuario o contraseña incorrectos'],
-    [{}, 'pablo@korvane.example', 'bar-pablo', 'Tu perfil no tiene acceso a Velmo'],
-    [
-      { answers: [{ match: 'oauth2', drop: true }] },
+    [{}, 'pablo@korvane.example', 'bar-pablo', 'Su perfil no tiene acceso a Velmo'],
+    ...(
+      [
+        [{ match: 'oauth2', drop: true }, 'No se ha podido conectar con Salesforce'],
+        [{ match: 'oauth2', status: 503 }, 'Salesforce no está disponible'],
+        [{ match: 'oauth2', status: 400, body: { error: 'inactive_org' } }, '(inactive_org)'],
+        [{ match: 'oauth2', status: 200, body: '<html>' }, 'La red no deja llegar a Salesforce'],
+        [{ match: 'FROM User', status: 200, body: '<html>' }, 'La red no deja llegar a Salesforce'],
+        [{ match: 'FROM User', status: 400, body: [{ message: 'Sin permiso' }] }, 'Sin permiso'],
+        [{ match: 'FROM User', status: 400, body: '' }, 'No se ha podido iniciar la sesión'],
+      ] as const
+    ).map(([answer, told]): [object, string, string, string] => [
+      { answers: [answer] },
       ana.username,
       ana.password,
-      'No se ha podido conectar con Salesforce',
-    ],
-    [
-      { answers: [{ match: 'FROM User', status: 400, body: [{ message: 'Sin permiso' }] }] },
-      ana.username,
-      ana.password,
-      'Sin permiso',
-    ],
+      told,
+    ]),
   ];
   for (const [prepare, username, password, told] of failures) {
     await org.steer(prepare);
     const alert = alertOf(page);
     await signIn(page, username, password);
-    expect(await alert).toBe(told);
+    expect(await alert).toContain(told);
     await expect(page.getByLabel('Contraseña')).toHaveValue(password);
     await expect(page.getByRole('button', { name: 'Login' })).toBeEnabled();
   }
@@ -96,4 +100,23 @@ test('leads everyone who is not signed in to the sign-in page', async ({ page })
   await page.reload();
   await expect(page).toHaveURL('/login');
   await expect(page.getByLabel('Contraseña')).toHaveValue('');
+});
+
+test('signs in and out in a browser that stores nothing', async ({ page }) => {
+  await page.addInitScript(() => {
+    const deny = () => {
+      throw new DOMException('Denied', 'SecurityError');
+    };
+    Object.defineProperty(window, 'localStorage', { get: deny });
+    indexedDB.open = deny;
+  });
+  await signIn(page, ana.username, ana.password);
+  await page.getByRole('button', { name: 'Filtrar' }).click();
+  await page.getByLabel('Frente').click();
+  await expect(page.getByRole('option', { name: 'Km Cero' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Cerrar', exact: true }).click();
+  await page.getByRole('button', { name: 'Cerrar sesión', exact: true }).click();
+  await page.getByRole('button', { name: 'Aceptar' }).click();
+  await expect(page).toHaveURL('/login');
 });

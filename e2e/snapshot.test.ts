@@ -16,9 +16,31 @@ test('keeps a snapshot of the first pages, and adds to it at the next sign-in', 
   expect(await countRows(page, 'sf_CierreDeTransmisiones')).toBe(24);
 });
 
-/** Reads the database out of the browser's files, where each has a header of 4096 bytes. */
-async function countRows(page: Page, table: string): Promise<number | undefined> {
-  const encoded = await page.evaluate(async () => {
+test('keeps nothing of a user who left without signing out', async ({ page, org }) => {
+  for (const [name, count] of Object.entries({ ana: 100, luis: 50 })) {
+    await org.steer({ pageSize: { Account: count } });
+    await signIn(page, `${name}@korvane.example`, `bar-${name}`);
+    await expect.poll(() => countRows(page, 'sf_accounts')).toBe(count);
+    await page.reload();
+  }
+});
+
+test('gives up a snapshot that is being written at the sign-out', async ({ page, org }) => {
+  await org.steer({ data: 3000 });
+  await signIn(page, 'ana@korvane.example', 'bar-ana');
+  await page.getByRole('button', { name: 'Cerrar sesión', exact: true }).click();
+  await page.getByRole('button', { name: 'Aceptar', exact: true }).click();
+  await expect(page).toHaveURL('/login');
+  expect(await readSnapshot(page)).toBe('');
+
+  await org.steer({ data: 'demo', pageSize: { Account: 50 } });
+  await signIn(page, 'ana@korvane.example', 'bar-ana');
+  await expect.poll(() => countRows(page, 'sf_accounts')).toBe(50);
+});
+
+/** Gives the database out of the browser's files, where each has a header of 4096 bytes. */
+const readSnapshot = (page: Page) =>
+  page.evaluate(async () => {
     let folder = await navigator.storage.getDirectory();
     for (const name of ['.opfs-sahpool', '.opaque']) folder = await folder.getDirectoryHandle(name);
     for await (const handle of (
@@ -35,6 +57,9 @@ async function countRows(page: Page, table: string): Promise<number | undefined>
     }
     return '';
   });
+
+async function countRows(page: Page, table: string): Promise<number | undefined> {
+  const encoded = await readSnapshot(page);
   if (!encoded) return undefined;
 
   const bytes = Uint8Array.from(Buffer.from(encoded, 'base64'));

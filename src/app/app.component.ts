@@ -9,6 +9,7 @@ import {
   Platform,
 } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
+import { exhaustMap } from 'rxjs';
 import { CampaignsPanelComponent } from './components/campaigns-panel/campaigns-panel.component';
 import { ObjectivesPanelComponent } from './components/objectives-panel/objectives-panel.component';
 import { menuButtonsArray, type MenuEntry } from './constants/menus';
@@ -20,7 +21,9 @@ import {
 } from './constants/pictures';
 import { AuthService } from './services/auth.service';
 import { UserDataService } from './services/data/user-data.service';
+import { Stores } from './services/data/stores';
 import { EventsService } from './services/events.service';
+import { LoadingService } from './services/loading.service';
 import { NotificationsService } from './services/notifications.service';
 import { StartUpService } from './services/start-up.service';
 import { SynchronizationService } from './services/synchronization.service';
@@ -59,6 +62,8 @@ export class AppComponent {
   private readonly notifications = inject(NotificationsService);
   private readonly synchronization = inject(SynchronizationService);
   private readonly auth = inject(AuthService);
+  private readonly stores = inject(Stores);
+  private readonly loading = inject(LoadingService);
   private readonly translate = inject(TranslateService);
 
   private readonly platform = inject(Platform);
@@ -89,7 +94,9 @@ export class AppComponent {
 
   /** Signs the user out once he has confirmed it. */
   async logout(): Promise<void> {
-    const pending = this.synchronization.getPendingRecords().length;
+    const { inSaving } = this.stores;
+    if (inSaving.size) await this.loading.during('Guardando cambios…', () => this.stores.saved());
+    const pending = this.synchronization.getPendingRecords().length || inSaving.size;
     const confirmed = await (pending
       ? this.notifications.showAlert(
           this.translate.instant('header.alertTitle'),
@@ -99,12 +106,31 @@ export class AppComponent {
     if (confirmed) await this.auth.logout();
   }
 
+  /** Every request fails from now on: who stays, to copy what he typed, is left alone for a minute. */
+  private async offerSignIn(): Promise<void> {
+    // It comes to lie above what the screen says of its own request.
+    await pause(500);
+    if (!this.auth.signedIn) return;
+    const accepted = await this.notifications.showAlert(
+      'Su sesión ha caducado',
+      'Inicie sesión de nuevo para seguir trabajando. Si tiene algo escrito sin guardar, puede quedarse y copiarlo antes.',
+      'Iniciar sesión',
+      'Quedarse',
+    );
+    if (accepted) await this.auth.logout();
+    else await pause(60_000);
+  }
+
   private subscribeToEventService(): void {
     this.events.onSignal('showMenu').subscribe(() => (this.hideMenu = false));
     this.events.onSignal('hideMenu').subscribe(() => {
       this.hideMenu = true;
       void this.menus.close();
     });
+    this.events
+      .onSignal('sessionOver')
+      .pipe(exhaustMap(() => this.offerSignIn()))
+      .subscribe();
     this.events.on('verGastos').subscribe(() => {
       if (!this.pages.includes(settlement)) this.pages.push(settlement);
     });
@@ -118,3 +144,5 @@ export class AppComponent {
     });
   }
 }
+
+const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));

@@ -11,6 +11,21 @@ const signInFirst: CanMatchFn = () =>
 const signedOut: CanMatchFn = () =>
   !inject(AuthService).signedIn || inject(Router).parseUrl('/mis-cuentas');
 
+/**
+ * The browser's history outlives a sign-out. Each entry carries the session that opened it, and going back to
+ * one of an earlier session leads to the home page.
+ */
+const ownHistory: CanMatchFn = () => {
+  const { session } = inject(AuthService);
+  const router = inject(Router);
+  const { trigger, extras } = router.currentNavigation()!;
+  const entry = history.state as { session?: number } | null;
+  if (trigger === 'popstate' && entry && entry.session !== session)
+    return router.parseUrl('/mis-cuentas');
+  extras.state = { ...extras.state, session };
+  return false;
+};
+
 /** Screens that are shown inside others. Their locations leave the page on show as it is. */
 const withoutPage = [
   'select-data',
@@ -44,6 +59,7 @@ export const routes: Routes = [
   },
   // Everything below needs a signed-in user.
   { path: '**', canMatch: [signInFirst], children: [] },
+  { path: '**', canMatch: [ownHistory], children: [] },
   {
     path: 'mis-cuentas',
     loadComponent: async () => (await import('./pages/new-home/new-home.page')).NewHomePage,

@@ -12,8 +12,11 @@ export class NativeStore {
     return Preferences.set({ key, value });
   }
 
-  clear(): Promise<void> {
-    return Preferences.clear();
+  /** Where the browser denies its store, nothing is in it. */
+  async clear(): Promise<void> {
+    await Preferences.clear().catch((error: Error) => {
+      if (error.name !== 'SecurityError') throw error;
+    });
   }
 }
 

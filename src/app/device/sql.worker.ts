@@ -6,10 +6,14 @@ const load = loadSqlite as (options: { locateFile: () => string }) => Promise<Sq
 const pool = openPool();
 const databases = new Map<string, OpfsSAHPoolDatabase>();
 
+/** Files that are to be closed: what is still being written to them is given up. */
+const closing = new Set<string>();
+
 /** Calls are carried out one after the other, in the order in which they came. */
 let last: Promise<void> = Promise.resolve();
 
 addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) => {
+  if (data.call === 'close') closing.add(data.file);
   last = last.then(async () => {
     const reply: SqlReply = { id: data.id };
     try {
@@ -23,9 +27,9 @@ addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) =
 
 /** Only one worker can hold the files: after a reload this one waits until the last has let go. */
 async function openPool() {
-  await new Promise<void>((granted) => {
+  await new Promise<void>((granted, refused) => {
     const forLife = () => new Promise(() => granted());
-    void navigator.locks.request('sql', forLife);
+    navigator.locks.request('sql', forLife).catch(refused);
   });
   const locateFile = () => new URL('/assets/sqlite3.wasm', location.origin).href;
   return (await load({ locateFile })).installOpfsSAHPoolVfs({});
@@ -41,6 +45,7 @@ async function carryOut(call: SqlCall): Promise<void> {
     case 'close':
       databases.get(path)?.close();
       databases.delete(path);
+      closing.delete(call.file);
       break;
     case 'delete':
       files.unlink(path);
@@ -48,23 +53,40 @@ async function carryOut(call: SqlCall): Promise<void> {
     case 'run': {
       const database = databases.get(path);
       if (!database) throw new Error(`${call.file} is not open`);
-      database.transaction(() => call.statements.forEach((statement) => run(database, statement)));
+      database.exec('BEGIN');
+      try {
+        for (const statement of call.statements) await run(database, statement, call.file);
+        database.exec('COMMIT');
+      } catch (error) {
+        database.exec('ROLLBACK');
+        throw error;
+      }
     }
   }
 }
 
-function run(database: OpfsSAHPoolDatabase, { sql, rows }: SqlStatement): void {
+async function run(
+  database: OpfsSAHPoolDatabase,
+  { sql, rows }: SqlStatement,
+  file: string,
+): Promise<void> {
   if (!rows) {
     database.exec(sql);
     return;
   }
   const prepared = database.prepare(sql);
   try {
-    for (const row of rows) prepared.bind(row.map(bindable)).stepReset();
+    for (const [index, row] of rows.entries()) {
+      if (index % 500 === 0) await hearMessages();
+      if (closing.has(file)) throw new Error(`${file} is to be closed`);
+      prepared.bind(row.map(bindable)).stepReset();
+    }
   } finally {
     prepared.finalize();
   }
 }
+
+const hearMessages = () => new Promise((resolve) => setTimeout(resolve));
 
 /** Nested records are kept as JSON; nothing reads them back. */
 const bindable = (value: unknown) =>

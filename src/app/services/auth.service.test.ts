@@ -9,14 +9,16 @@ import { UserDataService } from './data/user-data.service';
 import { DatabaseService } from './database.service';
 import { EventsService } from './events.service';
 import { HttpService } from './http.service';
+import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 
 describe('signing in and out', () => {
   const request = vi.fn();
   const navigateRoot = vi.fn();
   const dropDatabase = vi.fn();
+  const startAnew = vi.fn();
   const showToast = vi.fn();
-  const native = { set: vi.fn(), clear: vi.fn() };
+  const native = { get: vi.fn(), set: vi.fn(), clear: vi.fn() };
   let auth: AuthService;
   let secrets: SecureStore;
 
@@ -28,8 +30,12 @@ describe('signing in and out', () => {
         { provide: NativeHttp, useValue: { request } },
         { provide: NavController, useValue: { navigateRoot } },
         { provide: NativeStore, useValue: native },
-        { provide: NotificationsService, useValue: { showToast } },
-        { provide: DatabaseService, useValue: { dropDatabase } },
+        { provide: NotificationsService, useValue: { showToast, closeAll: vi.fn() } },
+        {
+          provide: LoadingService,
+          useValue: { during: (_message: string, work: () => unknown) => work() },
+        },
+        { provide: DatabaseService, useValue: { dropDatabase, startAnew } },
       ],
     });
     auth = TestBed.inject(AuthService);

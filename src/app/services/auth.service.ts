@@ -7,6 +7,7 @@ import { SecureStore } from '../device/secure-store';
 import { DatabaseService } from './database.service';
 import { EventsService } from './events.service';
 import { HttpService } from './http.service';
+import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { SalesforceService } from './salesforce.service';
 
@@ -24,12 +25,15 @@ export class AuthService {
   oAuthResponse?: TokenAnswer;
   /** From the end of the first download to the sign-out. A token alone lets nobody in. */
   signedIn = false;
+  /** Tells one sign-in from every other on this tablet. */
+  session = 0;
 
   private readonly http = inject(HttpService);
   private readonly salesforce = inject(SalesforceService);
   private readonly database = inject(DatabaseService);
   private readonly events = inject(EventsService);
   private readonly notifications = inject(NotificationsService);
+  private readonly loading = inject(LoadingService);
   private readonly nativeStore = inject(NativeStore);
   private readonly secureStore = inject(SecureStore);
   private readonly navigation = inject(NavController);
@@ -47,14 +51,17 @@ export class AuthService {
    */
   async logout(): Promise<boolean> {
     try {
-      // What can fail comes first: a user who stays signed in keeps his password for links.
-      await this.database.dropDatabase();
-      await Promise.all([this.nativeStore.clear(), this.secureStore.clear()]);
+      await this.loading.during('Cerrando sesión…', async () => {
+        // What can fail comes first: a user who stays signed in keeps his password for links.
+        await this.database.dropDatabase();
+        await Promise.all([this.nativeStore.clear(), this.secureStore.clear()]);
+      });
     } catch (error) {
       console.error(error);
-      await this.notifications.showToast('No se ha podido cerrar la sesión. Vuelve a intentarlo.');
+      await this.notifications.showToast('No se ha podido cerrar la sesión. Vuelva a intentarlo.');
       return false;
     }
+    await this.notifications.closeAll();
     this.oAuthResponse = undefined;
     this.signedIn = false;
     this.events.event.next('hideMenu');
@@ -76,9 +83,16 @@ export class AuthService {
     const userId = answer.id.split('/').at(-1)!;
     this.http.token = answer.access_token;
     this.oAuthResponse = answer;
+    this.session = Date.now();
     this.salesforce.setUserIdOnDataProfile(userId);
     // Nothing waits for these two, and a sign-in does not fail with them.
-    this.nativeStore.set('userId', userId).catch(console.error);
+    this.keepUser(userId).catch(console.error);
     this.secureStore.set('oAuthResponse', JSON.stringify(answer)).catch(console.error);
+  }
+
+  /** After a restart without a sign-out, the snapshot may be another user's. */
+  private async keepUser(userId: string): Promise<void> {
+    if ((await this.nativeStore.get('userId')) !== userId) await this.database.startAnew();
+    await this.nativeStore.set('userId', userId);
   }
 }

@@ -57,6 +57,12 @@ export class DatabaseService {
     this.connection = undefined;
   }
 
+  /** Deletes the file also when it is still being opened. */
+  async startAnew(): Promise<void> {
+    await this.connect();
+    await this.dropDatabase();
+  }
+
   getSQLColumnString(records: Row[]): string {
     return columnsOf(records)
       .map((column) => {

@@ -108,6 +108,17 @@ export class NotificationsService {
     return (await dismissal)?.data;
   }
 
+  /**
+   * Closes whatever the user has open, the topmost first. Closed together, they would leave the page hidden
+   * from screen readers.
+   */
+  async closeAll(): Promise<void> {
+    const open = document.querySelectorAll<HTMLIonModalElement>(
+      'ion-modal, ion-popover, ion-alert',
+    );
+    for (const overlay of [...open].reverse()) await overlay.dismiss();
+  }
+
   /** A second tap that comes before the first has covered the screen opens nothing. */
   async open<Shown extends HTMLIonAlertElement | HTMLIonModalElement | HTMLIonPopoverElement>(
     what: unknown,

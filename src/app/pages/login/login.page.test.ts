@@ -2,14 +2,22 @@ import { HttpFailure } from '../../device/native-http';
 import { ProfileNotServed } from '../../services/salesforce.service';
 import { reasonOf } from './login.page';
 
+const notFromSalesforce = /^La red no deja llegar a Salesforce/;
+const unknownReason = /^No se ha podido iniciar la sesión/;
+
 it.each([
-  [new HttpFailure(400, '{"error":"invalid_grant"}'), 'Usuario o contraseña incorrectos'],
-  [new HttpFailure(0, ''), 'No se ha podido conectar con Salesforce'],
-  [new ProfileNotServed(), 'Tu perfil no tiene acceso a Velmo'],
-  [new HttpFailure(400, '[{"message":"No such column"},{"message":"b"}]'), 'No such column'],
-  [new HttpFailure(400, '{"error":"invalid_client_id"}'), undefined],
-  [new HttpFailure(502, '<html>'), undefined],
-  [new Error('store'), undefined],
+  [new HttpFailure(400, '{"error":"invalid_grant"}'), /^Usuario o contraseña incorrectos$/],
+  [new HttpFailure(0, ''), /^No se ha podido conectar con Salesforce$/],
+  [new ProfileNotServed(), /^Su perfil no tiene acceso a Velmo$/],
+  [new HttpFailure(400, '[{"message":"No such column"},{"message":"b"}]'), /^No such column$/],
+  [new HttpFailure(400, '{"error":"inactive_org"}'), /no le permite entrar \(inactive_org\)/],
+  [new HttpFailure(503, '<html>'), /^Salesforce no está disponible/],
+  [new HttpFailure(403, '<html>'), notFromSalesforce],
+  [new SyntaxError('Unexpected token <'), notFromSalesforce],
+  [new HttpFailure(400, ''), unknownReason],
+  [new HttpFailure(400, '[]'), unknownReason],
+  [new HttpFailure(400, 'null'), unknownReason],
+  [new Error('store'), unknownReason],
 ])('%s is told as %s', (error, reason) => {
-  expect(reasonOf(error)).toBe(reason);
+  expect(reasonOf(error)).toMatch(reason);
 });

@@ -48,24 +48,41 @@ export class LoginPage {
     } catch (error) {
       console.error(error);
       await hide();
-      const reason = reasonOf(error);
-      if (reason) alert(reason);
+      alert(reasonOf(error));
     } finally {
       this.isLoggingIn = false;
     }
   }
 }
 
-/** What the user can be told of a failed sign-in. */
-export function reasonOf(error: unknown): string | undefined {
-  if (error instanceof ProfileNotServed) return 'Tu perfil no tiene acceso a Velmo';
-  if (!(error instanceof HttpFailure)) return undefined;
+/** What the user is told of a failed sign-in. */
+export function reasonOf(error: unknown): string {
+  if (error instanceof ProfileNotServed) return 'Su perfil no tiene acceso a Velmo';
+  if (error instanceof SyntaxError) return notFromSalesforce;
+  if (!(error instanceof HttpFailure)) return unknownReason;
   if (!error.status) return 'No se ha podido conectar con Salesforce';
+  const { message, code } = refusalIn(error.error);
+  if (message) return message;
+  if (error.status >= 500)
+    return 'Salesforce no está disponible en este momento. Inténtelo de nuevo más tarde.';
+  if (code === 'invalid_grant') return 'Usuario o contraseña incorrectos';
+  if (code) return `Salesforce no le permite entrar (${code}). Avise a su administrador.`;
+  return /^\s*</.test(error.error) ? notFromSalesforce : unknownReason;
+}
+
+/** The org answers with a list of messages, its sign-in with a code. */
+function refusalIn(text: string): { message?: string; code?: string } {
   try {
-    const answer = JSON.parse(error.error) as { error?: string } | { message: string }[];
-    if (Array.isArray(answer)) return answer[0]?.message;
-    return answer.error === 'invalid_grant' ? 'Usuario o contraseña incorrectos' : undefined;
+    const answer = JSON.parse(text) as { error?: string } | { message?: string }[];
+    return Array.isArray(answer) ? { message: answer[0]?.message } : { code: answer.error };
   } catch {
-    return undefined;
+    return {};
   }
 }
+
+/** Where a network asks for its own sign-in first, its page comes in place of the org's answer. */
+const notFromSalesforce =
+  'La red no deja llegar a Salesforce. Abra el navegador y compruebe si le pide conectarse.';
+
+const unknownReason =
+  'No se ha podido iniciar la sesión. Inténtelo de nuevo y, si se repite, avise a su administrador.';

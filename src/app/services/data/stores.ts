@@ -10,6 +10,13 @@ export class Stores {
 
   private readonly stores: { clear(): void }[] = [];
 
+  /** Waits until every save has ended, but no longer than one of them may take. */
+  async saved(): Promise<void> {
+    const end = Date.now() + 60_000;
+    while (this.inSaving.size && Date.now() < end)
+      await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+
   register(store: { clear(): void }): void {
     this.stores.push(store);
   }
