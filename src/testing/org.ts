@@ -18,6 +18,9 @@ export const failures = {
   'cut off': { drop: true },
 };
 
+/** The org does what it was asked, but nobody hears of it. */
+export const lostAnswer = { lose: true };
+
 /**
  * Lets the services of a test file work against a simulated org of their own: with the demonstration
  * data, and with its first user signed in, before each test. The user agrees to every question and closes

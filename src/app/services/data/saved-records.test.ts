@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { useOrg } from '../../../testing/org';
+import { lostAnswer, useOrg } from '../../../testing/org';
 import { SavingService } from '../saving.service';
 import { AccountActionPlansService } from './account-action-plans.service';
 import { SeguimientoPlanAccionesService } from './seguimiento-plan-acciones.service';
@@ -58,7 +58,7 @@ describe('the org takes once what is made on the tablet', () => {
       // The org has made the record, but nobody hears of it, nor can anybody ask.
       await org.client.steer({
         answers: [
-          { match: 'POST', lose: true, times: 1 },
+          { match: 'POST', ...lostAnswer, times: 1 },
           { match: 'GET', drop: true, times: 1 },
         ],
       });

@@ -1,0 +1,163 @@
+import type { Page } from '@playwright/test';
+import { set, setISODay } from 'date-fns';
+import type { OrgClient } from '../org/client';
+import { demoUsers } from '../org/data/organisation';
+import { expect, go, signIn, test } from './fixtures';
+
+/** One kind of thing that a user saves. A new screen adds a row for each of its own. */
+interface Save {
+  what: string;
+  user: (typeof demoUsers)[number];
+  /** Leads to where it is saved, with everything typed. */
+  open: (page: Page) => Promise<void>;
+  /** The last tap, or the last ones. */
+  save: (page: Page) => Promise<void>;
+  /** Stands in its request. */
+  request: string;
+  /** What the user reads of a failure, and of the success. */
+  failed: string;
+  done: string;
+  /** How many of them the org has, and how many more the save makes. */
+  held: (org: OrgClient) => Promise<number>;
+  difference: 1 | -1;
+}
+
+const [ana, luis, marta] = demoUsers;
+const text = (page: Page, exact: string) => page.getByText(exact, { exact: true });
+const count = (object: string) => async (org: OrgClient) => (await org.records(object)).length;
+const countWhere = (object: string, field: string) => async (org: OrgClient) =>
+  (await org.records(object)).filter((record) => record[field]).length;
+const pickTime = async (page: Page, field: string) => {
+  await page.getByLabel(field).click();
+  await page.locator('ion-datetime').getByText('Aceptar', { exact: true }).click();
+  await expect(page.locator('ion-datetime')).toHaveCount(0);
+};
+const choose = async (page: Page, field: string, option: string) => {
+  await page.getByLabel(field).click();
+  await page.getByRole('option', { name: option }).click();
+  await expect(page.getByRole('option')).toHaveCount(0);
+};
+
+const saves: Save[] = [
+  {
+    what: 'a visit',
+    user: marta,
+    open: async (page) => {
+      const cards = page.locator('app-account-card');
+      await cards.nth(2).getByRole('button', { name: 'Información' }).click();
+      await page.getByText('Añadir Actividad').click();
+      await pickTime(page, 'Fecha');
+      await pickTime(page, 'Hora inicio');
+    },
+    save: (page) => page.getByText('Crear nueva actividad').click(),
+    request: 'POST /services/data/v53.0/sobjects/Event',
+    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
+    done: 'Visita creada correctamente',
+    held: count('Event'),
+    difference: 1,
+  },
+  {
+    what: 'a route',
+    user: ana,
+    open: async (page) => {
+      await go(page, '/activity-rutas');
+      await text(page, 'Nueva Ruta').click();
+      await page.getByLabel('NOMBRE DE RUTA').fill('Feria');
+      await text(page, 'Agregar PDVs').click();
+      await page.locator('page-select-accounts ion-checkbox').first().click();
+      await page.locator('page-select-accounts').getByText('Continuar').click();
+      await page.locator('page-activity-rutas-details').getByLabel('Editar').click();
+      await pickTime(page, 'Inicio');
+      await choose(page, 'Dia', 'Lunes');
+    },
+    // The hours of a stop save the route too.
+    save: async (page) => {
+      const form = page.getByText('Modificar Línea Ruta');
+      await ((await form.isVisible()) ? form : text(page, 'Guardar')).click();
+    },
+    request: 'gestionRutaPdv',
+    failed: 'Error en la petición para crear linea de ruta',
+    done: 'La ruta se ha guardado correctamente',
+    held: count('Velmo_obj_ruta__c'),
+    difference: 1,
+  },
+  {
+    what: 'the deletion of a route',
+    user: ana,
+    open: (page) => go(page, '/activity-rutas'),
+    save: async (page) => {
+      await page.getByLabel('Eliminar Centro').click();
+      await page.locator('ion-alert').getByText('Aceptar').click();
+    },
+    request: 'deleteRutasPdv',
+    failed: 'Algo ha fallado en el servicio para eliminar la ruta seleccionada',
+    done: 'La ruta ha sido eliminada correctamente',
+    held: count('Velmo_obj_ruta__c'),
+    difference: -1,
+  },
+  {
+    what: 'an account for the own perimeter',
+    user: marta,
+    open: (page) => page.getByRole('tab', { name: 'Ver todo' }).click(),
+    save: (page) => page.locator('app-perimeter-card').nth(2).locator('button').click(),
+    request: 'PATCH /services/data/v53.0/sobjects/Account',
+    failed: 'Algo ha salido mal durante la modificacion',
+    done: 'La modificación fue exitosa',
+    held: countWhere('Account', 'KX_fld_desarrollo__c'),
+    difference: 1,
+  },
+  {
+    what: 'a visit that is not due any more',
+    user: luis,
+    open: async (page) => {
+      const carousel = page.locator('app-recurrence-carousel');
+      await page.getByRole('button', { name: 'Agenda' }).click();
+      await carousel.getByText('Ver Recurrencia').click();
+      await carousel.getByRole('button', { name: 'Eliminar' }).first().click();
+      await choose(page, 'Seleccionar justificación', 'Cierre definitivo');
+    },
+    save: (page) =>
+      page.locator('eliminar-recurrencia-modal').getByText('Eliminar', { exact: true }).click(),
+    request: 'PATCH /services/data/v53.0/sobjects/Account',
+    failed: 'Error al eliminar la visita',
+    done: 'La visita se ha eliminado correctamente',
+    held: countWhere('Account', 'Velmo_fld_motivoCierreVisitaRec__c'),
+    difference: 1,
+  },
+];
+
+for (const { what, user, open, save, request, failed, done, held, difference } of saves)
+  test(`${what} is saved once, however often the way to the org breaks`, async ({ page, org }) => {
+    /** Closes what the application has said, and waits until a toast is gone by itself. */
+    const closeMessages = async () => {
+      const button = page.locator('ion-alert').getByText('Aceptar');
+      while (await button.count()) await button.last().click();
+      await expect(page.getByText(failed)).toHaveCount(0);
+    };
+    await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+    await signIn(page, user.username, user.password);
+    await expect(page.locator('app-account-card').first()).toBeVisible();
+    await open(page);
+
+    const before = await held(org);
+    for (const rule of [{ status: 400, body: [{ message: 'No' }] }, { drop: true }]) {
+      await org.steer({ answers: [{ match: request, ...rule }] });
+      await save(page);
+      await expect(page.getByText(failed)).toBeVisible();
+      await closeMessages();
+      expect(await held(org)).toBe(before);
+    }
+
+    // The org does what it is asked, but its answer is lost: the user may have to ask again.
+    await org.steer({ answers: [{ match: request, lose: true }] });
+    await save(page);
+    const saved = page.getByText(done);
+    await expect(saved.or(page.getByText(failed)).first()).toBeVisible();
+    await org.steer({ answers: [] });
+    if (!(await saved.count())) {
+      await closeMessages();
+      await save(page);
+    }
+    await expect(saved).toBeVisible();
+    await expect.poll(() => held(org)).toBe(before + difference);
+  });
