@@ -231,6 +231,11 @@ test('a moved visit keeps its new hour while the org has not answered', async ({
 
 test('two taps on an hour plan an activity there', async ({ page, org }) => {
   await openAgenda(page);
+  const changes = page.getByRole('button', { name: 'Sincronizar', exact: true }).first();
+  await changes.click();
+  await expect(page.getByText('No hay registros pendientes')).toBeVisible();
+  await page.getByRole('button', { name: 'Agenda' }).click();
+  await page.waitForTimeout(600);
   const point = await slot(page, 2, '08:20');
   const tapAt = await tapper(page, point);
   await tapAt(0);
@@ -243,4 +248,6 @@ test('two taps on an hour plan an activity there', async ({ page, org }) => {
   await page.getByText('Crear nueva actividad').click();
   await expect(items(page, '8:20–9:20 Oficina')).toHaveCount(1);
   expect(await lastVisit(org)).toMatchObject({ StartDateTime: await instant(page, 2, '08:20') });
+  await changes.click();
+  await expect(page.getByRole('row', { name: 'Pendiente de sincronizar' })).toHaveCount(1);
 });

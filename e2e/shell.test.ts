@@ -4,6 +4,7 @@ import { expect, go, signIn, test } from './fixtures';
 
 const [ana, luis] = demoUsers;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const marked = (page: Page) => page.locator('.rail [aria-current]');
 const entries = (page: Page) => page.locator('ion-menu nav button').allInnerTexts();
 
 const enter = async (page: Page, { username, password }: (typeof demoUsers)[number] = ana) => {
@@ -25,6 +26,7 @@ test('leads from the rail and the side menu to the screens, and keeps the home a
   // The sign-in page lies behind the home, but a signed-in user does not get back to it.
   await page.goBack();
   await expect(page).toHaveURL('/mis-cuentas');
+  await expect(page.getByRole('main')).toHaveCount(1);
 
   const list = page.locator('page-new-home .list');
   await expect(page.locator('app-account-card')).toHaveCount(10);
@@ -35,7 +37,7 @@ test('leads from the rail and the side menu to the screens, and keeps the home a
   await page.getByRole('button', { name: 'Sincronizar' }).click();
   await expect(page.getByText('Centro de Sincronización')).toBeVisible();
   await expect(page.getByText('Ana Ruiz')).toBeHidden();
-  await expect(button(page, 'Sincronizar').first()).toHaveAttribute('aria-current', 'page');
+  await expect(marked(page)).toHaveAccessibleName('Sincronizar');
 
   await button(page, 'Mis cuentas').click();
   await expect(page.getByText('Centro de Sincronización')).toHaveCount(0);
@@ -47,15 +49,21 @@ test('leads from the rail and the side menu to the screens, and keeps the home a
   await button(page, 'Mis cuentas').click();
   await expect(page).toHaveURL('/mis-cuentas');
   expect(await list.evaluate((element) => element.scrollTop)).toBe(300);
+
+  await go(page, '/activity-rutas');
+  await expect(marked(page)).toHaveAccessibleName('Agenda');
+  await page.goBack();
+  await expect(marked(page)).toHaveAccessibleName('Mis cuentas');
 });
 
 test('signs out after a question, and leaves nothing of the user behind', async ({ page, org }) => {
   await enter(page, luis);
   expect(await entries(page)).toHaveLength(8);
+  await button(page, 'Agenda').click();
   await button(page, 'Cerrar sesión').dblclick();
   await expect(page.getByText('¿Estás seguro que deseas volver al login?')).toBeVisible();
   await button(page, 'Cancelar').click();
-  await expect(page).toHaveURL('/mis-cuentas');
+  await expect(page).toHaveURL('/agenda');
 
   await button(page, 'Menú').click();
   await page.getByText('Luis').click();
@@ -72,6 +80,7 @@ test('signs out after a question, and leaves nothing of the user behind', async 
   await expect(page.getByText('Downloading data...')).toBeVisible();
   await page.goBack();
   await expect(page.getByText('Total:')).toBeVisible();
+  await expect(marked(page)).toHaveAccessibleName('Mis cuentas');
   expect((await entries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
 });
 
@@ -155,12 +164,12 @@ test('lets nobody in whom Velmo does not serve', async ({ page }) => {
   }
 });
 
-test('shows the waiting modal until the user waits or signs in again', async ({
+test('leads out of the waiting modal to the screen beneath, or to the sign-in', async ({
   page,
   context,
 }) => {
   await enter(page);
-  await button(page, 'Sincronizar').click();
+  await button(page, 'Sincronizar').first().click();
   await expect(page.getByText('No hay registros pendientes de sincronizar')).toBeVisible();
   const complete = page.getByRole('button', { name: 'Sincro completa' });
   await context.setOffline(true);
@@ -172,7 +181,10 @@ test('shows the waiting modal until the user waits or signs in again', async ({
   await page.mouse.click(20, 20);
   await button(page, 'Cerrar').click();
   await button(page, 'Esperar').click();
-  await expect(button(page, 'Esperar')).toHaveCount(0);
+  // Both are gone, and the page is there again for screen readers too.
+  await expect(page.locator('page-loading-modal')).toHaveCount(0);
+  await expect(page.getByRole('main')).toHaveCount(1);
+  await complete.click();
   await button(page, 'Cerrar').click();
   await button(page, 'Re-Login').click();
   await expect(page).toHaveURL('/login');

@@ -1,5 +1,5 @@
 import { brands, packs } from '../schema/trade';
-import { lettered, plain } from './catalogue-pictures';
+import { pictures } from './catalogue-pictures';
 import type { Seed } from './seed';
 
 /** What a folder holds: a folder of its own, or a document by its extension. */
@@ -40,6 +40,10 @@ const sections: Record<string, Folder> = {
 /** The level of each depth: the catalogue has no levels 1 and 6. */
 const levels = [0, 2, 3, 4, 5, 7, 8];
 
+/** By its name, or by the pack that it is about. */
+const pictureOf = (name: string) =>
+  pictures[name] ?? pictures[name.split(', ').at(-1)!] ?? pictures['Documento'];
+
 /** Documents for the sales force, in the two sections of the catalogue. */
 export function makeCatalogue(seed: Seed, origin: string): void {
   const fill = (parent: string, folder: Folder, depth: number) => {
@@ -50,7 +54,7 @@ export function makeCatalogue(seed: Seed, origin: string): void {
         Velmo_fld_padre__c: parent,
         Velmo_fld_nivel__c: levels[depth],
         Velmo_fld_esDocumento__c: isDocument,
-        Velmo_fld_imagen__c: isDocument ? (lettered[Name] ?? plain) : null,
+        Velmo_fld_imagen__c: isDocument ? pictureOf(Name) : null,
         Velmo_fld_extension__c: isDocument ? content : null,
         Velmo_fld_url__c: isDocument ? `${origin}/links/${encodeURIComponent(Name)}` : null,
       });

@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, inject } from '@angular/core';
+import { Component, inject, linkedSignal } from '@angular/core';
+import { Router } from '@angular/router';
 import {
   IonApp,
   IonMenu,
@@ -12,7 +13,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { exhaustMap } from 'rxjs';
 import { CampaignsPanelComponent } from './components/campaigns-panel/campaigns-panel.component';
 import { ObjectivesPanelComponent } from './components/objectives-panel/objectives-panel.component';
-import { menuButtonsArray, type MenuEntry } from './constants/menus';
+import { entryOfScreen, menuButtonsArray, type MenuEntry } from './constants/menus';
 import {
   iconAbrirMenuLateral,
   iconAvatarPath,
@@ -29,6 +30,11 @@ import { StartUpService } from './services/start-up.service';
 import { SynchronizationService } from './services/synchronization.service';
 
 const settlement = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
+
+const isPageCovered = () =>
+  !!document.querySelector(
+    ':is(ion-alert, ion-loading, ion-modal, ion-popover):not(.overlay-hidden)',
+  );
 
 /** The shell around every screen. */
 @Component({
@@ -50,11 +56,16 @@ export class AppComponent {
   hideMenu = true;
   /** The settlement page joins them, at the end, once a user has accounts in the Lumaro programme. */
   pages = menuButtonsArray.filter((page) => page !== settlement);
-  /** Route of the entry that was tapped last. */
-  activeMenuSection = '';
+  /** Route of the entry whose screen is on show. */
+  readonly activeMenuSection = linkedSignal<string | undefined, string>({
+    source: () =>
+      this.router.lastSuccessfulNavigation()?.finalUrl?.root.children['primary']?.segments[0].path,
+    computation: (screen = '', marked) => entryOfScreen[screen] ?? marked?.value ?? '',
+  });
   /** A menu that is still moving cannot be closed. */
   private menuMoved = Promise.resolve(true);
 
+  private readonly router = inject(Router);
   private readonly users = inject(UserDataService);
   private readonly menus = inject(MenuController);
   private readonly navigation = inject(NavController);
@@ -71,6 +82,7 @@ export class AppComponent {
   constructor() {
     this.subscribeToEventService();
     this.keepPageUnderDialogs();
+    this.showPageAfterDialogs();
     this.translate.use('es');
     inject(StartUpService)
       .start()
@@ -87,7 +99,7 @@ export class AppComponent {
   }
 
   openPage({ route }: MenuEntry): void {
-    this.activeMenuSection = route;
+    this.activeMenuSection.set(route);
     void this.navigation.navigateForward(`/${route}`);
     void this.menuMoved.then(() => this.menus.close());
   }
@@ -121,6 +133,14 @@ export class AppComponent {
     else await pause(60_000);
   }
 
+  /** The toolkit calls the whole page its main part, beside the page's own, and its search field in English. */
+  protected nameParts({ enteringView }: { enteringView: { element: HTMLElement } }): void {
+    const { element } = enteringView;
+    element.querySelector('ion-content:has(main)')?.removeAttribute('role');
+    element.querySelector('ion-searchbar input')?.setAttribute('aria-label', 'Buscar');
+    element.querySelector('ion-searchbar button')?.setAttribute('aria-label', 'Borrar búsqueda');
+  }
+
   private subscribeToEventService(): void {
     this.events.onSignal('showMenu').subscribe(() => (this.hideMenu = false));
     this.events.onSignal('hideMenu').subscribe(() => {
@@ -139,9 +159,18 @@ export class AppComponent {
   /** The tablet's back button belongs to what covers the page, also when it may not close it. */
   private keepPageUnderDialogs(): void {
     this.platform.backButton.subscribeWithPriority(50, (next) => {
-      if (!document.querySelector(':is(ion-modal, ion-alert, ion-loading):not(.overlay-hidden)'))
-        next();
+      if (!isPageCovered()) next();
     });
+  }
+
+  /** Of two dialogs that close at the same time, each leaves it to the other to show the page to screen readers. */
+  private showPageAfterDialogs(): void {
+    for (const dialog of ['Alert', 'Loading', 'Modal', 'Popover'])
+      document.addEventListener(`ion${dialog}DidDismiss`, () =>
+        queueMicrotask(() => {
+          if (!isPageCovered()) document.querySelector('#mainNav')?.removeAttribute('aria-hidden');
+        }),
+      );
   }
 }
 

@@ -47,6 +47,13 @@ export const menuButtonsArray: MenuEntry[] = [
   entry('SOS', 'sos', '', ''),
 ];
 
+/** Screens that belong to an entry. The others keep the mark of the screen that led to them. */
+export const entryOfScreen: Record<string, string> = {
+  ...Object.fromEntries(menuButtonsArray.map(({ route }) => [route, route])),
+  'activity-rutas': 'agenda',
+  'add-ruta': 'agenda',
+};
+
 export interface HomeButton {
   id: number;
   text: string;

@@ -1,7 +1,8 @@
-import { Component, input, output } from '@angular/core';
+import { afterNextRender, Component, ElementRef, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { btnCerrarPopup } from '../../constants/pictures';
 import { IconButtonComponent } from '../icon-button.component';
+import { nameModal } from './overlay.directive';
 
 /**
  * The frame of every dialog: a title, the close icon, a content that scrolls, and buttons that are always
@@ -24,4 +25,9 @@ export class DialogComponent {
   readonly back = output<void>();
 
   protected readonly btnCerrarPopup = btnCerrarPopup;
+
+  constructor() {
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    afterNextRender(() => nameModal(nativeElement, this.title()));
+  }
 }

@@ -3,6 +3,7 @@ import { IonButton, IonContent } from '@ionic/angular';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { TranslatePipe } from '@ngx-translate/core';
 import { imgSincro } from '../../constants/pictures';
+import { lookup } from '../../services/data/lookup';
 import { UserDataService } from '../../services/data/user-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
@@ -19,13 +20,14 @@ import { LoadingModalPage } from '../loading-modal/loading-modal.page';
 })
 export class SincroPage {
   readonly imgSincro = imgSincro;
-  readonly records = inject(SynchronizationService).getPendingRecords();
 
+  private readonly synchronization = inject(SynchronizationService);
   private readonly dates = inject(DateUtilsService);
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
   private readonly user = inject(UserDataService).getMyUser();
 
+  readonly records = lookup(() => this.synchronization.getPendingRecords());
   readonly obtenerFecha = this.hourAndDay(this.user?.Velmo_fld_fechaHoraUltSincroCompleta__c);
   readonly obtenerFecha2 = this.hourAndDay(this.user?.Velmo_fld_fechaHoraUltimaSincronizacion__c);
 
