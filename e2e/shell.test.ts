@@ -135,6 +135,8 @@ test('asks to sign in again when the session is over, but not at every request',
   };
   // Whichever of the two messages lies above the other.
   const choose = (name: string) => button(page, name).dispatchEvent('click');
+  // The home page has asked for all that it shows.
+  await expect(page.locator('app-account-card')).toHaveCount(10);
   await org.steer({ revokeTokens: true });
   await failToRead();
   await choose('Quedarse');

@@ -1,5 +1,5 @@
 /** `npm run android`: puts what `npm run build` made into an Android project. */
-import { existsSync } from 'node:fs';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fail, install, root, runPackage } from './project.mjs';
 
@@ -9,3 +9,8 @@ if (!existsSync(join(root, 'dist/tablet/index.html')))
 const call = existsSync(join(root, 'android')) ? 'sync' : 'add';
 const { code } = await runPackage('@capacitor/cli', [call, 'android']);
 if (code) fail('The Android project could not be made.');
+
+// The tablet's backup would carry customers and credentials away.
+const manifest = join(root, 'android/app/src/main/AndroidManifest.xml');
+const text = readFileSync(manifest, 'utf8');
+writeFileSync(manifest, text.replace('android:allowBackup="true"', 'android:allowBackup="false"'));

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, type CanMatchFn, type Routes } from '@angular/router';
 import { menuButtonsArray } from './constants/menus';
+import { SessionHistory } from './device/session-history';
 import { AuthService } from './services/auth.service';
 
 /** Leads to the sign-in page for as long as nobody is signed in, and matches nothing afterwards. */
@@ -11,19 +12,11 @@ const signInFirst: CanMatchFn = () =>
 const signedOut: CanMatchFn = () =>
   !inject(AuthService).signedIn || inject(Router).parseUrl('/mis-cuentas');
 
-/**
- * The browser's history outlives a sign-out. Each entry carries the session that opened it, and going back to
- * one of an earlier session leads to the home page.
- */
+/** Nobody goes back to what was opened before his own sign-in. */
 const ownHistory: CanMatchFn = () => {
-  const { session } = inject(AuthService);
   const router = inject(Router);
-  const { trigger, extras } = router.currentNavigation()!;
-  const entry = history.state as { session?: number } | null;
-  if (trigger === 'popstate' && entry && entry.session !== session)
-    return router.parseUrl('/mis-cuentas');
-  extras.state = { ...extras.state, session };
-  return false;
+  const goesBack = router.currentNavigation()?.trigger === 'popstate';
+  return goesBack && inject(SessionHistory).isOfEarlierSession() && router.parseUrl('/mis-cuentas');
 };
 
 /** Screens that are shown inside others. Their locations leave the page on show as it is. */

@@ -4,6 +4,7 @@ import { environment } from '../../environments/environment';
 import { NativeStore } from '../device/key-value';
 import type { HttpAnswer } from '../device/native-http';
 import { SecureStore } from '../device/secure-store';
+import { SessionHistory } from '../device/session-history';
 import { DatabaseService } from './database.service';
 import { EventsService } from './events.service';
 import { HttpService } from './http.service';
@@ -25,8 +26,6 @@ export class AuthService {
   oAuthResponse?: TokenAnswer;
   /** From the end of the first download to the sign-out. A token alone lets nobody in. */
   signedIn = false;
-  /** Tells one sign-in from every other on this tablet. */
-  session = 0;
 
   private readonly http = inject(HttpService);
   private readonly salesforce = inject(SalesforceService);
@@ -36,6 +35,7 @@ export class AuthService {
   private readonly loading = inject(LoadingService);
   private readonly nativeStore = inject(NativeStore);
   private readonly secureStore = inject(SecureStore);
+  private readonly history = inject(SessionHistory);
   private readonly navigation = inject(NavController);
 
   async login(username: string, password: string): Promise<void> {
@@ -83,7 +83,7 @@ export class AuthService {
     const userId = answer.id.split('/').at(-1)!;
     this.http.token = answer.access_token;
     this.oAuthResponse = answer;
-    this.session = Date.now();
+    this.history.beginSession();
     this.salesforce.setUserIdOnDataProfile(userId);
     // Nothing waits for these two, and a sign-in does not fail with them.
     this.keepUser(userId).catch(console.error);
