@@ -28,7 +28,7 @@ const count = (object: string) => async (org: OrgClient) => (await org.records(o
 const countWhere = (object: string, field: string) => async (org: OrgClient) =>
   (await org.records(object)).filter((record) => record[field]).length;
 const pickTime = async (page: Page, field: string) => {
-  await page.getByLabel(field).click();
+  await page.locator('ion-modal').getByLabel(field).click();
   await page.locator('ion-datetime').getByText('Aceptar', { exact: true }).click();
   await expect(page.locator('ion-datetime')).toHaveCount(0);
 };
@@ -43,8 +43,8 @@ const saves: Save[] = [
     what: 'a visit',
     user: marta,
     open: async (page) => {
-      const cards = page.locator('app-account-card');
-      await cards.nth(2).getByRole('button', { name: 'Información' }).click();
+      const outlet = page.locator('app-account-card').filter({ hasText: 'PDV' }).first();
+      await outlet.getByRole('button', { name: 'Información' }).click();
       await page.getByText('Añadir Actividad').click();
       await pickTime(page, 'Fecha');
       await pickTime(page, 'Hora inicio');
@@ -128,10 +128,10 @@ const saves: Save[] = [
 
 for (const { what, user, open, save, request, failed, done, held, difference } of saves)
   test(`${what} is saved once, however often the way to the org breaks`, async ({ page, org }) => {
-    /** Closes what the application has said, and waits until a toast is gone by itself. */
-    const closeMessages = async () => {
-      const button = page.locator('ion-alert').getByText('Aceptar');
-      while (await button.count()) await button.last().click();
+    /** An alert is closed, a toast goes by itself. */
+    const closeMessage = async () => {
+      const alert = page.locator('ion-alert').filter({ hasText: failed });
+      if (await alert.count()) await alert.getByText('Aceptar').click();
       await expect(page.getByText(failed)).toHaveCount(0);
     };
     await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
@@ -144,7 +144,7 @@ for (const { what, user, open, save, request, failed, done, held, difference } o
       await org.steer({ answers: [{ match: request, ...rule }] });
       await save(page);
       await expect(page.getByText(failed)).toBeVisible();
-      await closeMessages();
+      await closeMessage();
       expect(await held(org)).toBe(before);
     }
 
@@ -155,7 +155,7 @@ for (const { what, user, open, save, request, failed, done, held, difference } o
     await expect(saved.or(page.getByText(failed)).first()).toBeVisible();
     await org.steer({ answers: [] });
     if (!(await saved.count())) {
-      await closeMessages();
+      await closeMessage();
       await save(page);
     }
     await expect(saved).toBeVisible();

@@ -5,6 +5,7 @@ import { NativeStore } from '../device/key-value';
 import type { HttpAnswer } from '../device/native-http';
 import { SecureStore } from '../device/secure-store';
 import { SessionHistory } from '../device/session-history';
+import { Stores } from './data/stores';
 import { DatabaseService } from './database.service';
 import { EventsService } from './events.service';
 import { HttpService } from './http.service';
@@ -35,6 +36,7 @@ export class AuthService {
   private readonly loading = inject(LoadingService);
   private readonly nativeStore = inject(NativeStore);
   private readonly secureStore = inject(SecureStore);
+  private readonly stores = inject(Stores);
   private readonly history = inject(SessionHistory);
   private readonly navigation = inject(NavController);
 
@@ -52,6 +54,7 @@ export class AuthService {
   async logout(): Promise<boolean> {
     try {
       await this.loading.during('Cerrando sesión…', async () => {
+        await this.stores.saved();
         // What can fail comes first: a user who stays signed in keeps his password for links.
         await this.database.dropDatabase();
         await Promise.all([this.nativeStore.clear(), this.secureStore.clear()]);
