@@ -159,3 +159,23 @@ test('opens the links that the org has switched on, each in its way', async ({
   await expect(page.getByText('No tiene conexión online')).toBeVisible();
   expect(context.pages()).toHaveLength(1);
 });
+
+test('shows that a slow link is asked, and opens nothing but web pages', async ({
+  page,
+  org,
+  context,
+}) => {
+  const [workflow] = (await org.records('Enlaces__c')).filter(({ Name }) => Name === 'workflow');
+  const script = { Name: 'tapforge', Activo__c: true, URL__c: 'javascript:document.title="run"' };
+  await org.steer({ records: { Enlaces__c: [workflow, script] } });
+  await enter(page, 'Links');
+  await button(page, 'TAP FORGE').click();
+  await expect(page.getByText('No se puede abrir el enlace')).toBeVisible();
+  expect(context.pages()).toHaveLength(1);
+
+  await org.steer({ answers: [{ match: '/links/workflow', delay: 2000 }] });
+  const address = opened(page, () => button(page, 'WORKFLOW').click());
+  await expect(page.locator('ion-loading')).toContainText('Abriendo enlace');
+  expect(await address).toBe('workflow');
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+});

@@ -10,7 +10,7 @@ const call = existsSync(join(root, 'android')) ? 'sync' : 'add';
 const { code } = await runPackage('@capacitor/cli', [call, 'android']);
 if (code) fail('The Android project could not be made.');
 
-// The tablet's backup would carry customers and credentials away.
+// Android would copy the customers' data to the account of whoever uses the tablet.
 const manifest = join(root, 'android/app/src/main/AndroidManifest.xml');
 const text = readFileSync(manifest, 'utf8');
-writeFileSync(manifest, text.replace('android:allowBackup="true"', 'android:allowBackup="false"'));
+writeFileSync(manifest, text.replace('allowBackup="true"', 'allowBackup="false"'));

@@ -1,11 +1,14 @@
 /**
  * `npm run bench`: how Velmo keeps up on a tablet when a territory grows. It compares a large territory
- * with a small one; other numbers of accounts can be given, the large one's first.
+ * with a small one; other numbers of accounts can be given, the large one's first. With --trial it goes
+ * through a single small territory once, in a browser at full speed: that shows that it works, not more.
  */
 import { app, build, checkNode, fail, install } from './project.mjs';
 import { findChromium } from './chromium.mjs';
 
-const [large, small] = process.argv.length > 2 ? process.argv.slice(2).map(Number) : [10_000, 1000];
+const isTrial = process.argv.includes('--trial');
+const given = isTrial ? [150, 150] : process.argv.slice(2).map(Number);
+const [large, small] = given.length ? given : [10_000, 1000];
 if (!(small >= 150 && large >= 150)) fail('Usage: npm run bench [-- LARGE SMALL], from 150 on.');
 
 checkNode();
@@ -24,7 +27,7 @@ const day = await import('./bench/working-day.mjs');
 
 const [user] = demoUsers;
 const route = 'Todo el barrio';
-const changes = Math.min(500, Math.floor(small / 2));
+const changes = isTrial ? 5 : Math.min(500, Math.floor(small / 2));
 const server = await OrgServer.start({ app });
 const org = new OrgClient(server);
 
@@ -33,7 +36,7 @@ async function spendDay(accounts) {
   console.log(`Working with ${accounts} accounts…`);
   await org.steer({ data: accounts });
   await addRoute();
-  const tablet = await Tablet.start(server.origin);
+  const tablet = await Tablet.start(server.origin, isTrial);
   const { time, requests } = await day.signIn(tablet, user);
   await tablet.page.waitForLoadState('networkidle');
   const memory = await tablet.memory();
@@ -42,7 +45,7 @@ async function spendDay(accounts) {
   const pending = await day.reviewChanges(tablet, route, changes);
   await tablet.stop();
 
-  const browser = await Tablet.start(server.origin);
+  const browser = await Tablet.start(server.origin, isTrial);
   const downloaded = await day.download(browser, requests);
   await browser.stop();
   return { signIn: time, memory, ...found, ...planned, pending, downloaded };
@@ -67,7 +70,7 @@ async function addRoute() {
 }
 
 const before = await spendDay(small);
-const now = await spendDay(large);
+const now = isTrial ? before : await spendDay(large);
 await server.stop();
 
 const [ms, kB, MB] = [

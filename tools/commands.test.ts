@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process';
-import { createServer } from 'node:net';
+import { createServer, type AddressInfo } from 'node:net';
 import { expect, it } from 'vitest';
 
 function start(program: string, args: string[], env: NodeJS.ProcessEnv = {}) {
@@ -9,6 +9,13 @@ function start(program: string, args: string[], env: NodeJS.ProcessEnv = {}) {
   child.stderr.on('data', (text) => (output += text));
   const ended = new Promise<number | null>((resolve) => child.on('close', resolve));
   return { child, ended, output: () => output };
+}
+
+/** A port that nobody else uses, as the system gives it. */
+async function takePort() {
+  const server = createServer();
+  await new Promise<void>((resolve) => server.listen(0, resolve));
+  return { server, port: (server.address() as AddressInfo).port };
 }
 
 it('names each setting that a build for a real org lacks', async () => {
@@ -23,10 +30,7 @@ it('names each setting that a build for a real org lacks', async () => {
 });
 
 it('says in one line that the port is taken', async () => {
-  const server = createServer();
-  const port = await new Promise((resolve) =>
-    server.listen(0, () => resolve((server.address() as { port: number }).port)),
-  );
+  const { port, server } = await takePort();
   const velmo = start('node', ['tools/start.mjs'], { PORT: `${port}` });
   expect(await velmo.ended).toBe(1);
   expect(velmo.output()).toMatch(new RegExp(`^Port ${port} is taken\\..*\\n$`));
@@ -36,7 +40,8 @@ it('says in one line that the port is taken', async () => {
 it.each(['SIGTERM', 'SIGKILL'] as const)(
   'leaves nothing running when npm is ended with %s',
   async (signal) => {
-    const port = 4300 + (signal === 'SIGKILL' ? 1 : 0);
+    const { port, server } = await takePort();
+    await new Promise((resolve) => server.close(resolve));
     const velmo = start('npm', ['start'], { PORT: `${port}`, HOME: process.env['HOME'] });
     const answers = () =>
       fetch(`http://localhost:${port}`).then(
@@ -51,8 +56,8 @@ it.each(['SIGTERM', 'SIGKILL'] as const)(
   90_000,
 );
 
-it('measures how Velmo keeps up with a growing territory', async () => {
-  const bench = start('npm', ['run', 'bench', '--', '200', '150'], { HOME: process.env['HOME'] });
+it('goes through all that the benchmark measures', async () => {
+  const bench = start('npm', ['run', 'bench', '--', '--trial'], { HOME: process.env['HOME'] });
   expect(await bench.ended, bench.output()).toBe(0);
   expect(bench.output().match(/: +\d+ (ms|MB|kB) = \d+\.\d\d/g)).toHaveLength(9);
 }, 240_000);

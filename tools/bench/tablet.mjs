@@ -6,7 +6,7 @@ import { findChromium } from '../chromium.mjs';
 const slowness = 4;
 
 export class Tablet {
-  static async start(origin) {
+  static async start(origin, isTrial) {
     const browser = await chromium.launch({ executablePath: findChromium() });
     const page = await browser.newPage({
       baseURL: origin,
@@ -14,22 +14,23 @@ export class Tablet {
       locale: 'es-ES',
       timezoneId: 'Europe/Madrid',
     });
-    const tablet = new Tablet(browser, page, await page.context().newCDPSession(page));
+    const tablet = new Tablet(browser, page, await page.context().newCDPSession(page), isTrial);
     await tablet.slowDown();
     return tablet;
   }
 
-  constructor(browser, page, session) {
+  constructor(browser, page, session, isTrial) {
     this.browser = browser;
     this.page = page;
     this.session = session;
+    this.isTrial = isTrial;
   }
 
   stop() {
     return this.browser.close();
   }
 
-  slowDown(rate = slowness) {
+  slowDown(rate = this.isTrial ? 1 : slowness) {
     return this.session.send('Emulation.setCPUThrottlingRate', { rate });
   }
 
@@ -43,6 +44,13 @@ export class Tablet {
       act(),
     ]);
     return time;
+  }
+
+  /** Does it with each of the given things, and gives the median of the times. */
+  async typical(given, work) {
+    const times = [];
+    for (const one of this.isTrial ? given.slice(0, 1) : given) times.push(await work(one));
+    return times.sort((a, b) => a - b)[Math.floor(times.length / 2)];
   }
 
   /** Bytes that the page's own values take once nothing is left to clear away. */

@@ -5,13 +5,6 @@ const isGone = (locator) => locator.first().waitFor({ state: 'detached' });
 /** Runs in the page. */
 const textOf = (selector) => document.querySelector(selector)?.textContent ?? '';
 
-/** Does it with each of the given things, and gives the median of the times. */
-async function typical(given, work) {
-  const times = [];
-  for (const one of given) times.push(await work(one));
-  return times.sort((a, b) => a - b)[Math.floor(times.length / 2)];
-}
-
 /** Waits for the first account card. Gives what Velmo asked the org for, too. */
 export async function signIn(tablet, { username, password }) {
   const { page } = tablet;
@@ -59,7 +52,7 @@ export async function findAccounts(tablet) {
   await untilTotalChanges(() => page.getByRole('tab', { name: 'Mis clientes' }).click());
 
   const search = page.getByRole('searchbox');
-  const letter = await typical('fmtzv', async (key) => {
+  const letter = await tablet.typical('fmtzv', async (key) => {
     const time = await untilTotalChanges(() => search.press(key));
     await untilTotalChanges(() => search.press('Backspace'));
     return time;
@@ -67,7 +60,7 @@ export async function findAccounts(tablet) {
 
   const form = page.locator('filtrar-cuentas-modal');
   const apply = () => form.getByText('Filtrar', { exact: true }).click();
-  const filter = await typical(['Getafe', 'Madrid', 'Alcorcón', ''], async (town) => {
+  const filter = await tablet.typical(['Getafe', 'Madrid', 'Alcorcón', ''], async (town) => {
     const opened = await tablet.time(
       () => button(page, 'Filtrar').first().click(),
       () => !!document.querySelector('filtrar-cuentas-modal input'),
@@ -89,7 +82,7 @@ export async function findAccounts(tablet) {
     await isGone(page.getByRole('option'));
     return time;
   };
-  const sort = await typical([1, 2, 3], async () => {
+  const sort = await tablet.typical([1, 2, 3], async () => {
     await sortBy('Tasa de Fuga');
     return sortBy('Nombre PDV');
   });
@@ -104,7 +97,7 @@ export async function planWeek(tablet) {
   await button(page, 'Agenda').click();
   await visits.first().waitFor();
   const [next, previous] = ['Semana siguiente', 'Semana antes'];
-  const week = await typical([next, previous, next, previous, next], async (name) =>
+  const week = await tablet.typical([next, previous, next, previous, next], async (name) =>
     tablet.time(
       () => button(page, name).click(),
       ([grid, before]) =>
@@ -113,7 +106,7 @@ export async function planWeek(tablet) {
       [grid, await page.evaluate(textOf, grid)],
     ),
   );
-  const visit = await typical([0, 1, 2, 1, 0], async (at) => {
+  const visit = await tablet.typical([0, 1, 2, 1, 0], async (at) => {
     // The agenda reads its visits once more just after it has come.
     await page.waitForTimeout(1000);
     const time = await tablet.time(
@@ -145,7 +138,7 @@ export async function reviewChanges(tablet, route, count) {
   await page.getByText('Volcar al calendario').click();
   await page.getByText('Visitas volcadas correctamente').waitFor({ timeout: 120_000 });
   await tablet.slowDown();
-  return typical([1, 2, 3], async () => {
+  return tablet.typical([1, 2, 3], async () => {
     const time = await tablet.time(
       () => button(page, 'Sincronizar').first().click(),
       (count) => document.querySelectorAll('page-sincro tbody tr').length >= count,

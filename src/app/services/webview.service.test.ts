@@ -45,6 +45,18 @@ describe('links that leave the application', () => {
     expect(org.told).toEqual([]);
   });
 
+  it('ask a slow server once, however often they are tapped, and show it', async () => {
+    await org.answer('/links/', { delay: 200 });
+    await Promise.all([
+      links.openSFOAuth(link),
+      links.openSFOAuth(link),
+      links.openWebViewWithParams(link, [parameter]),
+    ]);
+    expect(await org.client.requests()).toHaveLength(1);
+    expect(open).toHaveBeenCalledOnce();
+    expect(org.loading).toEqual(['Abriendo enlace...']);
+  });
+
   it('stay closed after a refusal, which the user is told', async () => {
     await remember('contraseña vieja ñ€');
     await links.openSFOAuth(link);

@@ -2,9 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import { NativeHttp } from '../device/native-http';
 import { SecureStore } from '../device/secure-store';
 import { SystemBrowser } from '../device/system-browser';
+import { LoadingService } from './loading.service';
 import { ConnectionStatusEnum, NetworkService } from './network.service';
 import { NotificationsService } from './notifications.service';
 import { failedRequest } from './utils/messages';
+import { once } from './utils/once';
 
 export interface LinkParameter {
   name: string;
@@ -12,11 +14,13 @@ export interface LinkParameter {
 }
 
 const withoutCredentials = 'Error al recuperar Usuario y Contraseña';
+const notOpened = 'No se puede abrir el enlace. Por favor, avise a su administrador.';
 
 /** Opens web pages in the system browser, outside the application. */
 @Injectable({ providedIn: 'root' })
 export class WebviewService {
   private readonly network = inject(NetworkService);
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly http = inject(NativeHttp);
   private readonly secureStore = inject(SecureStore);
@@ -33,12 +37,12 @@ export class WebviewService {
   }
 
   async openSafari(url: string): Promise<void> {
-    if (this.isOnline()) await this.browser.open(url);
+    if (url && this.isOnline()) await this.open(url);
   }
 
   /** Opens a page only when its server knows the user. */
   async openSFOAuth(url: string): Promise<void> {
-    if (this.isOnline() && (await this.mayOpen(url))) await this.browser.open(url);
+    if (this.isOnline()) await this.afterCheck(url, () => this.open(url));
   }
 
   /** As `openSFOAuth`, with parameters. Links that ask for a user's directory name have none to get. */
@@ -46,7 +50,7 @@ export class WebviewService {
     if (!url || !this.isOnline()) return;
     if (params.some(({ name }) => name === 'userid'))
       await this.notifications.showToast(withoutCredentials);
-    else if (await this.mayOpen(url)) await this.openURLWithParams(url, params);
+    else await this.afterCheck(url, () => this.openURLWithParams(url, params));
   }
 
   /** The receiving systems take names and values as they are. */
@@ -54,7 +58,23 @@ export class WebviewService {
     if (!this.isOnline()) return;
     if (!url) return this.notifications.showToast(withoutCredentials);
     const query = params.map(({ name, value }) => `${name}=${value}`).join('&');
-    await this.browser.open(query ? `${url}?${query}` : url);
+    await this.open(query ? `${url}?${query}` : url);
+  }
+
+  private async open(url: string): Promise<void> {
+    try {
+      await this.browser.open(url);
+    } catch (error) {
+      console.error(error);
+      await this.notifications.showToast(notOpened);
+    }
+  }
+
+  /** A server may take its time: the user sees that it is asked, and a second tap asks no more. */
+  private afterCheck(url: string, open: () => Promise<void>): Promise<void> {
+    return once(this, async () => {
+      if (await this.loading.during('Abriendo enlace...', () => this.mayOpen(url))) await open();
+    });
   }
 
   /** Asks the page's server with the user's name and password, and tells the user of a refusal. */

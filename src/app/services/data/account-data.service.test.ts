@@ -54,12 +54,14 @@ describe('the store of accounts', () => {
     expect(heard.mock.calls).toEqual(Array(times).fill([{ eventName: 'verGastos' }]));
   });
 
-  it('lists the points of sale that are due for a visit', async () => {
+  it('lists the points of sale that are due for a visit, from the first hour of the day', async () => {
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    vi.useFakeTimers({ now: new Date('2026-01-02T00:30:00+01:00'), toFake: ['Date'] });
     const due = { RecordTypeId: 'pdv', KX_fld_fechadeAlerta__c: '2026-01-02' };
     const rows = {
       due,
       'without a date': { ...due, KX_fld_fechadeAlerta__c: null },
-      later: { ...due, KX_fld_fechadeAlerta__c: '2999-01-02' },
+      later: { ...due, KX_fld_fechadeAlerta__c: '2026-01-03' },
       planned: { ...due, KX_fld_isRecurrencyPlanned__c: true },
       closing: { ...due, KX_fld_bloqueado__c: true },
       cancelled: { ...due, Velmo_fld_motivoCierreVisitaRec__c: '1' },
@@ -80,6 +82,8 @@ describe('the store of accounts', () => {
         })),
     );
     expect(store.getRecurrenceAccount().map(({ Id }) => Id)).toEqual(['due']);
+    vi.useRealTimers();
+    vi.unstubAllEnvs();
   });
 
   it('offers remote visits to GCA users alone', async () => {

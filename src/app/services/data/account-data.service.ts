@@ -85,8 +85,7 @@ export class AccountDataService extends RecordStore<Account> {
     return this.getAccountsByRecordType(this.typeId(accountTypes.Pdv)).filter(
       (account) =>
         account.KX_fld_fechadeAlerta__c &&
-        // A day counts from midnight UTC here.
-        new Date(account.KX_fld_fechadeAlerta__c) < now &&
+        this.dates.getDateFromString(account.KX_fld_fechadeAlerta__c) <= now &&
         !account.KX_fld_isRecurrencyPlanned__c &&
         !account.KX_fld_bloqueado__c &&
         !account.Velmo_fld_motivoCierreVisitaRec__c &&

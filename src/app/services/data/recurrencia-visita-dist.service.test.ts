@@ -2,8 +2,14 @@ import { TestBed } from '@angular/core/testing';
 import { RecurrenciaVisitaDistService } from './recurrencia-visita-dist.service';
 
 describe('visits that distributors are due', () => {
-  beforeEach(() => vi.useFakeTimers({ now: new Date('2026-07-01T10:00:00Z') }));
-  afterEach(() => vi.useRealTimers());
+  beforeEach(() => {
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    vi.useFakeTimers({ now: new Date('2026-07-01T00:30:00+02:00') });
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllEnvs();
+  });
 
   it.each([
     ['overdue', { Velmo_fld_fechaAlerta__c: '2025-01-01' }, true],

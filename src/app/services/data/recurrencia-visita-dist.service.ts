@@ -18,8 +18,7 @@ export class RecurrenciaVisitaDistService extends RecordStore<RecurrenciaVisitaD
       (visit) =>
         isAlive(visit) &&
         visit.Velmo_fld_recurrencia__c &&
-        // A day counts from midnight UTC here.
-        new Date(visit.Velmo_fld_fechaAlerta__c) <= limit,
+        this.dates.getDateFromString(visit.Velmo_fld_fechaAlerta__c) <= limit,
     );
   }
 }

@@ -47,7 +47,7 @@ const items = [
   offered('poster', 2, { requiereImplementacion: false }),
   offered('party', 5, { seleccionado: false, botellas: materials(['B4', '9']) }),
 ];
-const mainMaterials = { terrace: ['M1', 'M2'], bar: ['M3'], poster: [] };
+const mainMaterials = { terrace: ['M1', 'M2'], bar: ['M3'], poster: [], party: ['M4', 'M5'] };
 
 const account = new Account({
   Id: 'sol',
@@ -103,7 +103,7 @@ describe('the stock of three main materials', () => {
     ['is unknown with a wrong code', answer([7, 7, 7], { Estado: '-1' }), false],
     ['is unknown after a refusal', { ...answer([7, 7, 7]), codigoRespuesta: 'KO' }, false],
   ])('%s', (_, given, enough) => {
-    expect(hasStock(given, mainMaterials)).toBe(enough);
+    expect(hasStock(given, items, mainMaterials)).toBe(enough);
   });
 
   it('is asked for in vain with a wrong code', () => {

@@ -22,7 +22,7 @@ export interface ImplementacionFrostel {
   maxUnidadesSecundarios: number;
 }
 
-/** The codes of each chosen sheet's main materials, by the sheet's id. */
+/** The codes of each sheet's main materials, by the sheet's id. */
 export type MainMaterials = Record<string, string[]>;
 
 interface StockPosition {
@@ -88,7 +88,7 @@ export function stockQuery(
   materials: MainMaterials,
   account: Account,
 ): EntradaConsultaStock {
-  const chosen = items.filter(({ seleccionado }) => seleccionado);
+  const chosen = chosenOf(items);
   const bottles = chosen.flatMap(({ botellas }) => botellas);
   return {
     materialesStock: {
@@ -104,10 +104,14 @@ export function stockQuery(
 /** Whether the stock system does not know one of the codes. */
 export const hasWrongCode = (answer: StockAnswer) => stockOf(answer)?.Estado === '-1';
 
-/** Whether the stock has as many units of the main materials as there are main materials. */
-export function hasStock(answer: StockAnswer, materials: MainMaterials): boolean {
+/** Whether the stock has as many units of the main materials as the query had positions for them. */
+export function hasStock(
+  answer: StockAnswer,
+  items: ImplementacionFrostel[],
+  materials: MainMaterials,
+): boolean {
   if (answer.codigoRespuesta !== 'OK' || hasWrongCode(answer)) return false;
-  const wanted = Object.values(materials).flat().length;
+  const wanted = chosenOf(items).flatMap((item) => materials[sheetOf(item)]).length;
   const positions = stockOf(answer)?.posicion.pos ?? [];
   const units = positions
     .slice(0, wanted)
@@ -121,7 +125,7 @@ export function implementationRequest(
   materials: MainMaterials,
   account: Account,
 ): EntradaMaterialStock {
-  const chosen = items.filter((item) => item.seleccionado && item.requiereImplementacion);
+  const chosen = chosenOf(items).filter((item) => item.requiereImplementacion);
   return {
     materialesStockOrden: {
       idPdv: account.Id,
@@ -247,6 +251,9 @@ export function serviceOrderRoute(
 
 const stockOf = ({ respuestaFrostelStock }: StockAnswer) =>
   respuestaFrostelStock?.stockRequestSet.stockRequest;
+
+const chosenOf = (items: ImplementacionFrostel[]) =>
+  items.filter(({ seleccionado }) => seleccionado);
 
 const sheetOf = ({ implementacion }: ImplementacionFrostel) =>
   implementacion.VELMO_fld_fichaPromocional__c;

@@ -14,7 +14,7 @@ import { es } from 'date-fns/locale/es';
 /**
  * A text without a zone is local time, and a day alone is the midnight that starts it on this tablet.
  */
-export type DateValue = string | Date | null | undefined;
+export type DateValue = string | number | Date | null | undefined;
 
 const day = 'yyyy-MM-dd';
 const stamp = `${day}'T'HH:mm:ss`;
@@ -36,7 +36,8 @@ const months = [
 
 const dayWithoutClockChange = '2000-01-01';
 
-const read = (value: DateValue) => (value instanceof Date ? value : parseISO(value ?? ''));
+const read = (value: DateValue) =>
+  typeof value === 'string' ? parseISO(value) : new Date(value ?? NaN);
 
 /** An empty text for what is no date. */
 function write(value: DateValue, pattern: string): string {
