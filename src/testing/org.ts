@@ -109,6 +109,14 @@ export function useOrg() {
     /** Answers the requests that hold this text in another way. */
     answer: (match: string, rule: Omit<Rule, 'match'>) =>
       client.steer({ answers: [{ match, ...rule }] }),
+    /** The next record is made, but nobody hears of it, nor can anybody ask at once. */
+    loseNextCreation: () =>
+      client.steer({
+        answers: [
+          { match: 'POST', ...lostAnswer, times: 1 },
+          { match: 'GET', drop: true, times: 1 },
+        ],
+      }),
   };
 }
 

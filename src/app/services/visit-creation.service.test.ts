@@ -134,7 +134,7 @@ describe('a new visit', () => {
     visits[1].EndDateTime = '2027-03-01T11:40:00.000Z';
     await org.client.forgetRequests();
     expect(await service.createPlain(visits)).toBe(true);
-    const left = (await org.client.requests()).map(({ body }) => body);
+    const left = (await created()).map(({ body }) => body);
     expect(left).toMatchObject(visits.slice(1).map(({ StartDateTime }) => ({ StartDateTime })));
   });
 
@@ -152,10 +152,12 @@ describe('a new visit', () => {
       'Visita creada correctamente',
       expect.stringMatching(/No se ha podido guardar lo siguiente: .*¿Desea volver a intentarlo\?/),
     ]);
-    const sent = (await org.client.requests()).map(({ method, url, status }) => ({
-      what: `${method} ${url.split('/sobjects/')[1].split('/')[0]}`,
-      status,
-    }));
+    const sent = (await org.client.requests())
+      .filter(({ method }) => method !== 'GET')
+      .map(({ method, url, status }) => ({
+        what: `${method} ${url.split('/sobjects/')[1].split('/')[0]}`,
+        status,
+      }));
     for (const what of refused)
       expect(sent.filter((one) => one.what === what && one.status === 400)).toHaveLength(1);
     const accepted = sent.filter(({ status }) => status !== 400).map(({ what }) => what);

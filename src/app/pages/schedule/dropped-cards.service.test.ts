@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
-import { lostAnswer, useOrg } from '../../../testing/org';
+import { useOrg } from '../../../testing/org';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
@@ -62,9 +62,8 @@ describe('the visit of a dropped card', () => {
         ...hours,
       );
     const { length } = await org.client.records('Event');
-    await org.answer('POST', lostAnswer);
+    await org.loseNextCreation();
     expect(await drop(...times)).toBe(false);
-    await org.client.steer({ answers: [] });
     const later = ['2027-03-30T08:00:00.000Z', '2027-03-30T08:40:00.000Z'] as const;
     expect(await drop(...later)).toBe(true);
     expect(await lastVisit()).toMatchObject({ StartDateTime: later[0].replace('Z', '+0000') });

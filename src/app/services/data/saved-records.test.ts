@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { lostAnswer, useOrg } from '../../../testing/org';
+import { useOrg } from '../../../testing/org';
 import { SavingService } from '../saving.service';
 import { AccountActionPlansService } from './account-action-plans.service';
 import { SeguimientoPlanAccionesService } from './seguimiento-plan-acciones.service';
@@ -55,13 +55,7 @@ describe('the org takes once what is made on the tablet', () => {
       const held = async () => (await rows()).at(-1);
       const before = (await rows()).length;
 
-      // The org has made the record, but nobody hears of it, nor can anybody ask.
-      await org.client.steer({
-        answers: [
-          { match: 'POST', ...lostAnswer, times: 1 },
-          { match: 'GET', drop: true, times: 1 },
-        ],
-      });
+      await org.loseNextCreation();
       const record = Object.assign(store.create(), { [field]: '1' });
       expect(await saving.create(store, record, '')).toBe(false);
       expect(await saving.create(store, record, '')).toBe(true);
