@@ -1,69 +1,24 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
-import { expect, fingerOn, signIn, tapper, test, type Point } from './fixtures';
+import {
+  day,
+  dragByFinger,
+  dragByMouse,
+  instant,
+  items,
+  openNextWeek,
+  slot,
+  top,
+} from './calendar';
+import { expect, signIn, tapper, test } from './fixtures';
 
 const [ana] = demoUsers;
-/** The agenda with next week on show, whose visits are all still planned. */
 async function openAgenda(page: Page): Promise<void> {
   await signIn(page, ana.username, ana.password);
-  await page.getByRole('button', { name: 'Agenda' }).click();
-  await page.getByRole('button', { name: 'Semana siguiente' }).click();
-  // The agenda reads its visits once more just after it has come.
-  await page.waitForTimeout(600);
+  await openNextWeek(page);
 }
 
-/** The column of Monday (0) to Friday (4). */
-const day = (page: Page, weekday: number) =>
-  page.locator('[role=gridcell][data-date]').nth(weekday);
-
-/** The middle of the ten minutes that begin at an hour such as "08:30". */
-async function slot(page: Page, weekday: number, hour: string) {
-  const line = page.locator(`[data-time="${hour}:00"]`).last();
-  await line.scrollIntoViewIfNeeded();
-  const column = (await day(page, weekday).boundingBox())!;
-  const { y, height } = (await line.boundingBox())!;
-  return { x: column.x + column.width / 2, y: y + height / 2 };
-}
-
-/** Where a finger takes what it drags: on a visit, the first of its slots. */
-const top = async (element: Locator) => {
-  let box: Awaited<ReturnType<Locator['boundingBox']>> = null;
-  // The calendar may be drawing itself anew.
-  await expect.poll(async () => (box = await element.boundingBox())).not.toBeNull();
-  const { x, y, width } = box!;
-  return { x: x + width / 2, y: y + 4 };
-};
-
-async function dragByMouse(page: Page, from: Point, to: Point): Promise<void> {
-  await page.mouse.move(from.x, from.y);
-  await page.mouse.down();
-  await page.mouse.move((from.x + to.x) / 2, (from.y + to.y) / 2, { steps: 5 });
-  await page.mouse.move(to.x, to.y, { steps: 5 });
-  await page.mouse.up();
-}
-
-/** A finger rests on what it drags until that comes loose. */
-async function dragByFinger(page: Page, from: Point, to: Point): Promise<void> {
-  const touch = await fingerOn(page);
-  await touch('touchStart', from);
-  await page.waitForTimeout(600);
-  for (let step = 1; step <= 5; step++)
-    await touch('touchMove', {
-      x: from.x + ((to.x - from.x) * step) / 5,
-      y: from.y + ((to.y - from.y) * step) / 5,
-    });
-  await touch('touchEnd');
-}
-
-/** That hour on the tablet's clock, as the org keeps it. */
-const instant = (page: Page, weekday: number, hour: string) =>
-  day(page, weekday).evaluate(
-    ({ dataset }, hour) =>
-      new Date(`${dataset['date']}T${hour}`).toISOString().replace('Z', '+0000'),
-    hour,
-  );
-const items = (page: Page, text: string) => page.locator('.agenda-item').filter({ hasText: text });
 const lastVisit = async (org: OrgClient) => (await org.records('Event')).at(-1)!;
 
 for (const [how, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFinger }))

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { set, setISODay } from 'date-fns';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
+import { dragByMouse, items, openNextWeek, slot, top } from './calendar';
 import { expect, go, signIn, test } from './fixtures';
 
 /** One kind of thing that a user saves. A new screen adds a row for each of its own. */
@@ -14,9 +15,9 @@ interface Save {
   save: (page: Page) => Promise<void>;
   /** Stands in its request. */
   request: string;
-  /** What the user reads of a failure, and of the success. */
+  /** What the user reads of a failure, and of the success if anything. */
   failed: string;
-  done: string;
+  done?: string;
   /** How many of them the org has, and how many more the save makes. */
   held: (org: OrgClient) => Promise<number>;
   difference: 1 | -1;
@@ -124,6 +125,72 @@ const saves: Save[] = [
     held: countWhere('Account', 'Velmo_fld_motivoCierreVisitaRec__c'),
     difference: 1,
   },
+  {
+    what: 'a reminder that is taken back',
+    user: ana,
+    open: async (page) => {
+      await page.getByRole('button', { name: 'Agenda' }).click();
+      await page.locator('app-recurrence-carousel').getByLabel('Eliminar').first().click();
+      await page.getByPlaceholder('Introduce aqui tu comentario').fill('Cerrado por obras');
+    },
+    save: (page) => text(page, 'Aceptar').click(),
+    request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_alertas__c',
+    failed: 'Error en la peticion para eliminar la alerta',
+    // A point of sale can have several.
+    held: async (org) => {
+      const alerts = await org.records('Velmo_obj_alertas__c');
+      const removed = alerts.filter((alert) => alert['Velmo_fld_comentarioAlerta__c']);
+      return new Set(removed.map((alert) => alert['Velmo_fld_pdv__c'])).size;
+    },
+    difference: 1,
+  },
+  {
+    what: 'a distributor who is not visited',
+    user: luis,
+    open: async (page) => {
+      const carousel = page.locator('app-recurrence-carousel');
+      await page.getByRole('button', { name: 'Agenda' }).click();
+      await carousel.getByText('Ver Distribuidor').click();
+      await carousel.getByLabel('Eliminar').first().click();
+      await choose(page, 'Seleccionar justificación', 'Otros');
+      await page.getByPlaceholder('Por favor, escribe aqui el motivo').fill('Lo lleva Irene');
+    },
+    save: (page) => page.locator('ion-modal').getByText('Eliminar', { exact: true }).click(),
+    request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_recurrenciaVisitas__c',
+    failed: 'Error en la peticion para eliminar la visita',
+    held: countWhere('Velmo_obj_recurrenciaVisitas__c', 'Velmo_fld_comentarioAnulacion__c'),
+    difference: 1,
+  },
+  {
+    what: 'a visit moved in the agenda',
+    user: ana,
+    open: openNextWeek,
+    save: async (page) =>
+      dragByMouse(page, await top(items(page, 'Visita PdV').first()), await slot(page, 0, '09:10')),
+    request: 'PATCH /services/data/v53.0/sobjects/Event',
+    failed: 'Error al modificar la visita',
+    // No other begins at that minute.
+    held: async (org) =>
+      (await org.records('Event')).filter(({ StartDateTime }) =>
+        String(StartDateTime).includes(':10:00'),
+      ).length,
+    difference: 1,
+  },
+  {
+    what: 'a card dropped on the agenda',
+    user: ana,
+    open: openNextWeek,
+    save: async (page) => {
+      const card = page.locator('.card-to-drag').nth(2);
+      await dragByMouse(page, await top(card), await slot(page, 1, '09:10'));
+      await page.getByText('Añadir visita').click();
+    },
+    request: 'POST /services/data/v53.0/sobjects/Event',
+    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
+    done: 'La visita se ha creado correctamente',
+    held: count('Event'),
+    difference: 1,
+  },
 ];
 
 for (const { what, user, open, save, request, failed, done, held, difference } of saves)
@@ -151,13 +218,13 @@ for (const { what, user, open, save, request, failed, done, held, difference } o
     // The org does what it is asked, but its answer is lost: the user may have to ask again.
     await org.steer({ answers: [{ match: request, lose: true }] });
     await save(page);
-    const saved = page.getByText(done);
+    const saved = page.getByText(done ?? 'No message');
     await expect(saved.or(page.getByText(failed)).first()).toBeVisible();
     await org.steer({ answers: [] });
     if (!(await saved.count())) {
       await closeMessage();
       await save(page);
     }
-    await expect(saved).toBeVisible();
+    if (done) await expect(saved).toBeVisible();
     await expect.poll(() => held(org)).toBe(before + difference);
   });

@@ -85,11 +85,11 @@ export class AccountDataService extends RecordStore<Account> {
     return this.getAccountsByRecordType(this.typeId(accountTypes.Pdv)).filter(
       (account) =>
         account.KX_fld_fechadeAlerta__c &&
-        this.dates.getDateFromString(account.KX_fld_fechadeAlerta__c) <= now &&
         !account.KX_fld_isRecurrencyPlanned__c &&
         !account.KX_fld_bloqueado__c &&
         !account.Velmo_fld_motivoCierreVisitaRec__c &&
-        this.segmentations.isEC(account.Id),
+        this.segmentations.isEC(account.Id) &&
+        this.dates.getDateFromString(account.KX_fld_fechadeAlerta__c) <= now,
     );
   }
 
