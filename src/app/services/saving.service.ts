@@ -165,9 +165,8 @@ export class SavingService {
       `SELECT ${['Id', ...expected.map(([name]) => name)].join(', ')} FROM ${nameOf(place)} WHERE ${condition}`,
     );
     const isSent = (row: Row) =>
-      key || expected.every(([name, value]) => plain(row[name]) === plain(value));
-    const isKnown = (id: string) => typeof place !== 'string' && place.find(id);
-    return rows.find((row) => !isKnown(row.Id) && isSent(row))?.Id;
+      expected.every(([name, value]) => plain(row[name]) === plain(value));
+    return rows.find((row) => key || (!isKnown(place, row.Id) && isSent(row)))?.Id;
   }
 
   /**
@@ -181,7 +180,7 @@ export class SavingService {
       `SELECT Id FROM ${nameOf(place)} WHERE Velmo_fld_idVelmo__c = ${soqlText(key as string)} AND CreatedById = ${soqlText(this.users.userId)}`,
     );
     for (const { Id } of records)
-      if (Id !== record.Id) await this.http.deleteRecord(nameOf(place), Id);
+      if (Id !== record.Id && !isKnown(place, Id)) await this.http.deleteRecord(nameOf(place), Id);
   }
 
   /** What was changed since the record was sent last. */
@@ -237,6 +236,9 @@ export class SavingService {
 
 const nameOf = <T extends Identified>(place: Place<T>) =>
   typeof place === 'string' ? place : place.apiName;
+
+const isKnown = <T extends Identified>(place: Place<T>, id: string) =>
+  typeof place !== 'string' && !!place.find(id);
 
 function orgIdOf({ Id }: Identified): string {
   if (isLocalId(Id)) throw new Error('The org does not have the record yet');

@@ -9,14 +9,13 @@ import { EventDataService } from './data/event-data.service';
 import { ObjetivoResultadoDataService } from './data/objetivo-resultado-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
 import { SegmentacionDataService } from './data/segmentacion-data.service';
-import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
+import { EventsService } from './events.service';
 import { FollowUpService, type FollowUp } from './follow-up.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { SavingService, type Task } from './saving.service';
 import { DateUtilsService } from './utils/date-utils.service';
-import { isLocalId } from './utils/local-id';
 import { WebviewService } from './webview.service';
 
 const visits = developerNames.event;
@@ -63,11 +62,10 @@ export class VisitCreationService {
   private readonly begun = new Map<string, Event>();
 
   constructor() {
-    inject(Stores).register(this);
-  }
-
-  clear(): void {
-    this.begun.clear();
+    // What comes with the next sign-in is no unfinished visit any more.
+    inject(EventsService)
+      .onSignal('hideMenu')
+      .subscribe(() => this.begun.clear());
   }
 
   /**
@@ -83,7 +81,7 @@ export class VisitCreationService {
   ): Event {
     const visit = this.begun.get(origin) ?? this.events.createEventObject();
     this.begun.set(origin, visit);
-    if (!isLocalId(visit.Id)) return visit;
+    if (this.isCreated(visit)) return visit;
     const recordType = this.recordTypes.getRecordTypeByDeveloperName(type, this.events.apiName);
     return Object.assign(visit, {
       RecordTypeId: recordType?.Id ?? '',
@@ -117,7 +115,7 @@ export class VisitCreationService {
    * left out when the same visits are given again. The screen tells of the success.
    */
   createPlain(visits: Event[], message = 'Creando visita'): Promise<boolean> {
-    const left = () => visits.filter(({ Id }) => isLocalId(Id));
+    const left = () => visits.filter((visit) => !this.isCreated(visit));
     return this.whileCreating(message, async () => {
       for (const visit of left())
         if (!(await this.send(visit, plainFields))) {
@@ -185,6 +183,11 @@ export class VisitCreationService {
       'Aviso',
       `Algo ha salido mal cuando se intentaba crear la visita${rest}`,
     );
+  }
+
+  /** It may have its id, but not yet all that the user wants of it. */
+  private isCreated({ Id }: Event): boolean {
+    return !!this.events.getEventById(Id);
   }
 
   private forget(visits: Event[]): void {

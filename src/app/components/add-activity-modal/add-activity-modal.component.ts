@@ -77,6 +77,8 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
     return untracked(() => this.accounts.getAccountById(id));
   });
   protected readonly user = signal<User | undefined>(undefined);
+  /** The same at every try, whatever the user changes: where an answer was lost, the org may have it. */
+  protected readonly draft = this.events.createEventObject();
   protected readonly visit = signal<Event | undefined>(undefined);
 
   protected selectType(type: RecordType): void {

@@ -40,8 +40,8 @@ export class ActivityRutasDetailsPage {
   protected readonly ruta =
     this.routes.find(inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '') ?? routeOf();
 
-  /** The user's routes when this one was opened. */
-  private readonly before = this.routes.list();
+  /** The user's routes before a new one was sent for the first time. */
+  private before?: readonly Ruta[];
   /** As the route was sent last, until it is known what the org has made of it. */
   private sent?: Ruta;
 
@@ -135,18 +135,25 @@ export class ActivityRutasDetailsPage {
   }
 
   private async send(): Promise<void> {
+    if (!this.ruta.idRuta) this.before ??= await this.routes.read();
     if (this.sent) await this.takeIdsAfter(this.sent);
-    this.sent = structuredClone(this.ruta);
-    await this.routes.save(this.ruta);
-    if (!hasAllIds(this.ruta))
-      await this.takeIdsAfter(this.sent).catch((error) => console.error(error));
+    const sent = (this.sent = structuredClone(this.ruta));
+    const takeIds = () => this.takeIdsAfter(sent).catch((error) => console.error(error));
+    try {
+      await this.routes.save(this.ruta);
+    } catch (error) {
+      if (!sent.idRuta) await takeIds();
+      // Unless the org has made it all the same.
+      if (sent.idRuta || !this.ruta.idRuta) throw error;
+    }
+    if (!hasAllIds(this.ruta)) await takeIds();
     this.sent = undefined;
   }
 
   /** A route has no key of its own, and a browser may have sent it more than once. */
   private async takeIdsAfter(sent: Ruta): Promise<void> {
     const saved = await this.routes.read();
-    const copies = sent.idRuta ? [] : copiesOf(sent, saved, this.before);
+    const copies = sent.idRuta ? [] : copiesOf(sent, saved, this.before!);
     this.ruta.idRuta ||= copies[0]?.idRuta ?? '';
     takeIds(this.ruta, saved);
     for (const { idRuta } of copies.slice(1)) await this.routes.deleteRoute(idRuta);

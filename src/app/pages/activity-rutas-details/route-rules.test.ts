@@ -37,4 +37,16 @@ it('finds what the org has made of a new route, and takes the ids of its lines',
   const longer = { ...route('Norte', sol, luna, { ...sol, dia: '2' }), idRuta: 'r2' };
   takeIds(longer, saved);
   expect(longer.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s2', 'l2', '']);
+
+  // A line that has come to the hours of another one is not that one.
+  const [first, second] = saved[0].rutasPdv;
+  const moved = {
+    ...saved[0],
+    rutasPdv: [
+      { ...first, dia: '3' },
+      { ...second, pdv: first.pdv },
+    ],
+  };
+  takeIds(moved, saved);
+  expect(moved.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s1', 'l1']);
 });

@@ -29,9 +29,14 @@ export const copiesOf = (sent: Ruta, saved: Ruta[], before: readonly Ruta[]) =>
       contentOf(one) === contentOf(sent) && !before.some(({ idRuta }) => idRuta === one.idRuta),
   );
 
-/** Gives the lines of a route the ids that they have in the org. */
+/** Gives the new lines of a route the ids that they have in the org. */
 export function takeIds(ruta: Ruta, saved: Ruta[]): void {
   const found = saved.find(({ idRuta }) => idRuta === ruta.idRuta);
-  const ids = new Map(found?.rutasPdv.map((line) => [keyOf(line), line.idRutaPdv]));
-  for (const line of ruta.rutasPdv) line.idRutaPdv = ids.get(keyOf(line)) ?? line.idRutaPdv;
+  const own = new Set(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv));
+  const ids = new Map(
+    found?.rutasPdv
+      .filter(({ idRutaPdv }) => !own.has(idRutaPdv))
+      .map((line) => [keyOf(line), line.idRutaPdv]),
+  );
+  for (const line of ruta.rutasPdv) line.idRutaPdv ||= ids.get(keyOf(line)) ?? '';
 }

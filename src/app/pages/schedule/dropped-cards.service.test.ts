@@ -64,6 +64,10 @@ describe('the visit of a dropped card', () => {
     const { length } = await org.client.records('Event');
     await org.loseNextCreation();
     expect(await drop(...times)).toBe(false);
+    // It is found now, but stays where it was.
+    await org.answer('PATCH', { status: 400 });
+    expect(await drop('2027-03-29T08:00:00.000Z', '2027-03-29T08:40:00.000Z')).toBe(false);
+    await org.client.steer({ answers: [] });
     const later = ['2027-03-30T08:00:00.000Z', '2027-03-30T08:40:00.000Z'] as const;
     expect(await drop(...later)).toBe(true);
     expect(await lastVisit()).toMatchObject({ StartDateTime: later[0].replace('Z', '+0000') });

@@ -67,8 +67,6 @@ export class DroppedCardsService {
       : row.Velmo_fld_distribuidor__c;
     if (!distributor) return false;
     const visit = this.visitCreation.visitTo(distributor, type, start, end, cardOf(type, row.Id));
-    // Nothing is tied to these visits before the org has them.
-    visit.Velmo_fld_idVelmo__c = '';
     const created = await this.visitCreation.createPlain([visit]);
     if (created && isOuting) await this.eliminarFechaRecurrencia(row, distributor);
     return created;

@@ -38,6 +38,8 @@ export class SelectDataPage {
   readonly isAlerta = input(false);
   /** There is no step to go back to. */
   readonly isFirst = input(false);
+  /** What becomes the visit. */
+  readonly draft = input.required<Event>();
   readonly created = output<Event>();
   /** The visit is to get objectives first. */
   readonly objectivesWanted = output<Event>();
@@ -60,8 +62,6 @@ export class SelectDataPage {
     hoursFrom(this.date(), this.kind().minutes, this.dates),
   );
   protected readonly texts: Partial<Event> = {};
-  /** The same at every try: where an answer was lost, the org may have it. */
-  private readonly visit = this.events.createEventObject();
 
   protected createActivity(isObjetivo: boolean): void {
     const type = this.visitType();
@@ -92,7 +92,14 @@ export class SelectDataPage {
     for (const field of party?.fields ?? []) fields[field] = this.party()!.Id;
     if (hasTypedResults)
       fields.Velmo_fld_tipoDeVisita__c = fields.Velmo_fld_tipoDeVisita2__c = type.DeveloperName!;
-    return Object.assign(this.visit, fields);
+    // Nothing is left of what was typed for another kind of activity.
+    const { Id, Velmo_fld_idVelmo__c } = this.draft();
+    return Object.assign(
+      this.draft(),
+      this.events.createEventObject(),
+      { Id, Velmo_fld_idVelmo__c },
+      fields,
+    );
   }
 
   private showWrongOrder(): void {
