@@ -188,11 +188,13 @@ test('leads out of the waiting modal to the screen beneath, or to the sign-in', 
   await expect(page.getByRole('main')).toHaveCount(1);
   await complete.click();
   await button(page, 'Cerrar').click();
-  await button(page, 'Re-Login').click();
+  await button(page, 'Re-Login').dblclick();
   await expect(page).toHaveURL('/login');
   for (const closed of ['page-loading-modal', 'ion-alert'])
     await expect(page.locator(closed)).toHaveCount(0);
-  await enter(page);
+  // Nothing is left of the former user's page.
+  await enter(page, luis);
+  await expect(page.getByRole('tab', { name: 'Ver todo' })).toBeVisible();
 });
 
 test('shows its splash picture on the way to the sign-in', async ({ page }) => {

@@ -27,6 +27,7 @@ export class AuthService {
   oAuthResponse?: TokenAnswer;
   /** From the end of the first download to the sign-out. A token alone lets nobody in. */
   signedIn = false;
+  private leaving?: Promise<boolean>;
 
   private readonly http = inject(HttpService);
   private readonly salesforce = inject(SalesforceService);
@@ -49,9 +50,13 @@ export class AuthService {
 
   /**
    * Clears what the tablet keeps of the user and shows the sign-in page. When that fails the user is
-   * told, stays signed in, and the answer is false.
+   * told, stays signed in, and the answer is false. Asked for twice, it is done once.
    */
-  async logout(): Promise<boolean> {
+  logout(): Promise<boolean> {
+    return (this.leaving ??= this.leave().finally(() => (this.leaving = undefined)));
+  }
+
+  private async leave(): Promise<boolean> {
     try {
       await this.loading.during('Cerrando sesión…', async () => {
         await this.stores.saved();

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, signal, type OnDestroy } from '@angular/core';
 import { Subject } from 'rxjs';
 import { noAccountFilters, type AccountFilters } from '../../../models/account-filters';
 import type { homeAccount } from '../../../models/home-account';
@@ -17,7 +17,7 @@ import { sortAccounts, sortOptions, type SortKey } from './sort-accounts';
  * puts its accounts there.
  */
 @Injectable()
-export class AccountListService {
+export class AccountListService implements OnDestroy {
   /** Everything that belongs to the list. */
   all: homeAccount[] = [];
   /** What the search and the filters leave, sorted. */
@@ -49,6 +49,11 @@ export class AccountListService {
 
   private readonly onlineFilters = inject(OnlineFiltersService);
   private readonly notifications = inject(NotificationsService);
+
+  /** The next user has nothing to do with the org's answer. */
+  ngOnDestroy(): void {
+    this.searches++;
+  }
 
   get drawn(): homeAccount[] {
     return this.accounts.slice(0, this.sliceMax);

@@ -7,6 +7,7 @@ import type { Row } from '../../../models/record';
 import { Segmentacion } from '../../../models/segmentation';
 import { ApexService } from '../../../services/apex.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { Stores } from '../../../services/data/stores';
 import { HttpService } from '../../../services/http.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
@@ -47,6 +48,8 @@ export class WiderPerimeterService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
+  /** A sign-out waits for what is being saved. */
+  private readonly stores = inject(Stores);
   private readonly dates = inject(DateUtilsService);
   private readonly fronts = inject(PicklistsService).of(segmentationObject, 'KX_fld_frente__c');
 
@@ -90,12 +93,15 @@ export class WiderPerimeterService {
     const { id, desarrollo, frente } = account;
     if (this.changing.has(id) || !this.webview.isOnline()) return false;
     this.changing.add(id);
+    const { inSaving } = this.stores;
+    inSaving.add(account);
     Object.assign(account, change);
     try {
       await this.notifications.showToast('Modificando...');
       await this.write(id, change);
     } catch (error) {
       console.error(error);
+      inSaving.delete(account);
       Object.assign(account, { desarrollo, frente });
       void this.notifications.showToast('Algo ha salido mal durante la modificacion');
       return false;
@@ -103,7 +109,7 @@ export class WiderPerimeterService {
       this.changing.delete(id);
     }
     this.allCuentas = this.allCuentas.filter((other) => other.id !== id);
-    this.stampRelated(id);
+    void this.stampRelated(id).then(() => inSaving.delete(account));
     void this.notifications.showToast(
       'La modificación fue exitosa, haga una sincronización completa',
     );
@@ -217,14 +223,16 @@ export class WiderPerimeterService {
     });
   }
 
-  /** Marks what belongs to the account as changed on a tablet. Nobody waits for it. */
-  private stampRelated(id: string): void {
+  /** Marks what belongs to the account as changed on a tablet. Nobody but a sign-out waits for it. */
+  private stampRelated(id: string): Promise<unknown> {
     const account = soqlText(id);
-    if (this.isPro)
-      void this.stampFound(segmentationObject, `KX_fld_pdv__r.Id = ${account}`, 'segmentacion');
-    else void this.stamp('Account', id, 'Account');
-    void this.stampFound('Contact', `AccountId = ${account}`);
-    void this.stampFound('KX_obj_relPdvDis__c', `KX_fld_pdv__r.Id = ${account}`);
+    return Promise.all([
+      this.isPro
+        ? this.stampFound(segmentationObject, `KX_fld_pdv__r.Id = ${account}`, 'segmentacion')
+        : this.stamp('Account', id, 'Account'),
+      this.stampFound('Contact', `AccountId = ${account}`),
+      this.stampFound('KX_obj_relPdvDis__c', `KX_fld_pdv__r.Id = ${account}`),
+    ]);
   }
 
   private async stampFound(object: string, condition: string, told?: string): Promise<void> {
@@ -232,7 +240,7 @@ export class WiderPerimeterService {
       const { records } = await this.http.get<{ Id: string }>(
         `SELECT Id FROM ${object} where (${condition}) LIMIT 10000`,
       );
-      for (const { Id } of records) void this.stamp(object, Id, told);
+      await Promise.all(records.map(({ Id }) => this.stamp(object, Id, told)));
     } catch (error) {
       console.error(error);
     }
