@@ -218,13 +218,16 @@ for (const { what, user, open, save, request, failed, done, held, difference } o
     // The org does what it is asked, but its answer is lost: the user may have to ask again.
     await org.steer({ answers: [{ match: request, lose: true }] });
     await save(page);
-    const saved = page.getByText(done ?? 'No message');
-    await expect(saved.or(page.getByText(failed)).first()).toBeVisible();
-    await org.steer({ answers: [] });
-    if (!(await saved.count())) {
-      await closeMessage();
-      await save(page);
+    if (done) {
+      const saved = page.getByText(done);
+      await expect(saved.or(page.getByText(failed)).first()).toBeVisible();
+      await org.steer({ answers: [] });
+      if (!(await saved.count())) {
+        await closeMessage();
+        await save(page);
+      }
+      await expect(saved).toBeVisible();
     }
-    if (done) await expect(saved).toBeVisible();
     await expect.poll(() => held(org)).toBe(before + difference);
+    await expect(page.getByText(failed)).toHaveCount(0);
   });

@@ -95,7 +95,7 @@ export class SavingService {
     return this.inTurn(held, async () => {
       const fields = typeof changes === 'function' ? changes() : changes;
       const accepted = await this.attempt(task, () =>
-        this.http.updateRecord(`${nameOf(place)}/${orgIdOf(held)}`, fields),
+        this.patch(nameOf(place), orgIdOf(held), fields),
       );
       const values = accepted ? fields : {};
       const home = store();
@@ -136,12 +136,26 @@ export class SavingService {
       if (!id) throw new Error('The org gave no id');
       return id;
     } catch (error) {
-      const isRefused = error instanceof HttpFailure && error.status >= 400 && error.status < 500;
-      if (isRefused) this.sent.delete(record);
+      if (isRefusal(error)) this.sent.delete(record);
       // A server in trouble, or one whose answer was lost, may have taken the record all the same.
       const id = await this.findSent(place, record).catch(() => undefined);
       if (id) return id;
       throw error;
+    }
+  }
+
+  /** Where the answer was lost, the org is asked whether it has the new values. */
+  private async patch(object: string, id: string, fields: object): Promise<void> {
+    try {
+      await this.http.updateRecord(`${object}/${id}`, fields);
+    } catch (error) {
+      if (isRefusal(error)) throw error;
+      const changes = Object.entries(fields);
+      const names = changes.map(([name]) => name).join(', ');
+      const [row] = await this.http
+        .getAll(`SELECT ${names} FROM ${object} WHERE Id = ${soqlText(id)}`)
+        .catch(() => []);
+      if (!row || changes.some(([name, value]) => plain(row[name]) !== plain(value))) throw error;
     }
   }
 
@@ -236,6 +250,9 @@ export class SavingService {
 
 const nameOf = <T extends Identified>(place: Place<T>) =>
   typeof place === 'string' ? place : place.apiName;
+
+const isRefusal = (error: unknown) =>
+  error instanceof HttpFailure && error.status >= 400 && error.status < 500;
 
 const isKnown = <T extends Identified>(place: Place<T>, id: string) =>
   typeof place !== 'string' && !!place.find(id);

@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { useOrg } from '../../../testing/org';
+import { lostAnswer, useOrg } from '../../../testing/org';
 import { SavingService } from '../saving.service';
 import { AccountActionPlansService } from './account-action-plans.service';
 import { SeguimientoPlanAccionesService } from './seguimiento-plan-acciones.service';
@@ -63,6 +63,7 @@ describe('the org takes once what is made on the tablet', () => {
       expect((await held())?.['Id']).toBe(record.Id);
       expect(String((await held())?.[field])).toBe('1');
 
+      await org.answer('PATCH', { ...lostAnswer, times: 1 });
       expect(await saving.update(store, record, { [field]: '2' }, '')).toBe(true);
       expect(String((await held())?.[field])).toBe('2');
 
