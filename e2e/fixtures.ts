@@ -51,6 +51,20 @@ export const go = (page: Page, path: string) =>
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
 
+/** Chooses from the list that a field opens. */
+export async function choose(page: Page, field: string, option: string): Promise<void> {
+  await page.getByLabel(field).click();
+  await page.getByRole('option', { name: option }).click();
+  await expect(page.getByRole('option')).toHaveCount(0);
+}
+
+/** Takes the day or hour at which the picker of a dialog's field starts. */
+export async function pickTime(page: Page, field: string): Promise<void> {
+  await page.locator('ion-modal').getByLabel(field).click();
+  await page.locator('ion-datetime').getByText('Aceptar', { exact: true }).click();
+  await expect(page.locator('ion-datetime')).toHaveCount(0);
+}
+
 export interface Point {
   x: number;
   y: number;

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
-import { expect, signIn, tapper, test } from './fixtures';
+import { expect, pickTime, signIn, tapper, test } from './fixtures';
 
 const [ana, luis, marta] = demoUsers;
 const cards = (page: Page) => page.locator('app-account-card');
@@ -205,11 +205,7 @@ test('plans a visit from a card', async ({ page, org }) => {
     await cards(page).getByRole('button', { name: 'Información' }).click();
     await page.getByText('Añadir Actividad').click();
     await expect(page.getByText('Datos de la actividad')).toBeVisible();
-    for (const field of ['Fecha', 'Hora inicio']) {
-      await page.getByLabel(field).click();
-      await page.getByText('Aceptar', { exact: true }).click();
-      await expect(page.locator('ion-datetime')).toHaveCount(0);
-    }
+    for (const field of ['Fecha', 'Hora inicio']) await pickTime(page, field);
     await page.getByText('Crear nueva actividad').click();
     await expect(page.getByText(String(alerta['Velmo_fld_descripcionAlerta__c']))).toBeVisible();
   };
@@ -258,11 +254,7 @@ test('keeps what was typed when the org refuses a visit', async ({ page, org }) 
   await outlet.getByRole('button', { name: 'Información' }).click();
   await page.getByText('Añadir Actividad').click();
   await page.getByLabel('Descripción').fill('Llevar la carta nueva');
-  for (const field of ['Fecha', 'Hora inicio']) {
-    await page.locator('page-select-data').getByLabel(field).click();
-    await page.getByText('Aceptar', { exact: true }).click();
-    await expect(page.locator('ion-datetime')).toHaveCount(0);
-  }
+  for (const field of ['Fecha', 'Hora inicio']) await pickTime(page, field);
   await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
   await page.getByText('Crear nueva actividad').click();
   await expect(

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { expect, go, signIn, test } from './fixtures';
+import { choose, expect, go, signIn, test } from './fixtures';
 
 const [ana, , marta] = demoUsers;
 const list = (page: Page) => page.locator('page-activity-rutas');
@@ -18,11 +18,6 @@ const accept = async (page: Page, message: string) => {
   await expect(page.getByText(message)).toBeVisible();
   await page.locator('ion-alert').getByText('Aceptar').click();
   await expect(page.locator('ion-alert')).toHaveCount(0);
-};
-const choose = async (page: Page, field: string, option: string) => {
-  await page.getByLabel(field).click();
-  await page.getByRole('option', { name: option }).click();
-  await expect(page.getByRole('option')).toHaveCount(0);
 };
 const schedule = async (page: Page, route: string, week: string) => {
   await text(page, 'Agendar Ruta').click();

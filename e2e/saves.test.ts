@@ -3,7 +3,7 @@ import { set, setISODay } from 'date-fns';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
 import { dragByMouse, items, openNextWeek, slot, top } from './calendar';
-import { expect, go, signIn, test } from './fixtures';
+import { choose, expect, go, pickTime, signIn, test } from './fixtures';
 
 /** One kind of thing that a user saves. A new screen adds a row for each of its own. */
 interface Save {
@@ -28,16 +28,6 @@ const text = (page: Page, exact: string) => page.getByText(exact, { exact: true 
 const count = (object: string) => async (org: OrgClient) => (await org.records(object)).length;
 const countWhere = (object: string, field: string) => async (org: OrgClient) =>
   (await org.records(object)).filter((record) => record[field]).length;
-const pickTime = async (page: Page, field: string) => {
-  await page.locator('ion-modal').getByLabel(field).click();
-  await page.locator('ion-datetime').getByText('Aceptar', { exact: true }).click();
-  await expect(page.locator('ion-datetime')).toHaveCount(0);
-};
-const choose = async (page: Page, field: string, option: string) => {
-  await page.getByLabel(field).click();
-  await page.getByRole('option', { name: option }).click();
-  await expect(page.getByRole('option')).toHaveCount(0);
-};
 
 const saves: Save[] = [
   {
@@ -183,7 +173,13 @@ const saves: Save[] = [
     save: async (page) => {
       const card = page.locator('.card-to-drag').nth(2);
       await dragByMouse(page, await top(card), await slot(page, 1, '09:10'));
-      await page.getByText('Añadir visita').click();
+      const add = page.getByText('Añadir visita');
+      await add.waitFor();
+      // On a busy machine a tap can come before the dialog has come to rest, and is made again.
+      await expect(async () => {
+        if (await add.count()) await add.click({ timeout: 2000 });
+        await expect(add).toHaveCount(0, { timeout: 2000 });
+      }).toPass();
     },
     request: 'POST /services/data/v53.0/sobjects/Event',
     failed: 'Algo ha salido mal cuando se intentaba crear la visita',

@@ -207,7 +207,7 @@ export class SavingService {
     const now = this.fieldsOf(record, fields);
     const changes = Object.entries(now).filter(([name, value]) => value !== before[name]);
     if (!changes.length) return;
-    await this.http.updateRecord(`${nameOf(place)}/${record.Id}`, Object.fromEntries(changes));
+    await this.patch(nameOf(place), orgIdOf(record), Object.fromEntries(changes));
     this.sent.set(record, now);
   }
 
