@@ -61,3 +61,10 @@ export const instant = (page: Page, weekday: number, hour: string) =>
   );
 export const items = (page: Page, text: string) =>
   page.locator('.agenda-item').filter({ hasText: text });
+
+/** Opens the first visit of that name that is planned for the next week, as its owner. */
+export async function openVisit(page: Page, name = 'Visita PdV'): Promise<void> {
+  await openNextWeek(page);
+  await items(page, name).first().click();
+  await expect(page.locator('page-activity-details')).toBeVisible();
+}

@@ -85,10 +85,14 @@ export const routes: Routes = [
       (await import('./pages/activity-rutas-details/activity-rutas-details.page'))
         .ActivityRutasDetailsPage,
   },
+  {
+    path: 'activity-details',
+    loadComponent: async () =>
+      (await import('./pages/activity-details/activity-details.page')).ActivityDetailsPage,
+  },
   // Screens that others already lead to, and entries of the menu without a line above.
   ...[
     { route: 'account-detail/:id', title: 'Cuenta' },
-    { route: 'activity-details', title: 'Visita' },
     { route: 'notifications', title: 'Alertas' },
     ...menuButtonsArray,
   ].map(({ route: path, title }) => ({

@@ -21,13 +21,18 @@ type DataEvent =
   | { eventName: 'draggablesEvent' }
   /** Whether a swipe opens the panel of clients (page 0) or of objectives (page 1). */
   | { eventName: 'disabledMenu:right'; enable: boolean; page: 0 | 1 }
-  /** Opens the panel of a visit's objectives: an existing one (mode 1), or new ones (mode 2). */
-  | { eventName: 'clickMenuObjetivos'; eventSF: Event; objetivo: Objetivo; mode: 1 | 2 }
+  /** Opens the panel of a visit's objectives: on one of them, or at once on its new result, or for new ones. */
+  | {
+      eventName: 'clickMenuObjetivos';
+      eventSF: Event;
+      objetivo?: Objetivo;
+      showPanelResultado?: boolean;
+    }
   /** Opens the panel of the campaigns that a visit can take part in. */
   | { eventName: 'clickMenuCampania'; eventSF: Event };
 
 export type AppEvent = Signal | DataEvent;
-type Named<Name> = Extract<DataEvent, { eventName: Name }>;
+export type EventNamed<Name> = Extract<DataEvent, { eventName: Name }>;
 
 /** Short signals between components that do not know each other. Nothing is kept for later. */
 @Injectable({ providedIn: 'root' })
@@ -43,10 +48,11 @@ export class EventsService {
   }
 
   /** As `onSignal`, for events that carry data. */
-  on<Name extends DataEvent['eventName']>(eventName: Name): Observable<Named<Name>> {
+  on<Name extends DataEvent['eventName']>(eventName: Name): Observable<EventNamed<Name>> {
     return this.event.pipe(
       filter(
-        (event): event is Named<Name> => typeof event === 'object' && event.eventName === eventName,
+        (event): event is EventNamed<Name> =>
+          typeof event === 'object' && event.eventName === eventName,
       ),
       takeUntilDestroyed(),
     );

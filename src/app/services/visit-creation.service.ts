@@ -2,11 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import { developerNames, EstadoVisita, TipoEjecucion, type EventType } from '../constants/codes';
 import { AlertAnswer, takesAnswer, type AlertChoice, type Alerta } from '../models/alert';
 import type { Event } from '../models/event';
-import type { Objetivo } from '../models/objectives';
 import { AccountDataService } from './data/account-data.service';
 import { AlertasDataService, isReminder } from './data/alertas-data.service';
 import { EventDataService } from './data/event-data.service';
-import { ObjetivoResultadoDataService } from './data/objetivo-resultado-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
 import { SegmentacionDataService } from './data/segmentacion-data.service';
 import { UserDataService } from './data/user-data.service';
@@ -16,15 +14,10 @@ import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { SavingService, type Task } from './saving.service';
 import { DateUtilsService } from './utils/date-utils.service';
+import { VisitObjectivesService } from './visit-objectives/visit-objectives.service';
 import { WebviewService } from './webview.service';
 
 const visits = developerNames.event;
-/** Visits whose kind decides which objectives there are, whatever the point of sale. */
-const withOwnObjectives: string[] = [
-  visits.Velmo_rt_salidaDeAcompanamientoAMGCA,
-  visits.Velmo_rt_visitaPromotorBH,
-  visits.Velmo_rt_visitaTelematica,
-];
 
 /** All that the org is told of a visit without objectives, alerts or notes. */
 const plainFields: (keyof Event)[] = [
@@ -49,7 +42,7 @@ export class VisitCreationService {
   private readonly accounts = inject(AccountDataService);
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly alertas = inject(AlertasDataService);
-  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly users = inject(UserDataService);
   private readonly saving = inject(SavingService);
@@ -127,12 +120,6 @@ export class VisitCreationService {
     });
   }
 
-  /** The front under which the objectives of a visit are found. */
-  frontOf(visit: Event): string {
-    const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
-    return withOwnObjectives.includes(type) ? type : this.outletFrontOf(visit);
-  }
-
   private async whileCreating(message: string, work: () => Promise<boolean>): Promise<boolean> {
     if (this.webview.isOnline()) return this.loading.during(message, work);
     await this.notifications.showAlertAceptar(
@@ -196,12 +183,12 @@ export class VisitCreationService {
 
   private followUpsOf(visit: Event, alerts: AlertChoice[], objectives: string[]): FollowUp[] {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
-    const front = this.frontOf(visit);
     return [
       ...this.markAccount(visit, type),
       ...objectives.map((code) => {
-        const objective = this.objectiveOf(visit, code, type, front);
-        return { name: 'los objetivos', save: (task: Task) => this.saveObjective(objective, task) };
+        const objective = this.objectives.create(visit, code);
+        const save = (task: Task) => this.objectives.save(objective, task);
+        return { name: 'los objetivos', save };
       }),
       ...alerts
         .filter(({ seleccionada }) => seleccionada)
@@ -228,13 +215,13 @@ export class VisitCreationService {
 
   /** An alert turns into an objective of the visit, and is switched off. */
   private useAlert(visit: Event, alerta: Alerta): FollowUp {
-    const objective = this.objectiveOf(
-      visit,
-      alerta.Velmo_fld_objetivo__c,
-      visits.Velmo_rt_visitaPdv,
-      this.outletFrontOf(visit),
-      isReminder(alerta) ? alerta.Velmo_fld_descripcionAlerta__c : '',
-    );
+    const objective = this.objectives.create(visit, alerta.Velmo_fld_objetivo__c, {
+      Velmo_fld_tipoDeVisita__c: visits.Velmo_rt_visitaPdv,
+      Velmo_fld_frente__c: this.objectives.outletFrontOf(visit),
+      Velmo_fld_comentarioObjetivo__c: isReminder(alerta)
+        ? alerta.Velmo_fld_descripcionAlerta__c
+        : '',
+    });
     const changes: Partial<Alerta> = {
       Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
       Velmo_fld_alertaActiva__c: false,
@@ -244,41 +231,8 @@ export class VisitCreationService {
     return {
       name: 'las alertas',
       save: async (task) =>
-        (await this.saveObjective(objective, task)) &&
+        (await this.objectives.save(objective, task)) &&
         this.saving.update(this.alertas, alerta, changes, task),
     };
-  }
-
-  private objectiveOf(
-    visit: Event,
-    code: string,
-    type: string,
-    front: string,
-    comment = '',
-  ): Objetivo {
-    const objective = this.goals.objetivos.create();
-    const fields: Partial<Objetivo> = {
-      Name: visit.Id,
-      Velmo_fld_idVelmo__c: objective.Id,
-      Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
-      Velmo_fld_objetivo__c: code,
-      Velmo_fld_comentarioObjetivo__c: comment,
-      Velmo_fld_tipoDeVisita__c: type,
-      Velmo_fld_frente__c: front,
-      Velmo_fld_estado__c: visit.Velmo_fld_estado__c,
-      Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
-      Velmo_fld_fechaDeCierre__c: visit.Velmo_fld_fechaHoraCierre__c,
-      Velmo_fld_account__c: visit.Velmo_fld_cuenta__c,
-      Velmo_fld_visitaCritica__c: visit.Velmo_fld_visitaCritica__c,
-    };
-    return Object.assign(objective, fields);
-  }
-
-  private saveObjective(objective: Objetivo, task: Task): Promise<boolean> {
-    return this.saving.create(this.goals.objetivos, objective, task);
-  }
-
-  private outletFrontOf({ Velmo_fld_cuenta__c }: Event): string {
-    return this.segmentations.getSegmentacionByPdv(Velmo_fld_cuenta__c).KX_fld_frente__c;
   }
 }

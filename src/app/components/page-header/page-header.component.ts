@@ -13,12 +13,19 @@ import { IconButtonComponent } from '../icon-button.component';
     <ion-header class="ion-no-border">
       <ion-toolbar>
         @if (back.observed) {
-          <button
-            slot="start"
-            aria-label="Volver"
-            [icon]="flechaAtrasBlanca"
-            (click)="back.emit()"
-          ></button>
+          @if (backText()) {
+            <button type="button" slot="start" class="back" (click)="back.emit()">
+              <img [src]="flechaAtrasBlanca" width="22" height="22" alt="" />
+              {{ backText() }}
+            </button>
+          } @else {
+            <button
+              slot="start"
+              aria-label="Volver"
+              [icon]="flechaAtrasBlanca"
+              (click)="back.emit()"
+            ></button>
+          }
         }
         @if (title()) {
           <ion-title
@@ -43,6 +50,16 @@ import { IconButtonComponent } from '../icon-button.component';
       font-weight: 700;
     }
 
+    .back {
+      display: flex;
+      min-height: var(--field-height);
+      padding: 0 12px 0 9px;
+      align-items: center;
+      border-radius: 20px;
+      font-weight: 600;
+      gap: 9px;
+    }
+
     small {
       margin-left: 6px;
       font-size: var(--text-large);
@@ -54,6 +71,8 @@ import { IconButtonComponent } from '../icon-button.component';
 export class PageHeaderComponent {
   readonly title = input('');
   readonly code = input('');
+  /** Where the way back leads, where the page tells it. */
+  readonly backText = input('');
   /** Unlike an `output`, it knows whether somebody listens. */
   @Output() readonly back = new EventEmitter<void>();
 

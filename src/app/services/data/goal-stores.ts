@@ -8,15 +8,26 @@ import { VisitRecordStore } from './visit-record-store';
 /** A visit made outside the application has no id of the application's own. */
 export type VisitIds = Pick<Event, 'Id' | 'Velmo_fld_idVelmo__c'>;
 
+type Goal = StoredRecord &
+  Pick<Objetivo, 'Name' | 'Velmo_fld_idVelmo__c' | 'Velmo_fld_idVisita__c'>;
+
 @Injectable()
-abstract class GoalStore<
-  T extends StoredRecord & { Name: string; Velmo_fld_idVisita__c: string },
-> extends VisitRecordStore<T> {
+abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   private readonly accounts = inject(AccountDataService);
 
   /** By the id that the application gave the visit. */
   ofVisitMadeHere(id: string): T[] {
     return this.by('Velmo_fld_idVisita__c', id).filter(isAlive);
+  }
+
+  /** All of a visit. Those planned together with it can know it by its local id alone. */
+  of({ Id, Velmo_fld_idVelmo__c }: VisitIds): T[] {
+    const found = new Set([...this.ofVisit(Id), ...this.ofVisitMadeHere(Velmo_fld_idVelmo__c)]);
+    const keys = new Set<string>();
+    // What was made outside the application has no key.
+    return [...found].filter(
+      ({ Velmo_fld_idVelmo__c: key }) => !key || (!keys.has(key) && keys.add(key)),
+    );
   }
 
   /** What a new record of the visit must not repeat. */

@@ -110,8 +110,8 @@ describe('the check before a visit is closed', () => {
       { Name: 'v2', Id: 'o3', Velmo_fld_objetivo__c: '58' },
     ]);
     const visit = { Id: 'v1', Velmo_fld_idVelmo__c: 'local_1' };
-    expect(closing.objectivesOf(visit).map(({ Id }) => Id)).toEqual(['o2', 'o1']);
-    expect(closing.objectivesOf({ Id: 'v2', Velmo_fld_idVelmo__c: '' })).toHaveLength(1);
+    expect(goals.objetivos.of(visit).map(({ Id }) => Id)).toEqual(['o2', 'o1']);
+    expect(goals.objetivos.of({ Id: 'v2', Velmo_fld_idVelmo__c: '' })).toHaveLength(1);
 
     goals.resultados.set([{ ...byBoth, Id: 'r1', Velmo_fld_objetivos__c: '61' }]);
     expect(await finish()).toContain('Visita al Bar');

@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { accountFacts } from '../../models/account-facts';
 import type { Event } from '../../models/event';
-import type { Objetivo, Resultado } from '../../models/objectives';
 import { ApexRefusal, ApexService } from '../apex.service';
 import { AccountDataService } from '../data/account-data.service';
 import { ContactDataService } from '../data/contact-data.service';
@@ -64,23 +63,9 @@ export class ClosingCheckService {
     return this.visits.getEventById(Id) ?? this.visits.getEventByIdApp(Velmo_fld_idVelmo__c);
   }
 
-  /** Those planned together with the visit can know it by its local id alone. */
-  objectivesOf({ Id, Velmo_fld_idVelmo__c }: VisitIds): Objetivo[] {
-    return withoutRepeats(
-      this.goals.getObjetivosByEventId(Id),
-      this.goals.getObjetivosByEventExternalId(Velmo_fld_idVelmo__c),
-    );
-  }
-
-  private resultsOf({ Id, Velmo_fld_idVelmo__c }: VisitIds): Resultado[] {
-    return withoutRepeats(
-      this.goals.getResultadosByEventId(Id),
-      this.goals.getResultadosByEventExternalId(Velmo_fld_idVelmo__c),
-    );
-  }
-
   private factsOf(visit: Event, state: ClosingState): Omit<ClosingFacts, 'contactWindow'> {
     const { RecordTypeId, StartDateTime, Velmo_fld_fechaProximaVisita__c } = visit;
+    const { objetivos, resultados } = this.goals;
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
     return {
       state,
@@ -90,8 +75,8 @@ export class ClosingCheckService {
         this.dates.isWeekend(date),
       ),
       isInStore: !!this.stored(visit),
-      objectives: this.objectivesOf(visit).map((objective) => objective.Velmo_fld_objetivo__c),
-      results: this.resultsOf(visit).map((result) => result.Velmo_fld_objetivos__c),
+      objectives: objetivos.of(visit).map((objective) => objective.Velmo_fld_objetivo__c),
+      results: resultados.of(visit).map((result) => result.Velmo_fld_objetivos__c),
       account:
         account && accountFacts(account, this.segmentations.getSegmentacionByPdv(account.Id)),
       profile: this.profiles.myProfile,
@@ -117,5 +102,3 @@ export class ClosingCheckService {
     }
   }
 }
-
-const withoutRepeats = <T>(...lists: T[][]): T[] => [...new Set(lists.flat())];

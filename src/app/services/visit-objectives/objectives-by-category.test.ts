@@ -1,4 +1,4 @@
-import type { PicklistEntry } from '../../../models/picklist';
+import type { PicklistEntry } from '../../models/picklist';
 import { objectivesByCategory } from './objectives-by-category';
 
 /** An entry that is allowed for the given positions of the controlling picklist. */

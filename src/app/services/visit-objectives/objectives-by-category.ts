@@ -1,6 +1,6 @@
-import type { PicklistEntry } from '../../../models/picklist';
-import { groupBy } from '../../../services/utils/lists';
-import { getDependentElements, getDependentElements2 } from '../../../services/utils/picklists';
+import type { PicklistEntry } from '../../models/picklist';
+import { groupBy } from '../utils/lists';
+import { getDependentElements, getDependentElements2 } from '../utils/picklists';
 
 export interface ObjectiveCategory {
   categoria: PicklistEntry;

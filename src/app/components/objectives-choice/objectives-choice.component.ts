@@ -1,0 +1,42 @@
+import { Component, computed, inject, input, model } from '@angular/core';
+import type { Event } from '../../models/event';
+import { VisitObjectivesService } from '../../services/visit-objectives/visit-objectives.service';
+import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
+
+/** The objectives that a visit can have, to be ticked. */
+@Component({
+  selector: 'app-objectives-choice',
+  template: `
+    @for (group of categories(); track group.categoria) {
+      <details>
+        <summary>{{ group.categoria.label }}</summary>
+        @for (objetivo of group.objetivos; track objetivo) {
+          <app-checkbox-input
+            [title]="objetivo.label"
+            [data]="chosen().includes(objetivo.value)"
+            (dataChange)="selectObjetivo(objetivo.value, $event)"
+          />
+        }
+      </details>
+    } @empty {
+      <ng-content />
+    }
+  `,
+  styleUrl: 'objectives-choice.component.css',
+  imports: [CheckboxInputComponent],
+})
+export class ObjectivesChoiceComponent {
+  readonly visit = input.required<Event>();
+  /** Codes, in the order of ticking. */
+  readonly chosen = model<string[]>([]);
+
+  private readonly objectives = inject(VisitObjectivesService);
+  protected readonly categories = computed(() => this.objectives.onOfferFor(this.visit()));
+
+  protected selectObjetivo(code: string, isTicked: boolean): void {
+    this.chosen.update((codes) => {
+      const others = codes.filter((other) => other !== code);
+      return isTicked ? [...others, code] : others;
+    });
+  }
+}

@@ -1,0 +1,131 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
+import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { EstadoVisita } from '../../constants/codes';
+import { agendaNegra } from '../../constants/pictures';
+import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { EnlaceDataService } from '../../services/data/enlace-data.service';
+import { lookup } from '../../services/data/lookup';
+import { ProfileDataService } from '../../services/data/profile-data.service';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { ScreensService } from '../../services/screens.service';
+import { once } from '../../services/utils/once';
+import { VisitClosingService } from '../../services/visit-closing/visit-closing.service';
+import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
+import { VisitEditsService } from '../../services/visit-edits.service';
+import { WebviewService } from '../../services/webview.service';
+import { ActivityInformationPage } from './activity-information/activity-information.page';
+import { BarrelAlertService } from './barrel-alert.service';
+import { layoutOf, type FootButton, type HeadButton } from './visit-layout';
+
+/** One visit, from the way to the point of sale to its closing. What it consists of stands in `layoutOf`. */
+@Component({
+  selector: 'page-activity-details',
+  templateUrl: 'activity-details.page.html',
+  styleUrl: 'activity-details.page.css',
+  imports: [
+    AccountTabsComponent,
+    ActivityInformationPage,
+    IonButton,
+    IonContent,
+    PageHeaderComponent,
+  ],
+})
+export class ActivityDetailsPage {
+  protected readonly agendaNegra = agendaNegra;
+  protected readonly edits = inject(VisitEditsService);
+  private readonly alertas = inject(AlertasDataService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly barrelAlert = inject(BarrelAlertService);
+  private readonly closing = inject(VisitClosingService);
+  private readonly navigation = inject(NavController);
+  private readonly screens = inject(ScreensService);
+  private readonly webview = inject(WebviewService);
+  private readonly wizard = inject(ActivityWizardService);
+
+  private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
+  private readonly id = this.parameters.get('id') ?? '';
+  /** With what the user has written: every tab gets it, and tells what it changes. */
+  protected readonly eventSF = lookup(() => this.edits.visit(this.id));
+  protected readonly tabSelected = signal(Number(this.parameters.get('tabInicial')));
+  protected readonly layout = computed(() => {
+    const { RecordTypeId = '', Velmo_fld_estado__c: state = '' } = this.eventSF() ?? {};
+    return layoutOf({
+      type: this.recordTypes.getRecordTypeDeveloperName(RecordTypeId),
+      state,
+      profile: this.profiles.myProfile,
+      isPast: this.parameters.get('historico') === 'true',
+      tab: this.tabSelected(),
+    });
+  });
+  protected readonly alertasLength = lookup(
+    () =>
+      this.alertas.getAlertasCampanaSinRespuestaByPdv(this.eventSF()?.Velmo_fld_cuenta__c ?? '')
+        .length,
+  );
+  protected readonly head = computed(() =>
+    this.layout().head.filter((button) => button !== 'Alertas' || this.alertasLength()),
+  );
+
+  private readonly actions: Record<HeadButton | FootButton, () => unknown> = {
+    'Alerta Oportunidad Barril': () => this.barrelAlert.create(this.account),
+    'Ver Cliente': () => this.verCliente(),
+    'Ver Distribuidor': () => this.verCliente(),
+    Alertas: () => this.verAlertas(),
+    'Próxima Visita': () => this.addActivity(),
+    Anular: () => this.updateStatus(EstadoVisita.NULA),
+    Finalizar: () => this.updateStatus(EstadoVisita.CERRADA),
+    'Cualifica tu PdV': () => this.openEncuesta(),
+  };
+
+  private get account(): string {
+    return this.eventSF()?.Velmo_fld_cuenta__c ?? '';
+  }
+
+  /** A hurried user taps twice. */
+  protected async run(button: HeadButton | FootButton): Promise<void> {
+    await once(this, async () => this.actions[button]());
+  }
+
+  protected goBack(): void {
+    void this.edits.saveRest(this.id);
+    void this.navigation.navigateBack('/agenda');
+  }
+
+  private verCliente(): void {
+    this.screens.openAccount(this.account);
+  }
+
+  private verAlertas(): void {
+    void this.navigation.navigateForward([
+      '/notifications',
+      { origen: 'otro', accountId: this.account },
+    ]);
+  }
+
+  /** The next visit is of the same kind, to the same account. */
+  private async addActivity(): Promise<void> {
+    const actividad = this.recordTypes.getRecordTypeById(this.eventSF()!.RecordTypeId);
+    const visit = await this.wizard.plan({
+      page: 'select-data',
+      actividad,
+      accountId: this.account,
+    });
+    if (visit) this.navigation.back();
+  }
+
+  private async updateStatus(state: ClosingState): Promise<void> {
+    if (await this.closing.close(this.id, state, visitPageRules))
+      await this.navigation.navigateBack('/agenda');
+  }
+
+  private openEncuesta(): void {
+    const address = this.links.getEnlaceByName('encuestaVisita');
+    if (address) void this.webview.openSafari(address);
+  }
+}

@@ -1,0 +1,73 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../testing/org';
+import type { Event } from '../models/event';
+import { EventDataService } from './data/event-data.service';
+import { Stores } from './data/stores';
+import { VisitEditsService } from './visit-edits.service';
+
+describe('the changes of a visit', () => {
+  const org = useOrg();
+  let edits: VisitEditsService;
+  let visit: Event;
+
+  beforeEach(async () => {
+    await org.download();
+    edits = TestBed.inject(VisitEditsService);
+    visit = TestBed.inject(EventDataService)
+      .getEvents()
+      .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
+  });
+
+  const held = async () => (await org.client.records('Event')).find(({ Id }) => Id === visit.Id)!;
+  const shown = () => edits.visit(visit.Id)!;
+  const patches = async () =>
+    (await org.client.requests()).filter(({ method }) => method === 'PATCH');
+
+  it('sends the whole visit, which then is the stored one', async () => {
+    edits.type(visit.Id, { Description: 'Bar nuevo' });
+    expect([shown().Description, visit.Description]).toEqual(['Bar nuevo', '']);
+    expect(await edits.save(visit.Id, { Velmo_fld_preventa__c: 'p1' })).toBe(true);
+    const [{ body }] = await patches();
+    expect(body).toMatchObject({
+      Description: 'Bar nuevo',
+      Velmo_fld_cuenta__c: visit.Velmo_fld_cuenta__c,
+    });
+    expect(body).not.toHaveProperty('ActivityDate');
+    expect(await held()).toMatchObject({ Description: 'Bar nuevo', Velmo_fld_preventa__c: 'p1' });
+    expect(visit.Description).toBe('Bar nuevo');
+
+    await edits.save(visit.Id);
+    expect(await patches()).toHaveLength(1);
+  });
+
+  it('keeps what was typed after a refusal, but not what was picked', async () => {
+    await org.answer('PATCH', failures['cut off']);
+    edits.type(visit.Id, { Description: 'Bar nuevo' });
+    const { StartDateTime } = visit;
+    expect(await edits.save(visit.Id, { StartDateTime: '2030-01-01T08:00:00.000Z' })).toBe(false);
+    expect(shown()).toMatchObject({ Description: 'Bar nuevo', StartDateTime });
+    expect(org.told).toEqual([
+      expect.stringContaining('Error en la peticion para guardar la visita'),
+    ]);
+
+    await org.client.steer({ answers: [] });
+    await edits.saveRest(visit.Id);
+    expect(await held()).toMatchObject({ Description: 'Bar nuevo' });
+  });
+
+  it('keeps what is typed while it saves, and forgets it with the user', async () => {
+    edits.type(visit.Id, { Description: 'Bar' });
+    const saved = edits.save(visit.Id);
+    // It is being saved.
+    await edits.saveRest(visit.Id);
+    edits.type(visit.Id, { Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
+    await saved;
+    expect(await patches()).toHaveLength(1);
+    expect(shown()).toMatchObject({ Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
+
+    const rows = [{ Id: visit.Id }];
+    TestBed.inject(Stores).clearAll();
+    TestBed.inject(EventDataService).set(rows);
+    expect(shown().Description).toBe('');
+  });
+});

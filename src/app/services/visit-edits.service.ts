@@ -1,0 +1,111 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { EstadoVisita } from '../constants/codes';
+import { Event } from '../models/event';
+import { copyOf } from '../models/record';
+import { EventDataService } from './data/event-data.service';
+import { ProfileDataService } from './data/profile-data.service';
+import { RecordTypeDataService } from './data/record-type-data.service';
+import { Stores } from './data/stores';
+import { SavingService, type Task } from './saving.service';
+import { DateUtilsService } from './utils/date-utils.service';
+import { isVisitNoEditableByGCA } from './utils/visit-types';
+
+/** The org works out the day by itself. */
+const sentFields = Event.fieldNames.filter((name) => name !== 'Id' && name !== 'ActivityDate');
+
+/**
+ * The one way by which a visit is changed on its own screens. They show the stored visit with what the user has
+ * written over it. That stays here until the org has it, also while he is elsewhere.
+ */
+@Injectable({ providedIn: 'root' })
+export class VisitEditsService {
+  private readonly events = inject(EventDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly saving = inject(SavingService);
+  private readonly stores = inject(Stores);
+  private readonly dates = inject(DateUtilsService);
+  private readonly typed = signal<ReadonlyMap<string, Partial<Event>>>(new Map());
+
+  constructor() {
+    this.stores.register(this);
+  }
+
+  clear(): void {
+    this.typed.set(new Map());
+  }
+
+  /** A copy for the screen. */
+  visit(id: string): Event | undefined {
+    const stored = this.events.getEventById(id);
+    return stored && Object.assign(copyOf(stored), this.typed().get(id));
+  }
+
+  /** Planned, and not one of the meetings that the user only reads. */
+  isEditable({ RecordTypeId, Velmo_fld_estado__c }: Event): boolean {
+    const type = this.recordTypes.getRecordTypeDeveloperName(RecordTypeId);
+    return (
+      Velmo_fld_estado__c === EstadoVisita.PLANIFICADA &&
+      !isVisitNoEditableByGCA(type, this.profiles.isGCA)
+    );
+  }
+
+  /** Notes a text while it is being typed. */
+  type(id: string, texts: Partial<Event>): void {
+    this.keep(id, { ...this.typed().get(id), ...texts });
+  }
+
+  /**
+   * Sends the visit with all that was typed, and with what the user has picked just now. After a refusal he has
+   * been told: typed texts wait for the next save, and what he picked is as it was.
+   */
+  async save(
+    id: string,
+    picked: Partial<Event> = {},
+    task: Task = 'guardar la visita',
+  ): Promise<boolean> {
+    const stored = this.events.getEventById(id);
+    if (!stored) return false;
+    if (!this.typed().has(id) && !Object.keys(picked).length) return true;
+    let sent: Partial<Event> = {};
+    const accepted = await this.saving.update(
+      this.events,
+      stored,
+      // The save before may have changed the visit.
+      () => {
+        sent = { ...this.typed().get(id) };
+        const visit = { ...stored, ...sent, ...picked };
+        return Object.fromEntries(sentFields.map((name) => [name, visit[name]]));
+      },
+      task,
+    );
+    if (accepted) {
+      stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
+      this.forget(id, sent);
+    }
+    return accepted;
+  }
+
+  /** Before the user leaves the visit: unless it is being saved, what is left is sent once more. */
+  async saveRest(id: string): Promise<void> {
+    const stored = this.events.getEventById(id);
+    if (stored && !this.stores.inSaving.has(stored)) await this.save(id);
+  }
+
+  /** What was typed in the meantime stays. */
+  private forget(id: string, sent: Partial<Event>): void {
+    const left = Object.entries(this.typed().get(id) ?? {}).filter(
+      ([name, value]) => sent[name as keyof Event] !== value,
+    );
+    this.keep(id, Object.fromEntries(left));
+  }
+
+  private keep(id: string, texts: Partial<Event>): void {
+    this.typed.update((typed) => {
+      const others = new Map(typed);
+      if (Object.keys(texts).length) others.set(id, texts);
+      else others.delete(id);
+      return others;
+    });
+  }
+}
