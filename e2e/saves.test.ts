@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { set, setISODay } from 'date-fns';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
-import { dragByMouse, items, openNextWeek, slot, top } from './calendar';
+import { dragByMouse, items, openNextWeek, openVisit, slot, top } from './calendar';
 import { choose, expect, go, pickTime, signIn, test } from './fixtures';
 
 /** One kind of thing that a user saves. A new screen adds a row for each of its own. */
@@ -186,6 +186,56 @@ const saves: Save[] = [
     done: 'La visita se ha creado correctamente',
     held: count('Event'),
     difference: 1,
+  },
+  {
+    what: 'an objective of a visit',
+    user: ana,
+    open: async (page) => {
+      const panel = page.locator('app-objectives-panel');
+      await openVisit(page);
+      await text(page, 'Añadir objetivo').click();
+      await panel.getByText('Surtido', { exact: true }).click();
+      await panel.getByText('Surtido de barril').click();
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'POST /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
+    failed: 'Error en la peticion para guardar el objetivo',
+    held: count('Velmo_obj_objetivos__c'),
+    difference: 1,
+  },
+  {
+    what: 'the comment of an objective',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page);
+      await page.getByText('VER DETALLE').first().click();
+      await page.getByLabel('Comentario').fill('Antes de las once');
+    },
+    // It is saved when its field is left.
+    save: async (page) => {
+      await page.getByLabel('Comentario').focus();
+      await page.getByLabel('Comentario').blur();
+    },
+    request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
+    failed: 'Error en la peticion para guardar el comentario',
+    held: async (org) =>
+      (await org.records('Velmo_obj_objetivos__c')).filter(
+        (objective) => objective['Velmo_fld_comentarioObjetivo__c'] === 'Antes de las once',
+      ).length,
+    difference: 1,
+  },
+  {
+    what: 'the deletion of an objective',
+    user: ana,
+    open: openVisit,
+    save: async (page) => {
+      await page.locator('app-objetivos-resultados').getByLabel('Eliminar').first().click();
+      await page.locator('ion-alert').getByText('Aceptar').click();
+    },
+    request: 'DELETE /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
+    failed: 'Error en la peticion para eliminar el objetivo',
+    held: count('Velmo_obj_objetivos__c'),
+    difference: -1,
   },
 ];
 

@@ -1,8 +1,22 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { IonContent, IonMenu, MenuController } from '@ionic/angular';
+import { IonButton, IonMenu, MenuController } from '@ionic/angular';
+import { EstadoVisita } from '../../constants/codes';
 import { iconCloseFilter } from '../../constants/pictures';
+import type { Objetivo } from '../../models/objectives';
+import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
 import { EventsService, type EventNamed } from '../../services/events.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService } from '../../services/picklists.service';
+import type { Task } from '../../services/saving.service';
+import { failedRequest } from '../../services/utils/messages';
+import { once } from '../../services/utils/once';
+import { getLabelByPicklistValue } from '../../services/utils/picklists';
+import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
+import { VisitObjectivesService } from '../../services/visit-objectives/visit-objectives.service';
 import { IconButtonComponent } from '../icon-button.component';
+import { TextareaInputComponent } from '../inputs/textarea-input.component';
+import { ObjectivesChoiceComponent } from '../objectives-choice/objectives-choice.component';
 import { ResultFormComponent } from './result-form/result-form.component';
 import { ResultsListComponent } from './results-list/results-list.component';
 
@@ -10,18 +24,46 @@ import { ResultsListComponent } from './results-list/results-list.component';
 @Component({
   selector: 'app-objectives-panel',
   templateUrl: 'objectives-panel.component.html',
-  imports: [IconButtonComponent, IonContent, IonMenu, ResultFormComponent, ResultsListComponent],
+  styleUrl: 'objectives-panel.component.css',
+  imports: [
+    IconButtonComponent,
+    IonButton,
+    IonMenu,
+    ObjectivesChoiceComponent,
+    ResultFormComponent,
+    ResultsListComponent,
+    TextareaInputComponent,
+  ],
 })
 export class ObjectivesPanelComponent {
   protected readonly iconCloseFilter = iconCloseFilter;
+  protected readonly comments = inject(ObjectiveCommentsService);
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly objectives = inject(VisitObjectivesService);
+  private readonly loading = inject(LoadingService);
+  private readonly menus = inject(MenuController);
+  private readonly notifications = inject(NotificationsService);
+  private readonly labels = inject(PicklistsService).of(
+    this.goals.objetivos.apiName,
+    'Velmo_fld_objetivo__c',
+  );
+
   /** Nothing while the panel is closed: each opening starts afresh. */
   protected readonly shown = signal<EventNamed<'clickMenuObjetivos'> | undefined>(undefined);
   protected readonly showPanelResultado = signal(false);
   protected readonly titulo = computed(() =>
     this.shown()?.objetivo ? 'DETALLE' : 'Nuevo Objetivo',
   );
-
-  private readonly menus = inject(MenuController);
+  protected readonly isClosed = computed(
+    () => this.shown()?.eventSF.Velmo_fld_estado__c === EstadoVisita.CERRADA,
+  );
+  /** Codes of the new objectives, in the order of ticking. */
+  protected readonly objetivos = signal<string[]>([]);
+  /**
+   * Those that the org has not accepted yet, by visit and code. They are sent again as the same records, also
+   * when the panel was closed in between: the org may have one whose answer was lost.
+   */
+  private readonly pending = new Map<string, Objetivo>();
 
   constructor() {
     inject(EventsService)
@@ -29,12 +71,71 @@ export class ObjectivesPanelComponent {
       .subscribe(async (event) => {
         this.shown.set(event);
         this.showPanelResultado.set(!!event.showPanelResultado);
+        this.objetivos.set([]);
         await this.menus.enable(true, 'menuObjetivos');
         await this.menus.open('menuObjetivos');
       });
   }
 
-  protected closeMenuObjetivos(): void {
-    void this.menus.close('menuObjetivos');
+  protected labelOf({ Velmo_fld_objetivo__c }: Objetivo): string {
+    return getLabelByPicklistValue(Velmo_fld_objetivo__c, this.labels());
+  }
+
+  protected guardarObjetivo(): Promise<void> {
+    return once(this, async () => {
+      const codes = this.objetivos();
+      const refusal = this.refusalOf(codes);
+      if (refusal) await this.notifications.showAlertAceptar(...refusal);
+      else if (await this.loading.during('Guardando…', () => this.create(codes)))
+        await this.closeMenuObjetivos();
+    });
+  }
+
+  /** The comment is on its way since its field was left. The panel closes once the org has it. */
+  protected modificarObjetivo(objetivo: Objetivo): Promise<void> {
+    return once(this, async () => {
+      if (await this.loading.during('Guardando…', () => this.comments.save(objetivo)))
+        await this.closeMenuObjetivos();
+    });
+  }
+
+  protected closeMenuObjetivos(): Promise<boolean> {
+    return this.menus.close('menuObjetivos');
+  }
+
+  /** However the panel is closed, what was typed goes out. */
+  protected saveComment(): void {
+    const objetivo = this.shown()?.objetivo;
+    if (objetivo) void this.comments.save(objetivo);
+  }
+
+  private refusalOf(codes: string[]): [header: string, message: string] | undefined {
+    const { eventSF } = this.shown()!;
+    if (!codes.length) return ['Objetivo obligatorio', 'Debe seleccionar un objetivo.'];
+    if (codes.some((code) => this.goals.buscarObjetivoPorVisita(code, eventSF)))
+      return ['Objetivo duplicado', 'El objetivo ya existe para esta visita.'];
+    return undefined;
+  }
+
+  /** Those that the org has refused stay ticked. */
+  private async create(codes: string[]): Promise<boolean> {
+    let reason: unknown;
+    const task = async (failure: unknown) => (reason = failure);
+    const saved = await Promise.all(codes.map((code) => this.createOne(code, task)));
+    const refused = codes.filter((_, at) => !saved[at]);
+    this.objetivos.set(refused);
+    if (refused.length)
+      await this.notifications.showToast(failedRequest('guardar el objetivo', reason));
+    return !refused.length;
+  }
+
+  private async createOne(code: string, task: Task): Promise<boolean> {
+    const { eventSF } = this.shown()!;
+    const key = `${eventSF.Id} ${code}`;
+    const objective = this.pending.get(key) ?? this.objectives.create(eventSF, code);
+    this.pending.set(key, objective);
+    const accepted = await this.objectives.save(objective, task);
+    if (accepted) this.pending.delete(key);
+    return accepted;
   }
 }

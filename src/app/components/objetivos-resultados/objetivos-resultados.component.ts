@@ -1,13 +1,77 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { EstadoVisita } from '../../constants/codes';
+import { btnBorrarCampo, iconCruzVerde } from '../../constants/pictures';
 import type { Event } from '../../models/event';
+import { lookup } from '../../services/data/lookup';
+import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
+import { EventsService } from '../../services/events.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { once } from '../../services/utils/once';
+import { VisitEditsService } from '../../services/visit-edits.service';
 import { CampaniaCardComponent } from '../campania-card/campania-card.component';
+import { IconButtonComponent } from '../icon-button.component';
+import { comprimido, objectiveCards, type ObjectiveCard } from './objective-cards';
 
 /** The objectives of a visit, what came of them, and the campaigns that it takes part in. */
 @Component({
   selector: 'app-objetivos-resultados',
-  template: '<app-campania-card [eventSF]="eventSF()" />',
-  imports: [CampaniaCardComponent],
+  templateUrl: 'objetivos-resultados.component.html',
+  styleUrl: 'objetivos-resultados.component.css',
+  imports: [CampaniaCardComponent, IconButtonComponent, IonButton, TranslatePipe],
 })
 export class ObjetivosResultadosComponent {
   readonly eventSF = input.required<Event>();
+
+  protected readonly pictures = { btnBorrarCampo, iconCruzVerde };
+  protected readonly comprimido = comprimido;
+  private readonly edits = inject(VisitEditsService);
+  private readonly events = inject(EventsService);
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly translate = inject(TranslateService);
+  private readonly labels = inject(PicklistsService).of(
+    this.goals.objetivos.apiName,
+    'Velmo_fld_objetivo__c',
+  );
+
+  protected readonly cards = lookup(() =>
+    objectiveCards(this.goals.objetivos.of(this.eventSF()), this.labels(), ({ Id }) =>
+      this.goals.getResultadosByObjetivoId(Id),
+    ),
+  );
+  protected readonly isPlanned = computed(
+    () => this.eventSF().Velmo_fld_estado__c === EstadoVisita.PLANIFICADA,
+  );
+  protected readonly isClosed = computed(
+    () => this.eventSF().Velmo_fld_estado__c === EstadoVisita.CERRADA,
+  );
+  /** More can be added to the visit. */
+  protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
+
+  /** Without an objective the panel takes new ones. */
+  protected showModal(card?: ObjectiveCard, showPanelResultado = false): void {
+    this.events.event.next({
+      eventName: 'clickMenuObjetivos',
+      eventSF: this.eventSF(),
+      objetivo: card?.objetivo,
+      showPanelResultado,
+    });
+  }
+
+  protected showCampaigns(): void {
+    this.events.event.next({ eventName: 'clickMenuCampania', eventSF: this.eventSF() });
+  }
+
+  protected async deleteObjetivoResultado({ objetivo, label }: ObjectiveCard): Promise<void> {
+    await once(objetivo, async () => {
+      const question = this.translate.instant('activityInformation.objectives.alert.title');
+      if (await this.notifications.showAlert(question, label))
+        await this.loading.during('Eliminando…', () => this.goals.deleteObjetivo(objetivo));
+    });
+  }
 }

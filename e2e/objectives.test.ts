@@ -1,0 +1,80 @@
+import type { Page } from '@playwright/test';
+import { demoUsers } from '../org/data/organisation';
+import { openVisit } from './calendar';
+import { expect, signIn, test } from './fixtures';
+
+const objective = 'sobjects/Velmo_obj_objetivos__c';
+const refusal = { status: 400, body: [{ message: 'No' }] };
+const panel = (page: Page) => page.locator('app-objectives-panel');
+const save = (page: Page) => panel(page).getByText('Guardar', { exact: true });
+
+/** The button of an Android tablet, which the browser does not have. */
+const tapBack = (page: Page) =>
+  page.evaluate(() => {
+    const handlers: [priority: number, handler: (next: () => void) => void][] = [];
+    const register = (...handler: (typeof handlers)[number]) => handlers.push(handler);
+    document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+    handlers.sort(([a], [b]) => b - a)[0][1](() => undefined);
+  });
+
+test.beforeEach(async ({ page }) => {
+  await signIn(page, demoUsers[0].username, demoUsers[0].password);
+  await expect(page.locator('app-account-card').first()).toBeVisible();
+  await openVisit(page);
+});
+
+test('takes new objectives, and sends again only those that were refused', async ({
+  page,
+  org,
+}) => {
+  const cards = page.locator('app-objetivos-resultados li');
+  const held = () => org.records('Velmo_obj_objetivos__c');
+  const [shown, before] = [await cards.count(), (await held()).length];
+  await page.getByText('Añadir objetivo').click();
+  await save(page).click();
+  await page
+    .locator('ion-alert', { hasText: 'Debe seleccionar un objetivo.' })
+    .getByText('Aceptar')
+    .click();
+
+  await panel(page).getByText('Surtido', { exact: true }).click();
+  for (const name of ['Recuperar un grifo', 'Surtido de barril'])
+    await panel(page).getByText(name).click();
+  await org.forgetRequests();
+  await org.steer({
+    answers: [{ match: `POST /services/data/v53.0/${objective}`, ...refusal, times: 1 }],
+  });
+  await save(page).dblclick();
+  await expect(page.getByText('Error en la peticion para guardar el objetivo')).toBeVisible();
+  await expect(panel(page).getByRole('checkbox', { checked: true })).toHaveCount(1);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await save(page).dblclick();
+  await expect(cards).toHaveCount(shown + 2);
+  await expect(save(page)).toHaveCount(0);
+
+  expect(await held()).toHaveLength(before + 2);
+  const sent = (await org.requests()).filter(({ method }) => method === 'POST');
+  const keys = sent.map(({ body }) => (body as Record<string, string>)['Velmo_fld_idVelmo__c']);
+  expect([keys.length, new Set(keys).size]).toEqual([3, 2]);
+});
+
+test('keeps a comment that was refused when the panel had been closed', async ({ page, org }) => {
+  const comment = panel(page).getByLabel('Comentario');
+  await page.getByText('VER DETALLE').first().click();
+  await org.steer({ answers: [{ match: 'PATCH', ...refusal }] });
+  await comment.fill('A las once');
+  // A panel that is still coming in cannot be closed.
+  await expect(async () => {
+    await tapBack(page);
+    await expect(comment).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
+  await expect(page.getByText('Error en la peticion para guardar el comentario')).toBeVisible();
+  await expect(page.locator('page-activity-details')).toBeVisible();
+
+  await org.steer({ answers: [] });
+  await page.getByText('VER DETALLE').first().click();
+  await expect(comment).toHaveValue('A las once');
+  await save(page).click();
+  await expect(page.locator('app-objetivos-resultados').getByText('A las once')).toBeVisible();
+  await expect(comment).toHaveCount(0);
+});
