@@ -9,6 +9,8 @@ import { choose, expect, go, pickTime, signIn, test } from './fixtures';
 interface Save {
   what: string;
   user: (typeof demoUsers)[number];
+  /** Before the sign-in: what the demonstration data lacks. */
+  prepare?: (org: OrgClient) => Promise<void>;
   /** Leads to where it is saved, with everything typed. */
   open: (page: Page) => Promise<void>;
   /** The last tap, or the last ones. */
@@ -28,6 +30,15 @@ const text = (page: Page, exact: string) => page.getByText(exact, { exact: true 
 const count = (object: string) => async (org: OrgClient) => (await org.records(object)).length;
 const countWhere = (object: string, field: string) => async (org: OrgClient) =>
   (await org.records(object)).filter((record) => record[field]).length;
+
+const countClosed = (state: string) => async (org: OrgClient) =>
+  (await org.records('Event')).filter((visit) => visit['Velmo_fld_estado__c'] === state).length;
+
+/** Taps the button of a visit, and says that it is meant. */
+async function close(page: Page, button: 'Finalizar' | 'Anular'): Promise<void> {
+  await page.getByRole('button', { name: button }).click();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+}
 
 const saves: Save[] = [
   {
@@ -237,9 +248,72 @@ const saves: Save[] = [
     held: count('Velmo_obj_objetivos__c'),
     difference: -1,
   },
+  {
+    what: 'a finished visit',
+    user: marta,
+    prepare: (org) => org.steer({ records: { Velmo_obj_objetivos__c: [] } }),
+    open: (page) => openVisit(page, 'Visita Promotor BH'),
+    save: (page) => close(page, 'Finalizar'),
+    request: 'PATCH /services/data/v53.0/sobjects/Event',
+    failed: 'Error en la peticion para finalizar la visita',
+    held: countClosed('3'),
+    difference: 1,
+  },
+  {
+    what: 'an annulled visit',
+    user: luis,
+    open: openVisit,
+    save: (page) => close(page, 'Anular'),
+    request: 'PATCH /services/data/v53.0/sobjects/Event',
+    failed: 'Error en la peticion para anular la visita',
+    held: countClosed('4'),
+    difference: 1,
+  },
+  {
+    what: 'a contact without whom a visit cannot be finished',
+    user: luis,
+    prepare: async (org) => {
+      const visits = (await org.records('Event')).map(({ Id }) => Id);
+      await org.steer({
+        records: {
+          Contact: [],
+          Velmo_obj_objetivos__c: visits.map((Name) => ({ Name, Velmo_fld_objetivo__c: '61' })),
+          Velmo_obj_resultados__c: visits.map((Name) => ({ Name, Velmo_fld_objetivos__c: '61' })),
+        },
+      });
+    },
+    open: async (page) => {
+      await openVisit(page);
+      await page.getByRole('button', { name: 'Finalizar' }).click();
+      await page.locator('ion-alert').getByText('Aceptar').click();
+      for (const field of ['Nombre', 'Apellidos']) await page.getByLabel(field).fill('Sol');
+      await page.getByLabel('Email').fill('sol@local.example');
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'POST /services/data/v53.0/sobjects/Contact',
+    failed: 'Error en la peticion para guardar el contacto',
+    held: count('Contact'),
+    difference: 1,
+  },
+  {
+    what: 'the next visit',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page);
+      await page.getByRole('button', { name: 'Próxima Visita' }).click();
+      await pickTime(page, 'Fecha');
+      await pickTime(page, 'Hora inicio');
+    },
+    save: (page) => page.getByText('Crear nueva actividad').click(),
+    request: 'POST /services/data/v53.0/sobjects/Event',
+    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
+    done: 'Visita creada correctamente',
+    held: count('Event'),
+    difference: 1,
+  },
 ];
 
-for (const { what, user, open, save, request, failed, done, held, difference } of saves)
+for (const { what, user, prepare, open, save, request, failed, done, held, difference } of saves)
   test(`${what} is saved once, however often the way to the org breaks`, async ({ page, org }) => {
     /** An alert is closed, a toast goes by itself. */
     const closeMessage = async () => {
@@ -248,6 +322,7 @@ for (const { what, user, open, save, request, failed, done, held, difference } o
       await expect(page.getByText(failed)).toHaveCount(0);
     };
     await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+    await prepare?.(org);
     await signIn(page, user.username, user.password);
     await expect(page.locator('app-account-card').first()).toBeVisible();
     await open(page);

@@ -29,6 +29,9 @@ export type Place<T extends Identified> = Store<T> | string;
 /** Completes "Error en la peticion para …", or tells the user of a refusal in the screen's own words. */
 export type Task = string | ((failure: unknown) => Promise<unknown>);
 
+/** Tell a new record from all others of its user: its local id, or the second in which a contact was entered. */
+const ownKeys = ['Velmo_fld_idVelmo__c', 'Velmo_fld_fechaAlta__c'];
+
 /**
  * Saves a record: in the org first, in its store once the org has accepted. After a refusal the user
  * has been told, the store shows what the org holds, and the answer is false; the caller keeps what
@@ -188,10 +191,11 @@ export class SavingService {
    * time. Records without a key of their own cannot be told from others that the user wanted.
    */
   private async removeTwins<T extends Identified>(place: Place<T>, record: T): Promise<void> {
-    const key = this.sent.get(record)?.['Velmo_fld_idVelmo__c'];
+    const sent = this.sent.get(record);
+    const key = ownKeys.find((name) => sent?.[name]);
     if (!key) return;
     const { records } = await this.http.get<{ Id: string }>(
-      `SELECT Id FROM ${nameOf(place)} WHERE Velmo_fld_idVelmo__c = ${soqlText(key as string)} AND CreatedById = ${soqlText(this.users.userId)}`,
+      `SELECT Id FROM ${nameOf(place)} WHERE ${key} = ${soqlText(sent![key] as string)} AND CreatedById = ${soqlText(this.users.userId)}`,
     );
     for (const { Id } of records)
       if (Id !== record.Id && !isKnown(place, Id)) await this.http.deleteRecord(nameOf(place), Id);

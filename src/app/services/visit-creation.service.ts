@@ -1,12 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import { developerNames, EstadoVisita, TipoEjecucion, type EventType } from '../constants/codes';
+import { developerNames, EstadoVisita, type EventType } from '../constants/codes';
 import { AlertAnswer, takesAnswer, type AlertChoice, type Alerta } from '../models/alert';
 import type { Event } from '../models/event';
 import { AccountDataService } from './data/account-data.service';
 import { AlertasDataService, isReminder } from './data/alertas-data.service';
 import { EventDataService } from './data/event-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
-import { SegmentacionDataService } from './data/segmentacion-data.service';
 import { UserDataService } from './data/user-data.service';
 import { EventsService } from './events.service';
 import { FollowUpService, type FollowUp } from './follow-up.service';
@@ -40,7 +39,6 @@ const plainFields: (keyof Event)[] = [
 export class VisitCreationService {
   private readonly events = inject(EventDataService);
   private readonly accounts = inject(AccountDataService);
-  private readonly segmentations = inject(SegmentacionDataService);
   private readonly alertas = inject(AlertasDataService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
@@ -90,12 +88,17 @@ export class VisitCreationService {
 
   /**
    * Creates the visit, with objectives by their codes and with the alerts that it deals with. Tells the
-   * user how it went; a refused visit leaves nothing behind.
+   * user how it went; a refused visit leaves nothing behind. A point of sale that is due stays so when its
+   * next visit is planned during another one.
    */
-  create(visit: Event, alerts: AlertChoice[] = [], objectives: string[] = []): Promise<boolean> {
-    return this.createWithAll(visit, alerts, objectives, () =>
-      this.notifications.showToast('Visita creada correctamente'),
-    );
+  create(
+    visit: Event,
+    alerts: AlertChoice[] = [],
+    objectives: string[] = [],
+    isNext = false,
+  ): Promise<boolean> {
+    const tell = () => this.notifications.showToast('Visita creada correctamente');
+    return this.createWithAll(visit, alerts, objectives, tell, isNext);
   }
 
   /** As `create`, for a card that became a visit. The screen tells of the success. */
@@ -134,6 +137,7 @@ export class VisitCreationService {
     alerts: AlertChoice[],
     objectives: string[],
     onCreated: () => unknown,
+    isNext = false,
   ): Promise<boolean> {
     let following: Promise<unknown> = Promise.resolve();
     const created = await this.whileCreating('Creando visita', async () => {
@@ -146,7 +150,7 @@ export class VisitCreationService {
       // Not waited for here: this indicator would lie over its question.
       following = this.followUps.save(
         'Creando visita',
-        this.followUpsOf(visit, alerts, objectives),
+        this.followUpsOf(visit, alerts, objectives, isNext),
       );
       return true;
     });
@@ -181,10 +185,14 @@ export class VisitCreationService {
     for (const [origin, visit] of this.begun) if (visits.includes(visit)) this.begun.delete(origin);
   }
 
-  private followUpsOf(visit: Event, alerts: AlertChoice[], objectives: string[]): FollowUp[] {
-    const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
+  private followUpsOf(
+    visit: Event,
+    alerts: AlertChoice[],
+    objectives: string[],
+    isNext: boolean,
+  ): FollowUp[] {
     return [
-      ...this.markAccount(visit, type),
+      ...this.markAccount(visit, isNext),
       ...objectives.map((code) => {
         const objective = this.objectives.create(visit, code);
         const save = (task: Task) => this.objectives.save(objective, task);
@@ -197,17 +205,14 @@ export class VisitCreationService {
   }
 
   /** Nobody needs to be reminded of a visit that is planned. */
-  private markAccount(visit: Event, type: string): FollowUp[] {
+  private markAccount(visit: Event, isNext: boolean): FollowUp[] {
+    const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
     if (!account) return [];
-    const { KX_fld_ejecucion__c } = this.segmentations.getSegmentacionByPdv(account.Id);
-    const isRecurring =
-      this.accounts.getAccountType(account.RecordTypeId) === developerNames.account.Pdv &&
-      KX_fld_ejecucion__c === TipoEjecucion.EC;
     const mark =
       type === visits.Velmo_rt_visitaTelematica
         ? { Velmo_fld_habilitadoParaTelematicas__c: false }
-        : isRecurring && { KX_fld_isRecurrencyPlanned__c: true };
+        : !isNext && this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
     if (!mark) return [];
     const save = (task: Task) => this.saving.update(this.accounts, account, mark, task);
     return [{ name: 'la marca de visita planificada', save }];

@@ -16,8 +16,14 @@ export class ActivityWizardService {
   private readonly visitCreation = inject(VisitCreationService);
   private readonly notifications = inject(NotificationsService);
 
-  /** Gives the visit once the org has it, or nothing. */
-  async plan(inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>): Promise<Event | undefined> {
+  /**
+   * Gives the visit once the org has it, or nothing. During a visit its next one is planned, which deals with no
+   * alerts.
+   */
+  async plan(
+    inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>,
+    { isNext = false } = {},
+  ): Promise<Event | undefined> {
     if (this.accounts.getAccountById(inputs.accountId ?? '')?.KX_fld_bloqueado__c) {
       await this.notifications.showToast(markedForClosing);
       return undefined;
@@ -26,11 +32,13 @@ export class ActivityWizardService {
     await this.notifications.openModal(AddActivityModalComponent, {
       ...inputs,
       save: async (visit, objectives) => {
-        const notices = this.alertas.dameAlertasAutomaticasPorPdv(visit.Velmo_fld_cuenta__c);
+        const notices = isNext
+          ? []
+          : this.alertas.dameAlertasAutomaticasPorPdv(visit.Velmo_fld_cuenta__c);
         const alerts = await this.chooseAlerts(notices);
         // Whoever closes the alerts wants no visit.
         if (!alerts) return true;
-        if (!(await this.visitCreation.create(visit, alerts, objectives))) return false;
+        if (!(await this.visitCreation.create(visit, alerts, objectives, isNext))) return false;
         created = visit;
         return true;
       },

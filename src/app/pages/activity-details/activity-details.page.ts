@@ -13,7 +13,7 @@ import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { ScreensService } from '../../services/screens.service';
 import { once } from '../../services/utils/once';
-import { VisitClosingService } from '../../services/visit-closing/visit-closing.service';
+import { VisitClosingService } from '../../components/visit-closing/visit-closing.service';
 import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { WebviewService } from '../../services/webview.service';
@@ -111,11 +111,10 @@ export class ActivityDetailsPage {
   /** The next visit is of the same kind, to the same account. */
   private async addActivity(): Promise<void> {
     const actividad = this.recordTypes.getRecordTypeById(this.eventSF()!.RecordTypeId);
-    const visit = await this.wizard.plan({
-      page: 'select-data',
-      actividad,
-      accountId: this.account,
-    });
+    const visit = await this.wizard.plan(
+      { page: 'select-data', actividad, accountId: this.account },
+      { isNext: true },
+    );
     if (visit) this.navigation.back();
   }
 

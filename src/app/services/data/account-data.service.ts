@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { developerNames } from '../../constants/codes';
+import { developerNames, TipoEjecucion } from '../../constants/codes';
 import { distributorsQuery } from '../../constants/downloads';
 import { Account } from '../../models/account';
 import type { SincroRecord } from '../../models/pending-change';
@@ -77,6 +77,15 @@ export class AccountDataService extends RecordStore<Account> {
   /** "KX_rt_pdv" or "KX_rt_distribuidor". */
   getAccountType(accountRecordTypeId: string): string {
     return this.recordTypes.getRecordTypeDeveloperName(accountRecordTypeId);
+  }
+
+  /** Whether it is a point of sale that is visited regularly. */
+  isRecurring({ Id, RecordTypeId }: Account): boolean {
+    const { KX_fld_ejecucion__c } = this.segmentations.getSegmentacionByPdv(Id);
+    return (
+      this.getAccountType(RecordTypeId) === accountTypes.Pdv &&
+      KX_fld_ejecucion__c === TipoEjecucion.EC
+    );
   }
 
   /** Points of sale that are due for a recurring visit which nobody has planned yet. */

@@ -70,7 +70,8 @@ export class SelectDataPage {
     if (!type || obstacle === 'missing')
       return this.showError('Para crear la actividad es necesario introducir la fecha y la hora');
     if (obstacle === 'weekend') return this.showError('Fecha fuera de horario comercial');
-    if (this.kind().party && !this.party()) return;
+    if (this.kind().party && !this.party())
+      return this.showError('No se encuentra la cuenta de la visita');
     if (obstacle === 'order' || StartDateTime === EndDateTime) return this.showWrongOrder();
 
     const visit = this.fillVisit(type);

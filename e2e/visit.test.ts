@@ -1,0 +1,131 @@
+import { differenceInCalendarISOWeeks, format, setISODay } from 'date-fns';
+import type { OrgClient } from '../org/client';
+import { demoUsers } from '../org/data/organisation';
+import { items, openNextWeek } from './calendar';
+import { choose, expect, signIn, test } from './fixtures';
+
+const [ana] = demoUsers;
+/** A Wednesday: on a weekend the agenda begins with the next week. */
+const now = setISODay(new Date(), 3);
+const [today, sunday] = [now, setISODay(now, 7)].map((date) => format(date, 'yyyy-MM-dd'));
+
+/** What keeps a visit from being finished, in the order in which the user is told. */
+const obstacles = [
+  'Fecha fuera de horario comercial',
+  'Debe seleccionar el perfil contestando a las preguntas del barómetro',
+  'Debe seleccionar el canal contestando a las preguntas del segmentador',
+  "Debes seleccionar un resultado para el objetivo 'Visita al Bar'",
+  "Debes seleccionar un resultado para el objetivo 'VEDRA MAYOR'",
+  'Debe añadir un resultado antes de finalizar la actividad',
+  'es necesario completar los datos del cliente con su mail',
+  'es necesario crear un contacto para este cliente',
+];
+
+/** Gives the user a visit for each obstacle, called "Parada 0" and so on, at which the former ones are cleared. */
+async function planVisits(org: OrgClient): Promise<unknown[]> {
+  const events = await org.records('Event');
+  const owner = (await org.records('User')).find(({ Username }) => Username === ana.username)!;
+  const visits = events
+    .filter(
+      ({ OwnerId, Subject, StartDateTime }) =>
+        OwnerId === owner['Id'] &&
+        Subject === 'Visita PdV' &&
+        differenceInCalendarISOWeeks(String(StartDateTime), now) === 1,
+    )
+    .slice(0, obstacles.length);
+  const ids = visits.map(({ Id }) => Id);
+  const accounts = visits.map(({ Velmo_fld_cuenta__c }) => Velmo_fld_cuenta__c);
+  const goals = ids.map((Name, at) => ({
+    Name,
+    objectives: at < 5 ? ['59', '58'] : ['61'],
+    results: { 4: ['59'], 6: ['61'], 7: ['61'] }[at] ?? [],
+  }));
+  await org.steer({
+    records: {
+      Event: events.map((event) => {
+        const at = visits.indexOf(event);
+        if (at < 0) return event;
+        const next = { Velmo_fld_fechaProximaVisita__c: at ? null : sunday };
+        return { ...event, Subject: `Parada ${at}`, ...next };
+      }),
+      KX_obj_segmentacion__c: accounts.map((account, at) => ({
+        KX_fld_pdv__c: account,
+        KX_fld_ejecucion__c: 'EC',
+        KX_fld_perfil__c: at < 2 ? null : 'MIXTO',
+        KX_fld_canal__c: at < 3 ? null : 'CH1',
+      })),
+      Velmo_obj_objetivos__c: goals.flatMap(({ Name, objectives }) =>
+        objectives.map((code) => ({ Name, Velmo_fld_objetivo__c: code })),
+      ),
+      Velmo_obj_resultados__c: goals.flatMap(({ Name, results }) =>
+        results.map((code) => ({ Name, Velmo_fld_objetivos__c: code })),
+      ),
+      Contact: [{ AccountId: accounts[6], FirstName: 'Sin', LastName: 'Correo' }],
+      Velmo_cmt_fechaValidContactoVisita__mdt: [
+        { Velmo_fld_fechaDesde__c: today, Velmo_fld_fechaHasta__c: today },
+      ],
+    },
+  });
+  return ids;
+}
+
+test('a visit is finished once nothing is missing, and the org holds it as the user was told', async ({
+  page,
+  org,
+}) => {
+  const ids = await planVisits(org);
+  await page.clock.setFixedTime(now);
+  await signIn(page, ana.username, ana.password);
+  await openNextWeek(page);
+  const finish = page.getByRole('button', { name: 'Finalizar' });
+  const accept = () => page.locator('ion-alert').getByText('Aceptar').click();
+  for (const [at, message] of obstacles.entries()) {
+    await items(page, `Parada ${at}`).click();
+    await finish.click();
+    await expect(page.getByText(message)).toBeVisible();
+    // The first is told by a toast.
+    if (at) await accept();
+    if (at < obstacles.length - 1) await page.getByText('Volver a Agenda').click();
+  }
+
+  // The last visit lacks nothing but a contact, who can be entered on the way.
+  for (const [field, text] of [
+    ['Nombre', 'Irene'],
+    ['Apellidos', 'Sanz'],
+    ['Email', 'irene@sol.example'],
+  ])
+    await page.getByLabel(field).fill(text);
+  await choose(page, 'Cargo', 'Encargado');
+  await page.getByText('Guardar').click();
+  await expect(page.locator('crear-contacto-modal')).toHaveCount(0);
+  await finish.click();
+  await expect(page.getByText('¿Esta seguro de que desea finalizar la visita?')).toBeVisible();
+  await accept();
+
+  // In the agenda it is paler than those that are still planned.
+  await expect(page).toHaveURL('/agenda');
+  await expect(items(page, 'Parada 0')).toHaveClass(/dark/);
+  await expect(items(page, 'Parada 7')).not.toHaveClass(/dark/);
+
+  const visits = (await org.records('Event')).filter(({ Id }) => ids.includes(Id));
+  expect(visits.map((visit) => visit['Velmo_fld_estado__c']).sort()).toEqual([
+    ...Array(7).fill('1'),
+    '3',
+  ]);
+  const closed = visits.find(({ Id }) => Id === ids[7])!;
+  expect(closed).toMatchObject({ Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: today });
+  const objectives = await org.records('Velmo_obj_objetivos__c');
+  expect(objectives.filter((one) => one['Velmo_fld_estado__c'])).toEqual([
+    expect.objectContaining({
+      Name: ids[7],
+      Velmo_fld_estado__c: '3',
+      Velmo_fld_fechaDeCreacion__c: closed['StartDateTime'],
+      Velmo_fld_fechaDeCierre__c: today,
+    }),
+  ]);
+  expect((await org.records('Contact')).at(-1)).toMatchObject({
+    AccountId: closed['Velmo_fld_cuenta__c'],
+    Email: 'irene@sol.example',
+    Velmo_fld_cargo__c: '2',
+  });
+});

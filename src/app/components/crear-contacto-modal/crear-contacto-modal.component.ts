@@ -1,0 +1,102 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import type { Contact } from '../../models/contact';
+import { copyOf } from '../../models/record';
+import { ContactDataService } from '../../services/data/contact-data.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { SavingService } from '../../services/saving.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { isLocalId } from '../../services/utils/local-id';
+import { once } from '../../services/utils/once';
+import { isValidMail } from '../../services/utils/texts';
+import { DialogComponent } from '../dialog/dialog.component';
+import { OverlayDirective } from '../dialog/overlay.directive';
+import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../inputs/select-input/select-input.component';
+
+/** The position that the user writes himself. */
+const otherPosition = '5';
+
+const phones = [
+  ['Teléfono', 'MobilePhone'],
+  ['Teléfono 2', 'Velmo_fld_telefono2__c'],
+  ['Teléfono 3', 'Velmo_fld_telefono3__c'],
+  ['Teléfono 4', 'Velmo_fld_telefono4__c'],
+  ['Teléfono 5', 'Velmo_fld_telefono5__c'],
+] as const;
+
+/** All that the user can change. */
+const editedFields = [
+  'FirstName',
+  'LastName',
+  'Email',
+  'Velmo_fld_cargo__c',
+  'Velmo_fld_otroCargo__c',
+  ...phones.map(([, field]) => field),
+] as const;
+
+/**
+ * The form of a contact person, new or stored. It saves the contact and stays until the org has accepted it.
+ * A new one comes from the store's `create`, with its account.
+ */
+@Component({
+  selector: 'crear-contacto-modal',
+  templateUrl: 'crear-contacto-modal.component.html',
+  styleUrl: 'crear-contacto-modal.component.css',
+  imports: [DialogComponent, GenericInputComponent, IonButton, SelectInputComponent],
+})
+export class CrearContactoModalComponent extends OverlayDirective {
+  readonly contacto = input.required<Contact>();
+
+  private readonly contacts = inject(ContactDataService);
+  private readonly saving = inject(SavingService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly dates = inject(DateUtilsService);
+
+  protected readonly phones = phones;
+  protected readonly otherPosition = otherPosition;
+  protected readonly cargoSelect = inject(PicklistsService).of('Contact', 'Velmo_fld_cargo__c');
+  /** The same at every try: where an answer was lost, the org may have it. */
+  protected readonly typed = computed(() => copyOf(this.contacto()));
+
+  protected changeCargo(value: string): void {
+    this.typed().Velmo_fld_cargo__c = value;
+    if (value !== otherPosition) this.typed().Velmo_fld_otroCargo__c = '';
+  }
+
+  protected closeModal(save: boolean): Promise<void> {
+    return once(this, async () => {
+      if (!save || (await this.checkAndSave())) await this.close();
+    });
+  }
+
+  private async checkAndSave(): Promise<boolean> {
+    const { FirstName, LastName, Email } = this.typed();
+    if (!FirstName || !LastName || !Email)
+      return this.refuse('Deben cumplimentarse los campos obligatorios');
+    if (!isValidMail(Email)) return this.refuse('Email con formato incorrecto');
+    return this.loading.during('Guardando…', () =>
+      isLocalId(this.contacto().Id) ? this.create() : this.update(),
+    );
+  }
+
+  private async refuse(message: string): Promise<false> {
+    await this.notifications.showAlertAceptar('Aviso', message);
+    return false;
+  }
+
+  private create(): Promise<boolean> {
+    const contact = this.typed();
+    contact.Velmo_fld_fechaAlta__c ||= this.dates.formatCreatedDated();
+    return this.saving.create(this.contacts, contact, 'guardar el contacto');
+  }
+
+  private update(): Promise<boolean> {
+    const contact = this.typed();
+    const changes = Object.fromEntries(editedFields.map((field) => [field, contact[field]]));
+    return this.saving.update(this.contacts, contact, changes, 'guardar el contacto');
+  }
+}

@@ -1,0 +1,149 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import type { Event } from '../../models/event';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { ContactDataService } from '../../services/data/contact-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
+import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
+import { SegmentacionDataService } from '../../services/data/segmentacion-data.service';
+import { EventsService } from '../../services/events.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
+import { VisitEditsService } from '../../services/visit-edits.service';
+import { VisitClosingService } from './visit-closing.service';
+
+describe('a visit that the user closes', () => {
+  const org = useOrg();
+  let visit: Event;
+
+  beforeEach(async () => {
+    await org.download();
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    // A Tuesday here, and still Monday in the org.
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-02T00:30:00+01:00') });
+    const goals = TestBed.inject(ObjetivoResultadoDataService);
+    visit = TestBed.inject(EventDataService)
+      .getEvents()
+      .find(
+        (one) =>
+          one.Subject === 'Visita PdV' &&
+          one.Velmo_fld_estado__c === '1' &&
+          one.Velmo_fld_idVelmo__c &&
+          goals.objetivos.of(one).length > 1,
+      )!;
+    // Planned together with the visit, one of them knows it by its local id.
+    const [first, second] = goals.objetivos.of(visit);
+    goals.objetivos.noteUpdated(first, { Name: visit.Velmo_fld_idVelmo__c });
+    for (const objective of [first, second])
+      goals.objetivos.noteUpdated(objective, { Velmo_fld_objetivo__c: '61' });
+    goals.resultados.set([{ Name: visit.Id, Velmo_fld_objetivos__c: '61' }]);
+    segment({ KX_fld_ejecucion__c: 'EC', KX_fld_perfil__c: 'MIXTO', KX_fld_canal__c: 'CH1' });
+    TestBed.inject(ContactDataService).set([
+      { AccountId: visit.Velmo_fld_cuenta__c, Email: 'sol@bar.es' },
+    ]);
+  });
+  afterEach(() => {
+    vi.unstubAllEnvs();
+    vi.useRealTimers();
+  });
+
+  const segment = (changes: object) =>
+    Object.assign(
+      TestBed.inject(SegmentacionDataService).getSegmentacionByPdv(visit.Velmo_fld_cuenta__c),
+      changes,
+    );
+  const close = (state: ClosingState, id = visit.Id) =>
+    TestBed.inject(VisitClosingService).close(id, state, visitPageRules);
+  const account = () =>
+    TestBed.inject(AccountDataService).getAccountById(visit.Velmo_fld_cuenta__c)!;
+  const held = async (object: string, id: string) =>
+    (await org.client.records(object)).find(({ Id }) => Id === id);
+  const patches = async () =>
+    (await org.client.requests()).filter(({ method }) => method === 'PATCH');
+
+  it.each(['3', '4'] as const)('is closed in the org with all that it has: %s', async (state) => {
+    TestBed.inject(VisitEditsService).type(visit.Id, { Description: 'Pide otra carta' });
+    expect(await close(state)).toBe(true);
+    const closed = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: '2027-03-02' };
+    expect(visit).toMatchObject(closed);
+    expect(await held('Event', visit.Id)).toMatchObject({
+      ...closed,
+      Description: 'Pide otra carta',
+    });
+    const objectives = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
+    expect(objectives.length).toBeGreaterThan(1);
+    for (const objective of objectives) {
+      const report = {
+        Velmo_fld_estado__c: state,
+        Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
+        Velmo_fld_fechaDeCierre__c: '2027-03-02',
+      };
+      expect(objective).toMatchObject(report);
+      expect(await held('Velmo_obj_objetivos__c', objective.Id)).toMatchObject(report);
+    }
+    expect(org.told).toHaveLength(1);
+  });
+
+  it.each([
+    ['EC', '4', false],
+    ['ED', '4', true],
+    ['EC', '3', true],
+  ] as const)('at an %s point of sale, in state %s: planned %s', async (execution, state, mark) => {
+    segment({ KX_fld_ejecucion__c: execution });
+    account().KX_fld_isRecurrencyPlanned__c = true;
+    // Whoever lists what is due hears of it once it is so.
+    let listed = true;
+    const bus = TestBed.inject(EventsService).event;
+    bus.subscribe(() => (listed = account().KX_fld_isRecurrencyPlanned__c));
+    await close(state);
+    expect([account().KX_fld_isRecurrencyPlanned__c, listed]).toEqual([mark, mark]);
+    const sent = (await patches()).filter(({ url }) => url.includes('/Account/'));
+    expect(sent.map(({ body }) => body)).toEqual(
+      mark ? [] : [{ KX_fld_isRecurrencyPlanned__c: false }],
+    );
+  });
+
+  it.each(Object.entries(failures))('stays planned when the answer is %s', async (_, answer) => {
+    await org.answer('sobjects/Event', answer);
+    expect(await close('3')).toBe(false);
+    expect(visit).toMatchObject({ Velmo_fld_estado__c: '1', Velmo_fld_fechaHoraCierre__c: '' });
+    expect(await patches()).toHaveLength(1);
+    expect(org.told.slice(1)).toEqual([
+      expect.stringContaining('Error en la peticion para finalizar la visita'),
+    ]);
+  });
+
+  it('is closed when only the answers are lost', async () => {
+    await org.answer('PATCH', lostAnswer);
+    expect(await close('4')).toBe(true);
+    expect(org.told).toHaveLength(1);
+  });
+
+  it('is closed even if the user gives up on its objectives', async () => {
+    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    ask.mockResolvedValueOnce(true).mockResolvedValueOnce(true).mockResolvedValue(false);
+    await org.answer('Velmo_obj_objetivos__c', failures['cut off']);
+    expect(await close('3')).toBe(true);
+    expect(ask).toHaveBeenCalledTimes(3);
+    expect(ask.mock.lastCall![1]).toContain('los objetivos');
+  });
+
+  it('stays as it is when the user changes his mind, or something is missing', async () => {
+    const notifications = TestBed.inject(NotificationsService);
+    vi.spyOn(notifications, 'showAlert').mockResolvedValueOnce(false);
+    expect(await close('3')).toBe(false);
+    expect(await close('3', 'gone')).toBe(false);
+    expect(org.told).toEqual([expect.stringContaining('no se encuentra la visita')]);
+
+    // A client without contacts gets one on the way.
+    const openModal = vi.spyOn(notifications, 'openModal');
+    TestBed.inject(ContactDataService).set([]);
+    const today = { Velmo_fld_fechaDesde__c: '2027-03-02', Velmo_fld_fechaHasta__c: '2027-03-02' };
+    await org.client.steer({ records: { Velmo_cmt_fechaValidContactoVisita__mdt: [today] } });
+    expect(await close('3')).toBe(false);
+    expect(openModal.mock.lastCall![1]).toMatchObject({
+      contacto: { AccountId: visit.Velmo_fld_cuenta__c },
+    });
+    expect(await patches()).toEqual([]);
+  });
+});

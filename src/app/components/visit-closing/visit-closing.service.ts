@@ -1,0 +1,120 @@
+import { inject, Injectable } from '@angular/core';
+import { EstadoVisita } from '../../constants/codes';
+import { Event } from '../../models/event';
+import type { Objetivo } from '../../models/objectives';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { ContactDataService } from '../../services/data/contact-data.service';
+import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { EventsService } from '../../services/events.service';
+import { FollowUpService, type FollowUp } from '../../services/follow-up.service';
+import { HttpService } from '../../services/http.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { SavingService, type Task } from '../../services/saving.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { ClosingCheckService } from '../../services/visit-closing/closing-check.service';
+import {
+  closingQuestion,
+  type ClosingRules,
+  type ClosingState,
+  type Obstacle,
+} from '../../services/visit-closing/closing-rules';
+import { VisitEditsService } from '../../services/visit-edits.service';
+import { CrearContactoModalComponent } from '../crear-contacto-modal/crear-contacto-modal.component';
+
+/** What the user reads while a visit is saved, and what could not be done. */
+const texts: Record<ClosingState, [message: string, task: string]> = {
+  [EstadoVisita.CERRADA]: ['Finalizando visita', 'finalizar la visita'],
+  [EstadoVisita.NULA]: ['Anulando visita', 'anular la visita'],
+};
+
+/** Finishes or annuls a visit, if the rules of the screen that asks allow it and the user is sure. */
+@Injectable({ providedIn: 'root' })
+export class VisitClosingService {
+  private readonly check = inject(ClosingCheckService);
+  private readonly edits = inject(VisitEditsService);
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly contacts = inject(ContactDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly saving = inject(SavingService);
+  private readonly followUps = inject(FollowUpService);
+  private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly bus = inject(EventsService);
+
+  /** Tells whether the org has it closed. */
+  async close(id: string, state: ClosingState, rules: ClosingRules): Promise<boolean> {
+    const visit = this.edits.visit(id) ?? new Event({ Id: id });
+    const obstacle = await this.check.obstacleTo(state, visit, rules);
+    if (obstacle) {
+      await this.show(obstacle, visit);
+      return false;
+    }
+    const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
+    const isSure = await this.notifications.showAlert(...closingQuestion(type, state));
+    return isSure && this.send(visit, state);
+  }
+
+  private async show({ shownAs, title, message, next }: Obstacle, visit: Event): Promise<void> {
+    if (shownAs === 'toast') await this.notifications.showToast(message);
+    else if (shownAs === 'question') await this.notifications.showAlert(title, message);
+    else await this.notifications.showAlertAceptar(title, message);
+    if (next !== 'createContact') return;
+    const contacto = Object.assign(this.contacts.create(), {
+      AccountId: visit.Velmo_fld_cuenta__c,
+    });
+    await this.notifications.openModal(CrearContactoModalComponent, { contacto });
+  }
+
+  private async send(visit: Event, state: ClosingState): Promise<boolean> {
+    const [message, task] = texts[state];
+    const today = this.dates.formatDateStringToSendToSF();
+    const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: today };
+    let following: Promise<unknown> = Promise.resolve();
+    const isClosed = await this.loading.during(message, async () => {
+      const isSaved = await this.edits.save(visit.Id, changes, task);
+      // Not waited for here: this indicator would lie over its question.
+      if (isSaved) following = this.followUps.save(message, this.followUpsOf(visit, state, today));
+      return isSaved;
+    });
+    await following;
+    // The point of sale may be due again.
+    if (isClosed) this.bus.event.next({ eventName: 'draggablesEvent' });
+    return isClosed;
+  }
+
+  private followUpsOf(visit: Event, state: ClosingState, today: string): FollowUp[] {
+    const report: Partial<Objetivo> = {
+      Velmo_fld_estado__c: state,
+      Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
+      Velmo_fld_fechaDeCierre__c: today,
+    };
+    const objectives = this.goals.objetivos.of(visit).map((objective) => ({
+      name: 'los objetivos',
+      save: (task: Task) => this.saveReport(objective, report, task),
+    }));
+    return state === EstadoVisita.NULA ? [...objectives, ...this.unmarkAccount(visit)] : objectives;
+  }
+
+  /** The org gets the whole objective, as it is once what was saved before has arrived. */
+  private saveReport(objective: Objetivo, report: Partial<Objetivo>, task: Task): Promise<boolean> {
+    const whole = () => {
+      const { Id: _inAddress, ...fields } = this.http.cleanObj({ ...objective, ...report });
+      return fields;
+    };
+    return this.saving.update(this.goals.objetivos, objective, whole, task);
+  }
+
+  /** A point of sale that is visited regularly has no visit planned any more. */
+  private unmarkAccount({ Velmo_fld_cuenta__c }: Event): FollowUp[] {
+    const account = this.accounts.getAccountById(Velmo_fld_cuenta__c);
+    if (!account || !this.accounts.isRecurring(account)) return [];
+    const mark = { KX_fld_isRecurrencyPlanned__c: false };
+    const save = (task: Task) => this.saving.update(this.accounts, account, mark, task);
+    return [{ name: 'la marca de visita planificada', save }];
+  }
+}
