@@ -40,6 +40,16 @@ async function close(page: Page, button: 'Finalizar' | 'Anular'): Promise<void> 
   await page.locator('ion-alert').getByText('Aceptar').click();
 }
 
+const objective = (page: Page) =>
+  page.locator('app-objetivos-resultados li').filter({ hasText: 'Visita al Bar' });
+
+/** What came of it, up to the last tap. */
+async function fillInResult(page: Page): Promise<void> {
+  await openVisit(page);
+  await objective(page).getByText('VER RESULTADO').click();
+  await choose(page, 'Resultado', 'Hecho');
+}
+
 const saves: Save[] = [
   {
     what: 'a visit',
@@ -309,6 +319,32 @@ const saves: Save[] = [
     failed: 'Algo ha salido mal cuando se intentaba crear la visita',
     done: 'Visita creada correctamente',
     held: count('Event'),
+    difference: 1,
+  },
+  {
+    what: 'a result',
+    user: ana,
+    open: fillInResult,
+    save: (page) => page.locator('app-result-form').getByText('Guardar').dblclick(),
+    request: 'POST /services/data/v53.0/sobjects/Velmo_obj_resultados__c',
+    failed: 'Error en la peticion para guardar el resultado',
+    held: count('Velmo_obj_resultados__c'),
+    difference: 1,
+  },
+  {
+    what: 'a corrected result',
+    user: ana,
+    open: async (page) => {
+      await fillInResult(page);
+      await page.locator('app-result-form').getByText('Guardar').click();
+      await objective(page).getByText('VER DETALLE').click();
+      await page.getByLabel('Editar Resultado 1').click();
+      await page.locator('modal-objetivo').getByLabel('Comentario').fill('Probó la carta nueva');
+    },
+    save: (page) => page.getByText('Modificar').dblclick(),
+    request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_resultados__c',
+    failed: 'Error en la peticion para guardar el resultado',
+    held: countWhere('Velmo_obj_resultados__c', 'Velmo_fld_comentarioResultado__c'),
     difference: 1,
   },
 ];

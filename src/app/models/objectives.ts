@@ -1,7 +1,7 @@
 import { amount, flagOrEmpty, otherwise, recordOf, text } from './record';
 
 /** Null once the user has left the field empty. */
-const dayOrNull = otherwise<string | null>('');
+const textOrNull = otherwise<string | null>('');
 
 /** What the user wants to reach in a visit. */
 export class Objetivo extends recordOf({
@@ -48,8 +48,8 @@ export class Resultado extends recordOf({
   /** `Velmo_fld_idVelmo__c` of the visit. */
   Velmo_fld_idVisita__c: text,
   /** Period of objectives "65" and "67". */
-  Velmo_fld_FechaInicio__c: dayOrNull,
-  Velmo_fld_FechaFinalizacion__c: dayOrNull,
+  Velmo_fld_FechaInicio__c: textOrNull,
+  Velmo_fld_FechaFinalizacion__c: textOrNull,
   /** Boxes a week, now and to come, and euros for each: objective "65". */
   Velmo_fld_MCajasSemanaAct__c: amount,
   Velmo_fld_MCajasSemanaIncr__c: amount,
@@ -64,5 +64,5 @@ export class Resultado extends recordOf({
   /** Terrace material: objective "76". */
   Velmo_fld_NumJuegosTerrazas__c: amount,
   Velmo_fld_NumSombrillas__c: amount,
-  Velmo_fld_MarcaPLV__c: text,
+  Velmo_fld_MarcaPLV__c: textOrNull,
 }) {}

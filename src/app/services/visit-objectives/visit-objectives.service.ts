@@ -1,12 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames } from '../../constants/codes';
 import type { Event } from '../../models/event';
-import type { Objetivo } from '../../models/objectives';
+import type { Objetivo, Resultado } from '../../models/objectives';
 import { ObjetivoResultadoDataService } from '../data/objetivo-resultado-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { SegmentacionDataService } from '../data/segmentacion-data.service';
 import { PicklistsService } from '../picklists.service';
 import { SavingService, type Task } from '../saving.service';
+import { isLocalId } from '../utils/local-id';
 import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-category';
 
 const visits = developerNames.event;
@@ -50,12 +51,9 @@ export class VisitObjectivesService {
   create(visit: Event, code: string, fields: Partial<Objetivo> = {}): Objetivo {
     const objective = this.goals.objetivos.create();
     const known: Partial<Objetivo> = {
-      Name: visit.Id,
+      ...this.keysOf(visit),
       Velmo_fld_idVelmo__c: objective.Id,
-      Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
       Velmo_fld_objetivo__c: code,
-      Velmo_fld_tipoDeVisita__c: this.typeOf(visit),
-      Velmo_fld_frente__c: this.frontOf(visit),
       Velmo_fld_estado__c: visit.Velmo_fld_estado__c,
       Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
       Velmo_fld_fechaDeCierre__c: visit.Velmo_fld_fechaHoraCierre__c,
@@ -67,6 +65,30 @@ export class VisitObjectivesService {
 
   save(objective: Objetivo, task: Task): Promise<boolean> {
     return this.saving.create(this.goals.objetivos, objective, task);
+  }
+
+  /** Sends a new result. The org has to have its objective first. */
+  async saveResult(visit: Event, objective: Objetivo, result: Resultado): Promise<boolean> {
+    if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
+      return false;
+    const known: Partial<Resultado> = {
+      ...this.keysOf(visit),
+      Velmo_fld_idVelmo__c: result.Velmo_fld_idVelmo__c || result.Id,
+      Velmo_fld_objetivo__c: objective.Id,
+      Velmo_fld_objetivos__c: objective.Velmo_fld_objetivo__c,
+    };
+    Object.assign(result, known);
+    return this.saving.create(this.goals.resultados, result, 'guardar el resultado');
+  }
+
+  /** By which objectives and results are found. */
+  private keysOf(visit: Event) {
+    return {
+      Name: visit.Id,
+      Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
+      Velmo_fld_tipoDeVisita__c: this.typeOf(visit),
+      Velmo_fld_frente__c: this.frontOf(visit),
+    };
   }
 
   private typeOf({ RecordTypeId }: Event): string {

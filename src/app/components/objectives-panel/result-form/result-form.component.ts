@@ -1,12 +1,66 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
 import type { Event } from '../../../models/event';
-import type { Objetivo } from '../../../models/objectives';
+import type { Objetivo, Resultado } from '../../../models/objectives';
+import { copyOf } from '../../../models/record';
+import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-resultado-data.service';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { once } from '../../../services/utils/once';
+import { VisitObjectivesService } from '../../../services/visit-objectives/visit-objectives.service';
+import { TextareaInputComponent } from '../../inputs/textarea-input.component';
+import { ResultFieldsComponent } from '../result-fields/result-fields.component';
+import { refusalOf, valuesOf } from '../result-rules';
 
 /** "Añadir Resultado": what came of an objective. */
-@Component({ selector: 'app-result-form', template: '' })
+@Component({
+  selector: 'app-result-form',
+  templateUrl: 'result-form.component.html',
+  styleUrl: 'result-form.component.css',
+  imports: [IonButton, ResultFieldsComponent, TextareaInputComponent],
+})
 export class ResultFormComponent {
   readonly eventSF = input.required<Event>();
   readonly objetivo = input.required<Objetivo>();
   /** The org has the result. */
   readonly saved = output<void>();
+
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly objectives = inject(VisitObjectivesService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+
+  /** The same one each time it is sent: the org may have it although its answer was lost. */
+  private readonly record = this.goals.resultados.create();
+  protected readonly typed = signal<Partial<Resultado>>({});
+  protected readonly resultado = computed(() => {
+    const { Velmo_fld_objetivo__c: code } = this.objetivo();
+    return Object.assign(copyOf(this.record), { Velmo_fld_objetivos__c: code }, this.typed());
+  });
+
+  protected type(changes: Partial<Resultado>): void {
+    this.typed.update((typed) => ({ ...typed, ...changes }));
+  }
+
+  protected crearResultado(): Promise<void> {
+    return once(this, async () => {
+      const refusal = refusalOf(this.resultado(), this.isRepeated());
+      if (refusal) await this.notifications.showAlertAceptar(...refusal);
+      else if (await this.loading.during('Guardando…', () => this.save())) this.saved.emit();
+    });
+  }
+
+  private isRepeated(): boolean {
+    const { Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c } = this.resultado();
+    return !!this.goals.buscarRespuestaPorVisita(
+      Velmo_fld_resultado__c,
+      Velmo_fld_respuestaDelResultado__c,
+      this.eventSF(),
+    );
+  }
+
+  private save(): Promise<boolean> {
+    Object.assign(this.record, this.typed(), valuesOf(this.resultado()));
+    return this.objectives.saveResult(this.eventSF(), this.objetivo(), this.record);
+  }
 }

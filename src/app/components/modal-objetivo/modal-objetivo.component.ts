@@ -1,0 +1,79 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { Event } from '../../models/event';
+import type { Resultado } from '../../models/objectives';
+import { copyOf } from '../../models/record';
+import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { once } from '../../services/utils/once';
+import { DialogComponent } from '../dialog/dialog.component';
+import { OverlayDirective } from '../dialog/overlay.directive';
+import { TextareaInputComponent } from '../inputs/textarea-input.component';
+import { ResultFieldsComponent } from '../objectives-panel/result-fields/result-fields.component';
+import { valuesOf } from '../objectives-panel/result-rules';
+
+/** Corrects a result of an objective. It stays open until the org has accepted. */
+@Component({
+  selector: 'modal-objetivo',
+  templateUrl: 'modal-objetivo.component.html',
+  imports: [
+    DialogComponent,
+    IonButton,
+    ResultFieldsComponent,
+    TextareaInputComponent,
+    TranslatePipe,
+  ],
+})
+export class ModalObjetivoComponent extends OverlayDirective {
+  readonly eventSF = input.required<Event>();
+  readonly resultado = input.required<Resultado>();
+
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly translate = inject(TranslateService);
+
+  private readonly typed = signal<Partial<Resultado>>({});
+  protected readonly edited = computed(() => {
+    const edited = copyOf(this.resultado());
+    const { Velmo_fld_comentarioResultado__c: comment } = edited;
+    // Stands there while nobody has written one.
+    if (comment === this.translate.instant('activityInformation.results.msgDefault'))
+      edited.Velmo_fld_comentarioResultado__c = '';
+    return Object.assign(edited, this.typed());
+  });
+
+  protected type(changes: Partial<Resultado>): void {
+    this.typed.update((typed) => ({ ...typed, ...changes }));
+  }
+
+  protected modificar(): Promise<void> {
+    return once(this, async () => {
+      if (!this.validFields())
+        await this.notifications.showToast('El resultado ya existe para esta visita.');
+      else if (await this.loading.during('Guardando…', () => this.save())) await this.close();
+    });
+  }
+
+  private validFields(): boolean {
+    const { Id, Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c } = this.edited();
+    return !this.goals.buscarRespuestaPorVisita(
+      Velmo_fld_resultado__c,
+      Velmo_fld_respuestaDelResultado__c,
+      this.eventSF(),
+      Id,
+    );
+  }
+
+  private save(): Promise<boolean> {
+    const edited = this.edited();
+    const { Velmo_fld_comentarioResultado__c, Velmo_fld_respuestaDelResultado__c } = edited;
+    return this.goals.updateResultado(this.resultado(), {
+      Velmo_fld_comentarioResultado__c,
+      Velmo_fld_respuestaDelResultado__c,
+      ...valuesOf(edited),
+    });
+  }
+}

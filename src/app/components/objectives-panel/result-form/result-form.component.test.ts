@@ -1,0 +1,90 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../testing/org';
+import type { Objetivo } from '../../../models/objectives';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-resultado-data.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import { VisitObjectivesService } from '../../../services/visit-objectives/visit-objectives.service';
+import { NumberInputComponent } from '../../inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../../inputs/select-input/select-input.component';
+import { ResultFormComponent } from './result-form.component';
+
+describe('the form of a new result', () => {
+  const org = useOrg();
+  let form: ComponentFixture<ResultFormComponent>;
+  let objective: Objetivo;
+  let closed: number;
+
+  beforeEach(async () => {
+    await org.download();
+    const picklists = TestBed.inject(PicklistsService);
+    const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
+    for (const { apiName } of [objetivos, resultados]) await picklists.download(apiName);
+    const visit = TestBed.inject(EventDataService)
+      .getEvents()
+      .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
+    // Terrace material; the org does not have it yet.
+    objective = TestBed.inject(VisitObjectivesService).create(visit, '76');
+    await org.client.forgetRequests();
+
+    closed = 0;
+    form = TestBed.createComponent(ResultFormComponent);
+    form.componentRef.setInput('eventSF', visit);
+    form.componentRef.setInput('objetivo', objective);
+    form.componentInstance.saved.subscribe(() => closed++);
+    form.detectChanges();
+  });
+
+  const fields = () =>
+    form.debugElement
+      .queryAll(By.css('app-select-input, app-number-input'))
+      .map(
+        ({ componentInstance }) =>
+          componentInstance as SelectInputComponent<unknown> | NumberInputComponent,
+      );
+  function fill(values: Record<string, string | number>): void {
+    for (const [title, value] of Object.entries(values)) {
+      const field = fields().find((one) => one.title() === title)!;
+      (field as SelectInputComponent<unknown>).data.set(value);
+      form.detectChanges();
+    }
+  }
+  async function save(): Promise<void> {
+    (form.nativeElement as HTMLElement).querySelector('ion-button')!.click();
+    await vi.waitFor(() => expect(org.told.length + closed).toBeGreaterThan(0));
+  }
+  const material = { Marca: 'Vedra', 'Nº Juegos de Terrazas': 4.5, 'Nº de Sombrillas': 0 };
+
+  it('sends what it shows, and nothing that another choice has hidden', async () => {
+    fill({ Resultado: '216', Respuesta: '98', ...material });
+    fill({ Resultado: '182' });
+    expect(fields().map((field) => field.data())).toEqual(['182', '']);
+    await save();
+    expect((await org.client.records('Velmo_obj_resultados__c')).at(-1)).toMatchObject({
+      Velmo_fld_resultado__c: '182',
+      Velmo_fld_respuestaDelResultado__c: null,
+      Velmo_fld_MarcaPLV__c: null,
+      Velmo_fld_NumJuegosTerrazas__c: null,
+    });
+  });
+
+  it('stays as it is until the org has the objective and its result', async () => {
+    fill({ Resultado: '216', Respuesta: '98', ...material });
+    for (const object of ['Velmo_obj_objetivos__c', 'Velmo_obj_resultados__c']) {
+      await org.answer(`POST /services/data/v53.0/sobjects/${object}`, failures['cut off']);
+      await save();
+      expect([org.told.length, closed]).toEqual([1, 0]);
+      org.told.length = 0;
+    }
+    await org.client.steer({ answers: [] });
+    await save();
+    expect([org.told, closed]).toEqual([[], 1]);
+    expect((await org.client.records('Velmo_obj_objetivos__c')).at(-1)!['Id']).toBe(objective.Id);
+    expect((await org.client.records('Velmo_obj_resultados__c')).at(-1)).toMatchObject({
+      Velmo_fld_objetivo__c: objective.Id,
+      Velmo_fld_NumJuegosTerrazas__c: 4.5,
+      Velmo_fld_NumSombrillas__c: 0,
+    });
+  });
+});
