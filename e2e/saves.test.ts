@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { set, setISODay } from 'date-fns';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
@@ -26,7 +26,7 @@ interface Save {
 }
 
 const [ana, luis, marta] = demoUsers;
-const text = (page: Page, exact: string) => page.getByText(exact, { exact: true });
+const text = (page: Page | Locator, exact: string) => page.getByText(exact, { exact: true });
 const count = (object: string) => async (org: OrgClient) => (await org.records(object)).length;
 const countWhere = (object: string, field: string) => async (org: OrgClient) =>
   (await org.records(object)).filter((record) => record[field]).length;
@@ -48,6 +48,13 @@ async function fillInResult(page: Page): Promise<void> {
   await openVisit(page);
   await objective(page).getByText('VER RESULTADO').click();
   await choose(page, 'Resultado', 'Hecho');
+}
+
+const campaignsPanel = (page: Page) => page.locator('app-campaigns-panel');
+
+async function chooseCampaign(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Campañas', exact: true }).click();
+  await campaignsPanel(page).getByText('Terrazas de verano').click();
 }
 
 const saves: Save[] = [
@@ -346,6 +353,37 @@ const saves: Save[] = [
     failed: 'Error en la peticion para guardar el resultado',
     held: countWhere('Velmo_obj_resultados__c', 'Velmo_fld_comentarioResultado__c'),
     difference: 1,
+  },
+  {
+    what: 'a campaign for a visit',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page);
+      await chooseCampaign(page);
+    },
+    save: (page) => text(campaignsPanel(page), 'Guardar').click(),
+    request: 'POST /services/data/v53.0/sobjects/Velmo_obj_Campanias__c',
+    failed: 'Error en la peticion para añadir Terrazas de verano',
+    held: count('Velmo_obj_Campanias__c'),
+    difference: 1,
+  },
+  {
+    what: 'the deletion of a campaign',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page);
+      await chooseCampaign(page);
+      await text(campaignsPanel(page), 'Guardar').click();
+      await expect(page.getByLabel('Eliminar Terrazas de verano')).toBeVisible();
+    },
+    save: async (page) => {
+      await page.getByLabel('Eliminar Terrazas de verano').click();
+      await page.locator('ion-alert').getByText('Aceptar').click();
+    },
+    request: 'DELETE /services/data/v53.0/sobjects/Velmo_obj_Campanias__c',
+    failed: 'Error en la peticion para eliminar la campaña',
+    held: count('Velmo_obj_Campanias__c'),
+    difference: -1,
   },
 ];
 

@@ -311,6 +311,39 @@ describe('weekly routes', () => {
   );
 });
 
+it('offers a point of sale the campaigns in force for its front', async () => {
+  const campaign = (Name: string, Velmo_fld_Frente__c = '', Velmo_fld_Activo__c = true) => ({
+    Name,
+    RecordType: { DeveloperName: 'Campa_aPadre' },
+    Velmo_fld_Frente__c,
+    Velmo_fld_Activo__c,
+  });
+  await org.steer({
+    records: {
+      Velmo_obj_Campanias__c: [
+        campaign('Terrazas'),
+        campaign('Barril', 'KM'),
+        campaign('Barrio', 'CB'),
+        campaign('Feria', '', false),
+        { ...campaign('Terrazas'), RecordType: { DeveloperName: 'Campa_aHijo' } },
+      ],
+    },
+  });
+  const offered = async (pdvId: string) => {
+    const body = { userId: '005A', pdvId };
+    const answer = await org.send('POST', '/services/apexrest/getCampanias', { body });
+    return (answer.body as { campanias: Record<string, string>[] }).campanias;
+  };
+  expect((await offered('001S')).map(({ campaniaName }) => campaniaName)).toEqual([
+    'Terrazas',
+    'Barril',
+  ]);
+  const [{ campaniaId, ...texts }, ...others] = await offered('001L');
+  expect(campaniaId).toMatch(/^a12/);
+  expect(Object.values(texts).sort()).toEqual([...Array<string>(9).fill(''), 'Terrazas']);
+  expect(others).toEqual([]);
+});
+
 describe('describe', () => {
   it('gives dependent picklists their bitmaps, past the eighth position too', async () => {
     const { body } = await org.send('GET', '/services/data/v53.0/sobjects/Case/describe');

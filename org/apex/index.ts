@@ -1,4 +1,5 @@
 import * as expenses from './gastosExcepcionales';
+import { getCampanias } from './getCampanias';
 import { getDistribuidorRecurrencia } from './getDistribuidorRecurrencia';
 import { getImagenesAppTessaro } from './getImagenesAppTessaro';
 import { getPDFPerfiles } from './getPDFPerfiles';
@@ -14,6 +15,7 @@ import { visitasPdv } from './visitasPdv';
 /** The org's Apex REST services by name. */
 export const apexRoutes: Record<string, ApexRoute> = {
   ...expenses,
+  getCampanias,
   getDistribuidorRecurrencia,
   getImagenesAppTessaro,
   getPDFPerfiles,

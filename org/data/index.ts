@@ -1,5 +1,6 @@
 import type { Org } from '../org';
 import { makeAlerts } from './alerts';
+import { makeCampaigns } from './campaigns';
 import { makeCatalogue } from './catalogue';
 import { makeOrganisation, makePeople } from './organisation';
 import { makeOutlets } from './outlets';
@@ -55,6 +56,7 @@ export function fill(org: Org, data: Data, origin: string): void {
   const people = makePeople(seed, org.users, origin);
   const places = makeOutlets(seed, people, size);
   makeVisits(seed, people, places, size);
+  makeCampaigns(seed);
   makeRoutes(seed, people, places);
   makeAlerts(seed, people, places, size);
   const products = makeProgramme(seed, people, places);

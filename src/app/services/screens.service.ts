@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import type { Event } from '../models/event';
-import { CampaniaDataService } from './data/campania-data.service';
 
 /** How a visit is shown. */
 export interface VisitView {
@@ -16,14 +15,12 @@ export interface VisitView {
 @Injectable({ providedIn: 'root' })
 export class ScreensService {
   private readonly navigation = inject(NavController);
-  private readonly campaigns = inject(CampaniaDataService);
 
   /** The screen takes the visit from its store. */
   openVisit(
     visit: Event,
     { home = false, historico = false, tabInicial = 0 }: VisitView = {},
   ): void {
-    this.campaigns.event = visit;
     void this.navigation.navigateForward([
       '/activity-details',
       { id: visit.Id, home, historico, tabInicial },

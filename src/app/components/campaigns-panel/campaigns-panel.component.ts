@@ -1,33 +1,120 @@
-import { Component, inject } from '@angular/core';
-import { IonContent, IonMenu, MenuController } from '@ionic/angular';
+import { Component, inject, linkedSignal, resource, signal } from '@angular/core';
+import { IonButton, IonCheckbox, IonContent, IonMenu, MenuController } from '@ionic/angular';
+import { iconCloseFilter } from '../../constants/pictures';
+import type { CampaniaHija } from '../../models/campaign';
+import type { Event } from '../../models/event';
+import { copyOf } from '../../models/record';
+import { CampaniaDataService } from '../../services/data/campania-data.service';
 import { EventsService } from '../../services/events.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { failedRequest } from '../../services/utils/messages';
+import { once } from '../../services/utils/once';
+import { IconButtonComponent } from '../icon-button.component';
 
 /** The panel beside a visit that offers the campaigns it can take part in. */
 @Component({
   selector: 'app-campaigns-panel',
-  template: `
-    <ion-menu
-      aria-label="Campañas"
-      side="end"
-      menuId="menuCampania"
-      contentId="shell"
-      [swipeGesture]="false"
-    >
-      <header class="panel-head"><h2>Campañas</h2></header>
-      <ion-content />
-    </ion-menu>
-  `,
-  imports: [IonContent, IonMenu],
+  templateUrl: 'campaigns-panel.component.html',
+  styleUrl: 'campaigns-panel.component.css',
+  imports: [IconButtonComponent, IonButton, IonCheckbox, IonContent, IonMenu],
 })
 export class CampaignsPanelComponent {
+  protected readonly iconCloseFilter = iconCloseFilter;
+  protected readonly isOpen = signal(false);
+
+  private readonly campaigns = inject(CampaniaDataService);
+  private readonly loading = inject(LoadingService);
   private readonly menus = inject(MenuController);
+  private readonly notifications = inject(NotificationsService);
+
+  /** A copy of its own for each opening, so that each asks the org anew. */
+  private readonly eventSF = signal<Event | undefined>(undefined);
+  protected readonly listCampanias = resource({
+    params: () => this.eventSF(),
+    loader: ({ params }) => this.campaigns.getCampanias(params),
+  });
+  /** What the user has chosen is there again when he opens the panel for the same visit. */
+  private readonly campanias = linkedSignal<Offer, CampaniaHija[]>({
+    source: () => ({
+      visit: this.eventSF()?.Id,
+      offered: this.listCampanias.hasValue() ? this.listCampanias.value() : undefined,
+    }),
+    computation: ({ visit, offered }, before) => {
+      const chosen = before && before.source.visit === visit ? before.value : [];
+      return offered ? chosen.filter((one) => offered.some(isSameAs(one))) : chosen;
+    },
+  });
+  /** What the last save left: where only the answer was lost, the org has it all the same. */
+  private left: CampaniaHija[] = [];
 
   constructor() {
     inject(EventsService)
       .on('clickMenuCampania')
-      .subscribe(async () => {
+      .subscribe(async ({ eventSF }) => {
+        this.eventSF.set(copyOf(eventSF));
+        this.isOpen.set(true);
         await this.menus.enable(true, 'menuCampania');
         await this.menus.open('menuCampania');
       });
   }
+
+  protected close(): void {
+    void this.menus.close('menuCampania');
+  }
+
+  protected isSelectCamp(campaign: CampaniaHija): boolean {
+    return this.campanias().some(isSameAs(campaign));
+  }
+
+  protected selectCampanias(campaign: CampaniaHija): void {
+    this.campanias.update((chosen) =>
+      chosen.some(isSameAs(campaign))
+        ? chosen.filter((one) => !isSameAs(campaign)(one))
+        : [...chosen, campaign],
+    );
+  }
+
+  /** The panel stays open until the org has taken all that was chosen. */
+  protected crearCampania(): Promise<void> {
+    return once(this, async () => {
+      const chosen = this.campanias();
+      // Before the offers are there, the user does not see what he chose earlier.
+      if (!chosen.length || !this.listCampanias.hasValue()) return;
+      const outcome = await this.loading.during('Guardando…', () => this.save(chosen));
+      if (outcome === 'saved') this.close();
+      if (outcome !== 'duplicate') return;
+      this.campanias.set([]);
+      await this.notifications.showAlertAceptar(
+        'Campaña duplicada',
+        'La campaña ya existe para esta visita.',
+      );
+    });
+  }
+
+  /** Nothing is created where the visit has one of them already, or where that cannot be known. */
+  private async save(chosen: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
+    try {
+      const held = await this.campaigns.getCamapaniasHijas(this.eventSF()!);
+      const names = held.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);
+      if (chosen.some((one) => names.includes(one.Name) && !this.left.includes(one)))
+        return 'duplicate';
+    } catch (error) {
+      console.error(error);
+      await this.notifications.showToast(failedRequest('guardar las campañas', error));
+      return 'failed';
+    }
+    this.left = await this.campaigns.createCamp(chosen);
+    this.campanias.set(this.left);
+    return this.left.length ? 'failed' : 'saved';
+  }
 }
+
+interface Offer {
+  visit: string | undefined;
+  offered: CampaniaHija[] | undefined;
+}
+
+/** Each opening brings new records of the same campaigns. */
+const isSameAs = (campaign: CampaniaHija) => (other: CampaniaHija) =>
+  other.CampaniaPadre__c === campaign.CampaniaPadre__c;

@@ -1,8 +1,76 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { environment } from '../../../environments/environment';
+import { EstadoVisita } from '../../constants/codes';
+import { btnBorrarCampo } from '../../constants/pictures';
+import type { Campania } from '../../models/campaign';
 import type { Event } from '../../models/event';
+import { CampaniaDataService } from '../../services/data/campania-data.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { VisitEditsService } from '../../services/visit-edits.service';
+import { WebviewService } from '../../services/webview.service';
+import { IconButtonComponent } from '../icon-button.component';
 
 /** The campaigns that a visit takes part in. */
-@Component({ selector: 'app-campania-card', template: '' })
+@Component({
+  selector: 'app-campania-card',
+  templateUrl: 'campania-card.component.html',
+  styleUrl: 'campania-card.component.css',
+  imports: [IconButtonComponent, IonButton],
+})
 export class CampaniaCardComponent {
   readonly eventSF = input.required<Event>();
+
+  protected readonly btnBorrarCampo = btnBorrarCampo;
+  protected readonly isClosed = computed(
+    () => this.eventSF().Velmo_fld_estado__c === EstadoVisita.CERRADA,
+  );
+  protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
+
+  private readonly campaigns = inject(CampaniaDataService);
+  private readonly edits = inject(VisitEditsService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+
+  /** The visit itself is another copy whenever something is typed. */
+  private readonly id = computed(() => this.eventSF().Id);
+  private readonly account = computed(() => this.eventSF().Velmo_fld_cuenta__c);
+  protected readonly reading = resource({
+    params: () => ({
+      Id: this.id(),
+      Velmo_fld_cuenta__c: this.account(),
+      change: this.campaigns.changes(),
+    }),
+    loader: ({ params }) => this.campaigns.getCamapaniasHijas(params),
+  });
+  /** Until they are known again, and when they cannot be read, those of the same visit stay. */
+  protected readonly listaCamps = linkedSignal<Reading, Campania[] | undefined>({
+    source: () => ({
+      visit: this.id(),
+      answer: this.reading.hasValue() ? this.reading.value() : undefined,
+    }),
+    computation: ({ visit, answer }, before) =>
+      answer ?? (before?.source.visit === visit ? before.value : undefined),
+  });
+
+  protected async deleteCamp(campaign: Campania): Promise<void> {
+    if (await this.notifications.showAlert('Eliminar Campaña', '¿Desea eliminar esta campaña?'))
+      await this.loading.during('Eliminando…', () => this.delete(campaign));
+  }
+
+  protected goSalesforce({ Id }: Campania): void {
+    void this.webview.openSafari(environment.recordPageUrl + Id);
+  }
+
+  private async delete(campaign: Campania): Promise<void> {
+    if (await this.campaigns.deleteCamp(campaign))
+      this.listaCamps.update((campaigns) => campaigns?.filter((one) => one.Id !== campaign.Id));
+  }
+}
+
+interface Reading {
+  visit: string;
+  answer: Campania[] | undefined;
 }

@@ -1,17 +1,20 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
-import { Event } from '../../models/event';
 import { CampaniaDataService } from './campania-data.service';
+import { UserDataService } from './user-data.service';
 
 describe('the campaigns of a visit', () => {
   const org = useOrg();
+  const visit = { Id: '00U', Velmo_fld_cuenta__c: '001' };
   let campaigns: CampaniaDataService;
-  const names = () => campaigns.listaCamps.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);
-  const read = () => campaigns.getCamapanias("o'005", '001', '00U');
+  const names = async () =>
+    (await campaigns.getCamapaniasHijas(visit)).map(
+      ({ CampaniaPadre__r }) => CampaniaPadre__r.Name,
+    );
 
   beforeEach(async () => {
+    TestBed.inject(UserDataService).userId = "o'005";
     campaigns = TestBed.inject(CampaniaDataService);
-    campaigns.event = new Event({ Id: '00U' });
     const child = {
       OwnerId: "o'005",
       Velmo_fld_pdv__c: '001',
@@ -25,35 +28,25 @@ describe('the campaigns of a visit', () => {
           { Id: 'a3', CampaniaPadre__c: 'a1', ...child },
           { Id: 'a4', CampaniaPadre__c: 'a2', ...child },
           { Id: 'a5', CampaniaPadre__c: 'a1', ...child, Velmo_fld_pdv__c: '002' },
+          { Id: 'a6', CampaniaPadre__c: 'a1', ...child, OwnerId: '005' },
         ],
       },
     });
   });
 
   it('are those in force, and go when the org has deleted them', async () => {
-    await read();
-    expect(names()).toEqual(['Terrazas']);
-    expect(await campaigns.deleteCamp(campaigns.listaCamps[0])).toBe(true);
-    await read();
-    expect(names()).toEqual([]);
+    expect(await names()).toEqual(['Terrazas']);
+    const [campaign] = await campaigns.getCamapaniasHijas(visit);
+    expect(await campaigns.deleteCamp(campaign)).toBe(true);
+    expect(await names()).toEqual([]);
   });
 
-  it.each(Object.entries(failures))(
-    'stay on the list when the request is %s',
-    async (_, failure) => {
-      await read();
-      await org.answer('Campanias', failure);
-      await read();
-      expect(names()).toEqual(['Terrazas']);
-      expect(await campaigns.getCamapaniasHijas('005', '001', '00U')).toBeUndefined();
-      expect(await campaigns.deleteCamp(campaigns.listaCamps[0])).toBe(false);
-      expect(org.told).toHaveLength(1);
-
-      await org.client.steer({ answers: [] });
-      const reading = read();
-      campaigns.event = new Event({ Id: 'another visit' });
-      await reading;
-      expect(names()).toEqual([]);
-    },
-  );
+  it.each(Object.entries(failures))('are not known when the request is %s', async (_, failure) => {
+    const [campaign] = await campaigns.getCamapaniasHijas(visit);
+    await org.answer('Campanias', failure);
+    await expect(campaigns.getCamapaniasHijas(visit)).rejects.toThrow();
+    await expect(campaigns.getCampanias(visit)).rejects.toThrow();
+    expect(await campaigns.deleteCamp(campaign)).toBe(false);
+    expect(org.told).toHaveLength(1);
+  });
 });

@@ -1,77 +1,98 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
+import { CampaniaHija, type Campania } from '../../models/campaign';
 import type { Event } from '../../models/event';
+import type { Row } from '../../models/record';
 import { HttpService } from '../http.service';
+import { NotificationsService } from '../notifications.service';
 import { SavingService } from '../saving.service';
+import { failedRequest } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
-import { Stores } from './stores';
+import { RecordTypeDataService } from './record-type-data.service';
+import { UserDataService } from './user-data.service';
 
-/** A campaign that a visit takes part in, as the query answers it. */
-export interface Campania {
-  Id: string;
-  OwnerId: string;
-  Owner: { Name: string };
-  Velmo_fld_pdv__c: string;
-  CampaniaPadre__r: { Velmo_fld_Activo__c: boolean; Name: string };
-}
+type Visit = Pick<Event, 'Id' | 'Velmo_fld_cuenta__c'>;
 
-/** The campaigns of one visit, always asked of the org. */
+/** The campaigns of visits. The tablet holds none of them: they are always asked of the org. */
 @Injectable({ providedIn: 'root' })
 export class CampaniaDataService {
-  listaCamps: Campania[] = [];
+  /** Goes up with every change: whoever shows campaigns reads them again then. */
+  readonly changes = signal(0);
 
+  private readonly apiName = 'Velmo_obj_Campanias__c';
   private readonly http = inject(HttpService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
-  private visit: Event | null = null;
+  private readonly users = inject(UserDataService);
 
-  constructor() {
-    inject(Stores).register(this);
+  /** Those that the user has added to the visit, as long as they are in force. */
+  getCamapaniasHijas({ Id, Velmo_fld_cuenta__c }: Visit): Promise<Campania[]> {
+    return this.http.getAll(
+      'SELECT Id, OwnerId,Owner.name, Velmo_fld_pdv__c, CampaniaPadre__r.Velmo_fld_Activo__c,' +
+        `CampaniaPadre__r.Name FROM ${this.apiName} ` +
+        `where OwnerId =${soqlText(this.users.userId)} ` +
+        `and Velmo_fld_pdv__c = ${soqlText(Velmo_fld_cuenta__c)} ` +
+        'and CampaniaPadre__r.Velmo_fld_Activo__c =true ' +
+        `AND Velmo_fld_idVisitaSalesforce__c = ${soqlText(Id)}`,
+    );
   }
 
-  /** The visit whose campaigns are shown. */
-  get event(): Event | null {
-    return this.visit;
+  /** Those that the point of sale can take part in, ready to be created for the visit. */
+  async getCampanias({ Id, Velmo_fld_cuenta__c }: Visit): Promise<CampaniaHija[]> {
+    const { campanias } = await this.http.postApexRest<{ campanias: Row[] }>('getCampanias', {
+      userId: this.users.userId,
+      pdvId: Velmo_fld_cuenta__c,
+    });
+    const type = this.recordTypes.getRecordTypeByDeveloperName('Campa_aHijo', this.apiName);
+    return campanias.map((row) =>
+      Object.assign(new CampaniaHija(row), {
+        RecordTypeId: type?.Id,
+        Velmo_fld_pdv__c: Velmo_fld_cuenta__c,
+        Velmo_fld_idVisitaSalesforce__c: Id,
+      }),
+    );
   }
 
-  set event(event: Event | null) {
-    this.visit = event;
-    this.listaCamps = [];
+  /** Gives those that the org has not taken. The user has been told, and the same records are to go again. */
+  async createCamp(campaigns: CampaniaHija[]): Promise<CampaniaHija[]> {
+    let reason: unknown;
+    const note = async (failure: unknown) => (reason = failure);
+    const taken = await Promise.all(
+      campaigns.map((campaign) => this.saving.create(this.apiName, campaign, note)),
+    );
+    await this.removeTwins(campaigns.filter((_, at) => taken[at])).catch(console.error);
+    this.noteChange();
+    const left = campaigns.filter((_, at) => !taken[at]);
+    const names = left.map(({ Name }) => Name).join(', ');
+    if (names) await this.notifications.showToast(failedRequest(`añadir ${names}`, reason));
+    return left;
   }
-
-  clear(): void {
-    this.event = null;
-  }
-
-  /** Reads the list again. After a failure it stays as it is, and so it does for another visit. */
-  async getCamapanias(idUser: string, idPdv: string, idVisita: string): Promise<void> {
-    const { visit } = this;
-    const campaigns = await this.getCamapaniasHijas(idUser, idPdv, idVisita);
-    if (campaigns && visit === this.visit) this.listaCamps = campaigns;
-  }
-
-  /** Nothing after a failure: then it is not known which campaigns there are. */
-  async getCamapaniasHijas(
-    idUser: string,
-    idPdv: string,
-    idVisita: string,
-  ): Promise<Campania[] | undefined> {
-    try {
-      return await this.http.getAll<Campania>(
-        'SELECT Id, OwnerId,Owner.name, Velmo_fld_pdv__c, CampaniaPadre__r.Velmo_fld_Activo__c,' +
-          'CampaniaPadre__r.Name FROM Velmo_obj_Campanias__c ' +
-          `where OwnerId =${soqlText(idUser)} and Velmo_fld_pdv__c = ${soqlText(idPdv)} ` +
-          'and CampaniaPadre__r.Velmo_fld_Activo__c =true ' +
-          `AND Velmo_fld_idVisitaSalesforce__c = ${soqlText(idVisita)}`,
-      );
-    } catch (error) {
-      console.error('Err getcampaniasProv', error);
-      return undefined;
-    }
-  }
-
-  readonly refreshCamps = this.getCamapanias;
 
   /** Tells whether the org has deleted it. */
-  deleteCamp(campaign: Campania): Promise<boolean> {
-    return this.saving.delete('Velmo_obj_Campanias__c', campaign, 'eliminar la campaña');
+  async deleteCamp(campaign: Campania): Promise<boolean> {
+    const deleted = await this.saving.delete(this.apiName, campaign, 'eliminar la campaña');
+    this.noteChange();
+    return deleted;
+  }
+
+  /**
+   * When a connection breaks, the browser sends a creation again by itself, and the org may have taken it each
+   * time. A visit has a campaign only once.
+   */
+  private async removeTwins(created: CampaniaHija[]): Promise<void> {
+    if (!created.length) return;
+    const [{ Velmo_fld_idVisitaSalesforce__c: visit, Velmo_fld_pdv__c: account }] = created;
+    const held = await this.getCamapaniasHijas({ Id: visit, Velmo_fld_cuenta__c: account });
+    const twins = held.filter(
+      ({ Id, CampaniaPadre__r }) =>
+        created.some(({ Name }) => Name === CampaniaPadre__r.Name) &&
+        !created.some((campaign) => campaign.Id === Id),
+    );
+    for (const { Id } of twins) await this.http.deleteRecord(this.apiName, Id);
+  }
+
+  /** Also after a failure: the org may have done what it was asked. */
+  private noteChange(): void {
+    this.changes.update((count) => count + 1);
   }
 }
