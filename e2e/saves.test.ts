@@ -385,6 +385,20 @@ const saves: Save[] = [
     held: count('Velmo_obj_Campanias__c'),
     difference: -1,
   },
+  {
+    what: 'an alert about a barrel',
+    user: marta,
+    open: async (page) => {
+      await openVisit(page, 'Visita Promotor BH');
+      await text(page, 'Alerta Oportunidad Barril').click();
+      await page.getByLabel('Comentario').fill('Quieren un grifo en la terraza');
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'POST /services/data/v53.0/sobjects/Velmo_obj_alertas__c',
+    failed: 'Error en la peticion para crear la alerta',
+    held: count('Velmo_obj_alertas__c'),
+    difference: 1,
+  },
 ];
 
 for (const { what, user, prepare, open, save, request, failed, done, held, difference } of saves)

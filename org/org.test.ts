@@ -344,6 +344,35 @@ it('offers a point of sale the campaigns in force for its front', async () => {
   expect(others).toEqual([]);
 });
 
+it('knows the assortment of a point of sale, whichever way it is asked', async () => {
+  await org.steer({
+    records: {
+      Account: [
+        { Id: '001S', KX_fld_id__c: '500040', VELMO_fld_CumplimientoPorcentaje__c: 80 },
+        { Id: '001D', KX_fld_id__c: '400001' },
+      ],
+    },
+  });
+  const ask = async (account: string) => {
+    const { body } = await org.send('GET', `/services/apexrest/vision360${account}`);
+    return JSON.parse(body as string) as object;
+  };
+  expect(await ask('?001S')).toMatchObject({
+    respuesta: { codigoRespuesta: '200' },
+    numeroPorcentaje: 80,
+    numeroPorcentajeAnterior: 70,
+  });
+  expect(await ask('/001S')).toEqual(await ask('?001S'));
+  expect(await ask('?001D')).toMatchObject({
+    respuesta: { codigoRespuesta: '200' },
+    numeroPorcentaje: 0,
+    numeroPorcentajeAnterior: 0,
+  });
+  expect(await ask('?001X')).toEqual({
+    respuesta: { codigoRespuesta: '404', mensajeRespuesta: 'No hay datos para la cuenta' },
+  });
+});
+
 describe('describe', () => {
   it('gives dependent picklists their bitmaps, past the eighth position too', async () => {
     const { body } = await org.send('GET', '/services/data/v53.0/sobjects/Case/describe');

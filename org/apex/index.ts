@@ -10,6 +10,7 @@ import * as resegmentation from './resegmentar';
 import type { ApexRoute } from './route';
 import * as routes from './rutasPdv';
 import { verTodo } from './verTodo';
+import { vision360 } from './vision360';
 import { visitasPdv } from './visitasPdv';
 
 /** The org's Apex REST services by name. */
@@ -25,5 +26,6 @@ export const apexRoutes: Record<string, ApexRoute> = {
   ...resegmentation,
   ...routes,
   verTodo,
+  vision360,
   visitasPdv,
 };

@@ -29,6 +29,8 @@ describe('saving', () => {
     contacts.setContacts([{ Id: '003A', LastName: 'Peña', Phone: '1' }]);
   });
 
+  /** What asks the org for twins of a new record comes beside them. */
+  const writes = () => request.mock.calls.filter(([{ method }]) => method !== 'GET');
   const answer = (status: number, data = '') => request.mockResolvedValue({ status, data });
   const told =
     'Error en la peticion para guardar el contacto, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
@@ -103,7 +105,7 @@ describe('saving', () => {
     contacts.noteCreated(contact);
     answer(201, '{"id":"003B"}');
     expect(await saving.create(contacts, contact, '')).toBe(true);
-    expect(request).toHaveBeenCalledTimes(2);
+    expect(writes()).toHaveLength(2);
     expect(contacts.getContactsByAccountId('sol')).toEqual([contact]);
     expect(contacts.getContactById('003B')).toBe(contact);
   });
@@ -118,7 +120,7 @@ describe('saving', () => {
     answer(204);
     expect(await saving.create(contacts, contact, '')).toBe(true);
     expect(await saving.create(contacts, contact, '')).toBe(true);
-    expect(request).toHaveBeenCalledTimes(3);
+    expect(writes()).toHaveLength(3);
     expect(request).toHaveBeenLastCalledWith(
       expect.objectContaining({ method: 'PATCH', body: { Phone: '2' } }),
     );
@@ -161,7 +163,7 @@ describe('saving', () => {
       saving.delete('KX_obj_volPotencial__c', new VolumenPotencial({ Id }), ''),
     );
     expect(await Promise.all(twice)).toEqual([true, true]);
-    const sent = request.mock.calls.map(([{ method, body }]) => [method, body]);
+    const sent = writes().map(([{ method, body }]) => [method, body]);
     expect(sent).toEqual([
       ['POST', { KX_fld_volumen__c: 0 }],
       ['PATCH', { KX_fld_volumen__c: 5 }],
@@ -203,7 +205,7 @@ describe('saving', () => {
       saving.update(contacts, contact, { Phone: '2' }, ''),
     ];
     expect(await Promise.all(saves)).toEqual([true, true, true, true]);
-    expect(request.mock.calls.map(([{ method, url }]) => [method, url.split('/').at(-1)])).toEqual([
+    expect(writes().map(([{ method, url }]) => [method, url.split('/').at(-1)])).toEqual([
       ['POST', 'Contact'],
       ['PATCH', '003B'],
       ['PATCH', '003B'],

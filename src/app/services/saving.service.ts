@@ -29,8 +29,13 @@ export type Place<T extends Identified> = Store<T> | string;
 /** Completes "Error en la peticion para …", or tells the user of a refusal in the screen's own words. */
 export type Task = string | ((failure: unknown) => Promise<unknown>);
 
-/** Tell a new record from all others of its user: its local id, or the second in which a contact was entered. */
-const ownKeys = ['Velmo_fld_idVelmo__c', 'Velmo_fld_fechaAlta__c'];
+/** Of these nobody makes two records that hold the same: the second has come by mistake. */
+const noTwoAlike = [
+  'Contact',
+  'Otros_temas_a_tratar_visita__c',
+  'Velmo_obj_Campanias__c',
+  'Velmo_obj_alertas__c',
+];
 
 /**
  * Saves a record: in the org first, in its store once the org has accepted. After a refusal the user
@@ -70,8 +75,10 @@ export class SavingService {
       const accepted = await this.attempt(task, async () => {
         if (isNew) {
           record.Id =
-            (await this.findSent(place, record)) ?? (await this.post(place, record, fields));
-          this.removeTwins(place, record).catch(console.error);
+            (await this.findSent(place, record))[0] ?? (await this.post(place, record, fields));
+          const cleaned = this.removeTwins(place, record).catch(console.error);
+          // Where there is no store, the screen reads the org again.
+          if (typeof place === 'string') await cleaned;
         }
         await this.sendChanges(place, record, fields);
       });
@@ -141,7 +148,7 @@ export class SavingService {
     } catch (error) {
       if (isRefusal(error)) this.sent.delete(record);
       // A server in trouble, or one whose answer was lost, may have taken the record all the same.
-      const id = await this.findSent(place, record).catch(() => undefined);
+      const [id] = await this.findSent(place, record).catch(() => []);
       if (id) return id;
       throw error;
     }
@@ -163,41 +170,37 @@ export class SavingService {
   }
 
   /**
-   * The org's id of a new record that it has made although its answer was lost. Most objects have no key of
-   * the application's own: the record is one of this user's that the tablet does not know and that holds all
-   * that was sent.
+   * The org's id of a new record that it has made although its answer was lost, or several if it has made it more
+   * than once. Most objects have no key of the application's own: the record is one of this user's that the tablet
+   * does not know and that holds all that was sent.
    */
-  private async findSent<T extends Identified>(
-    place: Place<T>,
-    record: T,
-  ): Promise<string | undefined> {
+  private async findSent<T extends Identified>(place: Place<T>, record: T): Promise<string[]> {
     const sent = this.sent.get(record);
-    if (!sent) return undefined;
+    if (!sent) return [];
     const expected = Object.entries(filled(sent));
     const key = sent['Velmo_fld_idVelmo__c'];
+    const isOwn = `CreatedById = ${soqlText(this.users.userId)}`;
     const condition = key
-      ? `Velmo_fld_idVelmo__c = ${soqlText(key as string)}`
-      : `CreatedById = ${soqlText(this.users.userId)} ORDER BY CreatedDate DESC LIMIT 200`;
+      ? `Velmo_fld_idVelmo__c = ${soqlText(key as string)} AND ${isOwn}`
+      : `${isOwn} ORDER BY CreatedDate DESC LIMIT 200`;
     const rows = await this.http.getAll<Row & { Id: string }>(
       `SELECT ${['Id', ...expected.map(([name]) => name)].join(', ')} FROM ${nameOf(place)} WHERE ${condition}`,
     );
     const isSent = (row: Row) =>
       expected.every(([name, value]) => plain(row[name]) === plain(value));
-    return rows.find((row) => key || (!isKnown(place, row.Id) && isSent(row)))?.Id;
+    return rows
+      .filter((row) => key || (!isKnown(place, row.Id) && isSent(row)))
+      .map(({ Id }) => Id);
   }
 
   /**
    * When a connection breaks, the browser sends the request again by itself, and the org may have taken it each
-   * time. Records without a key of their own cannot be told from others that the user wanted.
+   * time. Records without a key of their own can mostly not be told from others that the user wanted.
    */
   private async removeTwins<T extends Identified>(place: Place<T>, record: T): Promise<void> {
-    const sent = this.sent.get(record);
-    const key = ownKeys.find((name) => sent?.[name]);
-    if (!key) return;
-    const { records } = await this.http.get<{ Id: string }>(
-      `SELECT Id FROM ${nameOf(place)} WHERE ${key} = ${soqlText(sent![key] as string)} AND CreatedById = ${soqlText(this.users.userId)}`,
-    );
-    for (const { Id } of records)
+    const hasKey = !!this.sent.get(record)?.['Velmo_fld_idVelmo__c'];
+    if (!hasKey && !noTwoAlike.includes(nameOf(place))) return;
+    for (const Id of await this.findSent(place, record))
       if (Id !== record.Id && !isKnown(place, Id)) await this.http.deleteRecord(nameOf(place), Id);
   }
 

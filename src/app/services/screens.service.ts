@@ -11,6 +11,22 @@ export interface VisitView {
   tabInicial?: number;
 }
 
+/** What the account page shows: one of its tabs, or a page inside one. */
+export type AccountView =
+  | 'vision'
+  | 'vision-segmentador'
+  | 'segmentador-canal'
+  | 'datos'
+  | 'datos-generales'
+  | 'volumen'
+  | 'lumaro'
+  | 'lumaro-gastos-detalle'
+  | 'picos'
+  | 'planes'
+  | 'plan-accion'
+  | 'reporting'
+  | 'visitas';
+
 /** The ways to the screens that many others lead to. An address holds ids, and nothing that a user typed. */
 @Injectable({ providedIn: 'root' })
 export class ScreensService {
@@ -27,7 +43,11 @@ export class ScreensService {
     ]);
   }
 
-  openAccount(id: string): void {
-    void this.navigation.navigateForward(['/account-detail', id]);
+  openAccount(id: string, tabInicial?: AccountView): void {
+    void this.navigation.navigateForward([
+      '/account-detail',
+      id,
+      ...(tabInicial ? [{ tabInicial }] : []),
+    ]);
   }
 }

@@ -112,7 +112,7 @@ describe('the panel of campaigns', () => {
     await org.client.steer({
       answers: [
         { match: '"Name":"Terrazas"', ...lostAnswer, times: 1 },
-        { match: 'CreatedById', drop: true, times: 1 },
+        { match: 'CreatedById', drop: true, times: 2 },
         { match: '"Name":"Tapas"', ...failures['refused by status'], times: 1 },
       ],
     });

@@ -18,12 +18,12 @@ import { Component, computed, input } from '@angular/core';
 
     circle {
       fill: none;
-      stroke: var(--line);
+      stroke: #f5f5f5;
       stroke-width: 14;
     }
 
     circle + circle {
-      stroke: var(--red);
+      stroke: #ae0000;
       transform: rotate(-90deg);
       transform-origin: center;
     }

@@ -5,22 +5,7 @@ import type { SalidaPYL } from '../../models/policy';
 import type { Row } from '../../models/record';
 import type { TradeCondition } from '../../models/trade-condition';
 import { Stores } from '../../services/data/stores';
-
-/** What the account page shows: one of its tabs, or a page inside one. */
-export type AccountView =
-  | 'vision'
-  | 'vision-segmentador'
-  | 'segmentador-canal'
-  | 'datos'
-  | 'datos-generales'
-  | 'volumen'
-  | 'lumaro'
-  | 'lumaro-gastos-detalle'
-  | 'picos'
-  | 'planes'
-  | 'plan-accion'
-  | 'reporting'
-  | 'visitas';
+import type { AccountView } from '../../services/screens.service';
 
 /** The pages of the volumes tab. */
 export enum VolumePage {

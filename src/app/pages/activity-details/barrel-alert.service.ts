@@ -1,12 +1,27 @@
 import { inject, Injectable } from '@angular/core';
+import { AlertaConfigModalComponent } from '../../components/alerta-config-modal/alerta-config-modal.component';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { NotificationsService } from '../../services/notifications.service';
 
 /** Tells the org that a point of sale could take beer from the barrel. */
 @Injectable({ providedIn: 'root' })
 export class BarrelAlertService {
   private readonly alertas = inject(AlertasDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly notifications = inject(NotificationsService);
 
   async create(account: string): Promise<void> {
-    this.alertas.dameAlertasAutomaticasPorPdv(account);
+    const type = this.recordTypes.getRecordTypeByDeveloperName(
+      'Velmo_rt_oportBarril',
+      this.alertas.apiName,
+    );
+    const alerta = Object.assign(this.alertas.createAlert(), {
+      Velmo_fld_tipo__c: '60',
+      Velmo_fld_pdv__c: account,
+      Velmo_fld_notificacion__c: 'Campana',
+      ...(type && { RecordTypeId: type.Id, RecordType: type }),
+    });
+    await this.notifications.openModal(AlertaConfigModalComponent, { alerta });
   }
 }

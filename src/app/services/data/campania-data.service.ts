@@ -60,7 +60,6 @@ export class CampaniaDataService {
     const taken = await Promise.all(
       campaigns.map((campaign) => this.saving.create(this.apiName, campaign, note)),
     );
-    await this.removeTwins(campaigns.filter((_, at) => taken[at])).catch(console.error);
     this.noteChange();
     const left = campaigns.filter((_, at) => !taken[at]);
     const names = left.map(({ Name }) => Name).join(', ');
@@ -73,22 +72,6 @@ export class CampaniaDataService {
     const deleted = await this.saving.delete(this.apiName, campaign, 'eliminar la campaña');
     this.noteChange();
     return deleted;
-  }
-
-  /**
-   * When a connection breaks, the browser sends a creation again by itself, and the org may have taken it each
-   * time. A visit has a campaign only once.
-   */
-  private async removeTwins(created: CampaniaHija[]): Promise<void> {
-    if (!created.length) return;
-    const [{ Velmo_fld_idVisitaSalesforce__c: visit, Velmo_fld_pdv__c: account }] = created;
-    const held = await this.getCamapaniasHijas({ Id: visit, Velmo_fld_cuenta__c: account });
-    const twins = held.filter(
-      ({ Id, CampaniaPadre__r }) =>
-        created.some(({ Name }) => Name === CampaniaPadre__r.Name) &&
-        !created.some((campaign) => campaign.Id === Id),
-    );
-    for (const { Id } of twins) await this.http.deleteRecord(this.apiName, Id);
   }
 
   /** Also after a failure: the org may have done what it was asked. */

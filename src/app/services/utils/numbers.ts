@@ -1,7 +1,7 @@
 type Amount = number | string | null | undefined;
 
 /** Halves go up. Adding 0 turns -0 into 0. */
-const rounded = (value: number, decimals: number) =>
+export const rounded = (value: number, decimals: number) =>
   Math.round(value * 10 ** decimals) / 10 ** decimals + 0;
 
 /**

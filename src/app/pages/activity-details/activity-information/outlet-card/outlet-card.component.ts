@@ -1,8 +1,155 @@
-import { Component, input } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  type OnInit,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { RingComponent } from '../../../../components/chart/ring.component';
+import { IconButtonComponent } from '../../../../components/icon-button.component';
+import { ModificarVisitaModalComponent } from '../../../../components/modificar-visita-modal/modificar-visita-modal.component';
+import {
+  editIconPath,
+  flechaVerde,
+  icnFlechaNegativo,
+  icnFlechaPositivo,
+} from '../../../../constants/pictures';
 import type { Event } from '../../../../models/event';
+import { ApexService } from '../../../../services/apex.service';
+import { AccountDataService } from '../../../../services/data/account-data.service';
+import { EventDataService } from '../../../../services/data/event-data.service';
+import { lookup } from '../../../../services/data/lookup';
+import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { HttpService } from '../../../../services/http.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { ScreensService } from '../../../../services/screens.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { failedRequest } from '../../../../services/utils/messages';
+import { rounded } from '../../../../services/utils/numbers';
+import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
+import { VisitEditsService } from '../../../../services/visit-edits.service';
+
+interface Compliance {
+  numeroPorcentaje: number;
+  numeroPorcentajeAnterior: number;
+  /** From 1 on. */
+  mes: number;
+}
+type Volumes = Record<string, { acumuladoAcVentaAnioActual?: number | null } | undefined>;
 
 /** The point of sale of a visit, how it stands, and when the visit takes place. */
-@Component({ selector: 'app-outlet-card', template: '' })
-export class OutletCardComponent {
+@Component({
+  selector: 'app-outlet-card',
+  templateUrl: 'outlet-card.component.html',
+  styleUrl: 'outlet-card.component.css',
+  imports: [IconButtonComponent, IonButton, RingComponent],
+})
+export class OutletCardComponent implements OnInit {
   readonly eventSF = input.required<Event>();
+
+  protected readonly dates = inject(DateUtilsService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly apex = inject(ApexService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly edits = inject(VisitEditsService);
+  private readonly events = inject(EventDataService);
+  private readonly http = inject(HttpService);
+  private readonly life = inject(DestroyRef);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly screens = inject(ScreensService);
+  private readonly segmentations = inject(SegmentacionDataService);
+
+  protected readonly pictures = { editIconPath, flechaVerde, icnFlechaNegativo, icnFlechaPositivo };
+  private readonly estadoVisita = this.picklists.of(this.events.apiName, 'Velmo_fld_estado__c');
+  private readonly frenteSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_frente__c');
+  private readonly canalSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_canal__c');
+
+  protected readonly account = lookup(() =>
+    this.accounts.getAccountById(this.eventSF().Velmo_fld_cuenta__c),
+  );
+  protected readonly estado = computed(() =>
+    getLabelByPicklistValue(this.eventSF().Velmo_fld_estado__c, this.estadoVisita()),
+  );
+  protected readonly visitaEditable = computed(() => this.edits.isEditable(this.eventSF()));
+
+  protected readonly tasaFuga = computed(() => this.account()?.KX_fld_tasadeFuga__c || 0);
+  protected readonly cunplimientoPicos = signal(0);
+  protected readonly cunplimientoPicosDif = signal('0');
+  protected readonly mes = signal(1);
+  protected readonly volumen = signal(0);
+
+  /** Once for a card, however often the visit is changed. */
+  ngOnInit(): void {
+    const account = this.account();
+    if (!account) return;
+    void this.getKPI(account.Id);
+    void this.getKPIVolumen([account.Id]);
+  }
+
+  /** Only a point of sale with a channel and a front has an assortment. */
+  protected verSurtido(): void {
+    const { KX_fld_frente__c: front, KX_fld_canal__c: channel } =
+      this.segmentations.getSegmentacionByPdv(this.accountId);
+    if (
+      getLabelByPicklistValue(front, this.frenteSelect()) &&
+      getLabelByPicklistValue(channel, this.canalSelect())
+    )
+      this.screens.openAccount(this.accountId, 'picos');
+    else
+      void this.notifications.showAlertAceptar(
+        'Acceso Surtido',
+        'No ha sido posible acceder a surtidos. El punto de venta debe tener canal y frente para poder tener acceso.',
+      );
+  }
+
+  protected verVolumen(): void {
+    this.screens.openAccount(this.accountId, 'volumen');
+  }
+
+  protected modificarFechaVisita(): void {
+    void this.notifications.openModal(ModificarVisitaModalComponent, { visita: this.eventSF() });
+  }
+
+  private get accountId(): string {
+    return this.eventSF().Velmo_fld_cuenta__c;
+  }
+
+  private async getKPI(id: string): Promise<void> {
+    try {
+      const { numeroPorcentaje, numeroPorcentajeAnterior, mes } =
+        await this.apex.request<Compliance>(`vision360?${id}`, { texts: 1 });
+      this.cunplimientoPicos.set(numeroPorcentaje);
+      this.cunplimientoPicosDif.set(
+        rounded(numeroPorcentaje - numeroPorcentajeAnterior, 2).toFixed(2),
+      );
+      this.mes.set(mes);
+    } catch (error) {
+      console.error(error);
+      if (this.isOnShow())
+        void this.notifications.showAlertAceptar(
+          'Error',
+          failedRequest('obtener los datos', error),
+        );
+    }
+  }
+
+  private async getKPIVolumen(ids: string[]): Promise<void> {
+    try {
+      const volumes = await this.http.postApexRest<Volumes>('home', ids);
+      this.volumen.set(volumes[ids[0]]?.acumuladoAcVentaAnioActual ?? 0);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
+  /** Neither is another tab chosen, nor does another page lie on top. */
+  private isOnShow(): boolean {
+    return !this.life.destroyed && !this.element.closest('.ion-page-hidden');
+  }
 }

@@ -1,0 +1,89 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import { AlertaConfigModalComponent } from '../../components/alerta-config-modal/alerta-config-modal.component';
+import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { BarrelAlertService } from './barrel-alert.service';
+
+/** In milliseconds. */
+const patience = 5000;
+
+describe('an alert about a barrel', () => {
+  const org = useOrg();
+  const close = vi.fn();
+  let modal: ComponentFixture<AlertaConfigModalComponent>;
+  let outlet: string;
+
+  beforeEach(async () => {
+    close.mockReset();
+    TestBed.inject(RecordTypeDataService).set(await org.client.records('RecordType'));
+    outlet = (await org.client.records('Account'))[0]['Id'] as string;
+    vi.spyOn(TestBed.inject(NotificationsService), 'openModal').mockImplementation(
+      (_, inputs: object = {}) => {
+        modal = TestBed.createComponent(AlertaConfigModalComponent);
+        modal.componentInstance.close = close;
+        for (const [name, value] of Object.entries(inputs))
+          modal.componentRef.setInput(name, value);
+        modal.detectChanges();
+        return Promise.resolve(undefined);
+      },
+    );
+    await TestBed.inject(BarrelAlertService).create(outlet);
+    await org.client.forgetRequests();
+  });
+
+  const screen = () => modal.nativeElement as HTMLElement;
+  function type(text: string): void {
+    const field = screen().querySelector('input')!;
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+  }
+  const tap = (name: string) =>
+    [...screen().querySelectorAll('ion-button')]
+      .find(({ textContent }) => textContent === name)!
+      .click();
+  const posted = async () =>
+    (await org.client.requests()).filter(({ method }) => method === 'POST');
+
+  it('is created once, and is one of those to answer', async () => {
+    type('Quieren un grifo');
+    tap('Guardar');
+    tap('Guardar');
+    await vi.waitFor(() => expect(close).toHaveBeenCalled(), patience);
+    const [alerta, ...others] =
+      TestBed.inject(AlertasDataService).getAlertasCampanaSinRespuestaByPdv(outlet);
+    expect(others).toEqual([]);
+    expect(alerta.RecordType.DeveloperName).toBe('Velmo_rt_oportBarril');
+    expect(close.mock.calls).toEqual([[{ alerta, canceled: false }]]);
+    expect((await posted()).map(({ body }) => body)).toEqual([
+      {
+        RecordTypeId: alerta.RecordTypeId,
+        Velmo_fld_tipo__c: '60',
+        Velmo_fld_pdv__c: outlet,
+        Velmo_fld_notificacion__c: 'Campana',
+        Velmo_fld_alertaActiva__c: true,
+        Velmo_fld_fechaInicio__c: alerta.Velmo_fld_fechaInicio__c,
+        Velmo_fld_descripcionAlerta__c: 'Quieren un grifo',
+      },
+    ]);
+  });
+
+  it('waits with its comment after a refusal, until the user goes back', async () => {
+    await org.answer('POST', failures['refused by status']);
+    type('Quieren un grifo');
+    tap('Guardar');
+    await vi.waitFor(
+      () => expect(org.told).toEqual([expect.stringContaining('para crear la alerta')]),
+      patience,
+    );
+    modal.detectChanges();
+    expect(screen().querySelector('input')!.value).toBe('Quieren un grifo');
+    expect(close).not.toHaveBeenCalled();
+    expect(TestBed.inject(AlertasDataService).getAlertas()).toEqual([]);
+
+    tap('Atrás');
+    expect(close).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ canceled: true }));
+    expect(await posted()).toHaveLength(1);
+  });
+});
