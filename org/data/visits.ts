@@ -65,6 +65,7 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
   for (let at = 0; at < size.results; at++) makeResult(seed, closed[at % closed.length]);
 
   makePlans(seed, people, distributors);
+  makeOtherActivities(seed, people, distributors[0]);
 }
 
 function makeVisit(
@@ -111,6 +112,7 @@ function makeMeetings(seed: Seed, people: People, distributor: Place): void {
       EndDateTime: seed.time(seed.workday(0, weekday), hour + 1),
       Velmo_fld_estado__c: state,
       Velmo_fld_participantes__c: people.colleagues.slice(0, 2).join(';'),
+      Velmo_fld_gestorComercial__c: people.gca,
       Velmo_fld_idVelmo__c: `local_${String(seed.number(1e9)).padStart(12, '0')}`,
     });
   const meeting = activity('Velmo_rt_reunionDeEquipo', 0, 8, '1');
@@ -164,6 +166,37 @@ function makeMeetings(seed: Seed, people: People, distributor: Place): void {
     Velmo_fld_gestorComercial__c: people.gca,
     Velmo_fld_fecha__c: seed.day(-14),
     Velmo_fld_vn__c: true,
+  });
+}
+
+/** What the weeks lack, planned for the mornings of the next one. */
+function makeOtherActivities(seed: Seed, people: People, distributor: Place): void {
+  const activities = {
+    Velmo_rt_visitaGenerica: {
+      Velmo_fld_nombrePdv__c: 'Bar Nuevo',
+      Velmo_fld_codigoPostal__c: '28004',
+      Velmo_fld_direccion__c: 'Calle del Pez 12',
+    },
+    Velmo_rt_actividadGenerica: { Velmo_fld_descActOtros__c: 'Feria de la cerveza' },
+    Velmo_rt_despachoAMGCA: { Velmo_fld_gestorComercial__c: people.colleagues[0] },
+    Velmo_rt_outlook: { Subject: 'Comida con la distribuidora' },
+    Velmo_rt_salidaAcompanamientoDistribuidor: {
+      Velmo_fld_cuenta__c: distributor.id,
+      Velmo_fld_distribuidor__c: distributor.id,
+    },
+  };
+  Object.entries(activities).forEach(([developerName, fields], weekday) => {
+    const day = seed.workday(1, weekday);
+    seed.add('Event', {
+      RecordTypeId: seed.recordType('Event', developerName),
+      Subject: visitTypes.find(([name]) => name === developerName)![1],
+      OwnerId: people.gcc,
+      ActivityDate: seed.day(day),
+      StartDateTime: seed.time(day, 8),
+      EndDateTime: seed.time(day, 9),
+      Velmo_fld_estado__c: '1',
+      ...fields,
+    });
   });
 }
 

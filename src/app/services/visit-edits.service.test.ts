@@ -44,7 +44,10 @@ describe('the changes of a visit', () => {
     await org.answer('PATCH', failures['cut off']);
     edits.type(visit.Id, { Description: 'Bar nuevo' });
     const { StartDateTime } = visit;
-    expect(await edits.save(visit.Id, { StartDateTime: '2030-01-01T08:00:00.000Z' })).toBe(false);
+    const picked = { StartDateTime: '2030-01-01T08:00:00.000Z' };
+    const saved = edits.save(visit.Id, picked);
+    expect(shown()).toMatchObject(picked);
+    expect(await saved).toBe(false);
     expect(shown()).toMatchObject({ Description: 'Bar nuevo', StartDateTime });
     expect(org.told).toEqual([
       expect.stringContaining('Error en la peticion para guardar la visita'),

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, signal, type WritableSignal } from '@angular/core';
 import { EstadoVisita } from '../constants/codes';
 import { Event } from '../models/event';
 import { copyOf } from '../models/record';
@@ -9,6 +9,9 @@ import { Stores } from './data/stores';
 import { SavingService, type Task } from './saving.service';
 import { DateUtilsService } from './utils/date-utils.service';
 import { isVisitNoEditableByGCA } from './utils/visit-types';
+
+/** By the visit's id. */
+type Edits = WritableSignal<ReadonlyMap<string, Partial<Event>>>;
 
 /** The org works out the day by itself. */
 const sentFields = Event.fieldNames.filter((name) => name !== 'Id' && name !== 'ActivityDate');
@@ -25,7 +28,9 @@ export class VisitEditsService {
   private readonly saving = inject(SavingService);
   private readonly stores = inject(Stores);
   private readonly dates = inject(DateUtilsService);
-  private readonly typed = signal<ReadonlyMap<string, Partial<Event>>>(new Map());
+  private readonly typed: Edits = signal(new Map());
+  /** What the user has picked, as long as it is on its way. */
+  private readonly picked: Edits = signal(new Map());
 
   constructor() {
     this.stores.register(this);
@@ -33,12 +38,13 @@ export class VisitEditsService {
 
   clear(): void {
     this.typed.set(new Map());
+    this.picked.set(new Map());
   }
 
   /** A copy for the screen. */
   visit(id: string): Event | undefined {
     const stored = this.events.getEventById(id);
-    return stored && Object.assign(copyOf(stored), this.typed().get(id));
+    return stored && Object.assign(copyOf(stored), this.typed().get(id), this.picked().get(id));
   }
 
   /** Planned, and not one of the meetings that the user only reads. */
@@ -52,7 +58,7 @@ export class VisitEditsService {
 
   /** Notes a text while it is being typed. */
   type(id: string, texts: Partial<Event>): void {
-    this.keep(id, { ...this.typed().get(id), ...texts });
+    this.keep(this.typed, id, { ...this.typed().get(id), ...texts });
   }
 
   /**
@@ -67,6 +73,7 @@ export class VisitEditsService {
     const stored = this.events.getEventById(id);
     if (!stored) return false;
     if (!this.typed().has(id) && !Object.keys(picked).length) return true;
+    this.keep(this.picked, id, { ...this.picked().get(id), ...picked });
     let sent: Partial<Event> = {};
     const accepted = await this.saving.update(
       this.events,
@@ -81,8 +88,9 @@ export class VisitEditsService {
     );
     if (accepted) {
       stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
-      this.forget(id, sent);
+      this.forget(this.typed, id, sent);
     }
+    this.forget(this.picked, id, picked);
     return accepted;
   }
 
@@ -92,18 +100,18 @@ export class VisitEditsService {
     if (stored && !this.stores.inSaving.has(stored)) await this.save(id);
   }
 
-  /** What was typed in the meantime stays. */
-  private forget(id: string, sent: Partial<Event>): void {
-    const left = Object.entries(this.typed().get(id) ?? {}).filter(
+  /** What was changed in the meantime stays. */
+  private forget(edits: Edits, id: string, sent: Partial<Event>): void {
+    const left = Object.entries(edits().get(id) ?? {}).filter(
       ([name, value]) => sent[name as keyof Event] !== value,
     );
-    this.keep(id, Object.fromEntries(left));
+    this.keep(edits, id, Object.fromEntries(left));
   }
 
-  private keep(id: string, texts: Partial<Event>): void {
-    this.typed.update((typed) => {
-      const others = new Map(typed);
-      if (Object.keys(texts).length) others.set(id, texts);
+  private keep(edits: Edits, id: string, values: Partial<Event>): void {
+    edits.update((all) => {
+      const others = new Map(all);
+      if (Object.keys(values).length) others.set(id, values);
       else others.delete(id);
       return others;
     });

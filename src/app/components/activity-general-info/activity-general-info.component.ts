@@ -1,12 +1,48 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import type { Event } from '../../models/event';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { isVisitEditable } from '../../services/utils/visit-types';
+import { VisitEditsService } from '../../services/visit-edits.service';
+import { DayAndHoursComponent } from '../inputs/day-and-hours/day-and-hours.component';
+import { obstacleOf, type VisitHours } from '../inputs/day-and-hours/visit-hours';
+import { VisitFieldsComponent } from '../visit-fields/visit-fields.component';
+import { infoFieldsOf } from './info-fields';
 
 /** "Información": what an activity is, when it takes place, and the fields of its kind. */
-@Component({ selector: 'app-activity-general-info', template: '' })
+@Component({
+  selector: 'app-activity-general-info',
+  templateUrl: 'activity-general-info.component.html',
+  styleUrl: 'activity-general-info.component.css',
+  host: { class: 'card fields' },
+  imports: [DayAndHoursComponent, VisitFieldsComponent],
+})
 export class ActivityGeneralInfoComponent {
   readonly eventSF = input.required<Event>();
   /** Texts while they are being typed. */
   readonly onChangedEmit = output<Partial<Event>>();
   /** The visit is to be saved, with what was picked just now. */
   readonly onSaveEmit = output<Partial<Event>>();
+
+  private readonly dates = inject(DateUtilsService);
+  private readonly edits = inject(VisitEditsService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+
+  private readonly activityType = computed(() =>
+    this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId),
+  );
+  protected readonly fields = computed(() => infoFieldsOf(this.activityType()));
+  protected readonly today = this.dates.formatDateStringToSendToSF();
+  /** What began before today, or is kept in another calendar, stays where it is. */
+  protected readonly isFixed = computed(
+    () =>
+      !this.edits.isEditable(this.eventSF()) ||
+      isVisitEditable(this.activityType()) ||
+      this.dates.isPassedDate(this.today, this.eventSF().StartDateTime),
+  );
+
+  /** The fields themselves say what is wrong with the hours. */
+  protected move(hours: VisitHours): void {
+    if (!obstacleOf(hours, this.dates)) this.onSaveEmit.emit(hours);
+  }
 }

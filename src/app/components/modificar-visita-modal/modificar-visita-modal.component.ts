@@ -1,9 +1,58 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
 import type { Event } from '../../models/event';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { once } from '../../services/utils/once';
+import { VisitEditsService } from '../../services/visit-edits.service';
+import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
+import { DayAndHoursComponent } from '../inputs/day-and-hours/day-and-hours.component';
+import type { VisitHours } from '../inputs/day-and-hours/visit-hours';
+import { moveObstacleOf, tooEarly } from './move-obstacle';
 
 /** Moves a planned visit to another day, or to other hours. */
-@Component({ selector: 'modificar-visita-modal', template: '' })
+@Component({
+  selector: 'modificar-visita-modal',
+  templateUrl: 'modificar-visita-modal.component.html',
+  styles: 'ion-button { margin-inline-end: auto }',
+  imports: [DayAndHoursComponent, DialogComponent, IonButton],
+})
 export class ModificarVisitaModalComponent extends OverlayDirective {
   readonly visita = input.required<Event>();
+
+  private readonly dates = inject(DateUtilsService);
+  private readonly edits = inject(VisitEditsService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly minDate = tooEarly(this.dates);
+  protected readonly hours = linkedSignal((): VisitHours => {
+    const { StartDateTime, EndDateTime } = this.visita();
+    return { StartDateTime, EndDateTime };
+  });
+
+  protected modify(): Promise<void> {
+    return once(this, () => this.checkAndSave());
+  }
+
+  private async checkAndSave(): Promise<void> {
+    const obstacle = moveObstacleOf(this.hours(), this.dates);
+    if (obstacle) {
+      await this.notifications.showAlertAceptar('Aviso', obstacle);
+      return;
+    }
+    const isMoved = await this.loading.during('Modificando visita', () =>
+      this.edits.save(this.visita().Id, this.hours(), () =>
+        this.notifications.showToast('Error al modificar la visita'),
+      ),
+    );
+    if (!isMoved) return;
+    await this.close();
+    await this.notifications.showAlertAceptar(
+      'Modificado',
+      'La fecha de la visita ha sido modificada correctamente',
+    );
+  }
 }

@@ -5,43 +5,36 @@ import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { ActivityTextsComponent } from './activity-texts/activity-texts.component';
+import { OtherTopicsComponent } from './activity-texts/other-topics.component';
+import { marketFields, officeFields } from './activity-texts/text-fields';
 import { OutletCardComponent } from './outlet-card/outlet-card.component';
 
-const visits = developerNames.event;
+type Block = 'outlet' | 'objectives' | 'general' | 'office' | 'market' | 'topics';
+
+const { event: visits } = developerNames;
+const outletVisit: Block[] = ['outlet', 'objectives'];
+
+/** From top to bottom, by the developer name of the record type. The others have the general block alone. */
+const blocks: Record<string, Block[]> = {
+  [visits.Velmo_rt_visitaPdv]: outletVisit,
+  [visits.Velmo_rt_visitaPromotorBH]: outletVisit,
+  [visits.Velmo_rt_visitaTelematica]: outletVisit,
+  [visits.Velmo_rt_salidaDeAcompanamientoAMGCA]: ['objectives', 'general'],
+  [visits.Velmo_rt_oficinaZOLK]: ['office', 'general'],
+  [visits.Velmo_rt_despachoAMGCA]: ['general', 'topics'],
+  [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general', 'market'],
+};
 
 /** "Actividad": what is known of the visit, and what the user writes about it. */
 @Component({
   selector: 'page-activity-information',
-  template: `
-    @switch (activityType()) {
-      @case (visits.Velmo_rt_visitaPdv)
-      @case (visits.Velmo_rt_visitaPromotorBH)
-      @case (visits.Velmo_rt_visitaTelematica) {
-        <app-outlet-card [eventSF]="eventSF()" />
-        <app-objetivos-resultados [eventSF]="eventSF()" />
-      }
-      @default {
-        @if (activityType() === visits.Velmo_rt_salidaDeAcompanamientoAMGCA) {
-          <app-objetivos-resultados [eventSF]="eventSF()" />
-        }
-        <app-activity-general-info
-          [eventSF]="eventSF()"
-          (onChangedEmit)="onChangedEmit.emit($event)"
-          (onSaveEmit)="onSaveEmit.emit($event)"
-        />
-        <app-activity-texts
-          [eventSF]="eventSF()"
-          (onChangedEmit)="onChangedEmit.emit($event)"
-          (onSaveEmit)="onSaveEmit.emit($event)"
-        />
-      }
-    }
-  `,
+  templateUrl: 'activity-information.page.html',
   styles: ':host { display: grid; gap: 16px }',
   imports: [
     ActivityGeneralInfoComponent,
     ActivityTextsComponent,
     ObjetivosResultadosComponent,
+    OtherTopicsComponent,
     OutletCardComponent,
   ],
 })
@@ -53,9 +46,13 @@ export class ActivityInformationPage {
   /** The visit is to be saved, with what was picked just now. */
   readonly onSaveEmit = output<Partial<Event>>();
 
-  protected readonly visits = visits;
+  protected readonly officeFields = officeFields;
+  protected readonly marketFields = marketFields;
   private readonly recordTypes = inject(RecordTypeDataService);
-  protected readonly activityType = computed(() =>
-    this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId),
+  protected readonly blocks = computed(
+    () =>
+      blocks[this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId)] ?? [
+        'general',
+      ],
   );
 }

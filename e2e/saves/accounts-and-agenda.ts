@@ -1,0 +1,163 @@
+import { choose, expect, go, pickTime } from '../fixtures';
+import { dragByMouse, items, openNextWeek, slot, top } from '../calendar';
+import { ana, count, countWhere, luis, marta, text, type Save } from './save';
+
+export const accountsAndAgenda: Save[] = [
+  {
+    what: 'a visit',
+    user: marta,
+    open: async (page) => {
+      const outlet = page.locator('app-account-card').filter({ hasText: 'PDV' }).first();
+      await outlet.getByRole('button', { name: 'Información' }).click();
+      await page.getByText('Añadir Actividad').click();
+      await pickTime(page, 'Fecha');
+      await pickTime(page, 'Hora inicio');
+    },
+    save: (page) => page.getByText('Crear nueva actividad').click(),
+    request: 'POST /services/data/v53.0/sobjects/Event',
+    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
+    done: 'Visita creada correctamente',
+    held: count('Event'),
+    difference: 1,
+  },
+  {
+    what: 'a route',
+    user: ana,
+    open: async (page) => {
+      await go(page, '/activity-rutas');
+      await text(page, 'Nueva Ruta').click();
+      await page.getByLabel('NOMBRE DE RUTA').fill('Feria');
+      await text(page, 'Agregar PDVs').click();
+      await page.locator('page-select-accounts ion-checkbox').first().click();
+      await page.locator('page-select-accounts').getByText('Continuar').click();
+      await page.locator('page-activity-rutas-details').getByLabel('Editar').click();
+      await pickTime(page, 'Inicio');
+      await choose(page, 'Dia', 'Lunes');
+    },
+    // The hours of a stop save the route too.
+    save: async (page) => {
+      const form = page.getByText('Modificar Línea Ruta');
+      await ((await form.isVisible()) ? form : text(page, 'Guardar')).click();
+    },
+    request: 'gestionRutaPdv',
+    failed: 'Error en la petición para crear linea de ruta',
+    done: 'La ruta se ha guardado correctamente',
+    held: count('Velmo_obj_ruta__c'),
+    difference: 1,
+  },
+  {
+    what: 'the deletion of a route',
+    user: ana,
+    open: (page) => go(page, '/activity-rutas'),
+    save: async (page) => {
+      await page.getByLabel('Eliminar Centro').click();
+      await page.locator('ion-alert').getByText('Aceptar').click();
+    },
+    request: 'deleteRutasPdv',
+    failed: 'Algo ha fallado en el servicio para eliminar la ruta seleccionada',
+    done: 'La ruta ha sido eliminada correctamente',
+    held: count('Velmo_obj_ruta__c'),
+    difference: -1,
+  },
+  {
+    what: 'an account for the own perimeter',
+    user: marta,
+    open: (page) => page.getByRole('tab', { name: 'Ver todo' }).click(),
+    save: (page) => page.locator('app-perimeter-card').nth(2).locator('button').click(),
+    request: 'PATCH /services/data/v53.0/sobjects/Account',
+    failed: 'Algo ha salido mal durante la modificacion',
+    done: 'La modificación fue exitosa',
+    held: countWhere('Account', 'KX_fld_desarrollo__c'),
+    difference: 1,
+  },
+  {
+    what: 'a visit that is not due any more',
+    user: luis,
+    open: async (page) => {
+      const carousel = page.locator('app-recurrence-carousel');
+      await page.getByRole('button', { name: 'Agenda' }).click();
+      await carousel.getByText('Ver Recurrencia').click();
+      await carousel.getByRole('button', { name: 'Eliminar' }).first().click();
+      await choose(page, 'Seleccionar justificación', 'Cierre definitivo');
+    },
+    save: (page) =>
+      page.locator('eliminar-recurrencia-modal').getByText('Eliminar', { exact: true }).click(),
+    request: 'PATCH /services/data/v53.0/sobjects/Account',
+    failed: 'Error al eliminar la visita',
+    done: 'La visita se ha eliminado correctamente',
+    held: countWhere('Account', 'Velmo_fld_motivoCierreVisitaRec__c'),
+    difference: 1,
+  },
+  {
+    what: 'a reminder that is taken back',
+    user: ana,
+    open: async (page) => {
+      await page.getByRole('button', { name: 'Agenda' }).click();
+      await page.locator('app-recurrence-carousel').getByLabel('Eliminar').first().click();
+      await page.getByPlaceholder('Introduce aqui tu comentario').fill('Cerrado por obras');
+    },
+    save: (page) => text(page, 'Aceptar').click(),
+    request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_alertas__c',
+    failed: 'Error en la peticion para eliminar la alerta',
+    // A point of sale can have several.
+    held: async (org) => {
+      const alerts = await org.records('Velmo_obj_alertas__c');
+      const removed = alerts.filter((alert) => alert['Velmo_fld_comentarioAlerta__c']);
+      return new Set(removed.map((alert) => alert['Velmo_fld_pdv__c'])).size;
+    },
+    difference: 1,
+  },
+  {
+    what: 'a distributor who is not visited',
+    user: luis,
+    open: async (page) => {
+      const carousel = page.locator('app-recurrence-carousel');
+      await page.getByRole('button', { name: 'Agenda' }).click();
+      await carousel.getByText('Ver Distribuidor').click();
+      await carousel.getByLabel('Eliminar').first().click();
+      await choose(page, 'Seleccionar justificación', 'Otros');
+      await page.getByPlaceholder('Por favor, escribe aqui el motivo').fill('Lo lleva Irene');
+    },
+    save: (page) => page.locator('ion-modal').getByText('Eliminar', { exact: true }).click(),
+    request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_recurrenciaVisitas__c',
+    failed: 'Error en la peticion para eliminar la visita',
+    held: countWhere('Velmo_obj_recurrenciaVisitas__c', 'Velmo_fld_comentarioAnulacion__c'),
+    difference: 1,
+  },
+  {
+    what: 'a visit moved in the agenda',
+    user: ana,
+    open: openNextWeek,
+    save: async (page) =>
+      dragByMouse(page, await top(items(page, 'Visita PdV').first()), await slot(page, 0, '09:10')),
+    request: 'PATCH /services/data/v53.0/sobjects/Event',
+    failed: 'Error al modificar la visita',
+    // No other begins at that minute.
+    held: async (org) =>
+      (await org.records('Event')).filter(({ StartDateTime }) =>
+        String(StartDateTime).includes(':10:00'),
+      ).length,
+    difference: 1,
+  },
+  {
+    what: 'a card dropped on the agenda',
+    user: ana,
+    open: openNextWeek,
+    save: async (page) => {
+      const card = page.locator('.card-to-drag').nth(2);
+      await dragByMouse(page, await top(card), await slot(page, 1, '09:10'));
+      const add = page.getByText('Añadir visita');
+      await add.waitFor();
+      // On a busy machine a tap can come before the dialog has come to rest, and is made again.
+      await expect(async () => {
+        if (await add.count()) await add.click({ timeout: 2000 });
+        await expect(add).toHaveCount(0, { timeout: 2000 });
+      }).toPass();
+    },
+    request: 'POST /services/data/v53.0/sobjects/Event',
+    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
+    done: 'La visita se ha creado correctamente',
+    held: count('Event'),
+    difference: 1,
+  },
+];

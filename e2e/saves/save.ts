@@ -1,0 +1,30 @@
+import type { Locator, Page } from '@playwright/test';
+import type { OrgClient } from '../../org/client';
+import { demoUsers } from '../../org/data/organisation';
+
+/** One kind of thing that a user saves. A new screen adds a row for each of its own to a table beside this file. */
+export interface Save {
+  what: string;
+  user: (typeof demoUsers)[number];
+  /** Before the sign-in: what the demonstration data lacks. */
+  prepare?: (org: OrgClient) => Promise<void>;
+  /** Leads to where it is saved, with everything typed. */
+  open: (page: Page) => Promise<void>;
+  /** The last tap, or the last ones. */
+  save: (page: Page) => Promise<void>;
+  /** Stands in its request. */
+  request: string;
+  /** What the user reads of a failure, and of the success if anything. */
+  failed: string;
+  done?: string;
+  /** How many of them the org has, and how many more the save makes. */
+  held: (org: OrgClient) => Promise<number>;
+  difference: 1 | -1;
+}
+
+export const [ana, luis, marta] = demoUsers;
+export const text = (page: Page | Locator, exact: string) => page.getByText(exact, { exact: true });
+export const count = (object: string) => async (org: OrgClient) =>
+  (await org.records(object)).length;
+export const countWhere = (object: string, field: string) => async (org: OrgClient) =>
+  (await org.records(object)).filter((record) => record[field]).length;

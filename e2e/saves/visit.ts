@@ -1,0 +1,266 @@
+import type { Locator, Page } from '@playwright/test';
+import type { OrgClient } from '../../org/client';
+import { openVisit } from '../calendar';
+import { choose, expect, pickTime } from '../fixtures';
+import { ana, count, countWhere, luis, marta, text, type Save } from './save';
+
+const countClosed = (state: string) => async (org: OrgClient) =>
+  (await org.records('Event')).filter((visit) => visit['Velmo_fld_estado__c'] === state).length;
+
+/** Taps the button of a visit, and says that it is meant. */
+async function close(page: Page, button: 'Finalizar' | 'Anular'): Promise<void> {
+  await page.getByRole('button', { name: button }).click();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+}
+
+const objective = (page: Page) =>
+  page.locator('app-objetivos-resultados li').filter({ hasText: 'Visita al Bar' });
+
+/** What came of it, up to the last tap. */
+async function fillInResult(page: Page): Promise<void> {
+  await openVisit(page);
+  await objective(page).getByText('VER RESULTADO').click();
+  await choose(page, 'Resultado', 'Hecho');
+}
+
+const campaignsPanel = (page: Page) => page.locator('app-campaigns-panel');
+
+async function chooseCampaign(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Campañas', exact: true }).click();
+  await campaignsPanel(page).getByText('Terrazas de verano').click();
+}
+
+/** What is typed is saved when the field is left. */
+async function leave(field: Locator): Promise<void> {
+  await field.focus();
+  await field.blur();
+}
+const topics = (page: Page) => page.locator('app-other-topics').getByLabel('Comentario');
+
+export const visit: Save[] = [
+  {
+    what: 'an objective of a visit',
+    user: ana,
+    open: async (page) => {
+      const panel = page.locator('app-objectives-panel');
+      await openVisit(page);
+      await text(page, 'Añadir objetivo').click();
+      await panel.getByText('Surtido', { exact: true }).click();
+      await panel.getByText('Surtido de barril').click();
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'POST /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
+    failed: 'Error en la peticion para guardar el objetivo',
+    held: count('Velmo_obj_objetivos__c'),
+    difference: 1,
+  },
+  {
+    what: 'the comment of an objective',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page);
+      await page.getByText('VER DETALLE').first().click();
+      await page.getByLabel('Comentario').fill('Antes de las once');
+    },
+    save: (page) => leave(page.getByLabel('Comentario')),
+    request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
+    failed: 'Error en la peticion para guardar el comentario',
+    held: async (org) =>
+      (await org.records('Velmo_obj_objetivos__c')).filter(
+        (objective) => objective['Velmo_fld_comentarioObjetivo__c'] === 'Antes de las once',
+      ).length,
+    difference: 1,
+  },
+  {
+    what: 'the deletion of an objective',
+    user: ana,
+    open: openVisit,
+    save: async (page) => {
+      await page.locator('app-objetivos-resultados').getByLabel('Eliminar').first().click();
+      await page.locator('ion-alert').getByText('Aceptar').click();
+    },
+    request: 'DELETE /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
+    failed: 'Error en la peticion para eliminar el objetivo',
+    held: count('Velmo_obj_objetivos__c'),
+    difference: -1,
+  },
+  {
+    what: 'a finished visit',
+    user: marta,
+    prepare: (org) => org.steer({ records: { Velmo_obj_objetivos__c: [] } }),
+    open: (page) => openVisit(page, 'Visita Promotor BH'),
+    save: (page) => close(page, 'Finalizar'),
+    request: 'PATCH /services/data/v53.0/sobjects/Event',
+    failed: 'Error en la peticion para finalizar la visita',
+    held: countClosed('3'),
+    difference: 1,
+  },
+  {
+    what: 'an annulled visit',
+    user: luis,
+    open: openVisit,
+    save: (page) => close(page, 'Anular'),
+    request: 'PATCH /services/data/v53.0/sobjects/Event',
+    failed: 'Error en la peticion para anular la visita',
+    held: countClosed('4'),
+    difference: 1,
+  },
+  {
+    what: 'a contact without whom a visit cannot be finished',
+    user: luis,
+    prepare: async (org) => {
+      const visits = (await org.records('Event')).map(({ Id }) => Id);
+      await org.steer({
+        records: {
+          Contact: [],
+          Velmo_obj_objetivos__c: visits.map((Name) => ({ Name, Velmo_fld_objetivo__c: '61' })),
+          Velmo_obj_resultados__c: visits.map((Name) => ({ Name, Velmo_fld_objetivos__c: '61' })),
+        },
+      });
+    },
+    open: async (page) => {
+      await openVisit(page);
+      await page.getByRole('button', { name: 'Finalizar' }).click();
+      await page.locator('ion-alert').getByText('Aceptar').click();
+      for (const field of ['Nombre', 'Apellidos']) await page.getByLabel(field).fill('Sol');
+      await page.getByLabel('Email').fill('sol@local.example');
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'POST /services/data/v53.0/sobjects/Contact',
+    failed: 'Error en la peticion para guardar el contacto',
+    held: count('Contact'),
+    difference: 1,
+  },
+  {
+    what: 'the next visit',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page);
+      await page.getByRole('button', { name: 'Próxima Visita' }).click();
+      await pickTime(page, 'Fecha');
+      await pickTime(page, 'Hora inicio');
+    },
+    save: (page) => page.getByText('Crear nueva actividad').click(),
+    request: 'POST /services/data/v53.0/sobjects/Event',
+    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
+    done: 'Visita creada correctamente',
+    held: count('Event'),
+    difference: 1,
+  },
+  {
+    what: 'a result',
+    user: ana,
+    open: fillInResult,
+    save: (page) => page.locator('app-result-form').getByText('Guardar').dblclick(),
+    request: 'POST /services/data/v53.0/sobjects/Velmo_obj_resultados__c',
+    failed: 'Error en la peticion para guardar el resultado',
+    held: count('Velmo_obj_resultados__c'),
+    difference: 1,
+  },
+  {
+    what: 'a corrected result',
+    user: ana,
+    open: async (page) => {
+      await fillInResult(page);
+      await page.locator('app-result-form').getByText('Guardar').click();
+      await objective(page).getByText('VER DETALLE').click();
+      await page.getByLabel('Editar Resultado 1').click();
+      await page.locator('modal-objetivo').getByLabel('Comentario').fill('Probó la carta nueva');
+    },
+    save: (page) => page.getByText('Modificar').dblclick(),
+    request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_resultados__c',
+    failed: 'Error en la peticion para guardar el resultado',
+    held: countWhere('Velmo_obj_resultados__c', 'Velmo_fld_comentarioResultado__c'),
+    difference: 1,
+  },
+  {
+    what: 'a campaign for a visit',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page);
+      await chooseCampaign(page);
+    },
+    save: (page) => text(campaignsPanel(page), 'Guardar').click(),
+    request: 'POST /services/data/v53.0/sobjects/Velmo_obj_Campanias__c',
+    failed: 'Error en la peticion para añadir Terrazas de verano',
+    held: count('Velmo_obj_Campanias__c'),
+    difference: 1,
+  },
+  {
+    what: 'the deletion of a campaign',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page);
+      await chooseCampaign(page);
+      await text(campaignsPanel(page), 'Guardar').click();
+      await expect(page.getByLabel('Eliminar Terrazas de verano')).toBeVisible();
+    },
+    save: async (page) => {
+      await page.getByLabel('Eliminar Terrazas de verano').click();
+      await page.locator('ion-alert').getByText('Aceptar').click();
+    },
+    request: 'DELETE /services/data/v53.0/sobjects/Velmo_obj_Campanias__c',
+    failed: 'Error en la peticion para eliminar la campaña',
+    held: count('Velmo_obj_Campanias__c'),
+    difference: -1,
+  },
+  {
+    what: 'an alert about a barrel',
+    user: marta,
+    open: async (page) => {
+      await openVisit(page, 'Visita Promotor BH');
+      await text(page, 'Alerta Oportunidad Barril').click();
+      await page.getByLabel('Comentario').fill('Quieren un grifo en la terraza');
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'POST /services/data/v53.0/sobjects/Velmo_obj_alertas__c',
+    failed: 'Error en la peticion para crear la alerta',
+    held: count('Velmo_obj_alertas__c'),
+    difference: 1,
+  },
+  {
+    what: 'a text of a visit',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page, 'Visita al Distribuidor');
+      await page.getByLabel('Descripción').fill('Revisar la ruta');
+    },
+    save: (page) => leave(page.getByLabel('Descripción')),
+    request: 'PATCH /services/data/v53.0/sobjects/Event',
+    failed: 'Error en la peticion para guardar la visita',
+    held: countWhere('Event', 'Description'),
+    difference: 1,
+  },
+  {
+    what: 'a visit moved on its page',
+    user: ana,
+    open: (page) => openVisit(page, 'Visita al Distribuidor'),
+    save: async (page) => {
+      await page.getByLabel('Hora de Fin').click();
+      const clock = page.locator('ion-datetime');
+      await clock.locator('ion-picker-column').last().getByText('13', { exact: true }).click();
+      await clock.getByText('Aceptar', { exact: true }).click();
+      await expect(clock).toHaveCount(0);
+    },
+    request: 'PATCH /services/data/v53.0/sobjects/Event',
+    failed: 'Error en la peticion para guardar la visita',
+    held: async (org) =>
+      (await org.records('Event')).filter(({ EndDateTime }) =>
+        String(EndDateTime).includes(':13:00'),
+      ).length,
+    difference: 1,
+  },
+  {
+    what: 'another topic of a visit',
+    user: luis,
+    open: async (page) => {
+      await openVisit(page, 'Despacho');
+      await topics(page).fill('Terraza');
+    },
+    save: (page) => leave(topics(page)),
+    request: 'POST /services/data/v53.0/sobjects/Otros_temas_a_tratar_visita__c',
+    failed: 'Error en la peticion para guardar los otros temas a tratar',
+    held: count('Otros_temas_a_tratar_visita__c'),
+    difference: 1,
+  },
+];

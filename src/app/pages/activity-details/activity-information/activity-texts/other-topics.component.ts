@@ -1,0 +1,34 @@
+import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
+import { TextareaInputComponent } from '../../../../components/inputs/textarea-input.component';
+import type { Event } from '../../../../models/event';
+import { VisitEditsService } from '../../../../services/visit-edits.service';
+import { OtherTopicsService } from './other-topics.service';
+
+/** What else was discussed in a visit. The org keeps it in a record of its own. */
+@Component({
+  selector: 'app-other-topics',
+  template: `
+    <h2>Otros temas a tratar</h2>
+    <app-textarea-input
+      class="calm"
+      title="Comentario"
+      [data]="topics.textOf(eventSF().Id) || (isEditable() ? '' : '–')"
+      [disabled]="!isEditable()"
+      (dataChange)="topics.type(eventSF().Id, $event)"
+      (onBlurEmit)="topics.save(eventSF().Id)"
+    />
+  `,
+  host: { class: 'card fields' },
+  imports: [TextareaInputComponent],
+})
+export class OtherTopicsComponent implements OnDestroy {
+  readonly eventSF = input.required<Event>();
+
+  protected readonly topics = inject(OtherTopicsService);
+  private readonly edits = inject(VisitEditsService);
+  protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
+
+  ngOnDestroy(): void {
+    void this.topics.saveRest(this.eventSF().Id);
+  }
+}
