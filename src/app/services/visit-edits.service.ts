@@ -1,4 +1,4 @@
-import { inject, Injectable, signal, type WritableSignal } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { EstadoVisita } from '../constants/codes';
 import { Event } from '../models/event';
 import { copyOf } from '../models/record';
@@ -6,12 +6,12 @@ import { EventDataService } from './data/event-data.service';
 import { ProfileDataService } from './data/profile-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
 import { Stores } from './data/stores';
+import { Drafts } from './drafts';
 import { SavingService, type Task } from './saving.service';
 import { DateUtilsService } from './utils/date-utils.service';
 import { isVisitNoEditableByGCA } from './utils/visit-types';
 
-/** By the visit's id. */
-type Edits = WritableSignal<ReadonlyMap<string, Partial<Event>>>;
+type Edits = Drafts<Partial<Event>>;
 
 /** The org works out the day by itself. */
 const sentFields = Event.fieldNames.filter((name) => name !== 'Id' && name !== 'ActivityDate');
@@ -28,23 +28,14 @@ export class VisitEditsService {
   private readonly saving = inject(SavingService);
   private readonly stores = inject(Stores);
   private readonly dates = inject(DateUtilsService);
-  private readonly typed: Edits = signal(new Map());
+  private readonly typed: Edits = new Drafts(this.stores);
   /** What the user has picked, as long as it is on its way. */
-  private readonly picked: Edits = signal(new Map());
-
-  constructor() {
-    this.stores.register(this);
-  }
-
-  clear(): void {
-    this.typed.set(new Map());
-    this.picked.set(new Map());
-  }
+  private readonly picked: Edits = new Drafts(this.stores);
 
   /** A copy for the screen. */
   visit(id: string): Event | undefined {
     const stored = this.events.getEventById(id);
-    return stored && Object.assign(copyOf(stored), this.typed().get(id), this.picked().get(id));
+    return stored && Object.assign(copyOf(stored), this.typed.get(id), this.picked.get(id));
   }
 
   /** Planned, and not one of the meetings that the user only reads. */
@@ -58,7 +49,7 @@ export class VisitEditsService {
 
   /** Notes a text while it is being typed. */
   type(id: string, texts: Partial<Event>): void {
-    this.keep(this.typed, id, { ...this.typed().get(id), ...texts });
+    this.typed.set(id, { ...this.typed.get(id), ...texts });
   }
 
   /**
@@ -72,15 +63,15 @@ export class VisitEditsService {
   ): Promise<boolean> {
     const stored = this.events.getEventById(id);
     if (!stored) return false;
-    if (!this.typed().has(id) && !Object.keys(picked).length) return true;
-    this.keep(this.picked, id, { ...this.picked().get(id), ...picked });
+    if (!this.typed.get(id) && !Object.keys(picked).length) return true;
+    this.picked.set(id, { ...this.picked.get(id), ...picked });
     let sent: Partial<Event> = {};
     const accepted = await this.saving.update(
       this.events,
       stored,
       // The save before may have changed the visit.
       () => {
-        sent = { ...this.typed().get(id) };
+        sent = { ...this.typed.get(id) };
         const visit = { ...stored, ...sent, ...picked };
         return Object.fromEntries(sentFields.map((name) => [name, visit[name]]));
       },
@@ -102,18 +93,9 @@ export class VisitEditsService {
 
   /** What was changed in the meantime stays. */
   private forget(edits: Edits, id: string, sent: Partial<Event>): void {
-    const left = Object.entries(edits().get(id) ?? {}).filter(
+    const left = Object.entries(edits.get(id) ?? {}).filter(
       ([name, value]) => sent[name as keyof Event] !== value,
     );
-    this.keep(edits, id, Object.fromEntries(left));
-  }
-
-  private keep(edits: Edits, id: string, values: Partial<Event>): void {
-    edits.update((all) => {
-      const others = new Map(all);
-      if (Object.keys(values).length) others.set(id, values);
-      else others.delete(id);
-      return others;
-    });
+    edits.set(id, left.length ? Object.fromEntries(left) : undefined);
   }
 }

@@ -20,6 +20,7 @@ import {
   type ClosingState,
   type Obstacle,
 } from '../../services/visit-closing/closing-rules';
+import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { CrearContactoModalComponent } from '../crear-contacto-modal/crear-contacto-modal.component';
 
@@ -38,6 +39,7 @@ export class VisitClosingService {
   private readonly accounts = inject(AccountDataService);
   private readonly contacts = inject(ContactDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly comments = inject(ObjectiveCommentsService);
   private readonly saving = inject(SavingService);
   private readonly followUps = inject(FollowUpService);
   private readonly http = inject(HttpService);
@@ -103,7 +105,11 @@ export class VisitClosingService {
   /** The org gets the whole objective, as it is once what was saved before has arrived. */
   private saveReport(objective: Objetivo, report: Partial<Objetivo>, task: Task): Promise<boolean> {
     const whole = () => {
-      const { Id: _inAddress, ...fields } = this.http.cleanObj({ ...objective, ...report });
+      const { Id: _inAddress, ...fields } = this.http.cleanObj({
+        ...objective,
+        ...report,
+        Velmo_fld_comentarioObjetivo__c: this.comments.of(objective),
+      });
       return fields;
     };
     return this.saving.update(this.goals.objetivos, objective, whole, task);

@@ -29,6 +29,6 @@ export class OtherTopicsComponent implements OnDestroy {
   protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
 
   ngOnDestroy(): void {
-    void this.topics.saveRest(this.eventSF().Id);
+    void this.topics.save(this.eventSF().Id);
   }
 }

@@ -51,12 +51,12 @@ describe('the other topics of a visit', () => {
   it('keep what is typed while they are saved, and are forgotten with the user', async () => {
     topics.type('v1', 'Terraza');
     const saved = topics.save('v1');
-    // It is being saved.
-    await topics.saveRest('v1');
+    // It is on its way.
+    await topics.save('v1');
     topics.type('v1', 'Terraza y carta');
     await saved;
     expect(topics.textOf('v1')).toBe('Terraza y carta');
-    await topics.saveRest('v1');
+    await topics.save('v1');
     expect(await held()).toEqual(['Terraza y carta']);
 
     topics.type('v1', 'Grifos');
