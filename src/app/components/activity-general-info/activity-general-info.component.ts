@@ -32,6 +32,16 @@ export class ActivityGeneralInfoComponent {
     this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId),
   );
   protected readonly fields = computed(() => infoFieldsOf(this.activityType()));
+  /** The same while other fields change: a choice that was not taken stays on show with what is wrong with it. */
+  protected readonly hours = computed<VisitHours>(
+    () => {
+      const { StartDateTime, EndDateTime } = this.eventSF();
+      return { StartDateTime, EndDateTime };
+    },
+    {
+      equal: (a, b) => a.StartDateTime === b.StartDateTime && a.EndDateTime === b.EndDateTime,
+    },
+  );
   protected readonly today = this.dates.formatDateStringToSendToSF();
   /** What began before today, or is kept in another calendar, stays where it is. */
   protected readonly isFixed = computed(

@@ -12,7 +12,7 @@ import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { TextareaInputComponent } from '../inputs/textarea-input.component';
 import { ResultFieldsComponent } from '../objectives-panel/result-fields/result-fields.component';
-import { valuesOf } from '../objectives-panel/result-rules';
+import { correctedValuesOf } from '../objectives-panel/result-rules';
 
 /** Corrects a result of an objective. It stays open until the org has accepted. */
 @Component({
@@ -73,7 +73,7 @@ export class ModalObjetivoComponent extends OverlayDirective {
     return this.goals.updateResultado(this.resultado(), {
       Velmo_fld_comentarioResultado__c,
       Velmo_fld_respuestaDelResultado__c,
-      ...valuesOf(edited),
+      ...correctedValuesOf(edited),
     });
   }
 }

@@ -3,12 +3,19 @@ import type { Event } from '../../models/event';
 import { VisitObjectivesService } from '../../services/visit-objectives/visit-objectives.service';
 import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
 
+/** The categories that the user has opened are open the next time too, by their places. */
+const itemDesplegado = new Set<number>();
+
 /** The objectives that a visit can have, to be ticked. */
 @Component({
   selector: 'app-objectives-choice',
   template: `
     @for (group of categories(); track group.categoria) {
-      <details>
+      <details
+        #details
+        [open]="itemDesplegado.has($index)"
+        (toggle)="desplegar($index, details.open)"
+      >
         <summary>{{ group.categoria.label }}</summary>
         @for (objetivo of group.objetivos; track objetivo) {
           <app-checkbox-input
@@ -30,8 +37,14 @@ export class ObjectivesChoiceComponent {
   /** Codes, in the order of ticking. */
   readonly chosen = model<string[]>([]);
 
+  protected readonly itemDesplegado = itemDesplegado;
   private readonly objectives = inject(VisitObjectivesService);
   protected readonly categories = computed(() => this.objectives.onOfferFor(this.visit()));
+
+  protected desplegar(place: number, isOpen: boolean): void {
+    if (isOpen) itemDesplegado.add(place);
+    else itemDesplegado.delete(place);
+  }
 
   protected selectObjetivo(code: string, isTicked: boolean): void {
     this.chosen.update((codes) => {

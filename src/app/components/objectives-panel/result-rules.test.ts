@@ -1,5 +1,5 @@
 import { Resultado } from '../../models/objectives';
-import { correctionOf, fieldsOf, refusalOf, valuesOf } from './result-rules';
+import { correctedValuesOf, correctionOf, fieldsOf, refusalOf, valuesOf } from './result-rules';
 
 const result = (objective: string, code: string, answer = '', values: Partial<Resultado> = {}) =>
   Object.assign(new Resultado(), values, {
@@ -81,6 +81,16 @@ it.each([
   expect(Object.keys(values)).toHaveLength(14);
   const filled = Object.entries(values).filter(([, value]) => value !== null);
   expect(Object.fromEntries(filled)).toEqual(expected);
+});
+
+it('empties nothing in a correction but the material that an answer rules out', () => {
+  const nothing = Object.keys(terrace).map((name) => [name, null]);
+  expect(correctedValuesOf(result('76', '216', '66', terrace))).toEqual(
+    Object.fromEntries(nothing),
+  );
+  expect(correctedValuesOf(result('76', '216', '98', terrace))).toEqual({});
+  expect(correctedValuesOf(result('59', '181', '', terrace))).toEqual({});
+  expect(Object.values(correctedValuesOf(result('65', '200')))).toEqual(Array(5).fill(null));
 });
 
 it('corrects the period first, and no terrace material', () => {

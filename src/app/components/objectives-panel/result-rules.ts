@@ -22,6 +22,8 @@ interface FieldsOfResult {
   result: string;
   /** Only these ask for the fields. */
   answers?: string[];
+  /** With these a result that had them loses them. */
+  emptiedBy?: string[];
   fields: ResultField[];
 }
 
@@ -102,6 +104,7 @@ const fieldsOfResults: FieldsOfResult[] = [
     objective: '76',
     result: '216',
     answers: ['98', '99', '100', '102'],
+    emptiedBy: ['64', '66', '101'],
     fields: [
       {
         name: 'Velmo_fld_MarcaPLV__c',
@@ -151,13 +154,26 @@ export const correctionOf = (result: Resultado): ResultField[] =>
     ? []
     : fieldsOf(result).toSorted((a, b) => Number(b.kind === 'day') - Number(a.kind === 'day'));
 
-/** All of these fields as the org is to hold them: those that the result does not have, or that are empty, as null. */
-export function valuesOf(result: Resultado): Partial<Resultado> {
-  const own = fieldsOf(result).map(({ name }) => name);
-  const names = fieldsOfResults.flatMap(({ fields }) => fields.map(({ name }) => name));
-  return Object.fromEntries(
-    names.map((name) => [name, own.includes(name) && !isEmpty(result[name]) ? result[name] : null]),
+/** As the org is to hold them: what is empty is null. */
+const valuesIn = (result: Resultado, fields: ResultField[]): Partial<Resultado> =>
+  Object.fromEntries(fields.map(({ name }) => [name, isEmpty(result[name]) ? null : result[name]]));
+const nothingIn = (fields: ResultField[]): Partial<Resultado> =>
+  Object.fromEntries(fields.map(({ name }) => [name, null]));
+
+/** What a new result says, and null for the fields that it does not have. */
+export const valuesOf = (result: Resultado): Partial<Resultado> => ({
+  ...nothingIn(fieldsOfResults.flatMap(({ fields }) => fields)),
+  ...valuesIn(result, fieldsOf(result)),
+});
+
+/** What a correction changes. The org may hold more, which stays. */
+export function correctedValuesOf(result: Resultado): Partial<Resultado> {
+  const emptied = fieldsOfResults.find(
+    ({ objective, emptiedBy }) =>
+      objective === result.Velmo_fld_objetivos__c &&
+      emptiedBy?.includes(result.Velmo_fld_respuestaDelResultado__c),
   );
+  return { ...valuesIn(result, correctionOf(result)), ...nothingIn(emptied?.fields ?? []) };
 }
 
 /** Why a new result cannot be saved; the first reason counts. */

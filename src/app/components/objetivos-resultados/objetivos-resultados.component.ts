@@ -7,7 +7,6 @@ import type { Event } from '../../models/event';
 import { lookup } from '../../services/data/lookup';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
 import { EventsService } from '../../services/events.service';
-import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
 import { once } from '../../services/utils/once';
@@ -31,7 +30,6 @@ export class ObjetivosResultadosComponent {
   private readonly edits = inject(VisitEditsService);
   private readonly events = inject(EventsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
-  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly translate = inject(TranslateService);
   private readonly labels = inject(PicklistsService).of(
@@ -71,7 +69,7 @@ export class ObjetivosResultadosComponent {
     await once(objetivo, async () => {
       const question = this.translate.instant('activityInformation.objectives.alert.title');
       if (await this.notifications.showAlert(question, label))
-        await this.loading.during('Eliminando…', () => this.goals.deleteObjetivo(objetivo));
+        await this.goals.deleteObjetivo(objetivo);
     });
   }
 }

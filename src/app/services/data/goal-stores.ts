@@ -30,11 +30,6 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
     );
   }
 
-  /** What a new record of the visit must not repeat. */
-  beside({ Id, Velmo_fld_idVelmo__c }: VisitIds): T[] {
-    return Velmo_fld_idVelmo__c ? this.ofVisitMadeHere(Velmo_fld_idVelmo__c) : this.ofVisit(Id);
-  }
-
   protected override visitName(id: string): string {
     return this.accounts.getAccountName(this.events.getEventById(id)?.Velmo_fld_cuenta__c ?? '');
   }

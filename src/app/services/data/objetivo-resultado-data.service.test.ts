@@ -67,7 +67,7 @@ describe('the store of objectives and results', () => {
     await org.answer('DELETE', { status: 204 });
     expect(await store.deleteObjetivo(objective)).toBe(true);
     const deleted = (await org.client.requests()).map(({ url }) => url.split('/').at(-1));
-    expect(deleted).toEqual(['1', '1', '2', 'a10']);
+    expect(deleted).toEqual(['a10', 'a10', '1', '2']);
     expect([store.getObjetivos(), store.getResultados()].map(({ length }) => length)).toEqual([
       0, 1,
     ]);

@@ -1,7 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { Objetivo, Resultado } from '../../models/objectives';
 import type { SincroRecord } from '../../models/pending-change';
+import { FollowUpService } from '../follow-up.service';
 import { HttpService } from '../http.service';
+import { LoadingService } from '../loading.service';
 import { SavingService } from '../saving.service';
 import { ObjetivoStore, ResultadoStore, type VisitIds } from './goal-stores';
 
@@ -13,7 +15,9 @@ const objectivesWithPeriod = ['65', '67'];
 export class ObjetivoResultadoDataService {
   readonly objetivos = inject(ObjetivoStore);
   readonly resultados = inject(ResultadoStore);
+  private readonly followUps = inject(FollowUpService);
   private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
   private readonly saving = inject(SavingService);
 
   readonly getObjetivos = () => this.objetivos.list();
@@ -28,18 +32,25 @@ export class ObjetivoResultadoDataService {
   readonly getResultadosByEventExternalId = (id: string) => this.resultados.ofVisitMadeHere(id);
   readonly getResultadosByObjetivoId = (id: string) => this.resultados.ofObjective(id);
 
-  /** Deletes an objective with its results, as far as the org accepts it. Tells whether all are gone. */
+  /** Deletes an objective, and then its results. Tells whether the objective is gone. */
   async deleteObjetivo(objetivo: Objetivo): Promise<boolean> {
-    const task = 'eliminar el objetivo';
-    for (const resultado of this.getResultadosByObjetivoId(objetivo.Id))
-      if (!(await this.saving.delete(this.resultados, resultado, task))) return false;
-    return this.saving.delete(this.objetivos, objetivo, task);
+    const resultados = this.getResultadosByObjetivoId(objetivo.Id);
+    const deleted = await this.loading.during('Eliminando…', () =>
+      this.saving.delete(this.objetivos, objetivo, 'eliminar el objetivo'),
+    );
+    if (deleted)
+      await this.followUps.save(
+        'Eliminando…',
+        resultados.map((resultado) => ({
+          name: 'la eliminación de los resultados',
+          save: (task) => this.saving.delete(this.resultados, resultado, task),
+        })),
+      );
+    return deleted;
   }
 
   buscarObjetivoPorVisita(codigo: string, visita: VisitIds): Objetivo | undefined {
-    return this.objetivos
-      .beside(visita)
-      .find((objetivo) => objetivo.Velmo_fld_objetivo__c === codigo);
+    return this.objetivos.of(visita).find((objetivo) => objetivo.Velmo_fld_objetivo__c === codigo);
   }
 
   /** The result that is being edited does not count. */
@@ -49,7 +60,7 @@ export class ObjetivoResultadoDataService {
     editado?: string,
   ): Resultado | undefined {
     return this.resultados
-      .beside(visita)
+      .of(visita)
       .find(
         ({ Id, Velmo_fld_resultado__c }) => Id !== editado && Velmo_fld_resultado__c === codigo,
       );
@@ -62,7 +73,7 @@ export class ObjetivoResultadoDataService {
     visita: VisitIds,
     editado?: string,
   ): Resultado | undefined {
-    return this.resultados.beside(visita).find((resultado) => {
+    return this.resultados.of(visita).find((resultado) => {
       const { Id, Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c: other } = resultado;
       const sameAnswer = !respuesta || !other || respuesta === other;
       return Id !== editado && Velmo_fld_resultado__c === codigo && sameAnswer;

@@ -57,7 +57,10 @@ export class VisitObjectivesService {
       Velmo_fld_estado__c: visit.Velmo_fld_estado__c,
       Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
       Velmo_fld_fechaDeCierre__c: visit.Velmo_fld_fechaHoraCierre__c,
-      Velmo_fld_account__c: visit.Velmo_fld_cuenta__c,
+      Velmo_fld_account__c:
+        this.typeOf(visit) === visits.Velmo_rt_salidaDeAcompanamientoAMGCA
+          ? ''
+          : visit.Velmo_fld_cuenta__c,
       Velmo_fld_visitaCritica__c: visit.Velmo_fld_visitaCritica__c,
     };
     return Object.assign(objective, known, fields);

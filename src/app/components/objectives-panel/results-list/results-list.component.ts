@@ -75,7 +75,9 @@ export class ResultsListComponent {
     const value = resultado[name] as string | number | null;
     if (value === null) return '';
     if (kind === 'number') return fixNumber(value);
-    return kind === 'day' ? this.dates.formatDateToTables(value) : this.labelOf(resultado, name);
+    return kind === 'day'
+      ? this.dates.formatDateToTables(value)
+      : this.labelOf(resultado, name) || String(value);
   }
 
   private labelOf(resultado: Resultado, name: keyof Resultado): string {

@@ -124,6 +124,7 @@ export class OutletCardComponent implements OnInit {
     try {
       const { numeroPorcentaje, numeroPorcentajeAnterior, mes } =
         await this.apex.request<Compliance>(`vision360?${id}`, { texts: 1 });
+      if (numeroPorcentaje === undefined) throw new Error('The answer has no figures');
       this.cunplimientoPicos.set(numeroPorcentaje);
       this.cunplimientoPicosDif.set(
         rounded(numeroPorcentaje - numeroPorcentajeAnterior, 2).toFixed(2),
