@@ -159,7 +159,7 @@ test('visits are moved and resized, once the org has agreed', async ({ page, org
 
   await named.click({ timeout: 5000 });
   await expect(page).toHaveURL(
-    /\/activity-details;id=\w+;home=false;historico=false;tabInicial=0$/,
+    /\/activity-details;id=\w+;historico=false;tabInicial=0$/,
   );
   await page.goBack();
   // The week on show is still the same.

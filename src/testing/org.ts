@@ -41,7 +41,7 @@ export function useOrg() {
   afterAll(() => server.stop());
 
   beforeEach(async () => {
-    vi.spyOn(console, 'error').mockReturnValue();
+    vi.spyOn(console, 'error').mockReset().mockReturnValue();
     told.length = loading.length = 0;
     await client.steer({ data: 'demo' });
     const note = (...texts: string[]) => Promise.resolve(!!told.push(texts.join(': ')));

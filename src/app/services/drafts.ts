@@ -1,54 +1,57 @@
-import { signal } from '@angular/core';
-import type { Stores } from './data/stores';
+import { inject, signal } from '@angular/core';
+import { Stores } from './data/stores';
 
-interface Save<Value> {
-  value: Value;
-  accepted: Promise<boolean>;
-}
+/** What the user has written over records, by their ids. It stays here until the org has it. */
+export class Drafts<T extends object> {
+  private readonly drafts = signal<ReadonlyMap<string, Partial<T>>>(new Map());
+  private readonly sending = new Map<string, { draft: Partial<T>; accepted: Promise<boolean> }>();
 
-/** What the user has written, by the id of what it belongs to, until the org has it: also while he is elsewhere. */
-export class Drafts<Value> {
-  private readonly values = signal<ReadonlyMap<string, Value>>(new Map());
-  private readonly saves = new Map<string, Save<Value>>();
-
-  constructor(stores: Stores) {
-    stores.register(this);
+  constructor() {
+    inject(Stores).register(this);
   }
 
   clear(): void {
-    this.values.set(new Map());
-    this.saves.clear();
+    this.drafts.set(new Map());
+    this.sending.clear();
   }
 
-  get(id: string): Value | undefined {
-    return this.values().get(id);
+  of(id: string): Partial<T> {
+    return this.drafts().get(id) ?? {};
   }
 
-  /** Without a value the draft is gone. */
-  set(id: string, value?: Value): void {
-    this.values.update((values) => {
-      const changed = new Map(values);
-      if (value === undefined) changed.delete(id);
-      else changed.set(id, value);
-      return changed;
-    });
+  note(id: string, values: Partial<T>): void {
+    this.keep(id, { ...this.of(id), ...values });
   }
 
-  /**
-   * Sends the draft, and drops it once that has succeeded. What was written in the meantime stays. Asked again
-   * while the same is on its way, it is not sent twice.
-   */
-  async save(id: string, send: (value: Value) => Promise<boolean>): Promise<boolean> {
-    const value = this.get(id);
-    if (value === undefined) return true;
-    let save = this.saves.get(id);
-    if (save?.value !== value) {
-      save = { value, accepted: send(value) };
-      this.saves.set(id, save);
+  /** Asked again while the same draft is on its way, it is not sent twice. */
+  async save(id: string, send: (draft: Partial<T>) => Promise<boolean>): Promise<boolean> {
+    const draft = this.drafts().get(id);
+    if (!draft) return true;
+    let sending = this.sending.get(id);
+    if (sending?.draft !== draft) {
+      sending = { draft, accepted: send(draft) };
+      this.sending.set(id, sending);
     }
-    const accepted = await save.accepted;
-    if (this.saves.get(id) === save) this.saves.delete(id);
-    if (accepted && this.get(id) === value) this.set(id);
+    const accepted = await sending.accepted;
+    if (this.sending.get(id) === sending) this.sending.delete(id);
+    if (accepted) this.forget(id, draft);
     return accepted;
+  }
+
+  /** What was written in the meantime stays. */
+  forget(id: string, values: Partial<T>): void {
+    const left = Object.entries(this.of(id)).filter(
+      ([name, value]) => values[name as keyof T] !== value,
+    );
+    this.keep(id, Object.fromEntries(left) as Partial<T>);
+  }
+
+  private keep(id: string, draft: Partial<T>): void {
+    this.drafts.update((drafts) => {
+      const others = new Map(drafts);
+      if (Object.keys(draft).length) others.set(id, draft);
+      else others.delete(id);
+      return others;
+    });
   }
 }

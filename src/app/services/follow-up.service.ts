@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import type { Task } from './saving.service';
+import { saveAll } from './utils/save-all';
 import { failedRequest, isSessionOver } from './utils/messages';
 
 /** One thing that follows from a saved record. */
@@ -25,10 +26,8 @@ export class FollowUpService {
   async save(message: string, followUps: FollowUp[]): Promise<boolean> {
     let left = followUps;
     let reason: unknown;
-    const task = async (failure: unknown) => (reason = failure);
     const send = async () => {
-      const saved = await Promise.all(left.map(({ save }) => save(task)));
-      left = left.filter((_, at) => !saved[at]);
+      ({ left, reason } = await saveAll(left, ({ save }, task) => save(task)));
     };
     while (left.length) {
       await this.loading.during(message, send);

@@ -4,8 +4,7 @@ import type { Event } from '../models/event';
 
 /** How a visit is shown. */
 export interface VisitView {
-  /** It was opened from the home page, or from a list of past visits. */
-  home?: boolean;
+  /** It was opened from a list of past visits. */
   historico?: boolean;
   /** Place of the tab that is shown first. */
   tabInicial?: number;
@@ -33,13 +32,10 @@ export class ScreensService {
   private readonly navigation = inject(NavController);
 
   /** The screen takes the visit from its store. */
-  openVisit(
-    visit: Event,
-    { home = false, historico = false, tabInicial = 0 }: VisitView = {},
-  ): void {
+  openVisit(visit: Event, { historico = false, tabInicial = 0 }: VisitView = {}): void {
     void this.navigation.navigateForward([
       '/activity-details',
-      { id: visit.Id, home, historico, tabInicial },
+      { id: visit.Id, historico, tabInicial },
     ]);
   }
 

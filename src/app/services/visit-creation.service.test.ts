@@ -59,7 +59,7 @@ describe('a new visit', () => {
       Description: 'Llevar la carta',
       ActivityDate: '2027-03-02',
     });
-    const objectives = TestBed.inject(ObjetivoResultadoDataService).getObjetivosByEventId(Id);
+    const objectives = TestBed.inject(ObjetivoResultadoDataService).objetivos.ofVisit(Id);
     expect(objectives.map((one) => one.Velmo_fld_objetivo__c).sort()).toEqual(
       ['59', '65', used.alerta.Velmo_fld_objetivo__c].sort(),
     );
@@ -94,7 +94,7 @@ describe('a new visit', () => {
       { Velmo_fld_seleccionarRespuesta__c: null, Velmo_fld_alertaActiva__c: false },
       { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false },
     ]);
-    const objectives = TestBed.inject(ObjetivoResultadoDataService).getObjetivosByEventId(visit.Id);
+    const objectives = TestBed.inject(ObjetivoResultadoDataService).objetivos.ofVisit(visit.Id);
     expect(objectives.map((one) => one.Velmo_fld_comentarioObjetivo__c).sort()).toEqual(
       [recurring, risk].map((alerta) => alerta.Velmo_fld_descripcionAlerta__c).sort(),
     );

@@ -54,7 +54,7 @@ describe('the changes of a visit', () => {
     ]);
 
     await org.client.steer({ answers: [] });
-    await edits.saveRest(visit.Id);
+    await edits.save(visit.Id);
     expect(await held()).toMatchObject({ Description: 'Bar nuevo' });
   });
 
@@ -62,7 +62,7 @@ describe('the changes of a visit', () => {
     edits.type(visit.Id, { Description: 'Bar' });
     const saved = edits.save(visit.Id);
     // It is being saved.
-    await edits.saveRest(visit.Id);
+    await edits.save(visit.Id);
     edits.type(visit.Id, { Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
     await saved;
     expect(await patches()).toHaveLength(1);

@@ -1,26 +1,25 @@
 import { Component, inject, linkedSignal, resource, signal } from '@angular/core';
 import { IonButton, IonCheckbox, IonContent, IonMenu, MenuController } from '@ionic/angular';
-import { iconCloseFilter } from '../../constants/pictures';
 import type { CampaniaHija } from '../../models/campaign';
 import type { Event } from '../../models/event';
 import { copyOf } from '../../models/record';
 import { CampaniaDataService } from '../../services/data/campania-data.service';
+import { Stores } from '../../services/data/stores';
 import { EventsService } from '../../services/events.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { failedRequest } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
-import { IconButtonComponent } from '../icon-button.component';
+import { PanelHeadComponent } from '../side-panel/panel-head.component';
 
 /** The panel beside a visit that offers the campaigns it can take part in. */
 @Component({
   selector: 'app-campaigns-panel',
   templateUrl: 'campaigns-panel.component.html',
-  styleUrl: 'campaigns-panel.component.css',
-  imports: [IconButtonComponent, IonButton, IonCheckbox, IonContent, IonMenu],
+  styleUrls: ['../side-panel/side-panel.css', 'campaigns-panel.component.css'],
+  imports: [IonButton, IonCheckbox, IonContent, IonMenu, PanelHeadComponent],
 })
 export class CampaignsPanelComponent {
-  protected readonly iconCloseFilter = iconCloseFilter;
   protected readonly isOpen = signal(false);
 
   private readonly campaigns = inject(CampaniaDataService);
@@ -46,9 +45,10 @@ export class CampaignsPanelComponent {
     },
   });
   /** What the last save left: where only the answer was lost, the org has it all the same. */
-  private left: CampaniaHija[] = [];
+  private unsent: CampaniaHija[] = [];
 
   constructor() {
+    inject(Stores).register(this);
     inject(EventsService)
       .on('clickMenuCampania')
       .subscribe(async ({ eventSF }) => {
@@ -57,6 +57,13 @@ export class CampaignsPanelComponent {
         await this.menus.enable(true, 'menuCampania');
         await this.menus.open('menuCampania');
       });
+  }
+
+  /** The next user starts without a choice. */
+  clear(): void {
+    this.eventSF.set(undefined);
+    this.campanias.set([]);
+    this.unsent = [];
   }
 
   protected close(): void {
@@ -97,16 +104,16 @@ export class CampaignsPanelComponent {
     try {
       const held = await this.campaigns.getCamapaniasHijas(this.eventSF()!);
       const names = held.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);
-      if (chosen.some((one) => names.includes(one.Name) && !this.left.includes(one)))
+      if (chosen.some((one) => names.includes(one.Name) && !this.unsent.includes(one)))
         return 'duplicate';
     } catch (error) {
       console.error(error);
       await this.notifications.showToast(failedRequest('guardar las campañas', error));
       return 'failed';
     }
-    this.left = await this.campaigns.createCamp(chosen);
-    this.campanias.set(this.left);
-    return this.left.length ? 'failed' : 'saved';
+    this.unsent = await this.campaigns.createCamp(chosen);
+    this.campanias.set(this.unsent);
+    return this.unsent.length ? 'failed' : 'saved';
   }
 }
 

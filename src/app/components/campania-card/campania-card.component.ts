@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { environment } from '../../../environments/environment';
-import { EstadoVisita } from '../../constants/codes';
 import { btnBorrarCampo } from '../../constants/pictures';
 import type { Campania } from '../../models/campaign';
 import type { Event } from '../../models/event';
@@ -11,21 +10,20 @@ import { NotificationsService } from '../../services/notifications.service';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { WebviewService } from '../../services/webview.service';
 import { IconButtonComponent } from '../icon-button.component';
+import { isClosed } from '../../services/utils/visit-types';
 
 /** The campaigns that a visit takes part in. */
 @Component({
   selector: 'app-campania-card',
   templateUrl: 'campania-card.component.html',
-  styleUrl: 'campania-card.component.css',
+  styleUrls: ['../visit-cards.css', 'campania-card.component.css'],
   imports: [IconButtonComponent, IonButton],
 })
 export class CampaniaCardComponent {
   readonly eventSF = input.required<Event>();
 
   protected readonly btnBorrarCampo = btnBorrarCampo;
-  protected readonly isClosed = computed(
-    () => this.eventSF().Velmo_fld_estado__c === EstadoVisita.CERRADA,
-  );
+  protected readonly isClosed = computed(() => isClosed(this.eventSF()));
   protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
 
   private readonly campaigns = inject(CampaniaDataService);

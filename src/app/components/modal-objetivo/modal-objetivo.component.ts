@@ -11,8 +11,8 @@ import { once } from '../../services/utils/once';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { TextareaInputComponent } from '../inputs/textarea-input.component';
-import { ResultFieldsComponent } from '../objectives-panel/result-fields/result-fields.component';
-import { correctedValuesOf } from '../objectives-panel/result-rules';
+import { ResultFieldsComponent } from '../result-fields/result-fields.component';
+import { correctedValuesOf } from '../result-fields/result-rules';
 
 /** Corrects a result of an objective. It stays open until the org has accepted. */
 @Component({
@@ -51,20 +51,10 @@ export class ModalObjetivoComponent extends OverlayDirective {
 
   protected modificar(): Promise<void> {
     return once(this, async () => {
-      if (!this.validFields())
+      if (this.goals.isRepeated(this.edited(), this.eventSF()))
         await this.notifications.showToast('El resultado ya existe para esta visita.');
       else if (await this.loading.during('Guardando…', () => this.save())) await this.close();
     });
-  }
-
-  private validFields(): boolean {
-    const { Id, Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c } = this.edited();
-    return !this.goals.buscarRespuestaPorVisita(
-      Velmo_fld_resultado__c,
-      Velmo_fld_respuestaDelResultado__c,
-      this.eventSF(),
-      Id,
-    );
   }
 
   private save(): Promise<boolean> {

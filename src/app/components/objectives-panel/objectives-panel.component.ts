@@ -1,8 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton, IonMenu, MenuController } from '@ionic/angular';
-import { EstadoVisita } from '../../constants/codes';
-import { iconCloseFilter } from '../../constants/pictures';
 import type { Objetivo } from '../../models/objectives';
+import { Begun } from '../../services/begun';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
 import { EventsService, type EventNamed } from '../../services/events.service';
 import { LoadingService } from '../../services/loading.service';
@@ -10,33 +9,34 @@ import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
 import type { Task } from '../../services/saving.service';
 import { failedRequest } from '../../services/utils/messages';
+import { saveAll } from '../../services/utils/save-all';
 import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
+import { isClosed } from '../../services/utils/visit-types';
 import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
 import { VisitObjectivesService } from '../../services/visit-objectives/visit-objectives.service';
-import { IconButtonComponent } from '../icon-button.component';
 import { TextareaInputComponent } from '../inputs/textarea-input.component';
 import { ObjectivesChoiceComponent } from '../objectives-choice/objectives-choice.component';
 import { ResultFormComponent } from './result-form/result-form.component';
+import { PanelHeadComponent } from '../side-panel/panel-head.component';
 import { ResultsListComponent } from './results-list/results-list.component';
 
 /** The panel beside a visit that shows one of its objectives, or takes new ones. */
 @Component({
   selector: 'app-objectives-panel',
   templateUrl: 'objectives-panel.component.html',
-  styleUrl: 'objectives-panel.component.css',
+  styleUrls: ['../side-panel/side-panel.css', 'objectives-panel.component.css'],
   imports: [
-    IconButtonComponent,
     IonButton,
     IonMenu,
     ObjectivesChoiceComponent,
+    PanelHeadComponent,
     ResultFormComponent,
     ResultsListComponent,
     TextareaInputComponent,
   ],
 })
 export class ObjectivesPanelComponent {
-  protected readonly iconCloseFilter = iconCloseFilter;
   protected readonly comments = inject(ObjectiveCommentsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly objectives = inject(VisitObjectivesService);
@@ -54,16 +54,17 @@ export class ObjectivesPanelComponent {
   protected readonly titulo = computed(() =>
     this.shown()?.objetivo ? 'DETALLE' : 'Nuevo Objetivo',
   );
-  protected readonly isClosed = computed(
-    () => this.shown()?.eventSF.Velmo_fld_estado__c === EstadoVisita.CERRADA,
-  );
+  protected readonly isClosed = computed(() => {
+    const visit = this.shown()?.eventSF;
+    return !!visit && isClosed(visit);
+  });
   /** Codes of the new objectives, in the order of ticking. */
   protected readonly objetivos = signal<string[]>([]);
   /**
    * Those that the org has not accepted yet, by visit and code. They are sent again as the same records, also
    * when the panel was closed in between: the org may have one whose answer was lost.
    */
-  private readonly pending = new Map<string, Objetivo>();
+  private readonly pending = new Begun<Objetivo>();
 
   constructor() {
     inject(EventsService)
@@ -119,10 +120,9 @@ export class ObjectivesPanelComponent {
 
   /** Those that the org has refused stay ticked. */
   private async create(codes: string[]): Promise<boolean> {
-    let reason: unknown;
-    const task = async (failure: unknown) => (reason = failure);
-    const saved = await Promise.all(codes.map((code) => this.createOne(code, task)));
-    const refused = codes.filter((_, at) => !saved[at]);
+    const { left: refused, reason } = await saveAll(codes, (code, task) =>
+      this.createOne(code, task),
+    );
     this.objetivos.set(refused);
     if (refused.length)
       await this.notifications.showToast(failedRequest('guardar el objetivo', reason));
@@ -132,10 +132,9 @@ export class ObjectivesPanelComponent {
   private async createOne(code: string, task: Task): Promise<boolean> {
     const { eventSF } = this.shown()!;
     const key = `${eventSF.Id} ${code}`;
-    const objective = this.pending.get(key) ?? this.objectives.create(eventSF, code);
-    this.pending.set(key, objective);
+    const objective = this.pending.of(key, () => this.objectives.create(eventSF, code));
     const accepted = await this.objectives.save(objective, task);
-    if (accepted) this.pending.delete(key);
+    if (accepted) this.pending.end(key);
     return accepted;
   }
 }

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { EstadoVisita } from '../../constants/codes';
 import { btnBorrarCampo, iconCruzVerde } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import { lookup } from '../../services/data/lookup';
@@ -14,12 +13,13 @@ import { VisitEditsService } from '../../services/visit-edits.service';
 import { CampaniaCardComponent } from '../campania-card/campania-card.component';
 import { IconButtonComponent } from '../icon-button.component';
 import { comprimido, objectiveCards, type ObjectiveCard } from './objective-cards';
+import { isClosed, isPlanned } from '../../services/utils/visit-types';
 
 /** The objectives of a visit, what came of them, and the campaigns that it takes part in. */
 @Component({
   selector: 'app-objetivos-resultados',
   templateUrl: 'objetivos-resultados.component.html',
-  styleUrl: 'objetivos-resultados.component.css',
+  styleUrls: ['../visit-cards.css', 'objetivos-resultados.component.css'],
   imports: [CampaniaCardComponent, IconButtonComponent, IonButton, TranslatePipe],
 })
 export class ObjetivosResultadosComponent {
@@ -42,12 +42,8 @@ export class ObjetivosResultadosComponent {
       this.goals.getResultadosByObjetivoId(Id),
     ),
   );
-  protected readonly isPlanned = computed(
-    () => this.eventSF().Velmo_fld_estado__c === EstadoVisita.PLANIFICADA,
-  );
-  protected readonly isClosed = computed(
-    () => this.eventSF().Velmo_fld_estado__c === EstadoVisita.CERRADA,
-  );
+  protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
+  protected readonly isClosed = computed(() => isClosed(this.eventSF()));
   /** More can be added to the visit. */
   protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
 

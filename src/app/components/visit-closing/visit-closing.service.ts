@@ -20,8 +20,8 @@ import {
   type ClosingState,
   type Obstacle,
 } from '../../services/visit-closing/closing-rules';
-import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
 import { VisitEditsService } from '../../services/visit-edits.service';
+import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
 import { CrearContactoModalComponent } from '../crear-contacto-modal/crear-contacto-modal.component';
 
 /** What the user reads while a visit is saved, and what could not be done. */
@@ -37,9 +37,9 @@ export class VisitClosingService {
   private readonly edits = inject(VisitEditsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly accounts = inject(AccountDataService);
+  private readonly comments = inject(ObjectiveCommentsService);
   private readonly contacts = inject(ContactDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
-  private readonly comments = inject(ObjectiveCommentsService);
   private readonly saving = inject(SavingService);
   private readonly followUps = inject(FollowUpService);
   private readonly http = inject(HttpService);
@@ -105,10 +105,11 @@ export class VisitClosingService {
   /** The org gets the whole objective, as it is once what was saved before has arrived. */
   private saveReport(objective: Objetivo, report: Partial<Objetivo>, task: Task): Promise<boolean> {
     const whole = () => {
+      const Velmo_fld_comentarioObjetivo__c = this.comments.of(objective);
       const { Id: _inAddress, ...fields } = this.http.cleanObj({
         ...objective,
+        Velmo_fld_comentarioObjetivo__c,
         ...report,
-        Velmo_fld_comentarioObjetivo__c: this.comments.of(objective),
       });
       return fields;
     };

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { EstadoVisita } from '../../constants/codes';
 import type { Event } from '../../models/event';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { EventDataService } from '../../services/data/event-data.service';
@@ -12,6 +11,7 @@ import { GenericInputComponent } from '../inputs/generic-input/generic-input.com
 import { NumberInputComponent } from '../inputs/generic-input/number-input.component';
 import { TextareaInputComponent } from '../inputs/textarea-input.component';
 import type { VisitFact, VisitField } from './visit-field';
+import { isPlanned } from '../../services/utils/visit-types';
 
 /** Fields of a visit, which the user fills while it is planned. */
 @Component({
@@ -37,9 +37,7 @@ export class VisitFieldsComponent {
     'Velmo_fld_estado__c',
   );
 
-  protected readonly isPlanned = computed(
-    () => this.eventSF().Velmo_fld_estado__c === EstadoVisita.PLANIFICADA,
-  );
+  protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly facts = lookup((): Record<VisitFact, string> => {
     const visit = this.eventSF();
     return {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, type OnDestroy } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton, IonContent, NavController } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
@@ -34,7 +34,7 @@ import { layoutOf, type FootButton, type HeadButton } from './visit-layout';
     PageHeaderComponent,
   ],
 })
-export class ActivityDetailsPage {
+export class ActivityDetailsPage implements OnDestroy {
   protected readonly agendaNegra = agendaNegra;
   protected readonly edits = inject(VisitEditsService);
   private readonly alertas = inject(AlertasDataService);
@@ -63,7 +63,7 @@ export class ActivityDetailsPage {
       tab: this.tabSelected(),
     });
   });
-  protected readonly alertasLength = lookup(
+  protected readonly alertasLength = computed(
     () =>
       this.alertas.getAlertasCampanaSinRespuestaByPdv(this.eventSF()?.Velmo_fld_cuenta__c ?? '')
         .length,
@@ -92,8 +92,12 @@ export class ActivityDetailsPage {
     await once(this, async () => this.actions[button]());
   }
 
+  /** Whichever way the user leaves, what he was typing goes out. */
+  ngOnDestroy(): void {
+    void this.edits.save(this.id);
+  }
+
   protected goBack(): void {
-    void this.edits.saveRest(this.id);
     void this.navigation.navigateBack('/agenda');
   }
 

@@ -84,6 +84,9 @@ const kinds: Record<string, VisitKind> = {
   },
 };
 
+/** Whatever stands there has buttons of its own. */
+const tabWithoutFoot = 1;
+
 export interface VisitFacts {
   type: string;
   state: string;
@@ -120,6 +123,6 @@ export function layoutOf({ type, state, profile, isPast, tab }: VisitFacts): Vis
     // Lists of past visits lead to the notes of those too that have no tab for them.
     part: tabs[tab]?.[1] ?? 'notes',
     head: (kind.head ?? []).filter(isForProfile),
-    foot: isOpen && tab !== 1 ? kind.foot : [],
+    foot: isOpen && tab !== tabWithoutFoot ? kind.foot : [],
   };
 }

@@ -6,6 +6,7 @@ import { HttpService } from '../http.service';
 import { NotificationsService } from '../notifications.service';
 import { SavingService } from '../saving.service';
 import { failedRequest } from '../utils/messages';
+import { saveAll } from '../utils/save-all';
 import { soqlText } from '../utils/soql-text';
 import { RecordTypeDataService } from './record-type-data.service';
 import { UserDataService } from './user-data.service';
@@ -55,13 +56,10 @@ export class CampaniaDataService {
 
   /** Gives those that the org has not taken. The user has been told, and the same records are to go again. */
   async createCamp(campaigns: CampaniaHija[]): Promise<CampaniaHija[]> {
-    let reason: unknown;
-    const note = async (failure: unknown) => (reason = failure);
-    const taken = await Promise.all(
-      campaigns.map((campaign) => this.saving.create(this.apiName, campaign, note)),
+    const { left, reason } = await saveAll(campaigns, (campaign, task) =>
+      this.saving.create(this.apiName, campaign, task),
     );
     this.noteChange();
-    const left = campaigns.filter((_, at) => !taken[at]);
     const names = left.map(({ Name }) => Name).join(', ');
     if (names) await this.notifications.showToast(failedRequest(`añadir ${names}`, reason));
     return left;

@@ -20,8 +20,8 @@ describe('the store of objectives and results', () => {
       { Id: '2', Name: 'v3', Velmo_fld_objetivo__c: '59' },
       { Id: '3', Name: 'v1', Velmo_fld_idVisita__c: 'local_1', Velmo_fld_objetivo__c: '61' },
     ]);
-    expect(store.getObjetivosByEventExternalId('')).toEqual([]);
-    expect(store.getObjetivosByEventExternalId('local_1')).toHaveLength(1);
+    expect(store.objetivos.ofVisitMadeHere('')).toEqual([]);
+    expect(store.objetivos.ofVisitMadeHere('local_1')).toHaveLength(1);
     expect(store.buscarObjetivoPorVisita('58', madeElsewhere)?.Id).toBe('1');
     expect(store.buscarObjetivoPorVisita('59', madeElsewhere)).toBeUndefined();
     expect(store.buscarObjetivoPorVisita('61', made)?.Id).toBe('3');

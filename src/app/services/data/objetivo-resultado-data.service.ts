@@ -22,14 +22,10 @@ export class ObjetivoResultadoDataService {
 
   readonly getObjetivos = () => this.objetivos.list();
   readonly getObjetivoById = (id: string) => this.objetivos.findByAnyId(id);
-  readonly getObjetivosByEventId = (id: string) => this.objetivos.ofVisit(id);
-  readonly getObjetivosByEventExternalId = (id: string) => this.objetivos.ofVisitMadeHere(id);
 
   readonly getResultados = () => this.resultados.list();
   readonly getResultadoById = (id: string) => this.resultados.find(id);
   readonly getResultadoByVelmoId = (id: string) => this.resultados.findByLocalId(id);
-  readonly getResultadosByEventId = (id: string) => this.resultados.ofVisit(id);
-  readonly getResultadosByEventExternalId = (id: string) => this.resultados.ofVisitMadeHere(id);
   readonly getResultadosByObjetivoId = (id: string) => this.resultados.ofObjective(id);
 
   /** Deletes an objective, and then its results. Tells whether the objective is gone. */
@@ -53,20 +49,7 @@ export class ObjetivoResultadoDataService {
     return this.objetivos.of(visita).find((objetivo) => objetivo.Velmo_fld_objetivo__c === codigo);
   }
 
-  /** The result that is being edited does not count. */
-  buscarResultadoPorVisita(
-    codigo: string,
-    visita: VisitIds,
-    editado?: string,
-  ): Resultado | undefined {
-    return this.resultados
-      .of(visita)
-      .find(
-        ({ Id, Velmo_fld_resultado__c }) => Id !== editado && Velmo_fld_resultado__c === codigo,
-      );
-  }
-
-  /** A result without an answer stands in the way of every answer, and the other way round. */
+  /** A result without an answer stands in the way of every answer, and the other way round. The edited one does not count. */
   buscarRespuestaPorVisita(
     codigo: string,
     respuesta: string,
@@ -78,6 +61,17 @@ export class ObjetivoResultadoDataService {
       const sameAnswer = !respuesta || !other || respuesta === other;
       return Id !== editado && Velmo_fld_resultado__c === codigo && sameAnswer;
     });
+  }
+
+  /** Whether another result of the visit says the same, or stands in its way. */
+  isRepeated(resultado: Resultado, visita: VisitIds): boolean {
+    const { Id, Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c } = resultado;
+    return !!this.buscarRespuestaPorVisita(
+      Velmo_fld_resultado__c,
+      Velmo_fld_respuestaDelResultado__c,
+      visita,
+      Id,
+    );
   }
 
   /** Sends the whole result with its changes. Once the org has accepted it, nothing of it is pending. */

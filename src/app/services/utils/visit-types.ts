@@ -4,6 +4,7 @@ import {
   EstadoVisita,
   type EventType,
 } from '../../constants/codes';
+import type { Event } from '../../models/event';
 
 const visits = developerNames.event;
 const withAccount: string[] = [
@@ -30,10 +31,15 @@ export function getColorByEvent(visitType: string, state: string): string {
   return state === EstadoVisita.PLANIFICADA ? shades.dark : shades.light;
 }
 
+type State = Pick<Event, 'Velmo_fld_estado__c'>;
+export const isPlanned = (visit: State) => visit.Velmo_fld_estado__c === EstadoVisita.PLANIFICADA;
+export const isClosed = (visit: State) => visit.Velmo_fld_estado__c === EstadoVisita.CERRADA;
+
 /** A sales manager reads the meetings that his area manager leads. */
 export const isVisitNoEditableByGCA = (visitType: string, isGCA: boolean) =>
   isGCA && ledByAM.includes(visitType);
 
+/** What is kept in Outlook. It is not edited here, whatever the name says. */
 export const isVisitEditable = (visitType: string) => visitType === 'Velmo_rt_outlook';
 
 export const esVisitaConCuenta = (visitType: string) => withAccount.includes(visitType);

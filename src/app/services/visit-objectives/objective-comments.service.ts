@@ -1,33 +1,27 @@
 import { inject, Injectable } from '@angular/core';
 import type { Objetivo } from '../../models/objectives';
 import { ObjetivoStore } from '../data/goal-stores';
-import { Stores } from '../data/stores';
 import { Drafts } from '../drafts';
 import { SavingService } from '../saving.service';
 
-/** The comments of objectives, as the user writes them. */
+/** The comments of objectives while the user writes them. */
 @Injectable({ providedIn: 'root' })
 export class ObjectiveCommentsService {
   private readonly objectives = inject(ObjetivoStore);
   private readonly saving = inject(SavingService);
-  private readonly drafts = new Drafts<string>(inject(Stores));
+  private readonly drafts = new Drafts<Objetivo>();
 
-  of({ Id, Velmo_fld_comentarioObjetivo__c }: Objetivo): string {
-    return this.drafts.get(Id) ?? Velmo_fld_comentarioObjetivo__c;
+  of(objective: Objetivo): string {
+    return { ...objective, ...this.drafts.of(objective.Id) }.Velmo_fld_comentarioObjetivo__c;
   }
 
   type({ Id }: Objetivo, text: string): void {
-    this.drafts.set(Id, text);
+    this.drafts.note(Id, { Velmo_fld_comentarioObjetivo__c: text });
   }
 
   save(objective: Objetivo): Promise<boolean> {
-    return this.drafts.save(objective.Id, (Velmo_fld_comentarioObjetivo__c) =>
-      this.saving.update(
-        this.objectives,
-        objective,
-        { Velmo_fld_comentarioObjetivo__c },
-        'guardar el comentario',
-      ),
+    return this.drafts.save(objective.Id, (changes) =>
+      this.saving.update(this.objectives, objective, changes, 'guardar el comentario'),
     );
   }
 }

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames } from '../../constants/codes';
+import { Begun } from '../begun';
 import type { Event } from '../../models/event';
 import type { Objetivo, Resultado } from '../../models/objectives';
 import { ObjetivoResultadoDataService } from '../data/objetivo-resultado-data.service';
@@ -26,6 +27,7 @@ export class VisitObjectivesService {
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly picklists = inject(PicklistsService);
   private readonly saving = inject(SavingService);
+  private readonly newResults = new Begun<Resultado>();
 
   /** The front under which the objectives and results of a visit are found. */
   frontOf(visit: Event): string {
@@ -70,6 +72,11 @@ export class VisitObjectivesService {
     return this.saving.create(this.goals.objetivos, objective, task);
   }
 
+  /** The same one until the org has it, by its objective. */
+  newResultOf({ Id }: Objetivo): Resultado {
+    return this.newResults.of(Id, () => this.goals.resultados.create());
+  }
+
   /** Sends a new result. The org has to have its objective first. */
   async saveResult(visit: Event, objective: Objetivo, result: Resultado): Promise<boolean> {
     if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
@@ -81,7 +88,13 @@ export class VisitObjectivesService {
       Velmo_fld_objetivos__c: objective.Velmo_fld_objetivo__c,
     };
     Object.assign(result, known);
-    return this.saving.create(this.goals.resultados, result, 'guardar el resultado');
+    const accepted = await this.saving.create(
+      this.goals.resultados,
+      result,
+      'guardar el resultado',
+    );
+    if (accepted) this.newResults.end(objective.Id);
+    return accepted;
   }
 
   /** By which objectives and results are found. */

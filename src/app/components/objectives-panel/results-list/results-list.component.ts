@@ -1,5 +1,4 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { EstadoVisita } from '../../../constants/codes';
 import { editIconPath } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
 import type { Objetivo, Resultado } from '../../../models/objectives';
@@ -12,7 +11,8 @@ import { fixNumber } from '../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { IconButtonComponent } from '../../icon-button.component';
 import { ModalObjetivoComponent } from '../../modal-objetivo/modal-objetivo.component';
-import { fieldsOf, hasAnswer, type ResultField } from '../result-rules';
+import { fieldsOf, hasAnswer, type ResultField } from '../../result-fields/result-rules';
+import { isClosed } from '../../../services/utils/visit-types';
 
 interface Line {
   title: string;
@@ -33,9 +33,7 @@ export class ResultsListComponent {
   readonly objetivo = input.required<Objetivo>();
 
   protected readonly editIconPath = editIconPath;
-  protected readonly isClosed = computed(
-    () => this.eventSF().Velmo_fld_estado__c === EstadoVisita.CERRADA,
-  );
+  protected readonly isClosed = computed(() => isClosed(this.eventSF()));
   private readonly goals = inject(ObjetivoResultadoDataService);
   protected readonly resultados = lookup(() =>
     this.goals.getResultadosByObjetivoId(this.objetivo().Id),

@@ -1,13 +1,13 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { ActivityGeneralInfoComponent } from '../../../components/activity-general-info/activity-general-info.component';
 import { ObjetivosResultadosComponent } from '../../../components/objetivos-resultados/objetivos-resultados.component';
+import { VisitFieldsComponent } from '../../../components/visit-fields/visit-fields.component';
 import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
-import { ActivityTextsComponent } from './activity-texts/activity-texts.component';
-import { OtherTopicsComponent } from './activity-texts/other-topics.component';
-import { marketFields, officeFields } from './activity-texts/text-fields';
+import { OtherTopicsComponent } from './other-topics/other-topics.component';
 import { OutletCardComponent } from './outlet-card/outlet-card.component';
+import { textCards } from './text-cards';
 
 type Block = 'outlet' | 'objectives' | 'general' | 'office' | 'market' | 'topics';
 
@@ -32,10 +32,10 @@ const blocks: Record<string, Block[]> = {
   styles: ':host { display: grid; gap: 16px }',
   imports: [
     ActivityGeneralInfoComponent,
-    ActivityTextsComponent,
     ObjetivosResultadosComponent,
     OtherTopicsComponent,
     OutletCardComponent,
+    VisitFieldsComponent,
   ],
 })
 export class ActivityInformationPage {
@@ -46,8 +46,7 @@ export class ActivityInformationPage {
   /** The visit is to be saved, with what was picked just now. */
   readonly onSaveEmit = output<Partial<Event>>();
 
-  protected readonly officeFields = officeFields;
-  protected readonly marketFields = marketFields;
+  protected readonly textCards = textCards;
   private readonly recordTypes = inject(RecordTypeDataService);
   protected readonly blocks = computed(
     () =>

@@ -53,7 +53,7 @@ export class WeekPanelComponent {
   }
 
   protected chooseVisit(visit: Event): void {
-    this.screens.openVisit(visit, { home: true });
+    this.screens.openVisit(visit);
   }
 
   private lineOf(event: Event): VisitLine {

@@ -51,7 +51,7 @@ describe('the other topics of a visit', () => {
   it('keep what is typed while they are saved, and are forgotten with the user', async () => {
     topics.type('v1', 'Terraza');
     const saved = topics.save('v1');
-    // It is on its way.
+    // It is being saved.
     await topics.save('v1');
     topics.type('v1', 'Terraza y carta');
     await saved;

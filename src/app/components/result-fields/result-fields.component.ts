@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import type { Resultado } from '../../../models/objectives';
-import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-resultado-data.service';
-import { PicklistsService } from '../../../services/picklists.service';
-import { getDependentElements } from '../../../services/utils/picklists';
-import { DateInputComponent } from '../../inputs/date-input/date-input.component';
-import { NumberInputComponent } from '../../inputs/generic-input/number-input.component';
-import { SelectInputComponent } from '../../inputs/select-input/select-input.component';
-import { correctionOf, fieldsOf, hasAnswer } from '../result-rules';
+import type { Resultado } from '../../models/objectives';
+import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { getDependentElements } from '../../services/utils/picklists';
+import { DateInputComponent } from '../inputs/date-input/date-input.component';
+import { NumberInputComponent } from '../inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../inputs/select-input/select-input.component';
+import { correctionOf, fieldsOf, hasAnswer } from './result-rules';
 
 /** What the user says of a result: its objective allows some results, and each asks for fields of its own. */
 @Component({

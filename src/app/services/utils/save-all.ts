@@ -1,0 +1,12 @@
+import type { Task } from '../saving.service';
+
+/** Saves all at once. Gives those that the org has not taken, and the last reason. */
+export async function saveAll<T>(
+  records: T[],
+  save: (record: T, task: Task) => Promise<boolean>,
+): Promise<{ left: T[]; reason: unknown }> {
+  let reason: unknown;
+  const note = async (failure: unknown) => (reason = failure);
+  const saved = await Promise.all(records.map((record) => save(record, note)));
+  return { left: records.filter((_, at) => !saved[at]), reason };
+}
