@@ -1,7 +1,7 @@
 import { differenceInCalendarISOWeeks, format, setISODay } from 'date-fns';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
-import { items, openNextWeek } from './calendar';
+import { items, openNextWeek, openVisit } from './calendar';
 import { choose, expect, signIn, test } from './fixtures';
 
 const [ana] = demoUsers;
@@ -128,4 +128,92 @@ test('a visit is finished once nothing is missing, and the org holds it as the u
     Email: 'irene@sol.example',
     Velmo_fld_cargo__c: '2',
   });
+});
+
+for (const user of demoUsers)
+  test(`${user.profile}: a visit of the day is worked through, and the org holds all of it`, async ({
+    page,
+    org,
+  }) => {
+    await page.clock.setFixedTime(now);
+    const [type, objective] =
+      user.profile === 'PRO QVR'
+        ? ['Velmo_rt_visitaPromotorBH', 'Presentar novedades']
+        : ['Velmo_rt_visitaPdv', 'Visita al Bar'];
+    const recordType = (await org.records('RecordType')).find(
+      ({ DeveloperName, SobjectType }) => DeveloperName === type && SobjectType === 'Event',
+    )!;
+    const owner = (await org.records('User')).find(({ Username }) => Username === user.username)!;
+    const visit = (await org.records('Event')).find(
+      ({ OwnerId, StartDateTime, RecordTypeId }) =>
+        OwnerId === owner['Id'] &&
+        RecordTypeId === recordType['Id'] &&
+        format(String(StartDateTime), 'yyyy-MM-dd') === today,
+    )!;
+    const account = (await org.records('Account')).find(
+      ({ Id }) => Id === visit['Velmo_fld_cuenta__c'],
+    )!;
+    await org.steer({
+      records: {
+        Event: [{ ...visit, Velmo_fld_estado__c: '1' }],
+        Velmo_obj_objetivos__c: [],
+        Contact: [{ AccountId: account['Id'], Email: 'sol@bar.example' }],
+        KX_obj_segmentacion__c: (await org.records('KX_obj_segmentacion__c')).map((row) => ({
+          ...row,
+          KX_fld_perfil__c: 'MIXTO',
+          KX_fld_canal__c: 'CH1',
+        })),
+      },
+    });
+    await signIn(page, user.username, user.password);
+    await page.locator('app-week-panel .visits').getByText(String(account['Name'])).click();
+
+    const objectives = page.locator('app-objectives-panel');
+    await page.getByText('Añadir objetivo', { exact: true }).click();
+    for (const category of await objectives.locator('summary').all()) await category.click();
+    await objectives.getByText(objective).click();
+    await objectives.getByText('Guardar', { exact: true }).click();
+    await page.getByText('VER RESULTADO').click();
+    await choose(page, 'Resultado', 'Hecho');
+    const form = objectives.locator('app-result-form');
+    await form.getByLabel('Comentario').fill('Lo prueba en mayo');
+    await form.getByText('Guardar').click();
+    await expect(page.getByRole('heading', { name: 'Objetivo 1, con resultados' })).toBeVisible();
+
+    await page.getByRole('button', { name: 'Campañas', exact: true }).click();
+    const campaigns = page.locator('app-campaigns-panel');
+    await campaigns.locator('ion-checkbox').first().click();
+    await campaigns.getByText('Guardar').click();
+    await expect(page.getByText('ACCEDER A CAMPAÑA')).toBeVisible();
+
+    await page.getByRole('button', { name: 'Finalizar' }).click();
+    await page.locator('ion-alert').getByText('Aceptar').click();
+    await expect(page).toHaveURL('/agenda');
+
+    const closing = { Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: today };
+    expect(await org.records('Event')).toEqual([expect.objectContaining(closing)]);
+    const [held] = await org.records('Velmo_obj_objetivos__c');
+    expect(held).toMatchObject({ Name: visit['Id'], Velmo_fld_estado__c: '3' });
+    expect((await org.records('Velmo_obj_resultados__c')).at(-1)).toMatchObject({
+      Name: visit['Id'],
+      Velmo_fld_objetivo__c: held['Id'],
+      Velmo_fld_comentarioResultado__c: 'Lo prueba en mayo',
+    });
+    expect((await org.records('Velmo_obj_Campanias__c')).at(-1)).toMatchObject({
+      Velmo_fld_pdv__c: account['Id'],
+      Velmo_fld_idVisitaSalesforce__c: visit['Id'],
+    });
+  });
+
+test('what is being typed reaches the org although the user goes back in the middle', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openVisit(page, 'Visita al Distribuidor');
+  await page.getByLabel('Descripción').fill('Revisar la ruta');
+  await page.goBack();
+  await expect
+    .poll(async () => (await org.records('Event')).filter(({ Description }) => Description))
+    .toHaveLength(1);
 });
