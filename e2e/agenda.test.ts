@@ -158,9 +158,7 @@ test('visits are moved and resized, once the org has agreed', async ({ page, org
   await expectAt('9:10–10:10');
 
   await named.click({ timeout: 5000 });
-  await expect(page).toHaveURL(
-    /\/activity-details;id=\w+;historico=false;tabInicial=0$/,
-  );
+  await expect(page).toHaveURL(/\/activity-details;id=\w+;historico=false;tabInicial=0$/);
   await page.goBack();
   // The week on show is still the same.
   await expectAt('9:10–10:10');

@@ -14,7 +14,9 @@ const tapBack = (page: Page) =>
     const handlers: [priority: number, handler: (next: () => void) => void][] = [];
     const register = (...handler: (typeof handlers)[number]) => handlers.push(handler);
     document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
-    handlers.sort(([a], [b]) => b - a)[0][1](() => undefined);
+    handlers.sort(([a], [b]) => b - a);
+    const next = () => handlers.shift()?.[1](next);
+    next();
   });
 
 test.beforeEach(async ({ page }) => {
@@ -64,10 +66,12 @@ test('keeps a comment that was refused when the panel had been closed', async ({
   await org.steer({ answers: [{ match: 'PATCH', ...refusal }] });
   await comment.fill('A las once');
   // A panel that is still coming in cannot be closed.
-  await expect(async () => {
-    await tapBack(page);
-    await expect(comment).toHaveCount(0, { timeout: 1000 });
-  }).toPass();
+  const menu = panel(page).locator('ion-menu');
+  const isOpen = () =>
+    menu.evaluate((element) => (element as unknown as { isOpen(): Promise<boolean> }).isOpen());
+  await expect.poll(isOpen).toBe(true);
+  await tapBack(page);
+  await expect(comment).toHaveCount(0);
   await expect(page.getByText('Error en la peticion para guardar el comentario')).toBeVisible();
   await expect(page.locator('page-activity-details')).toBeVisible();
 

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, linkedSignal } from '@angular/core';
-import { Router } from '@angular/router';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
 import {
   IonApp,
   IonMenu,
@@ -30,6 +31,9 @@ import { StartUpService } from './services/start-up.service';
 import { SynchronizationService } from './services/synchronization.service';
 
 const settlement = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
+
+/** The toolkit's priority of side menus is 99, that of dialogs 100. */
+const aboveMenus = 99.5;
 
 const isPageCovered = () =>
   !!document.querySelector(
@@ -82,6 +86,7 @@ export class AppComponent {
   constructor() {
     this.subscribeToEventService();
     this.keepPageUnderDialogs();
+    this.closeDialogsWithPage();
     this.showPageAfterDialogs();
     this.translate.use('es');
     inject(StartUpService)
@@ -156,10 +161,19 @@ export class AppComponent {
     });
   }
 
-  /** The tablet's back button belongs to what covers the page, also when it may not close it. */
+  /** The tablet's back button belongs to what covers the page and its panels, also when it may not close it. */
   private keepPageUnderDialogs(): void {
-    this.platform.backButton.subscribeWithPriority(50, (next) => {
+    this.platform.backButton.subscribeWithPriority(aboveMenus, (next) => {
       if (!isPageCovered()) next();
+    });
+  }
+
+  /** What asks about a page goes with it when the user goes back in the browser. */
+  private closeDialogsWithPage(): void {
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (!(event instanceof NavigationStart) || event.navigationTrigger !== 'popstate') return;
+      void this.notifications.closeAll();
+      void this.menus.close();
     });
   }
 

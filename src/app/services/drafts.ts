@@ -39,7 +39,7 @@ export class Drafts<T extends object> {
   }
 
   /** What was written in the meantime stays. */
-  forget(id: string, values: Partial<T>): void {
+  forget(id: string, values: Partial<T> = this.of(id)): void {
     const left = Object.entries(this.of(id)).filter(
       ([name, value]) => values[name as keyof T] !== value,
     );

@@ -209,13 +209,15 @@ export class VisitCreationService {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
     if (!account) return [];
-    const mark =
-      type === visits.Velmo_rt_visitaTelematica
-        ? { Velmo_fld_habilitadoParaTelematicas__c: false }
-        : !isNext && this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
+    const isVirtual = type === visits.Velmo_rt_visitaTelematica;
+    const mark = isVirtual
+      ? { Velmo_fld_habilitadoParaTelematicas__c: false }
+      : !isNext && this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
     if (!mark) return [];
     const save = (task: Task) => this.saving.update(this.accounts, account, mark, task);
-    return [{ name: 'la marca de visita planificada', save }];
+    return [
+      { name: isVirtual ? 'el permiso de visita virtual' : 'la marca de visita planificada', save },
+    ];
   }
 
   /** An alert turns into an objective of the visit, and is switched off. */

@@ -44,7 +44,8 @@ describe('the changes of a visit', () => {
     await org.answer('PATCH', failures['cut off']);
     edits.type(visit.Id, { Description: 'Bar nuevo' });
     const { StartDateTime } = visit;
-    const picked = { StartDateTime: '2030-01-01T08:00:00.000Z' };
+    const [start, end] = ['2030-01-01T08:00:00.000Z', '2030-01-01T09:00:00.000Z'];
+    const picked = { StartDateTime: start, EndDateTime: end };
     const saved = edits.save(visit.Id, picked);
     expect(shown()).toMatchObject(picked);
     expect(await saved).toBe(false);

@@ -24,13 +24,13 @@ export class VisitEditsService {
   private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
   private readonly typed = new Drafts<Event>();
-  /** What the user has picked, as long as it is on its way. */
-  private readonly picked = new Drafts<Event>();
+  /** What is wrong in the fields of a visit, and therefore not sent. Like that it cannot be closed. */
+  readonly mistakes = new Drafts<{ message: string }>();
 
   /** A copy for the screen. */
   visit(id: string): Event | undefined {
     const stored = this.events.getEventById(id);
-    return stored && Object.assign(copyOf(stored), this.typed.of(id), this.picked.of(id));
+    return stored && Object.assign(copyOf(stored), this.typed.of(id), this.events.moves().get(id));
   }
 
   /** Planned, and not one of the meetings that the user only reads. */
@@ -58,10 +58,12 @@ export class VisitEditsService {
     const send = (changes: Partial<Event>) => this.send(stored, changes, task);
     if (!Object.keys(picked).length) return this.typed.save(id, send);
     const texts = this.typed.of(id);
-    this.picked.note(id, picked);
+    const { StartDateTime, EndDateTime } = picked;
+    const times = StartDateTime && EndDateTime ? { StartDateTime, EndDateTime } : undefined;
+    if (times) this.events.noteMove(id, times);
     const accepted = await send({ ...texts, ...picked });
+    if (times) this.events.endMove(id, times);
     if (accepted) this.typed.forget(id, texts);
-    this.picked.forget(id, picked);
     return accepted;
   }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output, type OnDestroy } from '@angular/core';
 import type { Event } from '../../models/event';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
@@ -17,7 +17,7 @@ import { infoFieldsOf } from './info-fields';
   host: { class: 'card fields' },
   imports: [DayAndHoursComponent, VisitFieldsComponent],
 })
-export class ActivityGeneralInfoComponent {
+export class ActivityGeneralInfoComponent implements OnDestroy {
   readonly eventSF = input.required<Event>();
   /** Texts while they are being typed. */
   readonly onChangedEmit = output<Partial<Event>>();
@@ -51,8 +51,23 @@ export class ActivityGeneralInfoComponent {
       this.dates.isPassedDate(this.today, this.eventSF().StartDateTime),
   );
 
+  ngOnDestroy(): void {
+    this.edits.mistakes.forget(this.eventSF().Id);
+  }
+
   /** The fields themselves say what is wrong with the hours. */
   protected move(hours: VisitHours): void {
-    if (!obstacleOf(hours, this.dates)) this.onSaveEmit.emit(hours);
+    const { mistakes } = this.edits;
+    const { Id } = this.eventSF();
+    const obstacle = obstacleOf(hours, this.dates);
+    mistakes.forget(Id);
+    if (!obstacle) this.onSaveEmit.emit(hours);
+    else
+      mistakes.note(Id, {
+        message:
+          obstacle === 'weekend'
+            ? 'Fecha fuera de horario comercial'
+            : 'Hora de fin anterior a hora de inicio',
+      });
   }
 }

@@ -10,6 +10,7 @@ import { EventsService } from '../../services/events.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
 import { VisitEditsService } from '../../services/visit-edits.service';
+import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
 import { VisitClosingService } from './visit-closing.service';
 
 describe('a visit that the user closes', () => {
@@ -63,7 +64,15 @@ describe('a visit that the user closes', () => {
 
   it.each(['3', '4'] as const)('is closed in the org with all that it has: %s', async (state) => {
     TestBed.inject(VisitEditsService).type(visit.Id, { Description: 'Pide otra carta' });
+    // A comment that the org has refused before.
+    const comments = TestBed.inject(ObjectiveCommentsService);
+    const [commented] = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
+    comments.type(commented, 'A las once');
     expect(await close(state)).toBe(true);
+    expect(commented.Velmo_fld_comentarioObjetivo__c).toBe('A las once');
+    await org.client.forgetRequests();
+    await comments.save(commented);
+    expect(await patches()).toEqual([]);
     const closed = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: '2027-03-02' };
     expect(visit).toMatchObject(closed);
     expect(await held('Event', visit.Id)).toMatchObject({
@@ -82,6 +91,15 @@ describe('a visit that the user closes', () => {
       expect(await held('Velmo_obj_objetivos__c', objective.Id)).toMatchObject(report);
     }
     expect(org.told).toHaveLength(1);
+  });
+
+  it('stays open while its page shows hours that it cannot have', async () => {
+    const { mistakes } = TestBed.inject(VisitEditsService);
+    mistakes.note(visit.Id, { message: 'Fecha fuera de horario comercial' });
+    expect(await close('3')).toBe(false);
+    expect(org.told).toEqual(['Fecha fuera de horario comercial']);
+    mistakes.forget(visit.Id);
+    expect(await close('3')).toBe(true);
   });
 
   it.each([

@@ -50,6 +50,11 @@ export class VisitClosingService {
 
   /** Tells whether the org has it closed. */
   async close(id: string, state: ClosingState, rules: ClosingRules): Promise<boolean> {
+    const { message } = this.edits.mistakes.of(id);
+    if (message) {
+      await this.notifications.showToast(message);
+      return false;
+    }
     const visit = this.edits.visit(id) ?? new Event({ Id: id });
     const obstacle = await this.check.obstacleTo(state, visit, rules);
     if (obstacle) {
@@ -103,7 +108,11 @@ export class VisitClosingService {
   }
 
   /** The org gets the whole objective, as it is once what was saved before has arrived. */
-  private saveReport(objective: Objetivo, report: Partial<Objetivo>, task: Task): Promise<boolean> {
+  private async saveReport(
+    objective: Objetivo,
+    report: Partial<Objetivo>,
+    task: Task,
+  ): Promise<boolean> {
     const whole = () => {
       const Velmo_fld_comentarioObjetivo__c = this.comments.of(objective);
       const { Id: _inAddress, ...fields } = this.http.cleanObj({
@@ -113,7 +122,9 @@ export class VisitClosingService {
       });
       return fields;
     };
-    return this.saving.update(this.goals.objetivos, objective, whole, task);
+    const accepted = await this.saving.update(this.goals.objetivos, objective, whole, task);
+    if (accepted) this.comments.forget(objective);
+    return accepted;
   }
 
   /** A point of sale that is visited regularly has no visit planned any more. */

@@ -18,6 +18,7 @@ import { visitPageRules, type ClosingState } from '../../services/visit-closing/
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { WebviewService } from '../../services/webview.service';
 import { ActivityInformationPage } from './activity-information/activity-information.page';
+import { OtherTopicsService } from './activity-information/other-topics/other-topics.service';
 import { BarrelAlertService } from './barrel-alert.service';
 import { layoutOf, type FootButton, type HeadButton } from './visit-layout';
 
@@ -45,6 +46,7 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly closing = inject(VisitClosingService);
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreensService);
+  private readonly topics = inject(OtherTopicsService);
   private readonly webview = inject(WebviewService);
   private readonly wizard = inject(ActivityWizardService);
 
@@ -123,6 +125,8 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   private async updateStatus(state: ClosingState): Promise<void> {
+    // Nobody could write them any more.
+    if (!(await this.topics.save(this.id))) return;
     if (await this.closing.close(this.id, state, visitPageRules))
       await this.navigation.navigateBack('/agenda');
   }

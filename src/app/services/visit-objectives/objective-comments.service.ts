@@ -19,6 +19,11 @@ export class ObjectiveCommentsService {
     this.drafts.note(Id, { Velmo_fld_comentarioObjetivo__c: text });
   }
 
+  /** The org has got it together with the whole objective. */
+  forget({ Id }: Objetivo): void {
+    this.drafts.forget(Id);
+  }
+
   save(objective: Objetivo): Promise<boolean> {
     return this.drafts.save(objective.Id, (changes) =>
       this.saving.update(this.objectives, objective, changes, 'guardar el comentario'),

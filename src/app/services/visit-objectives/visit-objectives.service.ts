@@ -19,6 +19,9 @@ const withOwnObjectives: string[] = [
   visits.Velmo_rt_visitaTelematica,
 ];
 
+/** The same before and after the org has given an objective its id. */
+const keyOf = ({ Id, Velmo_fld_idVelmo__c }: Objetivo) => Velmo_fld_idVelmo__c || Id;
+
 /** Which objectives a visit can have, and how it gets one. */
 @Injectable({ providedIn: 'root' })
 export class VisitObjectivesService {
@@ -73,8 +76,8 @@ export class VisitObjectivesService {
   }
 
   /** The same one until the org has it, by its objective. */
-  newResultOf({ Id }: Objetivo): Resultado {
-    return this.newResults.of(Id, () => this.goals.resultados.create());
+  newResultOf(objective: Objetivo): Resultado {
+    return this.newResults.of(keyOf(objective), () => this.goals.resultados.create());
   }
 
   /** Sends a new result. The org has to have its objective first. */
@@ -93,7 +96,7 @@ export class VisitObjectivesService {
       result,
       'guardar el resultado',
     );
-    if (accepted) this.newResults.end(objective.Id);
+    if (accepted) this.newResults.end(keyOf(objective));
     return accepted;
   }
 

@@ -44,8 +44,11 @@ export class DayAndHoursComponent {
   /** A choice stays on show while the others are missing. */
   protected readonly fields = linkedSignal<VisitHours, DayAndHours>({
     source: this.data,
-    computation: (hours, before) =>
-      before && this.isLatest(hours) ? before.value : dayAndHoursOf(hours, this.dates),
+    computation: (hours, before) => {
+      if (before && this.isLatest(hours)) return before.value;
+      this.latest = undefined;
+      return dayAndHoursOf(hours, this.dates);
+    },
   });
   protected readonly minutes = computed(() => (this.length() === undefined ? undefined : tens));
   protected readonly firstEnd = linkedSignal(() =>

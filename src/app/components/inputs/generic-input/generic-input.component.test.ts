@@ -42,6 +42,7 @@ describe('a field of one line', () => {
     ["'number'", '3,5', [], ['Número incorrecto']],
     ["'number'", '', [], ['Número incorrecto']],
     ['number', '3,05', ['3.05'], []],
+    ['number', '1.234,5', ['1234.5'], []],
     ['number', ' 1 000 ', ['1000'], []],
     ['number', '', [''], []],
     ['text', 'ana@', ['ana@'], []],

@@ -13,6 +13,12 @@ export type InputKind =
 /** What can stand in a numeric field while a number is being typed. */
 const beginningOfNumber = /^-?\d*[.,]?\d*$/;
 
+/** Copied numbers bring blanks along, and points before a comma stand between the thousands. */
+function withoutSeparators(text: string): string {
+  const [whole, ...decimals] = text.replace(/\s/g, '').split(',');
+  return decimals.length ? [whole.replaceAll('.', ''), ...decimals].join(',') : whole;
+}
+
 /**
  * A field of one line. What fails its check is not handed back: the screen keeps the last valid value
  * while the field shows the other.
@@ -52,8 +58,7 @@ export abstract class LineDirective<Value> extends FieldDirective {
 
   protected onChanged(field: HTMLInputElement): void {
     if (this.type() === 'number') {
-      // Copied numbers bring blanks along.
-      const number = field.value.replace(/\s/g, '');
+      const number = withoutSeparators(field.value);
       const isRefused = !beginningOfNumber.test(number);
       if (number !== field.value || isRefused) field.value = isRefused ? this.text() : number;
       if (isRefused) return;

@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
+import type { Event } from '../../../models/event';
 import type { Objetivo } from '../../../models/objectives';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-resultado-data.service';
@@ -14,6 +15,7 @@ describe('the form of a new result', () => {
   const org = useOrg();
   let form: ComponentFixture<ResultFormComponent>;
   let objective: Objetivo;
+  let visit: Event;
   let closed: number;
 
   beforeEach(async () => {
@@ -21,7 +23,7 @@ describe('the form of a new result', () => {
     const picklists = TestBed.inject(PicklistsService);
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
     for (const { apiName } of [objetivos, resultados]) await picklists.download(apiName);
-    const visit = TestBed.inject(EventDataService)
+    visit = TestBed.inject(EventDataService)
       .getEvents()
       .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
     // Terrace material; the org does not have it yet.
@@ -29,12 +31,16 @@ describe('the form of a new result', () => {
     await org.client.forgetRequests();
 
     closed = 0;
+    open();
+  });
+
+  function open(): void {
     form = TestBed.createComponent(ResultFormComponent);
     form.componentRef.setInput('eventSF', visit);
     form.componentRef.setInput('objetivo', objective);
     form.componentInstance.saved.subscribe(() => closed++);
     form.detectChanges();
-  });
+  }
 
   const fields = () =>
     form.debugElement
@@ -67,6 +73,21 @@ describe('the form of a new result', () => {
       Velmo_fld_MarcaPLV__c: null,
       Velmo_fld_NumJuegosTerrazas__c: null,
     });
+  });
+
+  it('goes on with the same result when it was closed before the org could tell of it', async () => {
+    await TestBed.inject(VisitObjectivesService).save(objective, '');
+    const held = async () => (await org.client.records('Velmo_obj_resultados__c')).length;
+    const before = await held();
+    fill({ Resultado: '182' });
+    await org.loseNextCreation();
+    await save();
+    expect([org.told.splice(0).length, closed]).toEqual([1, 0]);
+    form.destroy();
+    open();
+    expect(fields()[0].data()).toBe('182');
+    await save();
+    expect([closed, await held()]).toEqual([1, before + 1]);
   });
 
   it('stays as it is until the org has the objective and its result', async () => {

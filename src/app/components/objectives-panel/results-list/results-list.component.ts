@@ -7,7 +7,6 @@ import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-re
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { fixNumber } from '../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { IconButtonComponent } from '../../icon-button.component';
 import { ModalObjetivoComponent } from '../../modal-objetivo/modal-objetivo.component';
@@ -72,7 +71,7 @@ export class ResultsListComponent {
   private textOf(resultado: Resultado, { name, kind }: ResultField): string {
     const value = resultado[name] as string | number | null;
     if (value === null) return '';
-    if (kind === 'number') return fixNumber(value);
+    if (kind === 'number') return value.toLocaleString('es', { maximumFractionDigits: 20 });
     return kind === 'day'
       ? this.dates.formatDateToTables(value)
       : this.labelOf(resultado, name) || String(value);

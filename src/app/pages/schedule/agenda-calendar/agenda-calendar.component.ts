@@ -125,9 +125,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private lastDrag = -Infinity;
 
   constructor() {
-    // Also those that were on their way to the org when the user left the agenda and came back.
+    // Visits may still be on their way to the org when the user comes back to the agenda.
     afterRenderEffect(() => {
-      this.events.moves();
+      this.events.getEventsNotAnnuled(this.users.userId);
       untracked(() => this.reloadCalendar());
     });
   }
