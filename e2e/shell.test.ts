@@ -180,6 +180,8 @@ test('leads out of the waiting modal to the screen beneath, or to the sign-in', 
   await complete.dblclick();
 
   await expect(page.locator('page-loading-modal')).toHaveCount(1);
+  // Before the modal has come, the tap would open the menu beneath.
+  await expect(button(page, 'Cerrar')).toBeVisible();
   await page.mouse.click(20, 20);
   await button(page, 'Cerrar').click();
   await button(page, 'Esperar').click();
