@@ -170,6 +170,7 @@ for (const user of demoUsers)
 
     const objectives = page.locator('app-objectives-panel');
     await page.getByText('Añadir objetivo', { exact: true }).click();
+    await expect(objectives.locator('summary').first()).toBeVisible();
     for (const category of await objectives.locator('summary').all()) await category.click();
     await objectives.getByText(objective).click();
     await objectives.getByText('Guardar', { exact: true }).click();
