@@ -5,7 +5,7 @@ import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { isVisitEditable } from '../../services/utils/visit-types';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { DayAndHoursComponent } from '../inputs/day-and-hours/day-and-hours.component';
-import { obstacleOf, type VisitHours } from '../inputs/day-and-hours/visit-hours';
+import { areSameHours, obstacleOf, type VisitHours } from '../inputs/day-and-hours/visit-hours';
 import { VisitFieldsComponent } from '../visit-fields/visit-fields.component';
 import { infoFieldsOf } from './info-fields';
 
@@ -38,9 +38,7 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
       const { StartDateTime, EndDateTime } = this.eventSF();
       return { StartDateTime, EndDateTime };
     },
-    {
-      equal: (a, b) => a.StartDateTime === b.StartDateTime && a.EndDateTime === b.EndDateTime,
-    },
+    { equal: areSameHours },
   );
   protected readonly today = this.dates.formatDateStringToSendToSF();
   /** What began before today, or is kept in another calendar, stays where it is. */

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, model } from '@angula
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { DateInputComponent } from '../date-input/date-input.component';
 import {
+  areSameHours,
   dayAndHoursOf,
   endsBeforeStart,
   visitHoursOf,
@@ -45,7 +46,8 @@ export class DayAndHoursComponent {
   protected readonly fields = linkedSignal<VisitHours, DayAndHours>({
     source: this.data,
     computation: (hours, before) => {
-      if (before && this.isLatest(hours)) return before.value;
+      // The screen may hand them back in a record of its own.
+      if (before && areSameHours(hours, this.latest)) return before.value;
       this.latest = undefined;
       return dayAndHoursOf(hours, this.dates);
     },
@@ -58,12 +60,6 @@ export class DayAndHoursComponent {
   protected readonly isEndWrong = computed(
     () => !this.isEndFree() && endsBeforeStart(this.data(), this.dates),
   );
-
-  /** The screen may hand them back in a record of its own. */
-  private isLatest({ StartDateTime, EndDateTime }: VisitHours): boolean {
-    const { latest } = this;
-    return StartDateTime === latest?.StartDateTime && EndDateTime === latest.EndDateTime;
-  }
 
   protected setStart(start: string): void {
     const length = this.length();

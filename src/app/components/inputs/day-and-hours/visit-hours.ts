@@ -4,6 +4,9 @@ import type { DateUtilsService, DateValue } from '../../../services/utils/date-u
 /** From when to when a visit goes, as the org takes it. What is not known yet is an empty text. */
 export type VisitHours = Pick<Event, 'StartDateTime' | 'EndDateTime'>;
 
+export const areSameHours = (one: VisitHours, other?: VisitHours) =>
+  one.StartDateTime === other?.StartDateTime && one.EndDateTime === other.EndDateTime;
+
 /** The same as the user reads it: a day on this tablet, and two hours of that day. */
 export interface DayAndHours {
   day: string;
