@@ -93,6 +93,8 @@ export const routes: Routes = [
   // Screens that others already lead to, and entries of the menu without a line above.
   ...[
     { route: 'account-detail/:id', title: 'Cuenta' },
+    { route: 'account-action-plans-details', title: 'Plan de acción' },
+    { route: 'account-historico-detalle', title: 'Histórico de visita' },
     { route: 'notifications', title: 'Alertas' },
     ...menuButtonsArray,
   ].map(({ route: path, title }) => ({

@@ -57,11 +57,18 @@ export class ApexService {
   /** With a body it is posted. Fails with an `ApexRefusal`, or as the request does. */
   async request<T = object>(
     route: string,
-    { body, texts = 0 }: Form & { body?: object } = {},
+    { body, ...form }: Form & { body?: object } = {},
   ): Promise<T> {
-    let answer = await (body
-      ? this.http.postApexRest<unknown>(route, body)
-      : this.http.getApexRest<unknown>(route));
+    return this.read<T>(
+      await (body
+        ? this.http.postApexRest<unknown>(route, body)
+        : this.http.getApexRest<unknown>(route)),
+      form,
+    );
+  }
+
+  /** What an answer says. Fails with an `ApexRefusal`, or where it cannot be read. */
+  read<T = object>(answer: unknown, { texts = 0 }: Form = {}): T {
     for (let text = 0; text < texts; text++) answer = JSON.parse(answer as string);
     const { code, message } = statusOf(answer as Answer | null);
     if (code !== '200' && code !== 'OK') throw new ApexRefusal(code, message, answer as object);

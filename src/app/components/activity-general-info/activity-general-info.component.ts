@@ -8,6 +8,8 @@ import { DayAndHoursComponent } from '../inputs/day-and-hours/day-and-hours.comp
 import { areSameHours, obstacleOf, type VisitHours } from '../inputs/day-and-hours/visit-hours';
 import { VisitFieldsComponent } from '../visit-fields/visit-fields.component';
 import { infoFieldsOf } from './info-fields';
+import { checklistOf } from './visit-checklist/checklists';
+import { VisitChecklistComponent } from './visit-checklist/visit-checklist.component';
 
 /** "Información": what an activity is, when it takes place, and the fields of its kind. */
 @Component({
@@ -15,7 +17,7 @@ import { infoFieldsOf } from './info-fields';
   templateUrl: 'activity-general-info.component.html',
   styleUrl: 'activity-general-info.component.css',
   host: { class: 'card fields' },
-  imports: [DayAndHoursComponent, VisitFieldsComponent],
+  imports: [DayAndHoursComponent, VisitChecklistComponent, VisitFieldsComponent],
 })
 export class ActivityGeneralInfoComponent implements OnDestroy {
   readonly eventSF = input.required<Event>();
@@ -32,6 +34,9 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
     this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId),
   );
   protected readonly fields = computed(() => infoFieldsOf(this.activityType()));
+  protected readonly checklist = computed(() =>
+    checklistOf(this.recordTypes.getRecordTypeById(this.eventSF().RecordTypeId)),
+  );
   /** The same while other fields change: a choice that was not taken stays on show with what is wrong with it. */
   protected readonly hours = computed<VisitHours>(
     () => {

@@ -19,6 +19,7 @@ import { VisitEditsService } from '../../services/visit-edits.service';
 import { WebviewService } from '../../services/webview.service';
 import { ActivityInformationPage } from './activity-information/activity-information.page';
 import { OtherTopicsService } from './activity-information/other-topics/other-topics.service';
+import { ActivityNotasPage } from './activity-notas/activity-notas.page';
 import { BarrelAlertService } from './barrel-alert.service';
 import { layoutOf, type FootButton, type HeadButton } from './visit-layout';
 
@@ -30,6 +31,7 @@ import { layoutOf, type FootButton, type HeadButton } from './visit-layout';
   imports: [
     AccountTabsComponent,
     ActivityInformationPage,
+    ActivityNotasPage,
     IonButton,
     IonContent,
     PageHeaderComponent,

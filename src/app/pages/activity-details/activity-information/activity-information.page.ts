@@ -5,11 +5,12 @@ import { VisitFieldsComponent } from '../../../components/visit-fields/visit-fie
 import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { FeedbackFormComponent } from './feedback-form/feedback-form.component';
 import { OtherTopicsComponent } from './other-topics/other-topics.component';
 import { OutletCardComponent } from './outlet-card/outlet-card.component';
 import { textCards } from './text-cards';
 
-type Block = 'outlet' | 'objectives' | 'general' | 'office' | 'market' | 'topics';
+type Block = 'outlet' | 'objectives' | 'general' | 'office' | 'market' | 'topics' | 'feedback';
 
 const { event: visits } = developerNames;
 const outletVisit: Block[] = ['outlet', 'objectives'];
@@ -22,7 +23,7 @@ const blocks: Record<string, Block[]> = {
   [visits.Velmo_rt_salidaDeAcompanamientoAMGCA]: ['objectives', 'general'],
   [visits.Velmo_rt_oficinaZOLK]: ['office', 'general'],
   [visits.Velmo_rt_despachoAMGCA]: ['general', 'topics'],
-  [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general', 'market'],
+  [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general', 'market', 'feedback'],
 };
 
 /** "Actividad": what is known of the visit, and what the user writes about it. */
@@ -32,6 +33,7 @@ const blocks: Record<string, Block[]> = {
   styles: ':host { display: grid; gap: 16px }',
   imports: [
     ActivityGeneralInfoComponent,
+    FeedbackFormComponent,
     ObjetivosResultadosComponent,
     OtherTopicsComponent,
     OutletCardComponent,

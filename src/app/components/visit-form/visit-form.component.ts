@@ -1,0 +1,41 @@
+import { Component, computed, input, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import type { Event } from '../../models/event';
+import { once } from '../../services/utils/once';
+import { isPlanned } from '../../services/utils/visit-types';
+import type { VisitFormService } from '../../services/visit-form.service';
+import { VisitReportComponent, type ReportButton } from '../visit-report/visit-report.component';
+
+/**
+ * The frame of a form about a visit. The questions are its content, which reads and writes the same service; the
+ * frame asks the org what was saved before, and ends in the buttons of the report and of the form.
+ */
+@Component({
+  selector: 'app-visit-form',
+  templateUrl: 'visit-form.component.html',
+  styleUrl: 'visit-form.component.css',
+  imports: [IonButton, VisitReportComponent],
+})
+export class VisitFormComponent<T extends object> implements OnInit {
+  readonly eventSF = input.required<Event>();
+  readonly form = input.required<VisitFormService<T>>();
+  /** In this order. */
+  readonly reportButtons = input.required<ReportButton[]>();
+  readonly hasReport = input.required<boolean>();
+  /** The form can be saved as it is. */
+  readonly isComplete = input.required<boolean>();
+
+  protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  protected load(): Promise<void> {
+    return this.form().load(this.eventSF().Id);
+  }
+
+  protected async save(): Promise<void> {
+    await once(this, () => this.form().save(this.eventSF()));
+  }
+}

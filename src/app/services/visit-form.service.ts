@@ -1,0 +1,142 @@
+import { inject, Injectable, signal } from '@angular/core';
+import type { Event } from '../models/event';
+import { ApexRefusal, ApexService, errorWithCode } from './apex.service';
+import { Stores } from './data/stores';
+import { Drafts } from './drafts';
+import { HttpService } from './http.service';
+import { LoadingService } from './loading.service';
+import { NotificationsService } from './notifications.service';
+import { failedRequest } from './utils/messages';
+
+/** What the org has of a form, and whether anybody has saved it yet. */
+export interface HeldForm<T> {
+  answers: Partial<T>;
+  isSaved: boolean;
+}
+
+const loadingText = 'Guardando datos...';
+const task = 'guardar los datos';
+
+/**
+ * A form about a visit that the org keeps apart from the visit itself. What the user writes over it stays here until
+ * the org has it, also while he is elsewhere. Each form adds its two services, and how they call its fields.
+ */
+@Injectable()
+export abstract class VisitFormService<T extends object> {
+  /** Up to the visit's id, which ends it. */
+  protected abstract readonly loadRoute: string;
+  protected abstract readonly saveRoute: string;
+
+  private readonly apex = inject(ApexService);
+  private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly stores = inject(Stores);
+  private readonly typed = new Drafts<T>();
+  /** By the visit's id; nothing where the org could not be asked. */
+  private readonly forms = signal<ReadonlyMap<string, HeldForm<T> | undefined>>(new Map());
+  private readonly loads = new Map<string, Promise<void>>();
+
+  constructor() {
+    this.stores.register(this);
+  }
+
+  /** The org replaces the whole form by the body; it is called with what was saved before and typed since. */
+  protected abstract bodyOf(visit: Event, answers: Partial<T>): object;
+  protected abstract read(answer: object): HeldForm<T>;
+
+  clear(): void {
+    this.forms.set(new Map());
+    this.loads.clear();
+  }
+
+  answersOf(id: string): Partial<T> {
+    return { ...this.forms().get(id)?.answers, ...this.typed.of(id) };
+  }
+
+  isSaved(id: string): boolean {
+    return this.forms().get(id)?.isSaved ?? false;
+  }
+
+  /** The org could not be asked what was saved before. */
+  isUnread(id: string): boolean {
+    return this.forms().has(id) && !this.forms().get(id);
+  }
+
+  type(id: string, answers: Partial<T>): void {
+    this.typed.note(id, answers);
+  }
+
+  async load(id: string): Promise<void> {
+    try {
+      await this.fetch(id);
+    } catch (error) {
+      console.error(error);
+      if (!this.forms().get(id)) this.keep(id, undefined);
+      if (error instanceof ApexRefusal) this.tell(error);
+    }
+  }
+
+  /** Tells the user how it ended, and the caller whether the org has it. */
+  async save(visit: Event): Promise<boolean> {
+    if (!(await this.send(visit))) return false;
+    await this.notifications.showAlertAceptar('Datos', 'Los datos se han guardado correctamente.');
+    this.keep(visit.Id, { answers: this.forms().get(visit.Id)?.answers ?? {}, isSaved: true });
+    return true;
+  }
+
+  /** What was typed and not saved, before nobody can do so any more. The user is told of a failure only. */
+  async saveTyped(visit: Event): Promise<boolean> {
+    return !Object.keys(this.typed.of(visit.Id)).length || this.send(visit);
+  }
+
+  private async send(visit: Event): Promise<boolean> {
+    const { Id } = visit;
+    try {
+      // Without what was saved before, the form would replace it by nothing.
+      if (this.loads.has(Id) || !this.forms().get(Id))
+        await this.loading.during(loadingText, () => this.fetch(Id));
+    } catch (error) {
+      console.error(error);
+      this.tell(error);
+      return false;
+    }
+    const typed = this.typed.of(Id);
+    const answers = this.answersOf(Id);
+    const body = this.bodyOf(visit, answers);
+    if (!(await this.apex.post(this.saveRoute, body, { loading: loadingText, task }))) return false;
+    this.keep(Id, { answers, isSaved: this.isSaved(Id) });
+    this.typed.forget(Id, typed);
+    return true;
+  }
+
+  /** Asked again while an answer is on its way, it gives that one: a later one could be older than a save. */
+  private fetch(id: string): Promise<void> {
+    let load = this.loads.get(id);
+    if (!load) {
+      load = this.ask(id).finally(() => this.loads.delete(id));
+      this.loads.set(id, load);
+    }
+    return load;
+  }
+
+  private async ask(id: string): Promise<void> {
+    const { user } = this.stores;
+    const answer = await this.http.getApexRest<unknown>(this.loadRoute + id);
+    // Nothing at all means that nothing was saved.
+    const form = answer
+      ? this.read(this.apex.read(answer, { texts: 1 }))
+      : { answers: {}, isSaved: false };
+    if (user === this.stores.user) this.keep(id, form);
+  }
+
+  private keep(id: string, form: HeldForm<T> | undefined): void {
+    this.forms.update((forms) => new Map(forms).set(id, form));
+  }
+
+  private tell(error: unknown): void {
+    void (error instanceof ApexRefusal
+      ? this.notifications.showAlertAceptar(errorWithCode(error.code), error.message)
+      : this.notifications.showAlertAceptar('Error', failedRequest(task, error)));
+  }
+}
