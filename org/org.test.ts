@@ -222,6 +222,30 @@ describe('writes', () => {
     expect(answer).toMatchObject({ status, body: [{ errorCode }] });
   });
 
+  it('takes a collection as a whole, or no record of it', async () => {
+    const create = (...records: object[]) =>
+      org.send('POST', '/services/data/v53.0/composite/sobjects', {
+        body: {
+          allOrNone: true,
+          records: records.map((record) => ({ attributes: { type: 'Contact' }, ...record })),
+        },
+      });
+    const refused = await create({ LastName: 'Peña' }, { Apellido: 'Soto' });
+    expect(refused).toMatchObject({
+      status: 200,
+      body: [
+        { success: false, errors: [{ statusCode: 'ALL_OR_NONE_OPERATION_ROLLED_BACK' }] },
+        { success: false, errors: [{ statusCode: 'INVALID_FIELD' }] },
+      ],
+    });
+    expect(await org.records('Contact')).toEqual([]);
+
+    const { body } = await create({ LastName: 'Peña' }, { LastName: 'Soto' });
+    expect((await org.records('Contact')).map(({ Id }) => Id)).toEqual(
+      (body as { id: string }[]).map(({ id }) => id),
+    );
+  });
+
   it('knows no record by a local id', async () => {
     const path = `${objects}/Account/local_123456789012`;
     for (const method of ['PATCH', 'DELETE'])

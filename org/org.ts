@@ -60,6 +60,8 @@ export class Org {
       const created = this.writes.create(object, json(request.bodyText), userId);
       return { status: 201, body: { id: created, success: true, errors: [] } };
     }
+    if (call === 'POST composite' && object === 'sobjects')
+      return { status: 200, body: this.writes.createAll(json(request.bodyText), userId) };
     if (call === 'PATCH sobjects' && id) {
       this.writes.update(object, id, json(request.bodyText), userId);
       return { status: 204 };

@@ -18,6 +18,29 @@ export class Writes {
     return row['Id'];
   }
 
+  /** Answers each record of a collection for itself. With `allOrNone`, one that is refused takes the others with it. */
+  createAll(body: unknown, userId: string): object[] {
+    const { allOrNone = false, records } = body as Collection;
+    if (!Array.isArray(records) || records.length > 200)
+      throw new OrgError(400, 'JSON_PARSER_ERROR', 'A collection has 200 records at most');
+    const answers = records.map((record) => {
+      const type = record.attributes?.type ?? '';
+      try {
+        return { type, id: this.create(type, record, userId), success: true, errors: [] };
+      } catch (error) {
+        if (!(error instanceof OrgError)) throw error;
+        return { type, success: false, errors: [refusal(error.errorCode, error.message)] };
+      }
+    });
+    const isUndone = allOrNone && answers.some(({ success }) => !success);
+    return answers.map(({ type, ...answer }) => {
+      if (!isUndone || !answer.id) return answer;
+      this.delete(type, answer.id);
+      const errors = [refusal('ALL_OR_NONE_OPERATION_ROLLED_BACK', 'Record rolled back')];
+      return { success: false, errors };
+    });
+  }
+
   update(name: string, id: string, body: unknown, userId: string): void {
     const type = this.typeOrMissing(name);
     const row = this.records.find(type, id);
@@ -42,6 +65,13 @@ export class Writes {
     return type;
   }
 }
+
+interface Collection {
+  allOrNone?: boolean;
+  records?: { attributes?: { type: string } }[];
+}
+
+const refusal = (statusCode: string, message: string) => ({ statusCode, message, fields: [] });
 
 function fieldsOf(type: ObjectType, body: unknown): Row {
   if (!body || typeof body !== 'object' || Array.isArray(body))

@@ -169,7 +169,7 @@ function makeMeetings(seed: Seed, people: People, distributor: Place): void {
   });
 }
 
-/** What the weeks lack, planned for the mornings of the next one. */
+/** What the weeks lack, planned for the mornings and evenings of the next one. */
 function makeOtherActivities(seed: Seed, people: People, distributor: Place): void {
   const activities = {
     Velmo_rt_visitaGenerica: {
@@ -184,16 +184,23 @@ function makeOtherActivities(seed: Seed, people: People, distributor: Place): vo
       Velmo_fld_cuenta__c: distributor.id,
       Velmo_fld_distribuidor__c: distributor.id,
     },
+    Velmo_rt_reunionDeEquipo: {
+      Velmo_fld_participantes__c: people.colleagues.slice(0, 2).join(';'),
+    },
+    Velmo_rt_salidaDeAcompanamientoAMGCA: {
+      Velmo_fld_gestorComercial__c: people.colleagues[1],
+    },
   };
-  Object.entries(activities).forEach(([developerName, fields], weekday) => {
-    const day = seed.workday(1, weekday);
+  Object.entries(activities).forEach(([developerName, fields], at) => {
+    const day = seed.workday(1, at % 5);
+    const hour = at < 5 ? 8 : 18;
     seed.add('Event', {
       RecordTypeId: seed.recordType('Event', developerName),
       Subject: visitTypes.find(([name]) => name === developerName)![1],
       OwnerId: people.gcc,
       ActivityDate: seed.day(day),
-      StartDateTime: seed.time(day, 8),
-      EndDateTime: seed.time(day, 9),
+      StartDateTime: seed.time(day, hour),
+      EndDateTime: seed.time(day, hour + 1),
       Velmo_fld_estado__c: '1',
       ...fields,
     });

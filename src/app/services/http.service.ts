@@ -91,6 +91,19 @@ export class HttpService {
     return this.handleResponse(await this.send('POST', `${this.data}/sobjects/${object}`, record));
   }
 
+  /** Creates all of them or none, in one request. */
+  async createRecords(object: string, records: object[]): Promise<CreateAnswer[]> {
+    const answers = this.handleResponse<CreateAnswer[]>(
+      await this.send('POST', `${this.data}/composite/sobjects`, {
+        allOrNone: true,
+        records: records.map((record) => ({ attributes: { type: object }, ...record })),
+      }),
+    );
+    if (answers.length !== records.length || answers.some(({ success }) => !success))
+      throw new Error(`The org has refused the records: ${JSON.stringify(answers)}`);
+    return answers;
+  }
+
   /** `path` is the object's name, "/" and the record's id. */
   async updateRecord(path: string, fields: object): Promise<''> {
     return this.handleResponse(await this.send('PATCH', `${this.data}/sobjects/${path}`, fields));

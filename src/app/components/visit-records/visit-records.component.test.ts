@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, useOrg } from '../../../testing/org';
+import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { Event } from '../../models/event';
 import type { PuntosDia } from '../../models/meeting';
 import type { DataModalProvider } from '../../models/modal-field';
 import type { EventResult, ValoracionVisita } from '../../models/visit-outcome';
@@ -24,6 +25,7 @@ const columns: RecordColumn<EventResult>[] = [
   { field: 'Causa__c', title: 'Causa' },
 ];
 const form: RecordForm<EventResult> = { ...texts, fields: columns };
+const visit = (Id: string, Velmo_fld_estado__c = '1') => new Event({ Id, Velmo_fld_estado__c });
 const failed = (task: string) =>
   `Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
 
@@ -56,11 +58,10 @@ describe('the records of a visit', () => {
       fixture.detectChanges();
     };
     set({
-      visit: { Id: 'desk' },
+      visit: visit('desk'),
       title: '',
       noun: 'el resultado',
       empty: 'Nada.',
-      editable: true,
       ...inputs,
     });
     const screen = fixture.nativeElement as HTMLElement;
@@ -126,7 +127,7 @@ describe('the records of a visit', () => {
       ['Rotura', ''],
     ]);
 
-    list.set({ visit: { Id: 'other' } });
+    list.set({ visit: visit('other') });
     expect(list.rows).toEqual([['Sin carta', '']]);
     await list.tap('Eliminar Sin carta');
     expect(list.screen.querySelector('.empty')?.textContent).toMatch(
@@ -213,7 +214,7 @@ describe('the records of a visit', () => {
       )!.Id;
       return show({
         store,
-        visit: { Id: Name },
+        visit: visit(Name),
         kind: { RecordTypeId },
         columns: fields,
         form: { ...texts, fields },
@@ -238,7 +239,7 @@ describe('the records of a visit', () => {
       { field: 'Punto_del_dia__c', title: 'Punto del día' },
       { field: 'Evaluacion__c', title: 'Evaluación', options, isChosenInRow: true },
     ];
-    const list = show({ store, visit: { Id: point.Name }, columns: fields });
+    const list = show({ store, visit: visit(point.Name), columns: fields });
     const choose = (value: string) => {
       Object.assign(TestBed.inject(NotificationsService), {
         openPopover: () => Promise.resolve({ value }),
@@ -258,9 +259,59 @@ describe('the records of a visit', () => {
     expect(list.rows[0][1]).toBe('Cumplido');
   });
 
+  describe('that it begins with', () => {
+    const columns: RecordColumn<PuntosDia>[] = [{ field: 'Punto_del_dia__c' }];
+    const proposals = ['Ventas', 'Novedades'].map((Punto_del_dia__c) => ({ Punto_del_dia__c }));
+    const showPoints = (state?: string) =>
+      show({
+        store: TestBed.inject(PuntosDiaDataService),
+        visit: visit('new', state),
+        columns,
+        proposals,
+      });
+    const points = async () =>
+      (await org.client.records('Punto_del_dia_propuesto_visita__c'))
+        .filter(({ Name }) => Name === 'new')
+        .map(({ Punto_del_dia__c }) => Punto_del_dia__c);
+    const rows = proposals.map(({ Punto_del_dia__c }) => [Punto_del_dia__c]);
+
+    it('are saved once, by whoever may edit it', async () => {
+      expect(showPoints('3').rows).toEqual(rows);
+      expect(await org.client.requests()).toEqual([]);
+
+      const lists = [showPoints(), showPoints()];
+      const store = TestBed.inject(PuntosDiaDataService);
+      await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
+      for (const list of lists) expect(list.rows).toEqual(rows);
+      expect(await points()).toEqual(rows.flat());
+
+      // As after the sign-in of a colleague who has opened it before.
+      store.clear();
+      showPoints();
+      await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
+      expect(await points()).toEqual(rows.flat());
+    });
+
+    it.each(Object.entries({ ...failures, 'without an answer': lostAnswer }))(
+      'are saved together or not at all: %s',
+      async (_, failure) => {
+        await org.answer('composite', failure);
+        const list = showPoints();
+        await vi.waitFor(() =>
+          expect(org.told).toEqual([expect.stringMatching(/^Error en la peticion para guardar/)]),
+        );
+        expect(list.rows).toEqual(rows);
+        await org.client.steer({ answers: [] });
+        await list.tap('Volver a intentarlo');
+        await vi.waitFor(() => expect(list.screen.textContent).toContain('Ventas'));
+        await vi.waitFor(async () => expect(await points()).toEqual(rows.flat()));
+      },
+    );
+  });
+
   it('are only read where the visit is closed', async () => {
     const list = await showResults();
-    list.set({ editable: false });
+    list.set({ visit: visit('desk', '3') });
     expect(list.screen.querySelectorAll('button, ion-button')).toHaveLength(0);
     expect(list.rows).toHaveLength(1);
   });

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { btnBorrarCampo, editIconPath, iconCruzVerde } from '../../constants/pictures';
 import type { Event } from '../../models/event';
@@ -9,8 +9,11 @@ import type { StoredRecord } from '../../services/data/record-store';
 import type { VisitRecordStore } from '../../services/data/visit-record-store';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { ProposalsService } from '../../services/proposals.service';
 import { SavingService } from '../../services/saving.service';
+import { failedRequest } from '../../services/utils/messages';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
+import { VisitEditsService } from '../../services/visit-edits.service';
 import { IconButtonComponent } from '../icon-button.component';
 import { SelectInputNoTitleComponent } from '../inputs/select-input/select-input.component';
 import { ModalComponent } from '../modal/modal.component';
@@ -18,7 +21,8 @@ import type { RecordColumn, RecordField, RecordForm } from './record-columns';
 
 /**
  * The records of one kind that belong to a visit. Each is saved as soon as the user has added, changed or
- * deleted it. With the class `capitals` every word in the rows begins with one.
+ * deleted it. With the class `capitals` every word in the rows begins with one, and with `typed` the first column
+ * is all in capitals.
  */
 @Component({
   selector: 'app-visit-records',
@@ -26,15 +30,16 @@ import type { RecordColumn, RecordField, RecordForm } from './record-columns';
   styleUrl: 'visit-records.component.css',
   imports: [IconButtonComponent, IonButton, SelectInputNoTitleComponent],
 })
-export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> {
-  readonly visit = input.required<Pick<Event, 'Id'>>();
+export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> implements OnInit {
+  readonly visit = input.required<Event>();
   readonly store = input.required<VisitRecordStore<T>>();
   readonly columns = input.required<RecordColumn<T>[]>();
   /** Without one, records are neither added nor deleted. */
   readonly form = input<RecordForm<T>>();
-  readonly editable = input(false);
   /** What the records of this list have and others of the store do not, such as a record type. */
   readonly kind = input<Partial<T>>({});
+  /** What the visit begins with. Whoever may edit it saves them by opening it; others only see them. */
+  readonly proposals = input<Partial<T>[]>([]);
 
   readonly title = input.required<string>();
   /** What messages call a record, such as "el resultado". */
@@ -43,18 +48,43 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> {
   readonly empty = input.required<string>();
 
   protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzVerde };
-  protected readonly records = lookup(() => {
+  protected readonly editable = computed(() => this.edits.isEditable(this.visit()));
+  protected readonly own = lookup(() => {
     const kind = Object.entries(this.kind()) as [keyof T, unknown][];
     return this.store()
       .ofVisit(this.visit().Id)
       .filter((record) => kind.every(([field, value]) => record[field] === value));
   });
+  protected readonly records = lookup(() => (this.own().length ? this.own() : this.proposed()));
+  private readonly proposed = computed(() =>
+    this.proposals().map((fields) => Object.assign(this.store().create(), fields)),
+  );
+  /** The proposed records have not reached the org. */
+  protected readonly areMissing = signal(false);
   /** Choices made in the rows that the org has not answered yet. */
   private readonly choices = signal<{ record: T; field: keyof T; value: string }[]>([]);
 
+  private readonly edits = inject(VisitEditsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly proposing = inject(ProposalsService);
   private readonly saving = inject(SavingService);
+
+  ngOnInit(): void {
+    void this.propose();
+  }
+
+  protected async propose(): Promise<void> {
+    if (!this.editable() || this.own().length || !this.proposals().length) return;
+    try {
+      await this.proposing.give(this.store(), this.visit().Id, this.proposals());
+      this.areMissing.set(false);
+    } catch (error) {
+      console.error(error);
+      this.areMissing.set(true);
+      await this.notifications.showToast(failedRequest(`guardar ${this.noun()}`, error));
+    }
+  }
 
   protected add({ titles, buttons, fields }: RecordForm<T>): Promise<void> {
     const store = this.store();

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal, type OnDestroy } from '@angular/co
 import { ActivatedRoute } from '@angular/router';
 import { IonButton, IonContent, NavController } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
+import { ActivityGeneralInfoComponent } from '../../components/activity-general-info/activity-general-info.component';
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { EstadoVisita } from '../../constants/codes';
@@ -17,11 +18,19 @@ import { VisitClosingService } from '../../components/visit-closing/visit-closin
 import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { WebviewService } from '../../services/webview.service';
+import { ActivityComosEvidenciasPage } from './activity-comos-evidencias/activity-comos-evidencias.page';
 import { ActivityInformationPage } from './activity-information/activity-information.page';
 import { OtherTopicsService } from './activity-information/other-topics/other-topics.service';
 import { ActivityNotasPage } from './activity-notas/activity-notas.page';
+import { ActivityResultPage } from './activity-result/activity-result.page';
+import { ActivityValoracionPage } from './activity-valoracion/activity-valoracion.page';
 import { BarrelAlertService } from './barrel-alert.service';
-import { layoutOf, type FootButton, type HeadButton } from './visit-layout';
+import { PlanOperativoReunionEquipoPage } from './plan-operativo-reunion-equipo/plan-operativo-reunion-equipo.page';
+import { PuntosDiaReunionEquipoPage } from './puntos-dia-reunion-equipo/puntos-dia-reunion-equipo.page';
+import { PuntosEspecificosReunionEquipoPage } from './puntos-especificos-reunion-equipo/puntos-especificos-reunion-equipo.page';
+import { layoutOf, type FootButton, type HeadButton, type VisitPart } from './visit-layout';
+
+const meetingLists: VisitPart[] = ['points-of-the-day', 'specific-points', 'month-plan'];
 
 /** One visit, from the way to the point of sale to its closing. What it consists of stands in `layoutOf`. */
 @Component({
@@ -30,11 +39,18 @@ import { layoutOf, type FootButton, type HeadButton } from './visit-layout';
   styleUrl: 'activity-details.page.css',
   imports: [
     AccountTabsComponent,
+    ActivityComosEvidenciasPage,
+    ActivityGeneralInfoComponent,
     ActivityInformationPage,
     ActivityNotasPage,
+    ActivityResultPage,
+    ActivityValoracionPage,
     IonButton,
     IonContent,
     PageHeaderComponent,
+    PlanOperativoReunionEquipoPage,
+    PuntosDiaReunionEquipoPage,
+    PuntosEspecificosReunionEquipoPage,
   ],
 })
 export class ActivityDetailsPage implements OnDestroy {
@@ -67,6 +83,8 @@ export class ActivityDetailsPage implements OnDestroy {
       tab: this.tabSelected(),
     });
   });
+  /** All tabs of a team meeting begin with what is known of it. */
+  protected readonly isMeetingList = computed(() => meetingLists.includes(this.layout().part));
   protected readonly alertasLength = computed(
     () =>
       this.alertas.getAlertasCampanaSinRespuestaByPdv(this.eventSF()?.Velmo_fld_cuenta__c ?? '')

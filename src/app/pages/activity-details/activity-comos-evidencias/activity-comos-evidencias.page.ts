@@ -1,0 +1,43 @@
+import { Component, inject, input } from '@angular/core';
+import type { RecordColumn } from '../../../components/visit-records/record-columns';
+import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
+import type { Event } from '../../../models/event';
+import type { ComosEvidenciasWrite } from '../../../models/visit-outcome';
+import { ComosEvidenciasDataService } from '../../../services/data/comos-evidencias-data.service';
+import { PicklistsService } from '../../../services/picklists.service';
+
+/** "Cómos y Evidencias": how often the accompanied colleague does what he should. */
+@Component({
+  selector: 'page-activity-comos-evidencias',
+  template: `
+    <app-visit-records
+      class="typed"
+      title="Cómos y Evidencias"
+      noun="la respuesta"
+      empty="No hay preguntas para esta visita."
+      [visit]="eventSF()"
+      [store]="store"
+      [columns]="columns"
+      [proposals]="proposals"
+    />
+  `,
+  imports: [VisitRecordsComponent],
+})
+export class ActivityComosEvidenciasPage {
+  readonly eventSF = input.required<Event>();
+
+  protected readonly store = inject(ComosEvidenciasDataService);
+  protected readonly columns: RecordColumn<ComosEvidenciasWrite>[] = [
+    { field: 'Tipo__c', title: 'Tipo', width: '17%' },
+    { field: 'Descripcion__c', title: 'Pregunta', width: '58%' },
+    {
+      field: 'Respuesta__c',
+      title: 'Frecuencia',
+      options: inject(PicklistsService).of(this.store.apiName, 'Respuesta__c'),
+      isChosenInRow: true,
+    },
+  ];
+  protected readonly proposals = this.store
+    .getComosEvidenciasRead()
+    .map(({ Tipo__c, Descripcion__c }) => ({ Tipo__c, Descripcion__c }));
+}

@@ -1,0 +1,70 @@
+import { Component, inject, input } from '@angular/core';
+import type { RecordField, RecordForm } from '../../../components/visit-records/record-columns';
+import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
+import type { Event } from '../../../models/event';
+import type { ValoracionVisita } from '../../../models/visit-outcome';
+import { ActivityValoracionDataService } from '../../../services/data/activity-valoracion-data.service';
+import { lookup } from '../../../services/data/lookup';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+
+interface PointKind {
+  /** Developer name of the record type, which tells to which list a point belongs. */
+  type: string;
+  title: string;
+  add: string;
+  fields: RecordField<ValoracionVisita>[];
+}
+
+const kinds: PointKind[] = [
+  {
+    type: 'Puntos_fuertes',
+    title: 'Puntos fuertes de la visita',
+    add: 'Añadir punto fuerte',
+    fields: [{ field: 'Punto_fuerte_pasos_de_la_visita__c', title: 'Punto fuerte' }],
+  },
+  {
+    type: 'Puntos_a_trabajar',
+    title: 'Puntos a trabajar de la visita',
+    add: 'Añadir punto a trabajar',
+    fields: [{ field: 'Punto_a_trabajar_pasos_de_la_visita__c', title: 'Punto a trabajar' }],
+  },
+];
+
+/** "Valoración": what was good in an accompanied visit, and what is to be worked on. */
+@Component({
+  selector: 'page-activity-valoracion',
+  templateUrl: 'activity-valoracion.page.html',
+  styles: ':host { display: grid; gap: 16px }',
+  imports: [VisitRecordsComponent],
+})
+export class ActivityValoracionPage {
+  readonly eventSF = input.required<Event>();
+
+  protected readonly store = inject(ActivityValoracionDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+
+  protected readonly lists = lookup(() =>
+    kinds.map(({ type, title, add, fields }) => ({
+      title,
+      // The title says it.
+      columns: fields.map(({ field }) => ({ field })),
+      kind: {
+        RecordTypeId:
+          this.recordTypes.getRecordTypeByDeveloperName(type, this.store.apiName)?.Id ?? '',
+      },
+      form: formOf(add, fields),
+    })),
+  );
+}
+
+const formOf = (
+  add: string,
+  fields: RecordField<ValoracionVisita>[],
+): RecordForm<ValoracionVisita> => ({
+  fields,
+  add,
+  titles: ['Punto', 'Punto'],
+  buttons: ['Crear punto', 'Editar punto'],
+  question: '¿Estás seguro que quieres eliminar el punto?',
+  agree: 'Aceptar',
+});

@@ -1,0 +1,47 @@
+import { Component, inject, input } from '@angular/core';
+import type { RecordColumn } from '../../../components/visit-records/record-columns';
+import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
+import type { Event } from '../../../models/event';
+import type { PuntosDia } from '../../../models/meeting';
+import { DetallePuntosDiaService } from '../../../services/data/detalle-puntos-dia.service';
+import { lookup } from '../../../services/data/lookup';
+import { PuntosDiaDataService } from '../../../services/data/puntos-dia-data.service';
+import { PicklistsService } from '../../../services/picklists.service';
+
+/** "Puntos del día propuestos": what every team meeting goes through, and how it went. */
+@Component({
+  selector: 'page-puntos-dia-reunion-equipo',
+  template: `
+    <app-visit-records
+      class="capitals"
+      title="Puntos del día"
+      noun="los puntos del día"
+      empty="No hay puntos propuestos."
+      [visit]="eventSF()"
+      [store]="store"
+      [columns]="columns"
+      [proposals]="proposals()"
+    />
+  `,
+  imports: [VisitRecordsComponent],
+})
+export class PuntosDiaReunionEquipoPage {
+  readonly eventSF = input.required<Event>();
+
+  protected readonly store = inject(PuntosDiaDataService);
+  private readonly catalogue = inject(DetallePuntosDiaService);
+
+  protected readonly columns: RecordColumn<PuntosDia>[] = [
+    { field: 'Punto_del_dia__c', title: 'Punto del día', width: '66%' },
+    {
+      field: 'Evaluacion__c',
+      title: 'Evaluación',
+      options: inject(PicklistsService).of(this.store.apiName, 'Evaluacion__c'),
+      isChosenInRow: true,
+    },
+  ];
+  /** Without the evaluation that the catalogue may have. */
+  protected readonly proposals = lookup(() =>
+    this.catalogue.getDetallePuntosDia().map(({ Punto_del_dia__c }) => ({ Punto_del_dia__c })),
+  );
+}

@@ -1,0 +1,46 @@
+import { Component, inject, input } from '@angular/core';
+import type { RecordColumn, RecordForm } from '../../../components/visit-records/record-columns';
+import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
+import type { Event } from '../../../models/event';
+import type { PuntosEspecificos } from '../../../models/meeting';
+import { PuntosEspecificosDataService } from '../../../services/data/puntos-especificos-data.service';
+import { PicklistsService } from '../../../services/picklists.service';
+
+/** "Puntos reunión específicos": what was raised in a team meeting, and how it went. */
+@Component({
+  selector: 'page-puntos-especificos-reunion-equipo',
+  template: `
+    <app-visit-records
+      class="capitals"
+      title="Puntos reunión específicos"
+      noun="el punto"
+      empty="Esta reunión no tiene puntos específicos."
+      [visit]="eventSF()"
+      [store]="store"
+      [columns]="columns"
+      [form]="form"
+    />
+  `,
+  imports: [VisitRecordsComponent],
+})
+export class PuntosEspecificosReunionEquipoPage {
+  readonly eventSF = input.required<Event>();
+
+  protected readonly store = inject(PuntosEspecificosDataService);
+  protected readonly columns: RecordColumn<PuntosEspecificos>[] = [
+    { field: 'Cuestion__c', title: 'Cuestión', width: '50%' },
+    {
+      field: 'Evaluacion__c',
+      title: 'Evaluación',
+      options: inject(PicklistsService).of(this.store.apiName, 'Evaluacion__c'),
+    },
+  ];
+  protected readonly form: RecordForm<PuntosEspecificos> = {
+    fields: this.columns,
+    add: 'Añadir punto',
+    titles: ['Punto de reunión específico', 'Punto de reunión específico'],
+    buttons: ['Añadir', 'Modificar'],
+    question: '¿Seguro que quieres eliminar el punto especifico?',
+    agree: 'Borrar',
+  };
+}
