@@ -263,4 +263,29 @@ export const visit: Save[] = [
     held: count('Otros_temas_a_tratar_visita__c'),
     difference: 1,
   },
+  {
+    what: 'a result of a dispatch',
+    user: luis,
+    open: async (page) => {
+      await openVisit(page, 'Despacho');
+      await text(page, 'Resultado').click();
+      await text(page, 'Añadir resultado').click();
+      await page.getByLabel('Causa').fill('Obras en la calle');
+    },
+    save: (page) => page.locator('app-modal').getByText('Añadir', { exact: true }).click(),
+    request: 'POST /services/data/v53.0/sobjects/Resultado_visita__c',
+    failed: 'Error en la peticion para guardar el resultado',
+    held: count('Resultado_visita__c'),
+    difference: 1,
+  },
+  {
+    what: 'the evaluation of a point of the day',
+    user: luis,
+    open: (page) => openVisit(page, 'Reunión de Equipo'),
+    save: (page) => choose(page, 'Evaluación Novedades', 'En curso'),
+    request: 'PATCH /services/data/v53.0/sobjects/Punto_del_dia_propuesto_visita__c',
+    failed: 'Error en la peticion para guardar los puntos del día',
+    held: countWhere('Punto_del_dia_propuesto_visita__c', 'Evaluacion__c'),
+    difference: 1,
+  },
 ];

@@ -33,6 +33,10 @@ export type Task = string | ((failure: unknown) => Promise<unknown>);
 const noTwoAlike = [
   'Contact',
   'Otros_temas_a_tratar_visita__c',
+  'Plan_operativo_del_mes_visita__c',
+  'Punto_reunion_especifico_visita__c',
+  'Resultado_visita__c',
+  'Valoracion_visita__c',
   'Velmo_obj_Campanias__c',
   'Velmo_obj_alertas__c',
 ];

@@ -8,6 +8,7 @@ import { ActivityValoracionDataService } from '../../services/data/activity-valo
 import { EventResultDataService } from '../../services/data/event-result-data.service';
 import { PuntosDiaDataService } from '../../services/data/puntos-dia-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { HttpService } from '../../services/http.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
 import type { RecordColumn, RecordForm } from './record-columns';
@@ -131,7 +132,7 @@ describe('the records of a visit', () => {
     expect(list.rows).toEqual([['Sin carta', '']]);
     await list.tap('Eliminar Sin carta');
     expect(list.screen.querySelector('.empty')?.textContent).toMatch(
-      /Nada\.\s+Añádelos con «Añadir»/,
+      /Nada\.\s+Añádalos con «Añadir»/,
     );
     expect(org.told).toEqual([]);
   });
@@ -279,6 +280,7 @@ describe('the records of a visit', () => {
       expect(showPoints('3').rows).toEqual(rows);
       expect(await org.client.requests()).toEqual([]);
 
+      await org.answer('composite', lostAnswer);
       const lists = [showPoints(), showPoints()];
       const store = TestBed.inject(PuntosDiaDataService);
       await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
@@ -292,7 +294,21 @@ describe('the records of a visit', () => {
       expect(await points()).toEqual(rows.flat());
     });
 
-    it.each(Object.entries({ ...failures, 'without an answer': lostAnswer }))(
+    it('are there once although the browser has sent them twice', async () => {
+      const http = TestBed.inject(HttpService);
+      const create = http.createRecords.bind(http);
+      vi.spyOn(http, 'createRecords').mockImplementation(async (...sent) => {
+        await create(...sent);
+        return create(...sent);
+      });
+      const list = showPoints();
+      const store = TestBed.inject(PuntosDiaDataService);
+      await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
+      expect(list.rows).toEqual(rows);
+      expect(await points()).toEqual(rows.flat());
+    });
+
+    it.each(Object.entries(failures))(
       'are saved together or not at all: %s',
       async (_, failure) => {
         await org.answer('composite', failure);
