@@ -1,5 +1,6 @@
 import { authorizationOf, decode, type Answer, type Request } from './exchange';
 import type { Org } from './org';
+import type { Row } from './records';
 
 /**
  * Tells where the document on a profile or a channel lies, under the name that the application has for the
@@ -29,6 +30,18 @@ export function documentPage({ users }: Org, request: Request): Answer {
   }
   const [name] = decode(request.path.split('/').at(-1)!).split('.pdf');
   return { status: 200, type: 'application/pdf', body: pdf(name) };
+}
+
+/** The id of the file with the report of a visit. */
+export const reportFileOf = (visit: Row) => `068${String(visit['Id']).slice(3)}`;
+
+/** The org's files. The browser that opens a report has no token. */
+export function reportPage({ records }: Org, { queryText }: Request): Answer {
+  const file = new URLSearchParams(queryText).get('file');
+  const visits = records.rows(records.typeOrRefuse('Event'));
+  return visits.some((visit) => reportFileOf(visit) === file)
+    ? { status: 200, type: 'application/pdf', body: pdf('Informe de la visita') }
+    : { status: 404 };
 }
 
 /** One page with a title. */

@@ -1,5 +1,5 @@
 import type { Data } from './data';
-import { documentPage } from './documents';
+import { documentPage, reportPage } from './documents';
 import { decode, readableAddress, type Answer, type Request } from './exchange';
 import { linkPage } from './links';
 import { Org } from './org';
@@ -10,6 +10,7 @@ const sites: Record<string, (org: Org, request: Request) => Answer> = {
   '/services/': (org, request) => org.answer(request),
   '/links/': (org, request) => linkPage(org.users, request),
   '/documentos/': documentPage,
+  '/servlet/': reportPage,
 };
 
 interface LogEntry {

@@ -12,6 +12,7 @@ import * as routes from './rutasPdv';
 import { verTodo } from './verTodo';
 import { vision360 } from './vision360';
 import { visitasPdv } from './visitasPdv';
+import * as reports from './visitReport';
 
 /** The org's Apex REST services by name. */
 export const apexRoutes: Record<string, ApexRoute> = {
@@ -28,4 +29,5 @@ export const apexRoutes: Record<string, ApexRoute> = {
   verTodo,
   vision360,
   visitasPdv,
+  ...reports,
 };

@@ -232,6 +232,7 @@ export const visits = [
     days: 'Velmo_fld_fecha__c',
     lookups: { Velmo_fld_gestorComercial__c: 'User', Velmo_fld_distribuidor__c: 'Account' },
   }),
+  object('EmailMessage', '02s', { texts: 'ToAddress', lookups: { RelatedToId: 'Event' } }),
   object('Velmo_obj_recurrenciaVisitas__c', 'a1e', {
     texts:
       'Name Velmo_fld_comentarioAnulacion__c Velmo_fld_distribuidorName__c Velmo_fld_tipodeVisita__c',

@@ -36,7 +36,7 @@ export function useOrg() {
   beforeAll(async () => {
     server = await OrgServer.start({ data: 'empty' });
     client = new OrgClient(server);
-    environment.documentUrl = server.origin;
+    environment.documentUrl = environment.fileDownloadUrl = server.origin;
   });
   afterAll(() => server.stop());
 

@@ -1,0 +1,68 @@
+import { reportFileOf } from '../documents';
+import type { Org } from '../org';
+import type { Row } from '../records';
+import type { ApexRoute } from './route';
+import { rowOf, rowsBy } from './rows';
+
+const done = (mensajeRespuesta = '') => ({ codigoRespuesta: '200', mensajeRespuesta });
+const noReport = { codigoRespuesta: '404', mensajeRespuesta: 'La visita no tiene informe' };
+
+/** The visit, if it has a report: its form was saved, or it is closed. */
+function visitWithReport(org: Org, id: string | null): Row | undefined {
+  const visit = rowOf(org, 'Event', id);
+  const isReported =
+    visit?.['Velmo_fld_estado__c'] === '3' ||
+    rowsBy(org, 'Velmo_obj_complementarioVisitas__c', 'Name', id).length;
+  return isReported ? visit : undefined;
+}
+
+const ownersMail = (org: Org, visit: Row) => rowOf(org, 'User', visit['OwnerId'])?.['Email'];
+
+/** The mails that went out are the rows of `EmailMessage`. */
+function mail(org: Org, visit: Row | undefined, addresses: unknown[]): string {
+  if (!visit) return JSON.stringify(noReport);
+  const wanted = addresses.filter(Boolean);
+  if (!wanted.length)
+    return JSON.stringify({ codigoRespuesta: '500', mensajeRespuesta: 'No se ha podido enviar' });
+  const type = org.records.typeOrRefuse('EmailMessage');
+  const ToAddress = wanted.join('; ');
+  org.records.put(type, { Id: org.records.newId(type), RelatedToId: visit['Id'], ToAddress });
+  return JSON.stringify(done('El informe se ha enviado'));
+}
+
+// Each of these puts its answer into a text.
+
+export const viewPDFVisita: ApexRoute = ({ org, query }) => {
+  const visit = visitWithReport(org, query.get('idVisita'));
+  return JSON.stringify(
+    visit
+      ? { respuesta: done(), id: reportFileOf(visit), name: 'informe.pdf', file: '' }
+      : { respuesta: noReport },
+  );
+};
+
+export const sendEmailToOwnerServ: ApexRoute = ({ org, query }) => {
+  const visit = visitWithReport(org, query.get('idVisita'));
+  return mail(org, visit, [visit && ownersMail(org, visit)]);
+};
+
+/** The distributor's address, then the manager's. */
+export const getEmailPDFVisitas: ApexRoute = ({ org, query }) => {
+  const visit = visitWithReport(org, query.get('idVisita'));
+  if (!visit) return JSON.stringify({ respuesta: noReport });
+  const distributor = rowOf(org, 'Account', visit['Velmo_fld_distribuidor__c']);
+  const emailLst = [distributor?.['KX_fld_emailDistribuidor__c'], ownersMail(org, visit)].map(
+    (email) => ({ email: email ?? '' }),
+  );
+  return JSON.stringify({ respuesta: done(), emailLst });
+};
+
+/** The visit and any number of addresses, joined by ";". */
+export const sendEmailServ: ApexRoute = ({ org, query }) => {
+  const [id, ...addresses] = (query.get('emailString') ?? '').split(';');
+  return mail(
+    org,
+    visitWithReport(org, id),
+    addresses.map((address) => address.trim()),
+  );
+};

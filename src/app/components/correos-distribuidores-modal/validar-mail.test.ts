@@ -1,0 +1,29 @@
+import { validarMail } from './validar-mail';
+
+const long = 'a'.repeat(50_000);
+
+it.each([
+  ['', true],
+  ['ana', false],
+  ['ana@', false],
+  ['@bar.es', false],
+  ['ana@bar', true],
+  ['ana.ruiz+1@mi-bar.com.es', true],
+  ['ana@bar.es.', false],
+  ['ana@bar..es', false],
+  [' ana@bar.es', false],
+  ['ana@bar.es\n', false],
+  ['ana@bar\nes', false],
+  ['ana@bar.es;luis@bar.es', true],
+  ['ana@bar.es; luis@bar.es', false],
+  ["d'ana@bar.es", false],
+  ['d’ana@bar.es', true],
+  ['begoña@bar.es', false],
+  // They end only if there is one way to read them.
+  [`ana@${long}`, true],
+  [`ana@${long}ñ`, false],
+  [`ana@${'a.'.repeat(50_000)}`, false],
+  [long, false],
+])('%.40s: %s', (text, isValid) => {
+  expect(validarMail(text)).toBe(isValid);
+});
