@@ -288,4 +288,19 @@ export const visit: Save[] = [
     held: countWhere('Punto_del_dia_propuesto_visita__c', 'Evaluacion__c'),
     difference: 1,
   },
+  {
+    what: 'the checklist of a meeting',
+    user: luis,
+    open: async (page) => {
+      await openVisit(page, 'Reunión de Cierre');
+      const list = page.locator('app-visit-checklist');
+      for (const point of await list.getByRole('radio', { name: 'OK' }).all()) await point.click();
+    },
+    save: (page) => page.locator('app-visit-checklist').getByText('Guardar').click(),
+    request: 'POST /services/apexrest/postCheck',
+    failed: 'Error en la peticion para guardar los datos',
+    done: 'Los datos se han guardado correctamente',
+    held: countWhere('Velmo_obj_complementarioVisitas__c', 'Velmo_fld_fluctuaciones__c'),
+    difference: 1,
+  },
 ];

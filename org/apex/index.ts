@@ -11,11 +11,13 @@ import type { ApexRoute } from './route';
 import * as routes from './rutasPdv';
 import { verTodo } from './verTodo';
 import { vision360 } from './vision360';
+import * as checklists from './visitChecklist';
 import { visitasPdv } from './visitasPdv';
 import * as reports from './visitReport';
 
 /** The org's Apex REST services by name. */
 export const apexRoutes: Record<string, ApexRoute> = {
+  ...checklists,
   ...expenses,
   getCampanias,
   getDistribuidorRecurrencia,

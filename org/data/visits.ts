@@ -169,8 +169,12 @@ function makeMeetings(seed: Seed, people: People, distributor: Place): void {
   });
 }
 
-/** What the weeks lack, planned for the mornings and evenings of the next one. */
+/** What the weeks lack, planned for the mornings of the next one, and then for its evenings. */
 function makeOtherActivities(seed: Seed, people: People, distributor: Place): void {
+  const withDistributor = {
+    Velmo_fld_cuenta__c: distributor.id,
+    Velmo_fld_distribuidor__c: distributor.id,
+  };
   const activities = {
     Velmo_rt_visitaGenerica: {
       Velmo_fld_nombrePdv__c: 'Bar Nuevo',
@@ -180,16 +184,15 @@ function makeOtherActivities(seed: Seed, people: People, distributor: Place): vo
     Velmo_rt_actividadGenerica: { Velmo_fld_descActOtros__c: 'Feria de la cerveza' },
     Velmo_rt_despachoAMGCA: { Velmo_fld_gestorComercial__c: people.colleagues[0] },
     Velmo_rt_outlook: { Subject: 'Comida con la distribuidora' },
-    Velmo_rt_salidaAcompanamientoDistribuidor: {
-      Velmo_fld_cuenta__c: distributor.id,
-      Velmo_fld_distribuidor__c: distributor.id,
-    },
+    Velmo_rt_salidaAcompanamientoDistribuidor: withDistributor,
     Velmo_rt_reunionDeEquipo: {
       Velmo_fld_participantes__c: people.colleagues.slice(0, 2).join(';'),
     },
     Velmo_rt_salidaDeAcompanamientoAMGCA: {
       Velmo_fld_gestorComercial__c: people.colleagues[1],
     },
+    Velmo_rt_reunionComercialDistribuidor: withDistributor,
+    Velmo_rt_reunionCierreConDistribuidor: withDistributor,
   };
   Object.entries(activities).forEach(([developerName, fields], at) => {
     const day = seed.workday(1, at % 5);

@@ -217,7 +217,7 @@ export const visits = [
       Velmo_fld_comentRotacion__c Velmo_fld_comentPicos__c Velmo_fld_comentFluctu__c
       Velmo_fld_comentIncidencia__c Velmo_fld_comentSeguiIncentiv__c Velmo_fld_comentActividades__c
       Velmo_fld_comentRevisPlan__c Velmo_fld_comentVentaDescuent__c Velmo_fld_comentVolumMix__c
-      Velmo_fld_otrosMoviliza__c Velmo_fld_comercialDistribuidor__c Velmo_fld_prepararRuta__c
+      Velmo_fld_otrosMoviliza__c Velmo_fld_comentarios__c Velmo_fld_comercialDistribuidor__c Velmo_fld_prepararRuta__c
       Velmo_fld_objetivosRuta__c Velmo_fld_revisarPlanesCurso__c Velmo_fld_vinculoCliente__c
       Velmo_fld_asesorCliente__c Velmo_fld_conocimientoMarcas__c Velmo_fld_marcasPrioritariasZona__c
       Velmo_fld_politicaBarril__c Velmo_fld_surtidoDisponible__c Velmo_fld_herramientasDigitales__c

@@ -58,6 +58,11 @@ export abstract class VisitFormService<T extends object> {
     return this.forms().get(id)?.isSaved ?? false;
   }
 
+  /** The org has the form as it stands here. */
+  isUpToDate(id: string): boolean {
+    return this.isSaved(id) && !this.isTyped(id);
+  }
+
   /** The org could not be asked what was saved before. */
   isUnread(id: string): boolean {
     return this.forms().has(id) && !this.forms().get(id);
@@ -80,14 +85,16 @@ export abstract class VisitFormService<T extends object> {
   /** Tells the user how it ended, and the caller whether the org has it. */
   async save(visit: Event): Promise<boolean> {
     if (!(await this.send(visit))) return false;
-    await this.notifications.showAlertAceptar('Datos', 'Los datos se han guardado correctamente.');
-    this.keep(visit.Id, { answers: this.forms().get(visit.Id)?.answers ?? {}, isSaved: true });
-    return true;
+    return this.notifications.showAlertAceptar('Datos', 'Los datos se han guardado correctamente.');
   }
 
   /** What was typed and not saved, before nobody can do so any more. The user is told of a failure only. */
   async saveTyped(visit: Event): Promise<boolean> {
-    return !Object.keys(this.typed.of(visit.Id)).length || this.send(visit);
+    return !this.isTyped(visit.Id) || this.send(visit);
+  }
+
+  private isTyped(id: string): boolean {
+    return !!Object.keys(this.typed.of(id)).length;
   }
 
   private async send(visit: Event): Promise<boolean> {
@@ -105,7 +112,7 @@ export abstract class VisitFormService<T extends object> {
     const answers = this.answersOf(Id);
     const body = this.bodyOf(visit, answers);
     if (!(await this.apex.post(this.saveRoute, body, { loading: loadingText, task }))) return false;
-    this.keep(Id, { answers, isSaved: this.isSaved(Id) });
+    this.keep(Id, { answers, isSaved: true });
     this.typed.forget(Id, typed);
     return true;
   }
@@ -122,12 +129,14 @@ export abstract class VisitFormService<T extends object> {
 
   private async ask(id: string): Promise<void> {
     const { user } = this.stores;
+    const held = this.forms().get(id);
     const answer = await this.http.getApexRest<unknown>(this.loadRoute + id);
     // Nothing at all means that nothing was saved.
     const form = answer
       ? this.read(this.apex.read(answer, { texts: 1 }))
-      : { answers: {}, isSaved: false };
-    if (user === this.stores.user) this.keep(id, form);
+      : (held ?? { answers: {}, isSaved: false });
+    // What was saved in the meantime is newer.
+    if (user === this.stores.user && held === this.forms().get(id)) this.keep(id, form);
   }
 
   private keep(id: string, form: HeldForm<T> | undefined): void {

@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton, IonContent, NavController } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { ActivityGeneralInfoComponent } from '../../components/activity-general-info/activity-general-info.component';
+import { VisitChecklistService } from '../../components/activity-general-info/visit-checklist/visit-checklist.service';
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { EstadoVisita } from '../../constants/codes';
@@ -61,6 +62,7 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly barrelAlert = inject(BarrelAlertService);
+  private readonly checklists = inject(VisitChecklistService);
   private readonly closing = inject(VisitClosingService);
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreensService);
@@ -147,6 +149,7 @@ export class ActivityDetailsPage implements OnDestroy {
   private async updateStatus(state: ClosingState): Promise<void> {
     // Nobody could write them any more.
     if (!(await this.topics.save(this.id))) return;
+    if (!(await this.checklists.saveTyped(this.eventSF()!))) return;
     if (await this.closing.close(this.id, state, visitPageRules))
       await this.navigation.navigateBack('/agenda');
   }

@@ -1,10 +1,54 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input } from '@angular/core';
+import { IonButton, IonRadio, IonRadioGroup, NavController } from '@ionic/angular';
+import { iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
-import type { Checklist } from './checklists';
+import { once } from '../../../services/utils/once';
+import { isPlanned } from '../../../services/utils/visit-types';
+import { VisitFormComponent } from '../../visit-form/visit-form.component';
+import type { ReportButton } from '../../visit-report/visit-report.component';
+import { isComplete, lacksComment, type Checklist, type ChecklistAnswers } from './checklists';
+import { VisitChecklistService } from './visit-checklist.service';
 
 /** "Revisión de puntos": what a meeting with a distributor has gone through. */
-@Component({ selector: 'app-visit-checklist', template: '' })
+@Component({
+  selector: 'app-visit-checklist',
+  templateUrl: 'visit-checklist.component.html',
+  styleUrl: 'visit-checklist.component.css',
+  imports: [IonButton, IonRadio, IonRadioGroup, VisitFormComponent],
+})
 export class VisitChecklistComponent {
   readonly eventSF = input.required<Event>();
   readonly checklist = input.required<Checklist>();
+
+  protected readonly form = inject(VisitChecklistService);
+  private readonly life = inject(DestroyRef);
+  private readonly navigation = inject(NavController);
+
+  protected readonly iconCruzVerde = iconCruzVerde;
+  protected readonly lacksComment = lacksComment;
+  protected readonly reportButtons: ReportButton[] = [
+    'Ver Informe',
+    'Descargar PDF',
+    'Enviar informe',
+  ];
+  protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
+  protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
+  protected readonly isComplete = computed(() => isComplete(this.checklist(), this.answers()));
+
+  protected type(key: keyof ChecklistAnswers, value: string | boolean): void {
+    this.form.type(this.eventSF().Id, { [key]: value });
+  }
+
+  /** The new plan begins with what the org has of the visit. */
+  protected async sendPlanButton(): Promise<void> {
+    await once(this, async () => {
+      const { Id: idVisita } = this.eventSF();
+      const isHeld = this.form.isUpToDate(idVisita) || (await this.form.save(this.eventSF()));
+      if (isHeld && !this.life.destroyed)
+        await this.navigation.navigateForward([
+          '/account-action-plans-details',
+          { idVisita, aux: 1 },
+        ]);
+    });
+  }
 }

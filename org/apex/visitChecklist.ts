@@ -1,0 +1,64 @@
+import type { Row } from '../records';
+import type { ApexRoute } from './route';
+import { putLines, rowOf, rowsBy } from './rows';
+
+const complements = 'Velmo_obj_complementarioVisitas__c';
+const missing = { codigoRespuesta: '404', mensajeRespuesta: 'Visita no encontrada' };
+
+/** Of both lists. Each is kept in the field of its name, but for one. */
+const answers = [
+  'vn',
+  'numerica',
+  'rotacion',
+  'picos',
+  'fluctuaciones',
+  'revisarPlanCurso',
+  'volumenMix',
+  'ventaDescuentos',
+  'incidencias',
+  'seguimientoIncentivos',
+  'actividades',
+];
+const texts = [
+  'comentVn',
+  'comentNumerica',
+  'comentRotacion',
+  'comentPicos',
+  'comentFluctu',
+  'otrosCierreDistr',
+  'comentRevisPlan',
+  'comentVolumMix',
+  'comentVentaDescuent',
+  'comentIncidencia',
+  'comentSeguiIncentiv',
+  'comentActividades',
+  'otrosMoviliza',
+  'comentarios',
+];
+const fieldOf = (key: string) =>
+  `Velmo_fld_${key === 'revisarPlanCurso' ? 'revisarPlanes' : key}__c`;
+
+/** What was answered in a meeting with a distributor. The answer comes inside a text. */
+export const getCompVisita: ApexRoute = ({ org, query }) => {
+  const visit = query.get('idVisita');
+  if (!rowOf(org, 'Event', visit)) return JSON.stringify({ respuesta: missing });
+  const [held] = rowsBy(org, complements, 'Name', visit);
+  return JSON.stringify({
+    respuesta: { codigoRespuesta: '200', mensajeRespuesta: '' },
+    idVisita: held ? visit : null,
+    ...Object.fromEntries([...answers, ...texts].map((key) => [key, held?.[fieldOf(key)] ?? null])),
+  });
+};
+
+/** Replaces all of it. An answer is a text, and any but "true" and "false" means that there is none. */
+export const postCheck: ApexRoute = ({ org, body }) => {
+  const { idVisita, ...values } = body as Row & { idVisita: string };
+  if (!rowOf(org, 'Event', idVisita)) return missing;
+  const isOk: Row = { true: true, false: false };
+  const row = Object.fromEntries([
+    ...answers.map((key) => [fieldOf(key), isOk[values[key] as string] ?? null]),
+    ...texts.map((key) => [fieldOf(key), values[key] ?? null]),
+  ]) as Row;
+  putLines(org, complements, 'Name', idVisita, [row]);
+  return { codigoRespuesta: '200', mensajeRespuesta: 'OK' };
+};
