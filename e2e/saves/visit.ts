@@ -303,4 +303,18 @@ export const visit: Save[] = [
     held: countWhere('Velmo_obj_complementarioVisitas__c', 'Velmo_fld_fluctuaciones__c'),
     difference: 1,
   },
+  {
+    what: 'the form about a salesman',
+    user: luis,
+    open: async (page) => {
+      await openVisit(page, 'Salida de Acompañamiento Distribuidor');
+      await page.getByLabel('PUNTOS FUERTES:').fill('Buen trato');
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'POST /services/apexrest/postFeedback',
+    failed: 'Error en la peticion para guardar los datos',
+    done: 'Los datos se han guardado correctamente.',
+    held: count('Velmo_obj_complementarioVisitas__c'),
+    difference: 1,
+  },
 ];

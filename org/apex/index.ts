@@ -1,3 +1,4 @@
+import * as feedback from './feedback';
 import * as expenses from './gastosExcepcionales';
 import { getCampanias } from './getCampanias';
 import { getDistribuidorRecurrencia } from './getDistribuidorRecurrencia';
@@ -19,6 +20,7 @@ import * as reports from './visitReport';
 export const apexRoutes: Record<string, ApexRoute> = {
   ...checklists,
   ...expenses,
+  ...feedback,
   getCampanias,
   getDistribuidorRecurrencia,
   getImagenesAppTessaro,

@@ -224,7 +224,9 @@ export const visits = [
       Velmo_fld_prepararRutaEv__c Velmo_fld_objetivosRutaEv__c Velmo_fld_revisarPlanesEv__c
       Velmo_fld_vinculoClienteEv__c Velmo_fld_asesorClienteEv__c Velmo_fld_conocimientoMarcasEv__c
       Velmo_fld_marcasPrioritariasZonaEv__c Velmo_fld_politicaBarrilEv__c
-      Velmo_fld_surtidoDisponibleEv__c Velmo_fld_herramientasDigitalesEv__c`,
+      Velmo_fld_surtidoDisponibleEv__c Velmo_fld_herramientasDigitalesEv__c
+      Velmo_fld_puntosFuertes__c Velmo_fld_puntosTrabajar__c Velmo_fld_recomendaciones__c
+      Velmo_fld_comercialDistribuidorTexto__c`,
     flags: `Velmo_fld_vn__c Velmo_fld_numerica__c Velmo_fld_rotacion__c Velmo_fld_picos__c
       Velmo_fld_fluctuaciones__c Velmo_fld_revisarPlanes__c Velmo_fld_volumenMix__c
       Velmo_fld_ventaDescuentos__c Velmo_fld_incidencias__c Velmo_fld_seguimientoIncentivos__c

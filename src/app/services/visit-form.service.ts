@@ -45,6 +45,9 @@ export abstract class VisitFormService<T extends object> {
   protected abstract bodyOf(visit: Event, answers: Partial<T>): object;
   protected abstract read(answer: object): HeldForm<T>;
 
+  /** Why answers are not sent as they are, in words for the user. */
+  mistakeIn?(answers: Partial<T>): string | undefined;
+
   clear(): void {
     this.forms.set(new Map());
     this.loads.clear();
@@ -110,6 +113,11 @@ export abstract class VisitFormService<T extends object> {
     }
     const typed = this.typed.of(Id);
     const answers = this.answersOf(Id);
+    const mistake = this.mistakeIn?.(answers);
+    if (mistake) {
+      void this.notifications.showToast(mistake);
+      return false;
+    }
     const body = this.bodyOf(visit, answers);
     if (!(await this.apex.post(this.saveRoute, body, { loading: loadingText, task }))) return false;
     this.keep(Id, { answers, isSaved: true });

@@ -21,6 +21,7 @@ import { VisitEditsService } from '../../services/visit-edits.service';
 import { WebviewService } from '../../services/webview.service';
 import { ActivityComosEvidenciasPage } from './activity-comos-evidencias/activity-comos-evidencias.page';
 import { ActivityInformationPage } from './activity-information/activity-information.page';
+import { FeedbackFormService } from './activity-information/feedback-form/feedback-form.service';
 import { OtherTopicsService } from './activity-information/other-topics/other-topics.service';
 import { ActivityNotasPage } from './activity-notas/activity-notas.page';
 import { ActivityResultPage } from './activity-result/activity-result.page';
@@ -64,6 +65,7 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly barrelAlert = inject(BarrelAlertService);
   private readonly checklists = inject(VisitChecklistService);
   private readonly closing = inject(VisitClosingService);
+  private readonly feedback = inject(FeedbackFormService);
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreensService);
   private readonly topics = inject(OtherTopicsService);
@@ -148,6 +150,7 @@ export class ActivityDetailsPage implements OnDestroy {
 
   private async updateStatus(state: ClosingState): Promise<void> {
     // Nobody could write them any more.
+    if (!(await this.feedback.saveTyped(this.eventSF()!))) return;
     if (!(await this.topics.save(this.id))) return;
     if (!(await this.checklists.saveTyped(this.eventSF()!))) return;
     if (await this.closing.close(this.id, state, visitPageRules))

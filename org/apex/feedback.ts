@@ -1,0 +1,73 @@
+import { Writes } from '../writes';
+import type { ApexRoute } from './route';
+import { rowOf, rowsBy } from './rows';
+
+const forms = 'Velmo_obj_complementarioVisitas__c';
+
+const scores = [
+  'prepararRuta',
+  'objetivosRuta',
+  'revisarPlanes',
+  'vinculoCliente',
+  'asesorCliente',
+  'conocimientoMarcas',
+  'marcasPrioritariasZona',
+  'politicaBarril',
+  'surtidoDisponible',
+  'herramientasDigitales',
+];
+const names = [
+  ...scores.flatMap((score) => [score, `${score}Ev`]),
+  'puntosFuertes',
+  'puntosTrabajar',
+  'recomendaciones',
+];
+
+/** A point of another meeting has the field of that name. */
+const fieldOf = (name: string) =>
+  `Velmo_fld_${name === 'revisarPlanes' ? 'revisarPlanesCurso' : name}__c`;
+
+/** Some are taken under other names than they are given. */
+const takenAs = (name: string) =>
+  name
+    .replace('asesorCliente', 'asesorClientes')
+    .replace('surtidoDisponible', 'asegurarSurtidoDisponible')
+    .replace('herramientasDigitales', 'usoHerramientasDigitales');
+
+/** How a distributor's salesman worked on a day with his manager. The answer comes inside a text. */
+export const getDistribuidora: ApexRoute = ({ org, query }) => {
+  const visit = query.get('visita');
+  if (!rowOf(org, 'Event', visit)) {
+    const respuesta = { codigoRespuesta: '404', mensajeRespuesta: 'Visita no encontrada' };
+    return JSON.stringify({ respuesta });
+  }
+  const [form] = rowsBy(org, forms, 'Name', visit);
+  return JSON.stringify({
+    respuesta: { codigoRespuesta: '200', mensajeRespuesta: '' },
+    guardadoCheckOk: !!form,
+    complementVisita: form
+      ? Object.fromEntries(names.map((name) => [name, form[fieldOf(name)] ?? null]))
+      : null,
+  });
+};
+
+/** Puts what is sent in the place of all that was saved for the visit. */
+export const postFeedback: ApexRoute = ({ org, body, userId }) => {
+  const sent = body as Record<string, string>;
+  if (!rowOf(org, 'Event', sent['idVisita']))
+    return { codigoRespuesta: '404', mensajeRespuesta: 'No se ha podido guardar' };
+  const fields = {
+    Name: sent['idVisita'],
+    Velmo_fld_gestorComercial__c: sent['gestorComercial'],
+    Velmo_fld_distribuidor__c: sent['distribuidor'],
+    Velmo_fld_comercialDistribuidor__c: sent['comercialDistrib'],
+    Velmo_fld_fecha__c: sent['fecha'],
+    Velmo_fld_comercialDistribuidorTexto__c: sent['comercialDistribuidorTexto'],
+    ...Object.fromEntries(names.map((name) => [fieldOf(name), sent[takenAs(name)]])),
+  };
+  const [form] = rowsBy(org, forms, 'Name', sent['idVisita']);
+  const writes = new Writes(org.records);
+  if (form) writes.update(forms, form['Id'] as string, fields, userId);
+  else writes.create(forms, fields, userId);
+  return { codigoRespuesta: '200', mensajeRespuesta: 'OK' };
+};

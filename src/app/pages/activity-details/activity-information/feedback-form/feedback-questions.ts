@@ -1,0 +1,78 @@
+interface Question {
+  /** Of its score in the org's answer. Its evidence has the same name with "Ev" at the end. */
+  name: string;
+  /** Where the org takes it under another name than it gives it. */
+  sentAs?: string;
+  text: string;
+}
+
+export const questionGroups: { title: string; questions: Question[] }[] = [
+  {
+    title: 'PREPARA Y PLANIFICA',
+    questions: [
+      {
+        name: 'prepararRuta',
+        text: '¿El comercial del distribuidor prepara adecuadamente la ruta?',
+      },
+      { name: 'objetivosRuta', text: '¿Tiene los objetivos claros e identificados de la ruta?' },
+      { name: 'revisarPlanes', text: '¿Revisa la información anotada sobre la visita anterior?' },
+      {
+        name: 'vinculoCliente',
+        text: '¿Crea con sus clientes un vinculo de confianza y profesionalidad?',
+      },
+    ],
+  },
+  {
+    title: 'ASESORA Y EJECUTA',
+    questions: [
+      {
+        name: 'asesorCliente',
+        sentAs: 'asesorClientes',
+        text: '¿Actua con autonomia como "Asesor" de sus clientes y no solo como receptor de pedidos?',
+      },
+      {
+        name: 'conocimientoMarcas',
+        text: '¿Tiene conocimiento adecuado de las marcas de su porfolio y expone el valor añadido a sus clientes?',
+      },
+      {
+        name: 'marcasPrioritariasZona',
+        text: '¿Sabe cuales son las marcas prioritarias de su zona y se asegura ofrecerlas en cada visita?',
+      },
+      {
+        name: 'politicaBarril',
+        text: '¿Conoce y aplica la politica de barril ofreciendo a cada cliente la instalación mas adecuada?',
+      },
+      {
+        name: 'surtidoDisponible',
+        sentAs: 'asegurarSurtidoDisponible',
+        text: '¿Se asegura en cada visita que el surtido este visible y disponible?',
+      },
+      {
+        name: 'herramientasDigitales',
+        sentAs: 'usoHerramientasDigitales',
+        text: '¿Utiliza las herramientas digitales disponibles: App Tessaro Distribuidor, Ordenes Comerciales, Mivento u otras?',
+      },
+    ],
+  },
+];
+
+/** Below the questions. */
+export const texts = [
+  { title: 'PUNTOS FUERTES:', name: 'puntosFuertes' },
+  { title: 'PUNTOS A TRABAJAR:', name: 'puntosTrabajar' },
+  { title: 'RECOMENDACIONES Y PLAN DE ACCIÓN', name: 'recomendaciones' },
+];
+
+const questions = questionGroups.flatMap((group) => group.questions);
+export const scores = questions.map(({ name }) => name);
+
+/** Every field of the form with the name under which it is sent, in the order in which the org takes them. */
+export const sentNames: [name: string, sentAs: string][] = [
+  ...['', 'Ev'].flatMap((end) =>
+    questions.map(({ name, sentAs = name }): [string, string] => [name + end, sentAs + end]),
+  ),
+  ...texts.map(({ name }): [string, string] => [name, name]),
+];
+
+/** A form may be saved before every question has its score. */
+export const isScore = (text = '') => /^[1-4]?$/.test(text);
