@@ -88,12 +88,23 @@ export abstract class VisitFormService<T extends object> {
   /** Tells the user how it ended, and the caller whether the org has it. */
   async save(visit: Event): Promise<boolean> {
     if (!(await this.send(visit))) return false;
-    return this.notifications.showAlertAceptar('Datos', 'Los datos se han guardado correctamente.');
+    await this.notifications.showAlertAceptar('Datos', 'Los datos se han guardado correctamente.');
+    this.noteSaved(visit.Id);
+    return true;
   }
 
   /** What was typed and not saved, before nobody can do so any more. The user is told of a failure only. */
   async saveTyped(visit: Event): Promise<boolean> {
-    return !this.isTyped(visit.Id) || this.send(visit);
+    if (!this.isTyped(visit.Id)) return true;
+    const accepted = await this.send(visit);
+    if (accepted) this.noteSaved(visit.Id);
+    return accepted;
+  }
+
+  /** From now on the org has a report of the visit. */
+  private noteSaved(id: string): void {
+    const form = this.forms().get(id);
+    if (form) this.keep(id, { ...form, isSaved: true });
   }
 
   private isTyped(id: string): boolean {
@@ -120,7 +131,7 @@ export abstract class VisitFormService<T extends object> {
     }
     const body = this.bodyOf(visit, answers);
     if (!(await this.apex.post(this.saveRoute, body, { loading: loadingText, task }))) return false;
-    this.keep(Id, { answers, isSaved: true });
+    this.keep(Id, { answers, isSaved: this.isSaved(Id) });
     this.typed.forget(Id, typed);
     return true;
   }

@@ -63,12 +63,11 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly barrelAlert = inject(BarrelAlertService);
-  private readonly checklists = inject(VisitChecklistService);
   private readonly closing = inject(VisitClosingService);
-  private readonly feedback = inject(FeedbackFormService);
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreensService);
   private readonly topics = inject(OtherTopicsService);
+  private readonly forms = [inject(FeedbackFormService), inject(VisitChecklistService)];
   private readonly webview = inject(WebviewService);
   private readonly wizard = inject(ActivityWizardService);
 
@@ -149,12 +148,16 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   private async updateStatus(state: ClosingState): Promise<void> {
-    // Nobody could write them any more.
-    if (!(await this.feedback.saveTyped(this.eventSF()!))) return;
-    if (!(await this.topics.save(this.id))) return;
-    if (!(await this.checklists.saveTyped(this.eventSF()!))) return;
+    // Nobody could write it any more.
+    if (!(await this.saveTyped())) return;
     if (await this.closing.close(this.id, state, visitPageRules))
       await this.navigation.navigateBack('/agenda');
+  }
+
+  /** What the org keeps apart from the visit itself. */
+  private async saveTyped(): Promise<boolean> {
+    for (const form of this.forms) if (!(await form.saveTyped(this.eventSF()!))) return false;
+    return this.topics.save(this.id);
   }
 
   private openEncuesta(): void {
