@@ -317,4 +317,22 @@ export const visit: Save[] = [
     held: count('Velmo_obj_complementarioVisitas__c'),
     difference: 1,
   },
+  {
+    what: 'a changed note of a visit',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page);
+      await text(page, 'Notas de la visita').click();
+      await page.getByLabel('Editar nota 1').click();
+      await page.getByLabel('Descripción').fill('Lunes');
+    },
+    save: (page) => page.locator('add-notas-modal ion-button').dblclick(),
+    request: 'textoNota=Lunes',
+    failed: 'Algo ha fallado en el servicio para modificar nota',
+    held: async (org) =>
+      (await org.records('Velmo_obj_notaVisita__c')).filter(
+        (note) => note['Velmo_fld_texto__c'] === 'Lunes',
+      ).length,
+    difference: 1,
+  },
 ];

@@ -1,4 +1,5 @@
 import * as feedback from './feedback';
+import { crearNoteVisit } from './crearNoteVisit';
 import * as expenses from './gastosExcepcionales';
 import { getCampanias } from './getCampanias';
 import { getDistribuidorRecurrencia } from './getDistribuidorRecurrencia';
@@ -19,6 +20,7 @@ import * as reports from './visitReport';
 /** The org's Apex REST services by name. */
 export const apexRoutes: Record<string, ApexRoute> = {
   ...checklists,
+  crearNoteVisit,
   ...expenses,
   ...feedback,
   getCampanias,

@@ -9,6 +9,7 @@ interface Visit {
   key: string | null;
   day: number;
   closed: boolean;
+  owner: string;
   place: Place;
 }
 
@@ -64,6 +65,13 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
   const closed = made.filter(({ visit }) => visit.closed);
   for (let at = 0; at < size.results; at++) makeResult(seed, closed[at % closed.length]);
 
+  const nextWeek = seed.workday(1, 0);
+  makeNotes(
+    seed,
+    toOutlets.filter(
+      ({ owner, day }) => owner === people.gca && day >= nextWeek && day < nextWeek + 7,
+    ),
+  );
   makePlans(seed, people, distributors);
   makeOtherActivities(seed, people, distributors[0]);
 }
@@ -97,7 +105,7 @@ function makeVisit(
     Velmo_fld_comentario__c: closed ? 'Todo en orden. Volver con la carta nueva.' : null,
     Velmo_fld_idVelmo__c: key,
   });
-  return { id, key, day, closed, place };
+  return { id, key, day, closed, owner, place };
 }
 
 /** A team meeting with its points, and the other activities that a week has. */
@@ -259,6 +267,27 @@ function makeResult(seed: Seed, { id, code, visit }: Objective): void {
     Velmo_fld_MarcaPLV__c: code === '76' ? 'Korvane' : null,
     Velmo_fld_NumJuegosTerrazas__c: code === '76' ? 4 : null,
     Velmo_fld_NumSombrillas__c: code === '76' ? 2 : null,
+  });
+}
+
+/** The first visit has most of them, and the last ones have none. */
+function makeNotes(seed: Seed, visits: Visit[]): void {
+  const texts = [
+    'Preguntar por Marisa: abre ella por las mañanas.',
+    `Para la próxima visita:
+- llevar la carta nueva y dos juegos de vasos
+- revisar la presión del segundo grifo (el jueves salía con un 20% más de espuma)
+- confirmar la fecha de la terraza con el ayuntamiento
+
+Aparcar en la calle de atrás.`,
+    'El almacén está lleno hasta el día 15.',
+  ];
+  visits.slice(0, texts.length).forEach(({ id }, at) => {
+    for (const text of texts.slice(at))
+      seed.add('Velmo_obj_notaVisita__c', {
+        Velmo_fld_visita__c: id,
+        Velmo_fld_texto__c: encodeURI(text),
+      });
   });
 }
 

@@ -8,6 +8,9 @@ export interface VisitView {
   historico?: boolean;
   /** Place of the tab that is shown first. */
   tabInicial?: number;
+  /** Its notes lead back to where it was opened: one step, or to the past visit itself. */
+  volver?: boolean;
+  origen?: 'historico-visita';
 }
 
 /** What the account page shows: one of its tabs, or a page inside one. */
@@ -32,10 +35,10 @@ export class ScreensService {
   private readonly navigation = inject(NavController);
 
   /** The screen takes the visit from its store. */
-  openVisit(visit: Event, { historico = false, tabInicial = 0 }: VisitView = {}): void {
+  openVisit(visit: Event, view: VisitView = {}): void {
     void this.navigation.navigateForward([
       '/activity-details',
-      { id: visit.Id, historico, tabInicial },
+      { id: visit.Id, historico: false, tabInicial: 0, ...view },
     ]);
   }
 

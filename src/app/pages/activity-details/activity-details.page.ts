@@ -73,6 +73,9 @@ export class ActivityDetailsPage implements OnDestroy {
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   private readonly id = this.parameters.get('id') ?? '';
+  /** The notes have a way back of their own. */
+  protected readonly volver = this.parameters.get('volver') === 'true';
+  protected readonly origen = this.parameters.get('origen');
   /** With what the user has written: every tab gets it, and tells what it changes. */
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
   protected readonly tabSelected = signal(Number(this.parameters.get('tabInicial')));

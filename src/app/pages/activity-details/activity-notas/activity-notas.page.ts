@@ -1,8 +1,132 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { IonButton, NavController } from '@ionic/angular';
+import { IconButtonComponent } from '../../../components/icon-button.component';
+import { editIconPath, flechaAtras, iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
+import { ApexRefusal } from '../../../services/apex.service';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { adviceAfter } from '../../../services/utils/messages';
+import { once } from '../../../services/utils/once';
+import { isPlanned } from '../../../services/utils/visit-types';
+import { AddNotasModalComponent } from './add-notas-modal.component';
+import { NotasService, type NewNota, type Nota } from './notas.service';
+
+/** What the user reads while he waits, and what completes "Algo ha fallado en el servicio para …". */
+const uses = {
+  list: { loading: 'Descargando notas...', task: 'obtener las notas de una visita' },
+  create: { loading: 'Creando nota...', task: 'añadir nota' },
+  modify: { loading: 'Modificando nota...', task: 'modificar nota' },
+};
 
 /** "Notas de la visita": free texts that the org keeps of a visit. */
-@Component({ selector: 'page-activity-notas', template: '' })
+@Component({
+  selector: 'page-activity-notas',
+  templateUrl: 'activity-notas.page.html',
+  styleUrl: 'activity-notas.page.css',
+  imports: [IconButtonComponent, IonButton],
+})
 export class ActivityNotasPage {
   readonly eventSF = input.required<Event>();
+  /** The visit was opened for its notes alone. To these, more can be added once it is closed. */
+  readonly tengoQueVolver = input(false);
+  /** Where the user came from then. */
+  readonly origen = input<string | null>(null);
+
+  private readonly loading = inject(LoadingService);
+  private readonly navigation = inject(NavController);
+  private readonly notes = inject(NotasService);
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly pictures = { editIconPath, flechaAtras, iconCruzVerde };
+  protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
+  protected readonly canAdd = computed(() => this.tengoQueVolver() || this.isPlanned());
+  /** The visit itself is another copy whenever something is typed. */
+  private readonly idVisita = computed(() => this.eventSF().Id);
+  protected readonly notas = resource({
+    params: () => this.idVisita(),
+    loader: ({ params }) => this.obtenerNotasPorVisita(params),
+  });
+
+  protected addNota(): Promise<void> {
+    const begun: NewNota = {
+      known: this.notas.hasValue() ? this.notas.value().map(({ idNota }) => idNota) : undefined,
+    };
+    return this.edit('', true, (nota) => this.crearNota(nota, begun));
+  }
+
+  protected updateNota(nota: string, idNota: string): Promise<void> {
+    return this.edit(nota, this.isPlanned(), (changed) => this.modificarNota(changed, idNota));
+  }
+
+  protected volver(): void {
+    if (this.origen() === 'historico-visita') this.navigation.back();
+    else
+      void this.navigation.navigateForward(['/account-historico-detalle', { id: this.idVisita() }]);
+  }
+
+  private async obtenerNotasPorVisita(idVisita: string): Promise<Nota[]> {
+    const { loading, task } = uses.list;
+    try {
+      return await this.loading.during(loading, () => this.notes.list(idVisita));
+    } catch (error) {
+      void this.tell(error, task);
+      throw error;
+    }
+  }
+
+  private crearNota(nota: string, begun: NewNota): Promise<boolean> {
+    return this.save('create', (idVisita) => this.notes.create(idVisita, nota, begun));
+  }
+
+  private modificarNota(nota: string, idNota: string): Promise<boolean> {
+    return this.save('modify', (idVisita) => this.notes.modify(idVisita, nota, idNota));
+  }
+
+  /** After a failure the text comes back as it was typed, until the org has it or the user gives up. */
+  private edit(
+    textoNota: string,
+    isPlanned: boolean,
+    save: (nota: string) => Promise<boolean>,
+  ): Promise<void> {
+    return once(this, async () => {
+      let typed: string | undefined;
+      for (;;) {
+        const inputs = { textoNota, typed, isPlanned };
+        const edited = await this.notifications.openModal(AddNotasModalComponent, inputs);
+        if (!edited?.añadir) break;
+        if (await save(edited.nota)) return;
+        typed = decodeURI(edited.nota);
+      }
+      // The org may have taken what it did not answer.
+      if (typed !== undefined) this.notas.reload();
+    });
+  }
+
+  private async save(
+    use: 'create' | 'modify',
+    send: (idVisita: string) => Promise<Nota[]>,
+  ): Promise<boolean> {
+    const { loading, task } = uses[use];
+    const idVisita = this.idVisita();
+    try {
+      const notas = await this.loading.during(loading, () => send(idVisita));
+      if (idVisita === this.idVisita()) this.notas.set(notas);
+      return true;
+    } catch (error) {
+      await this.tell(error, task);
+      return false;
+    }
+  }
+
+  /** The org has no words for what it refuses. */
+  private async tell(error: unknown, task: string): Promise<void> {
+    console.error(error);
+    await (error instanceof ApexRefusal
+      ? this.notifications.showAlertAceptar('Aviso', '')
+      : this.notifications.showAlertAceptar(
+          'Error',
+          `Algo ha fallado en el servicio para ${task}: ${adviceAfter(error)}`,
+        ));
+  }
 }

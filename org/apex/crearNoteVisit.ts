@@ -1,0 +1,28 @@
+import type { ApexRoute } from './route';
+import { rowOf, rowsBy } from './rows';
+
+const notes = 'Velmo_obj_notaVisita__c';
+
+/** Adds a note, changes the one with that id or, without a text, does nothing; and gives the visit's notes. */
+export const crearNoteVisit: ApexRoute = ({ org, query }) => {
+  const [visit, text, id] = ['idVisita', 'textoNota', 'idNota'].map(
+    (name) => query.get(name) ?? '',
+  );
+  const changed = rowOf(org, notes, id);
+  const isKnown = rowOf(org, 'Event', visit) && (!id || changed?.['Velmo_fld_visita__c'] === visit);
+  if (!isKnown) return { codigoRespuesta: 'KO', listadoNotas: [] };
+  const type = org.records.typeOrRefuse(notes);
+  if (id || text)
+    org.records.put(type, {
+      Id: org.records.newId(type),
+      Velmo_fld_visita__c: visit,
+      ...changed,
+      // As it comes out of the address: the application has its own way to write texts.
+      Velmo_fld_texto__c: text,
+    });
+  const listadoNotas = rowsBy(org, notes, 'Velmo_fld_visita__c', visit).map((note) => ({
+    textNota: note['Velmo_fld_texto__c'],
+    idNotaVisita: note['Id'],
+  }));
+  return { codigoRespuesta: 'OK', listadoNotas };
+};

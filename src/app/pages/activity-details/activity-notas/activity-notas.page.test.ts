@@ -1,0 +1,238 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { Event } from '../../../models/event';
+import { NotificationsService } from '../../../services/notifications.service';
+import { ActivityNotasPage } from './activity-notas.page';
+import { AddNotasModalComponent, type EditedNota } from './add-notas-modal.component';
+
+/** In milliseconds. */
+const patience = 5000;
+const failed = (task: string) =>
+  `Error: Algo ha fallado en el servicio para ${task}: compruebe su conexión o vuelva a intentarlo más tarde.`;
+const buttons = (screen: HTMLElement) => [
+  ...screen.querySelectorAll<HTMLElement>('button, ion-button'),
+];
+const nameOf = (button: HTMLElement) => (button.ariaLabel ?? button.textContent)?.trim();
+
+describe('the notes of a visit', () => {
+  const navigation = { back: vi.fn(), navigateForward: vi.fn() };
+  beforeEach(() => {
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({
+      providers: [{ provide: NavController, useValue: navigation }],
+    });
+  });
+  const org = useOrg();
+  /** What the user writes each time the modal opens; without more he closes it. */
+  let typing: string[];
+  /** What stood in the modal each time: its title, its text, and its buttons. */
+  let opened: unknown[][];
+
+  beforeEach(async () => {
+    typing = [];
+    opened = [];
+    await org.client.steer({
+      records: {
+        Event: [{ Id: 'bar' }, { Id: 'pub' }],
+        Velmo_obj_notaVisita__c: [
+          { Velmo_fld_visita__c: 'bar', Velmo_fld_texto__c: 'Ma%C3%B1ana' },
+          { Velmo_fld_visita__c: 'pub', Velmo_fld_texto__c: 'Lunes' },
+        ],
+      },
+    });
+    TestBed.inject(NotificationsService).openModal = (_, inputs = {}) =>
+      new Promise<never>((resolve) => {
+        const modal = TestBed.createComponent(AddNotasModalComponent);
+        for (const [name, value] of Object.entries(inputs))
+          modal.componentRef.setInput(name, value);
+        modal.componentInstance.close = (result?: EditedNota) =>
+          Promise.resolve(resolve(result as never));
+        modal.detectChanges();
+        const screen = modal.nativeElement as HTMLElement;
+        const field = screen.querySelector('textarea')!;
+        const [close, ...others] = buttons(screen);
+        opened.push([screen.querySelector('h2')!.textContent, field.value, ...others.map(nameOf)]);
+        const text = typing.shift();
+        field.value = text ?? field.value;
+        field.dispatchEvent(new window.Event('input'));
+        const last = text === undefined ? close : others[0];
+        last.click();
+        last.click();
+        // What is too long stays on screen.
+        setTimeout(() => close.click());
+      });
+  });
+
+  function show(Id = 'bar', inputs: Record<string, unknown> = {}) {
+    const fixture = TestBed.createComponent(ActivityNotasPage);
+    const set = (id: string, { state = '1', ...others }: Record<string, unknown> = {}) => {
+      const eventSF = new Event({ Id: id, Velmo_fld_estado__c: state });
+      for (const [name, value] of Object.entries({ eventSF, ...others }))
+        fixture.componentRef.setInput(name, value);
+    };
+    set(Id, inputs);
+    fixture.autoDetectChanges();
+    const screen = fixture.nativeElement as HTMLElement;
+    const shown = () => [...screen.querySelectorAll('li p')].map((text) => text.textContent);
+    return {
+      set,
+      tap: (name: string) =>
+        buttons(screen)
+          .find((button) => nameOf(button) === name)!
+          .click(),
+      names: () => buttons(screen).map(nameOf),
+      says: (text: string) =>
+        vi.waitFor(() => expect(screen.textContent).toContain(text), patience),
+      has: (...texts: string[]) => vi.waitFor(() => expect(shown()).toEqual(texts), patience),
+    };
+  }
+  const held = async () =>
+    (await org.client.records('Velmo_obj_notaVisita__c'))
+      .filter((note) => note['Velmo_fld_visita__c'] === 'bar')
+      .map((note) => note['Velmo_fld_texto__c']);
+
+  it.each([
+    ['Café, ñ y ¿qué?', 'Caf%C3%A9,%20%C3%B1%20y%20%C2%BFqu%C3%A9?'],
+    ['Uno\n\n  dos', 'Uno%0A%0A%20%20dos'],
+    ['5%25 y 100%', '5%2525%20y%20100%25'],
+    ['&#+=?/;:@$', '&#+=?/;:@$'],
+    ['<b>"Salud"</b> 🍺', '%3Cb%3E%22Salud%22%3C/b%3E%20%F0%9F%8D%BA'],
+    ['x'.repeat(256), 'x'.repeat(256)],
+  ])('come back as typed: %j', async (text, stored) => {
+    const page = show();
+    await page.has('Mañana');
+    typing = ['x', text];
+    page.tap('Añadir Nota');
+    page.tap('Añadir Nota');
+    await page.has('Mañana', 'x');
+    page.tap('Editar nota 2');
+    await page.has('Mañana', text);
+    page.tap('Editar nota 2');
+    expect(opened).toEqual([
+      ['Añadir Nota', '', 'Añadir Nota'],
+      ['Modificar Nota', 'x', 'Modificar Nota'],
+      ['Modificar Nota', text, 'Modificar Nota'],
+    ]);
+    expect(await held()).toEqual(['Ma%C3%B1ana', stored]);
+    expect(org.told).toEqual([]);
+  });
+
+  it.each(Object.entries(failures))(
+    'wait for the next try, and are saved once: %s',
+    async (_, failure) => {
+      const page = show();
+      await page.has('Mañana');
+      await org.answer('textoNota=Rotura', { ...failure, times: 2 });
+      typing = ['Rotura', 'Rotura', 'Rotura de grifo'];
+      page.tap('Añadir Nota');
+      await page.has('Mañana', 'Rotura de grifo');
+      expect(opened.map(([title, text]) => [title, text])).toEqual([
+        ['Añadir Nota', ''],
+        ['Añadir Nota', 'Rotura'],
+        ['Añadir Nota', 'Rotura'],
+      ]);
+      expect(org.told).toEqual([failed('añadir nota'), failed('añadir nota')]);
+      expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);
+    },
+  );
+
+  it('are not made twice when an answer is lost', async () => {
+    const page = show();
+    await page.has('Mañana');
+    await org.answer('textoNota=Rotura', { ...lostAnswer, times: 1 });
+    typing = ['Rotura'];
+    page.tap('Añadir Nota');
+    await page.has('Mañana', 'Rotura');
+    expect(org.told).toEqual([]);
+
+    // Nor can anybody ask at once, and the answer to the change is lost too.
+    const cutOff = { match: 'textoNota=&', drop: true, times: 1 };
+    await org.client.steer({
+      answers: [{ match: 'textoNota=Rotura', ...lostAnswer, times: 2 }, cutOff],
+    });
+    typing = ['Rotura', 'Rotura total'];
+    page.tap('Añadir Nota');
+    await page.has('Mañana', 'Rotura', 'Rotura total');
+    expect(org.told).toEqual([failed('añadir nota')]);
+    expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20total']);
+
+    // The user gives up, and sees what the org has.
+    await org.client.steer({
+      answers: [{ match: 'textoNota=Fuga', ...lostAnswer, times: 1 }, cutOff],
+    });
+    typing = ['Fuga'];
+    page.tap('Editar nota 2');
+    await page.has('Mañana', 'Fuga', 'Rotura total');
+  });
+
+  it('are refused without words, and told when they are too long', async () => {
+    const page = show();
+    await page.has('Mañana');
+    const notes = ['Ma%C3%B1ana', 'Tarde'].map((Velmo_fld_texto__c) => ({
+      Velmo_fld_visita__c: 'bar',
+      Velmo_fld_texto__c,
+    }));
+    await org.client.steer({
+      records: { Velmo_obj_notaVisita__c: notes },
+      answers: [{ match: 'textoNota=No', body: { codigoRespuesta: 'KO' } }],
+    });
+    typing = ['No', 'x'.repeat(257)];
+    page.tap('Añadir Nota');
+    // Once the user has given up, the list is what the org has.
+    await page.has('Mañana', 'Tarde');
+    const tooLong = 'Aviso: Máximo de 256 caracteres superado. Borre parte de la nota';
+    expect(org.told).toEqual(['Aviso: ', tooLong]);
+    expect(await held()).toHaveLength(2);
+  });
+
+  it('of a closed visit are read, and added to where it was opened for them', async () => {
+    const page = show('bar', { state: '3' });
+    await page.has('Mañana');
+    expect(page.names()).toEqual(['Editar nota 1']);
+    page.tap('Editar nota 1');
+    await vi.waitFor(() => expect(opened).toEqual([['Modificar Nota', 'Mañana']]));
+
+    const past = show('pub', { state: '3', tengoQueVolver: true });
+    await past.has('Lunes');
+    expect(past.names()).toEqual(['Volver', 'Añadir Nota', 'Editar nota 1']);
+    // Half an emoji, as a careless keyboard leaves it.
+    typing = ['Martes \ud83c'];
+    past.tap('Añadir Nota');
+    await past.has('Lunes', 'Martes \ufffd');
+  });
+
+  it('are those of this visit alone, and say so when there are none or nobody knows', async () => {
+    await org.answer('idVisita=bar', { delay: 100 });
+    const page = show();
+    await page.says('Descargando notas');
+    page.set('pub');
+    await page.has('Lunes');
+    await new Promise((resolve) => setTimeout(resolve, 150));
+    await page.has('Lunes');
+
+    await org.answer('idVisita=bar', { drop: true });
+    page.set('bar');
+    await page.says('No se han podido descargar las notas');
+    expect(org.told).toEqual([failed('obtener las notas de una visita')]);
+    await org.client.steer({ answers: [], records: { Velmo_obj_notaVisita__c: [] } });
+    page.tap('Volver a intentarlo');
+    await page.says('La visita no tiene notas.');
+
+    page.set('unknown');
+    await page.says('No se han podido descargar las notas');
+    expect(org.told.at(-1)).toBe('Aviso: ');
+  });
+
+  it('lead back to where the user came from', async () => {
+    const past = show('bar', { tengoQueVolver: true });
+    await past.has('Mañana');
+    past.tap('Volver');
+    expect(navigation.navigateForward.mock.calls).toEqual([
+      [['/account-historico-detalle', { id: 'bar' }]],
+    ]);
+    past.set('bar', { origen: 'historico-visita' });
+    past.tap('Volver');
+    expect(navigation.back).toHaveBeenCalledOnce();
+  });
+});

@@ -1,0 +1,54 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/dialog/overlay.directive';
+import { TextareaInputComponent } from '../../../components/inputs/textarea-input.component';
+import { NotificationsService } from '../../../services/notifications.service';
+import { once } from '../../../services/utils/once';
+import { storedForm } from './notas.service';
+
+/** The org takes no more. */
+const maxLength = 256;
+
+/** Whether the note is to be saved, and its text in the org's form. */
+export interface EditedNota {
+  añadir: boolean;
+  nota: string;
+}
+
+/** Lets the user write a note, or read one whose visit is closed. */
+@Component({
+  selector: 'add-notas-modal',
+  template: `
+    <app-dialog [title]="titulo()" [width]="450" (closed)="closeModal(false)">
+      <app-textarea-input title="Descripción" [disabled]="!isPlanned()" [(data)]="nota" />
+      @if (isPlanned()) {
+        <ion-button (click)="closeModal(true)">{{ titulo() }}</ion-button>
+      }
+    </app-dialog>
+  `,
+  imports: [DialogComponent, IonButton, TextareaInputComponent],
+})
+export class AddNotasModalComponent extends OverlayDirective<EditedNota> {
+  /** As the org has it; a new note has none. */
+  readonly textoNota = input('');
+  /** What the user has written over it already, and could not save. */
+  readonly typed = input<string>();
+  readonly isPlanned = input(true);
+
+  protected readonly nota = linkedSignal(() => this.typed() ?? this.textoNota());
+  protected readonly titulo = computed(() => (this.textoNota() ? 'Modificar Nota' : 'Añadir Nota'));
+
+  private readonly notifications = inject(NotificationsService);
+
+  protected closeModal(save: boolean): Promise<void> {
+    return once(this, async () => {
+      if (save && this.nota().length > maxLength)
+        await this.notifications.showAlertAceptar(
+          'Aviso',
+          `Máximo de ${maxLength} caracteres superado. Borre parte de la nota`,
+        );
+      else await this.close({ añadir: save, nota: storedForm(this.nota()) });
+    });
+  }
+}
