@@ -335,4 +335,18 @@ export const visit: Save[] = [
       ).length,
     difference: 1,
   },
+  {
+    what: 'the representative who goes along on a visit',
+    user: luis,
+    open: (page) => openVisit(page, 'Salida de Acompañamiento Distribuidor'),
+    save: async (page) => {
+      await page.getByRole('button', { name: 'Elegir preventa' }).click();
+      await page.getByText('Elena Cano').click();
+      await text(page, 'Aceptar').click();
+    },
+    request: 'PATCH /services/data/v53.0/sobjects/Event',
+    failed: 'Error en la peticion para guardar la visita',
+    held: countWhere('Event', 'Velmo_fld_preventa__c'),
+    difference: 1,
+  },
 ];

@@ -1,6 +1,18 @@
-import { Component, computed, inject, input, output, type OnDestroy } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  resource,
+  type OnDestroy,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { developerNames } from '../../constants/codes';
 import type { Event } from '../../models/event';
+import { PreventaDataService } from '../../services/data/preventa-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { NotificationsService } from '../../services/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { isVisitEditable } from '../../services/utils/visit-types';
 import { VisitEditsService } from '../../services/visit-edits.service';
@@ -8,6 +20,7 @@ import { DayAndHoursComponent } from '../inputs/day-and-hours/day-and-hours.comp
 import { areSameHours, obstacleOf, type VisitHours } from '../inputs/day-and-hours/visit-hours';
 import { VisitFieldsComponent } from '../visit-fields/visit-fields.component';
 import { infoFieldsOf } from './info-fields';
+import { SelectPreventaModalComponent } from './select-preventa-modal/select-preventa-modal.component';
 import { checklistOf } from './visit-checklist/checklists';
 import { VisitChecklistComponent } from './visit-checklist/visit-checklist.component';
 
@@ -17,7 +30,7 @@ import { VisitChecklistComponent } from './visit-checklist/visit-checklist.compo
   templateUrl: 'activity-general-info.component.html',
   styleUrl: 'activity-general-info.component.css',
   host: { class: 'card fields' },
-  imports: [DayAndHoursComponent, VisitChecklistComponent, VisitFieldsComponent],
+  imports: [DayAndHoursComponent, IonButton, VisitChecklistComponent, VisitFieldsComponent],
 })
 export class ActivityGeneralInfoComponent implements OnDestroy {
   readonly eventSF = input.required<Event>();
@@ -28,6 +41,8 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
 
   private readonly dates = inject(DateUtilsService);
   private readonly edits = inject(VisitEditsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly preventas = inject(PreventaDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
 
   private readonly activityType = computed(() =>
@@ -54,6 +69,20 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
       this.dates.isPassedDate(this.today, this.eventSF().StartDateTime),
   );
 
+  /** The manager goes out with one of the distributor's own salesmen. */
+  protected readonly hasPreventa = computed(
+    () => this.activityType() === developerNames.event.Velmo_rt_salidaAcompanamientoDistribuidor,
+  );
+  /** The visit itself is another copy whenever something is typed. */
+  private readonly distributor = computed(() =>
+    this.hasPreventa() ? this.eventSF().Velmo_fld_cuenta__c : undefined,
+  );
+  /** Those of the visit's distributor; nothing where the org could not be asked. */
+  protected readonly preventasDisPrev = resource({
+    params: () => this.distributor(),
+    loader: ({ params }) => this.preventas.getPreventasByDistribuidor(params),
+  });
+
   ngOnDestroy(): void {
     this.edits.mistakes.forget(this.eventSF().Id);
   }
@@ -72,5 +101,21 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
             ? 'Fecha fuera de horario comercial'
             : 'Hora de fin anterior a hora de inicio',
       });
+  }
+
+  protected getNamePreventa(id: string): string {
+    return this.preventasDisPrev.value()?.find(({ Id }) => Id === id)?.Name ?? '';
+  }
+
+  protected async modalPreventa(): Promise<void> {
+    if (!this.preventasDisPrev.value()?.length) this.preventasDisPrev.reload();
+    const id = await this.notifications.openModal(SelectPreventaModalComponent, {
+      options: this.preventasDisPrev,
+    });
+    if (id) this.setPreventa(id);
+  }
+
+  private setPreventa(id: string): void {
+    this.onSaveEmit.emit({ Velmo_fld_preventa__c: id });
   }
 }

@@ -57,10 +57,12 @@ const kinds: Record<string, Partial<InfoFields>> = {
   [visits.Velmo_rt_despachoAMGCA]: { rows: managers },
   [visits.Velmo_rt_salidaDeAcompanamientoAMGCA]: { rows: managers },
   [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: {
+    // The rest of the line is for the button.
+    head: [type, { ...state, columns: 1 }],
     rows: [
       distributor,
-      // The pre-sales representative, once he can be chosen, belongs between the two.
-      { title: 'Preventa según gestor', columns: 2, text: 'Velmo_fld_preventaSegunGestor__c' },
+      { title: 'Preventa', columns: 2, fact: 'preventa' },
+      { title: 'Preventa según gestor', columns: 4, text: 'Velmo_fld_preventaSegunGestor__c' },
     ],
   },
   [visits.Velmo_rt_reunionCierreConDistribuidor]: { rows: [distributor] },

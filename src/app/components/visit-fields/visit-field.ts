@@ -6,7 +6,7 @@ type FieldsWith<Value> = keyof {
 
 /** What a visit leads to, or the org calls by a code. */
 export type VisitFact =
-  'type' | 'state' | 'subject' | 'distributor' | 'participants' | 'user' | 'manager';
+  'type' | 'state' | 'subject' | 'distributor' | 'preventa' | 'participants' | 'user' | 'manager';
 
 /** A field of a visit's form: the user reads a fact there, or writes a text or a number. */
 export interface VisitField {

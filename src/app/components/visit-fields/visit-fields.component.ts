@@ -13,7 +13,7 @@ import { TextareaInputComponent } from '../inputs/textarea-input.component';
 import type { VisitFact, VisitField } from './visit-field';
 import { isPlanned } from '../../services/utils/visit-types';
 
-/** Fields of a visit, which the user fills while it is planned. */
+/** Fields of a visit, which the user fills while it is planned. What stands between its tags follows them. */
 @Component({
   selector: 'app-visit-fields',
   templateUrl: 'visit-fields.component.html',
@@ -24,6 +24,8 @@ import { isPlanned } from '../../services/utils/visit-types';
 export class VisitFieldsComponent {
   readonly eventSF = input.required<Event>();
   readonly fields = input.required<VisitField[]>();
+  /** Name of the visit's pre-sale representative, whom no store holds. */
+  readonly preventa = input('');
   /** What is being typed. */
   readonly onChangedEmit = output<Partial<Event>>();
   /** A field was left. */
@@ -45,6 +47,7 @@ export class VisitFieldsComponent {
       state: getLabelByPicklistValue(visit.Velmo_fld_estado__c, this.states()),
       subject: visit.Subject,
       distributor: this.accounts.getAccountById(visit.Velmo_fld_cuenta__c)?.Name ?? '',
+      preventa: this.preventa(),
       participants: this.users.getNameUserFormated(visit.Velmo_fld_participantes__c),
       user: this.users.getMyUser()?.Name ?? '',
       manager: this.users.getOwnerName(visit.Velmo_fld_gestorComercial__c),

@@ -1,5 +1,9 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { Preventa } from '../../models/meeting';
+import { NotificationsService } from '../notifications.service';
+import { failedRequest } from '../utils/messages';
+import { soqlText } from '../utils/soql-text';
+import { WebviewService } from '../webview.service';
 import { RecordStore } from './record-store';
 
 @Injectable({ providedIn: 'root' })
@@ -9,4 +13,24 @@ export class PreventaDataService extends RecordStore<Preventa> {
 
   readonly setPreventas = this.set;
   readonly getPreventas = this.list;
+
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+
+  /**
+   * Those of a distributor, by the id of its account. No download brings them, so the org is asked each time.
+   * Nothing when they cannot be read: the user has been told.
+   */
+  async getPreventasByDistribuidor(id: string): Promise<Preventa[] | undefined> {
+    if (!this.webview.isOnline()) return undefined;
+    try {
+      return await this.http.getAll<Preventa>(
+        `SELECT Id, KX_fld_disId__c, Name FROM ${this.apiName} WHERE KX_fld_distribuidor__c = ${soqlText(id)}`,
+      );
+    } catch (error) {
+      console.error(error);
+      void this.notifications.showToast(failedRequest('leer la lista de preventas', error));
+      return undefined;
+    }
+  }
 }
