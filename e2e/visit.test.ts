@@ -4,7 +4,7 @@ import { demoUsers } from '../org/data/organisation';
 import { items, openNextWeek, openVisit } from './calendar';
 import { choose, expect, signIn, test } from './fixtures';
 
-const [ana] = demoUsers;
+const [ana, luis] = demoUsers;
 /** A Wednesday: on a weekend the agenda begins with the next week. */
 const now = setISODay(new Date(), 3);
 const [today, sunday] = [now, setISODay(now, 7)].map((date) => format(date, 'yyyy-MM-dd'));
@@ -217,4 +217,20 @@ test('what is being typed reaches the org although the user goes back in the mid
   await expect
     .poll(async () => (await org.records('Event')).filter(({ Description }) => Description))
     .toHaveLength(1);
+});
+
+test('what was answered in a meeting reaches the org before the meeting is closed', async ({
+  page,
+  org,
+}) => {
+  await page.clock.setFixedTime(now);
+  await signIn(page, luis.username, luis.password);
+  await openVisit(page, 'Reunión de Cierre');
+  await page.locator('app-visit-checklist').getByPlaceholder('Otros').fill('Ruta nueva');
+  await page.getByRole('button', { name: 'Finalizar' }).click();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+  await expect(page).toHaveURL('/agenda');
+  expect((await org.records('Velmo_obj_complementarioVisitas__c')).at(-1)).toMatchObject({
+    Velmo_fld_otrosCierreDistr__c: 'Ruta nueva',
+  });
 });

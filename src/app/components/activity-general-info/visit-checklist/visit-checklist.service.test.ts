@@ -114,7 +114,7 @@ describe('the answers of a meeting', () => {
     const older = await org.client.send('GET', `/services/apexrest/${load}?idVisita=${visit.Id}`);
     await org.client.steer({
       answers: [
-        { match: load, status: 200, body: older.body as object, delay: 200 },
+        { match: load, status: 200, body: JSON.stringify(older.body), delay: 200 },
         { match: 'postCheck', delay: 50 },
       ],
     });
