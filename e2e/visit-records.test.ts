@@ -1,0 +1,159 @@
+import type { Page } from '@playwright/test';
+import { demoUsers } from '../org/data/organisation';
+import { items, openNextWeek } from './calendar';
+import { choose, expect, signIn, test } from './fixtures';
+
+const [ana, luis] = demoUsers;
+const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click();
+
+/** Adds a line with the form that a button opens. */
+async function add(page: Page, button: string, field: string, text: string): Promise<void> {
+  await tap(page, button);
+  const form = page.locator('app-modal');
+  await form.getByLabel(field).fill(text);
+  await form.locator('ion-button').click();
+  await expect(form).toHaveCount(0);
+}
+
+async function saveForm(page: Page): Promise<void> {
+  await tap(page, 'Guardar');
+  await page.locator('ion-alert').getByText('Aceptar').click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+}
+
+/** What the user writes in a visit of that name, tab by tab, and what he reads there afterwards. */
+interface Writing {
+  user: (typeof demoUsers)[number];
+  visit: string;
+  tab?: string;
+  write: (page: Page) => Promise<void>;
+  /** Texts, and values of fields by their names. */
+  texts?: string[];
+  fields?: Record<string, string>;
+}
+
+const writings: Writing[] = [
+  {
+    user: ana,
+    visit: 'Visita PdV',
+    tab: 'Notas de la visita',
+    write: async (page) => {
+      await page.getByRole('button', { name: 'Añadir Nota' }).click();
+      await page.getByLabel('Descripción').fill('Café, 100% & más');
+      await page.locator('add-notas-modal ion-button').click();
+    },
+    texts: ['Café, 100% & más'],
+  },
+  {
+    user: luis,
+    visit: 'Reunión de Cierre',
+    write: async (page) => {
+      for (const point of await page.getByRole('radio', { name: 'OK' }).all()) await point.click();
+      await page.getByLabel('Comentarios: Rotación').fill('Menos terraza');
+      await saveForm(page);
+    },
+    fields: { 'Comentarios: Rotación': 'Menos terraza' },
+  },
+  {
+    user: luis,
+    visit: 'Reunión de Movilización',
+    write: async (page) => {
+      for (const point of await page.getByRole('radio', { name: 'OK' }).all()) await point.click();
+      await page.getByLabel('Otros').fill('Barra nueva');
+      await saveForm(page);
+    },
+    fields: { Otros: 'Barra nueva' },
+  },
+  {
+    user: luis,
+    visit: 'Salida de Acompañamiento Distribuidor',
+    write: async (page) => {
+      await tap(page, 'Elegir preventa');
+      await page.locator('ion-modal').getByText('Jorge Marín').click();
+      await page.locator('ion-modal').getByText('Aceptar').click();
+      await page.getByLabel('Puntuación: ¿Tiene los objetivos claros').fill('3');
+      await page.getByLabel('PUNTOS FUERTES:').fill('Buen trato');
+      await saveForm(page);
+    },
+    fields: {
+      Preventa: 'Jorge Marín',
+      'Puntuación: ¿Tiene los objetivos claros': '3',
+      'PUNTOS FUERTES:': 'Buen trato',
+    },
+  },
+  {
+    user: luis,
+    visit: 'Despacho',
+    tab: 'Resultado',
+    write: (page) => add(page, 'Añadir resultado', 'Causa', 'Obras en la calle'),
+    texts: ['Obras en la calle'],
+  },
+  {
+    user: luis,
+    visit: 'Salida de Acompañamiento',
+    tab: 'Valoración',
+    write: async (page) => {
+      await add(page, 'Añadir punto fuerte', 'Punto fuerte', 'Escucha');
+      await add(page, 'Añadir punto a trabajar', 'Punto a trabajar', 'Cerrar con una fecha');
+    },
+    texts: ['Escucha', 'Cerrar con una fecha'],
+  },
+  {
+    user: luis,
+    visit: 'Reunión de Equipo',
+    tab: 'Puntos del día propuestos',
+    write: (page) => choose(page, 'Evaluación Novedades', 'En curso'),
+    texts: ['Resultados del mes', 'Novedades', 'Ruegos y preguntas', 'En curso'],
+  },
+  {
+    user: luis,
+    visit: 'Reunión de Equipo',
+    tab: 'Puntos reunión específicos',
+    write: (page) => add(page, 'Añadir punto', 'Cuestión', 'Zonas de verano'),
+    texts: ['Zonas de verano'],
+  },
+  {
+    user: luis,
+    visit: 'Reunión de Equipo',
+    tab: 'Plan operativo del mes',
+    write: (page) => add(page, 'Añadir plan', 'Plan operativo', 'Cuarenta locales'),
+    texts: ['Cuarenta locales'],
+  },
+];
+
+async function open(page: Page, { visit, tab }: Writing): Promise<void> {
+  await items(page, visit).first().click();
+  if (tab) await page.locator('app-account-tabs').getByText(tab).click();
+}
+
+async function readAll(page: Page, own: Writing[]): Promise<void> {
+  for (const writing of own) {
+    await open(page, writing);
+    for (const written of writing.texts ?? [])
+      await expect(page.getByText(written, { exact: true })).toHaveCount(1);
+    for (const [field, value] of Object.entries(writing.fields ?? {}))
+      await expect(page.getByLabel(field, { exact: field === 'Preventa' })).toHaveValue(value);
+    await page.getByText('Volver a Agenda').click();
+  }
+}
+
+for (const user of [ana, luis])
+  test(`${user.profile}: what is written about each kind of visit is there again, once`, async ({
+    page,
+  }) => {
+    const own = writings.filter((writing) => writing.user === user);
+    await signIn(page, user.username, user.password);
+    await openNextWeek(page);
+    for (const writing of own) {
+      await open(page, writing);
+      await writing.write(page);
+      await page.getByText('Volver a Agenda').click();
+    }
+    await readAll(page, own);
+
+    await page.getByRole('button', { name: 'Cerrar sesión', exact: true }).click();
+    await page.locator('ion-alert').getByText('Aceptar').click();
+    await signIn(page, user.username, user.password);
+    await openNextWeek(page);
+    await readAll(page, own);
+  });
