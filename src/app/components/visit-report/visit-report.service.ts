@@ -37,7 +37,7 @@ export class VisitReportService {
       },
     );
     if (answer)
-      await this.notifications.showAlertAceptar('Descarga Informe', answer.mensajeRespuesta);
+      void this.notifications.showAlertAceptar('Descarga Informe', answer.mensajeRespuesta);
   }
 
   /** The user chooses whom the org mails it to. */
