@@ -4,6 +4,10 @@ import { iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
+import {
+  TextareaInputComponent,
+  TextareaInputNoTitleComponent,
+} from '../../inputs/textarea-input.component';
 import { VisitFormComponent } from '../../visit-form/visit-form.component';
 import type { ReportButton } from '../../visit-report/visit-report.component';
 import { isComplete, lacksComment, type Checklist, type ChecklistAnswers } from './checklists';
@@ -14,7 +18,14 @@ import { VisitChecklistService } from './visit-checklist.service';
   selector: 'app-visit-checklist',
   templateUrl: 'visit-checklist.component.html',
   styleUrl: 'visit-checklist.component.css',
-  imports: [IonButton, IonRadio, IonRadioGroup, VisitFormComponent],
+  imports: [
+    IonButton,
+    IonRadio,
+    IonRadioGroup,
+    TextareaInputComponent,
+    TextareaInputNoTitleComponent,
+    VisitFormComponent,
+  ],
 })
 export class VisitChecklistComponent {
   readonly eventSF = input.required<Event>();

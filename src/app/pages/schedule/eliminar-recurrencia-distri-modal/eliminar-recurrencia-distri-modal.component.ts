@@ -7,6 +7,7 @@ import {
   optionsOf,
   type SelectOption,
 } from '../../../components/inputs/select-input/select-option';
+import { TextareaInputNoTitleComponent } from '../../../components/inputs/textarea-input.component';
 import { developerNames } from '../../../constants/codes';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { LoadingService } from '../../../services/loading.service';
@@ -44,7 +45,7 @@ const forms: Record<string, Form | undefined> = {
 @Component({
   selector: 'app-eliminar-recurrencia-distri-modal',
   templateUrl: 'eliminar-recurrencia-distri-modal.component.html',
-  imports: [DialogComponent, IonButton, SelectInputComponent],
+  imports: [DialogComponent, IonButton, SelectInputComponent, TextareaInputNoTitleComponent],
 })
 export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective {
   readonly recurrenciaDistribuidor = input.required<DistributorEntry>();

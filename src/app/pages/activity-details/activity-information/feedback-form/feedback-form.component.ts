@@ -1,5 +1,9 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { GenericInputNoTitleComponent } from '../../../../components/inputs/generic-input/generic-input.component';
+import {
+  TextareaInputComponent,
+  TextareaInputNoTitleComponent,
+} from '../../../../components/inputs/textarea-input.component';
 import { VisitFormComponent } from '../../../../components/visit-form/visit-form.component';
 import type { ReportButton } from '../../../../components/visit-report/visit-report.component';
 import type { Event } from '../../../../models/event';
@@ -13,7 +17,12 @@ import { isScore, questionGroups, texts } from './feedback-questions';
   templateUrl: 'feedback-form.component.html',
   styleUrl: 'feedback-form.component.css',
   host: { class: 'card fields calm' },
-  imports: [GenericInputNoTitleComponent, VisitFormComponent],
+  imports: [
+    GenericInputNoTitleComponent,
+    TextareaInputComponent,
+    TextareaInputNoTitleComponent,
+    VisitFormComponent,
+  ],
 })
 export class FeedbackFormComponent {
   readonly eventSF = input.required<Event>();
