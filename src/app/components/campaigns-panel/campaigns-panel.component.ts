@@ -10,6 +10,7 @@ import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { failedRequest } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
+import { RetryComponent } from '../retry.component';
 import { PanelHeadComponent } from '../side-panel/panel-head.component';
 
 /** The panel beside a visit that offers the campaigns it can take part in. */
@@ -17,7 +18,7 @@ import { PanelHeadComponent } from '../side-panel/panel-head.component';
   selector: 'app-campaigns-panel',
   templateUrl: 'campaigns-panel.component.html',
   styleUrls: ['../side-panel/side-panel.css', 'campaigns-panel.component.css'],
-  imports: [IonButton, IonCheckbox, IonContent, IonMenu, PanelHeadComponent],
+  imports: [IonButton, IonCheckbox, IonContent, IonMenu, PanelHeadComponent, RetryComponent],
 })
 export class CampaignsPanelComponent {
   protected readonly isOpen = signal(false);

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
-import { IonButton } from '@ionic/angular';
 import { environment } from '../../../environments/environment';
 import { btnBorrarCampo } from '../../constants/pictures';
 import type { Campania } from '../../models/campaign';
@@ -10,6 +9,7 @@ import { NotificationsService } from '../../services/notifications.service';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { WebviewService } from '../../services/webview.service';
 import { IconButtonComponent } from '../icon-button.component';
+import { RetryComponent } from '../retry.component';
 import { isClosed } from '../../services/utils/visit-types';
 
 /** The campaigns that a visit takes part in. */
@@ -17,7 +17,7 @@ import { isClosed } from '../../services/utils/visit-types';
   selector: 'app-campania-card',
   templateUrl: 'campania-card.component.html',
   styleUrls: ['../visit-cards.css', 'campania-card.component.css'],
-  imports: [IconButtonComponent, IonButton],
+  imports: [IconButtonComponent, RetryComponent],
 })
 export class CampaniaCardComponent {
   readonly eventSF = input.required<Event>();

@@ -4,6 +4,7 @@ import type { Event } from '../../models/event';
 import { once } from '../../services/utils/once';
 import { isPlanned } from '../../services/utils/visit-types';
 import type { VisitFormService } from '../../services/visit-form.service';
+import { RetryComponent } from '../retry.component';
 import { VisitReportComponent, type ReportButton } from '../visit-report/visit-report.component';
 
 /**
@@ -14,7 +15,7 @@ import { VisitReportComponent, type ReportButton } from '../visit-report/visit-r
   selector: 'app-visit-form',
   templateUrl: 'visit-form.component.html',
   styleUrl: 'visit-form.component.css',
-  imports: [IonButton, VisitReportComponent],
+  imports: [IonButton, RetryComponent, VisitReportComponent],
 })
 export class VisitFormComponent<T extends object> implements OnInit {
   readonly eventSF = input.required<Event>();

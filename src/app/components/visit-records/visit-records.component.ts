@@ -17,6 +17,7 @@ import { VisitEditsService } from '../../services/visit-edits.service';
 import { IconButtonComponent } from '../icon-button.component';
 import { SelectInputNoTitleComponent } from '../inputs/select-input/select-input.component';
 import { ModalComponent } from '../modal/modal.component';
+import { RetryComponent } from '../retry.component';
 import type { RecordColumn, RecordField, RecordForm } from './record-columns';
 
 /**
@@ -28,7 +29,7 @@ import type { RecordColumn, RecordField, RecordForm } from './record-columns';
   selector: 'app-visit-records',
   templateUrl: 'visit-records.component.html',
   styleUrl: 'visit-records.component.css',
-  imports: [IconButtonComponent, IonButton, SelectInputNoTitleComponent],
+  imports: [IconButtonComponent, IonButton, RetryComponent, SelectInputNoTitleComponent],
 })
 export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> implements OnInit {
   readonly visit = input.required<Event>();

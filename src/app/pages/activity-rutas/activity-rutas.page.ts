@@ -3,6 +3,7 @@ import { IonButton, IonContent, NavController, type ViewWillEnter } from '@ionic
 import { outletVisitOf } from '../../components/add-activity-modal/activity-kinds';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { IconButtonComponent } from '../../components/icon-button.component';
+import { RetryComponent } from '../../components/retry.component';
 import type { SelectOption } from '../../components/inputs/select-input/select-option';
 import { btnBorrarCampo, editIconPath, iconCruzBlanca } from '../../constants/pictures';
 import type { Event } from '../../models/event';
@@ -22,7 +23,7 @@ import { hoursOf } from './hours-of';
 @Component({
   selector: 'page-activity-rutas',
   templateUrl: 'activity-rutas.page.html',
-  imports: [PageHeaderComponent, IconButtonComponent, IonButton, IonContent],
+  imports: [PageHeaderComponent, IconButtonComponent, IonButton, IonContent, RetryComponent],
 })
 export class ActivityRutasPage implements ViewWillEnter {
   protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzBlanca };

@@ -4,13 +4,13 @@ import type { Preventa } from '../../../models/meeting';
 import { DialogComponent } from '../../dialog/dialog.component';
 import { OverlayDirective } from '../../dialog/overlay.directive';
 import { RadioInputComponent } from '../../inputs/radio-input.component';
+import { RetryComponent } from '../../retry.component';
 
 /** Which representative of the distributor goes along. It closes with his id, or with nothing. */
 @Component({
   selector: 'select-preventa-modal',
   templateUrl: 'select-preventa-modal.component.html',
-  styleUrl: 'select-preventa-modal.component.css',
-  imports: [DialogComponent, IonButton, RadioInputComponent],
+  imports: [DialogComponent, IonButton, RadioInputComponent, RetryComponent],
 })
 export class SelectPreventaModalComponent extends OverlayDirective<string> {
   /** Nothing where they could not be read. */

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonButton, NavController } from '@ionic/angular';
 import { IconButtonComponent } from '../../../components/icon-button.component';
+import { RetryComponent } from '../../../components/retry.component';
 import { editIconPath, flechaAtras, iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
 import { ApexRefusal } from '../../../services/apex.service';
@@ -24,7 +25,7 @@ const uses = {
   selector: 'page-activity-notas',
   templateUrl: 'activity-notas.page.html',
   styleUrl: 'activity-notas.page.css',
-  imports: [IconButtonComponent, IonButton],
+  imports: [IconButtonComponent, IonButton, RetryComponent],
 })
 export class ActivityNotasPage {
   readonly eventSF = input.required<Event>();

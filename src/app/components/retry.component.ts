@@ -1,0 +1,34 @@
+import { Component, output } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+
+/** Its content says what has failed. The user can try it again there, long after the message was closed. */
+@Component({
+  selector: 'app-retry',
+  template: `
+    <div>
+      <ng-content />
+      <ion-button fill="outline" (click)="again.emit()">Volver a intentarlo</ion-button>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    div {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      justify-content: center;
+      gap: 8px 16px;
+    }
+
+    ion-button {
+      margin: 0;
+    }
+  `,
+  imports: [IonButton],
+})
+export class RetryComponent {
+  readonly again = output<void>();
+}
