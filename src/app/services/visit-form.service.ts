@@ -6,6 +6,7 @@ import { Drafts } from './drafts';
 import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
+import { OpenForms } from './open-forms';
 import { failedRequest } from './utils/messages';
 
 /** What the org has of a form, and whether anybody has saved it yet. */
@@ -39,6 +40,7 @@ export abstract class VisitFormService<T extends object> {
 
   constructor() {
     this.stores.register(this);
+    inject(OpenForms).register(this);
   }
 
   /** The org replaces the whole form by the body; it is called with what was saved before and typed since. */

@@ -11,6 +11,7 @@ import { NotificationsService } from '../../services/notifications.service';
 import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
+import { VisitChecklistService } from '../activity-general-info/visit-checklist/visit-checklist.service';
 import { VisitClosingService } from './visit-closing.service';
 
 describe('a visit that the user closes', () => {
@@ -100,6 +101,19 @@ describe('a visit that the user closes', () => {
     expect(org.told).toEqual(['Fecha fuera de horario comercial']);
     mistakes.forget(visit.Id);
     expect(await close('3')).toBe(true);
+  });
+
+  it('stays open until its forms are saved', async () => {
+    const form = TestBed.inject(VisitChecklistService);
+    form.type(visit.Id, { comentarios: 'Todo bien' });
+    await org.answer('postCheck', failures['refused by status']);
+    expect(await close('3')).toBe(false);
+    expect(org.told).toEqual([expect.stringContaining('guardar los datos')]);
+    expect(await patches()).toEqual([]);
+
+    await org.client.steer({ answers: [] });
+    expect(await close('3')).toBe(true);
+    expect(form.isUpToDate(visit.Id)).toBe(true);
   });
 
   it.each([

@@ -11,6 +11,7 @@ import { FollowUpService, type FollowUp } from '../../services/follow-up.service
 import { HttpService } from '../../services/http.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { OpenForms } from '../../services/open-forms';
 import { SavingService, type Task } from '../../services/saving.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { ClosingCheckService } from '../../services/visit-closing/closing-check.service';
@@ -43,6 +44,7 @@ export class VisitClosingService {
   private readonly saving = inject(SavingService);
   private readonly followUps = inject(FollowUpService);
   private readonly http = inject(HttpService);
+  private readonly forms = inject(OpenForms);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
@@ -50,6 +52,9 @@ export class VisitClosingService {
 
   /** Tells whether the org has it closed. */
   async close(id: string, state: ClosingState, rules: ClosingRules): Promise<boolean> {
+    const open = this.edits.visit(id);
+    // Nobody could write in its forms any more.
+    if (open && !(await this.forms.saveTyped(open))) return false;
     const { message } = this.edits.mistakes.of(id);
     if (message) {
       await this.notifications.showToast(message);

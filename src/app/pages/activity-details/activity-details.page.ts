@@ -3,7 +3,6 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton, IonContent, NavController } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { ActivityGeneralInfoComponent } from '../../components/activity-general-info/activity-general-info.component';
-import { VisitChecklistService } from '../../components/activity-general-info/visit-checklist/visit-checklist.service';
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { EstadoVisita } from '../../constants/codes';
@@ -21,8 +20,6 @@ import { VisitEditsService } from '../../services/visit-edits.service';
 import { WebviewService } from '../../services/webview.service';
 import { ActivityComosEvidenciasPage } from './activity-comos-evidencias/activity-comos-evidencias.page';
 import { ActivityInformationPage } from './activity-information/activity-information.page';
-import { FeedbackFormService } from './activity-information/feedback-form/feedback-form.service';
-import { OtherTopicsService } from './activity-information/other-topics/other-topics.service';
 import { ActivityNotasPage } from './activity-notas/activity-notas.page';
 import { ActivityResultPage } from './activity-result/activity-result.page';
 import { ActivityValoracionPage } from './activity-valoracion/activity-valoracion.page';
@@ -66,8 +63,6 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly closing = inject(VisitClosingService);
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreensService);
-  private readonly topics = inject(OtherTopicsService);
-  private readonly forms = [inject(FeedbackFormService), inject(VisitChecklistService)];
   private readonly webview = inject(WebviewService);
   private readonly wizard = inject(ActivityWizardService);
 
@@ -151,16 +146,8 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   private async updateStatus(state: ClosingState): Promise<void> {
-    // Nobody could write it any more.
-    if (!(await this.saveTyped())) return;
     if (await this.closing.close(this.id, state, visitPageRules))
       await this.navigation.navigateBack('/agenda');
-  }
-
-  /** What the org keeps apart from the visit itself. */
-  private async saveTyped(): Promise<boolean> {
-    for (const form of this.forms) if (!(await form.saveTyped(this.eventSF()!))) return false;
-    return this.topics.save(this.id);
   }
 
   private openEncuesta(): void {

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { ActivityLongText } from '../../../../models/visit-outcome';
 import { ActivityLongTextDataService } from '../../../../services/data/activity-long-text-data.service';
 import { Drafts } from '../../../../services/drafts';
+import { OpenForms } from '../../../../services/open-forms';
 import { SavingService } from '../../../../services/saving.service';
 
 /** The one text on what else was discussed in a visit. */
@@ -13,6 +14,10 @@ export class OtherTopicsService {
   private readonly typed = new Drafts<ActivityLongText>();
   /** First texts, which the org may have taken without telling. */
   private readonly created = new Drafts<{ record: ActivityLongText }>();
+
+  constructor() {
+    inject(OpenForms).register({ saveTyped: ({ Id }) => this.save(Id) });
+  }
 
   textOf(visit: string): string {
     return { ...this.stored(visit), ...this.typed.of(visit) }.Otros_Temas_a_Tratar__c ?? '';
