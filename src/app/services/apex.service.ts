@@ -47,11 +47,11 @@ export class ApexService {
   private readonly notifications = inject(NotificationsService);
 
   get<T>(route: string, call: Call): Promise<T | undefined> {
-    return this.tell(call, () => this.request<T>(route, call));
+    return this.attempt(call, () => this.request<T>(route, call));
   }
 
   post<T = object>(route: string, body: object, call: Call): Promise<T | undefined> {
-    return this.tell(call, () => this.request<T>(route, { ...call, body }));
+    return this.attempt(call, () => this.request<T>(route, { ...call, body }));
   }
 
   /** With a body it is posted. Fails with an `ApexRefusal`, or as the request does. */
@@ -92,19 +92,21 @@ export class ApexService {
     }
   }
 
-  private async tell<T>(
-    { loading, task, title = noticeOrError }: Call,
-    send: () => Promise<T>,
-  ): Promise<T | undefined> {
+  /** What went wrong, in the org's words if it has any. */
+  tell(error: unknown, { task, title = noticeOrError }: Call): void {
+    const [heading, message] =
+      error instanceof ApexRefusal
+        ? [title(error.code), error.message]
+        : ['Error', failedRequest(task, error)];
+    void this.notifications.showAlertAceptar(heading, message);
+  }
+
+  private async attempt<T>(call: Call, send: () => Promise<T>): Promise<T | undefined> {
     try {
-      return await (loading ? this.loading.during(loading, send) : send());
+      return await (call.loading ? this.loading.during(call.loading, send) : send());
     } catch (error) {
       console.error(error);
-      const [heading, message] =
-        error instanceof ApexRefusal
-          ? [title(error.code), error.message]
-          : ['Error', failedRequest(task, error)];
-      void this.notifications.showAlertAceptar(heading, message);
+      this.tell(error, call);
       return undefined;
     }
   }

@@ -7,7 +7,6 @@ import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { OpenForms } from './open-forms';
-import { failedRequest } from './utils/messages';
 
 /** What the org has of a form, and whether anybody has saved it yet. */
 export interface HeldForm<T> {
@@ -15,8 +14,7 @@ export interface HeldForm<T> {
   isSaved: boolean;
 }
 
-const loadingText = 'Guardando datos...';
-const task = 'guardar los datos';
+const call = { loading: 'Guardando datos...', task: 'guardar los datos' };
 
 /**
  * A form about a visit that the org keeps apart from the visit itself. What the user writes over it stays here until
@@ -83,7 +81,7 @@ export abstract class VisitFormService<T extends object> {
     } catch (error) {
       console.error(error);
       if (!this.forms().get(id)) this.keep(id, undefined);
-      if (error instanceof ApexRefusal) this.tell(error);
+      if (error instanceof ApexRefusal) this.apex.tell(error, { ...call, title: errorWithCode });
     }
   }
 
@@ -118,10 +116,10 @@ export abstract class VisitFormService<T extends object> {
     try {
       // Without what was saved before, the form would replace it by nothing.
       if (this.loads.has(Id) || !this.forms().get(Id))
-        await this.loading.during(loadingText, () => this.fetch(Id));
+        await this.loading.during(call.loading, () => this.fetch(Id));
     } catch (error) {
       console.error(error);
-      this.tell(error);
+      this.apex.tell(error, { ...call, title: errorWithCode });
       return false;
     }
     const typed = this.typed.of(Id);
@@ -132,7 +130,7 @@ export abstract class VisitFormService<T extends object> {
       return false;
     }
     const body = this.bodyOf(visit, answers);
-    if (!(await this.apex.post(this.saveRoute, body, { loading: loadingText, task }))) return false;
+    if (!(await this.apex.post(this.saveRoute, body, call))) return false;
     this.keep(Id, { answers, isSaved: this.isSaved(Id) });
     this.typed.forget(Id, typed);
     return true;
@@ -162,11 +160,5 @@ export abstract class VisitFormService<T extends object> {
 
   private keep(id: string, form: HeldForm<T> | undefined): void {
     this.forms.update((forms) => new Map(forms).set(id, form));
-  }
-
-  private tell(error: unknown): void {
-    void (error instanceof ApexRefusal
-      ? this.notifications.showAlertAceptar(errorWithCode(error.code), error.message)
-      : this.notifications.showAlertAceptar('Error', failedRequest(task, error)));
   }
 }
