@@ -33,6 +33,15 @@ export function useOrg() {
   const told: string[] = [];
   const loading: string[] = [];
 
+  // Long enough for a busy machine, and short enough to fail with what was expected.
+  const { waitFor } = vi;
+  beforeAll(() => {
+    vi.waitFor = (check, options = 4000) => waitFor(check, options);
+  });
+  afterAll(() => {
+    vi.waitFor = waitFor;
+  });
+
   beforeAll(async () => {
     server = await OrgServer.start({ data: 'empty' });
     client = new OrgClient(server);

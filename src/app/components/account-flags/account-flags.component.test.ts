@@ -13,9 +13,6 @@ const bottles = 'Desarrollo de botella';
 const from = 'Desarrollo de botella desde';
 const until = 'Desarrollo de botella hasta';
 
-/** In milliseconds. */
-const patience = 5000;
-
 describe('the flags of an account', () => {
   const org = useOrg();
   let accounts: AccountDataService;
@@ -54,7 +51,7 @@ describe('the flags of an account', () => {
     panel.debugElement
       .queryAll(By.directive(DateInputComponent))
       .map((one) => one.componentInstance as DateInputComponent);
-  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts), patience);
+  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
   const sent = async () =>
     (await org.client.requests())
       .filter(({ method }) => method === 'PATCH')
@@ -160,7 +157,7 @@ describe('the flags of an account', () => {
     tap(virtual);
     show(tooMany);
     tap(virtual);
-    await vi.waitFor(() => expect([...org.told].sort()).toEqual([refused, saved]), patience);
+    await vi.waitFor(() => expect([...org.told].sort()).toEqual([refused, saved]));
     expect(isOn(virtual)).toBe(false);
     expect(await sent()).toEqual([[last.Id, { Velmo_fld_visitaVirtual__c: true }]]);
     expect(accounts.getRecordsToSync()).toHaveLength(1);
@@ -170,7 +167,7 @@ describe('the flags of an account', () => {
     await org.client.forgetRequests();
     show(last);
     tap(virtual);
-    await vi.waitFor(() => expect(org.told).toHaveLength(3), patience);
+    await vi.waitFor(() => expect(org.told).toHaveLength(3));
     expect(isOn(virtual)).toBe(false);
     expect(await org.client.requests()).toHaveLength(1);
   });
@@ -187,7 +184,7 @@ describe('the flags of an account', () => {
     // This time the change is on its way already, and another account was on show meanwhile.
     await org.answer('PATCH', { delay: 200 });
     tap(closing);
-    await vi.waitFor(async () => expect(await sent()).toHaveLength(2), patience);
+    await vi.waitFor(async () => expect(await sent()).toHaveLength(2));
     show(second);
     expect(isOn(closing)).toBe(false);
     show(first);

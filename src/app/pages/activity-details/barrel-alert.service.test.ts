@@ -6,9 +6,6 @@ import { RecordTypeDataService } from '../../services/data/record-type-data.serv
 import { NotificationsService } from '../../services/notifications.service';
 import { BarrelAlertService } from './barrel-alert.service';
 
-/** In milliseconds. */
-const patience = 5000;
-
 describe('an alert about a barrel', () => {
   const org = useOrg();
   const close = vi.fn();
@@ -50,7 +47,7 @@ describe('an alert about a barrel', () => {
     type('Quieren un grifo');
     tap('Guardar');
     tap('Guardar');
-    await vi.waitFor(() => expect(close).toHaveBeenCalled(), patience);
+    await vi.waitFor(() => expect(close).toHaveBeenCalled());
     const [alerta, ...others] =
       TestBed.inject(AlertasDataService).getAlertasCampanaSinRespuestaByPdv(outlet);
     expect(others).toEqual([]);
@@ -73,9 +70,8 @@ describe('an alert about a barrel', () => {
     await org.answer('POST', failures['refused by status']);
     type('Quieren un grifo');
     tap('Guardar');
-    await vi.waitFor(
-      () => expect(org.told).toEqual([expect.stringContaining('para crear la alerta')]),
-      patience,
+    await vi.waitFor(() =>
+      expect(org.told).toEqual([expect.stringContaining('para crear la alerta')]),
     );
     modal.detectChanges();
     expect(screen().querySelector('input')!.value).toBe('Quieren un grifo');

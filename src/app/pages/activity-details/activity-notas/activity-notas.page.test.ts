@@ -6,8 +6,6 @@ import { NotificationsService } from '../../../services/notifications.service';
 import { ActivityNotasPage } from './activity-notas.page';
 import { AddNotasModalComponent, type EditedNota } from './add-notas-modal.component';
 
-/** In milliseconds. */
-const patience = 5000;
 const failed = (task: string) =>
   `Error: Algo ha fallado en el servicio para ${task}: compruebe su conexión o vuelva a intentarlo más tarde.`;
 const buttons = (screen: HTMLElement) => [
@@ -82,9 +80,8 @@ describe('the notes of a visit', () => {
           .find((button) => nameOf(button) === name)!
           .click(),
       names: () => buttons(screen).map(nameOf),
-      says: (text: string) =>
-        vi.waitFor(() => expect(screen.textContent).toContain(text), patience),
-      has: (...texts: string[]) => vi.waitFor(() => expect(shown()).toEqual(texts), patience),
+      says: (text: string) => vi.waitFor(() => expect(screen.textContent).toContain(text)),
+      has: (...texts: string[]) => vi.waitFor(() => expect(shown()).toEqual(texts)),
     };
   }
   const held = async () =>

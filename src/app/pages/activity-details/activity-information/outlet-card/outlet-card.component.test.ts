@@ -9,8 +9,6 @@ import { OutletCardComponent } from './outlet-card.component';
 
 const failed =
   'Error: Error en la peticion para obtener los datos, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
-/** In milliseconds. */
-const patience = 5000;
 const visit = { Id: '00U1', Velmo_fld_cuenta__c: '001A', StartDateTime: '2026-03-02T09:00:00' };
 /** The org puts this answer into one more text. */
 const vision = (answer: object, codigoRespuesta = '200') => ({
@@ -68,7 +66,7 @@ describe('the card of a point of sale', () => {
       ['845.25', 'VOLUMEN (MARZO)'],
       ['12,346%', 'TASA DE FUGA'],
     ].flat();
-    await vi.waitFor(() => expect(card.figures).toEqual(figures), patience);
+    await vi.waitFor(() => expect(card.figures).toEqual(figures));
     expect(!!card.screen.querySelector('.worse')).toBe(difference.startsWith('-'));
 
     // Whatever is changed about the visit, they are not asked for again.
@@ -83,7 +81,7 @@ describe('the card of a point of sale', () => {
     async (_, answer) => {
       await org.client.steer({ answers: [{ match: 'apexrest', ...answer }] });
       const card = show();
-      await vi.waitFor(() => expect(org.told).toEqual([failed]), patience);
+      await vi.waitFor(() => expect(org.told).toEqual([failed]));
       expect(card.figures).toEqual([
         ...['0%', '0%', 'CUMPLIMIENTO SURTIDO'],
         ...['0', 'VOLUMEN (ENERO)'],
@@ -101,7 +99,7 @@ describe('the card of a point of sale', () => {
   ])('says nothing once the user looks at %s', async (_, leave) => {
     await org.answer('vision360', { drop: true });
     leave(show());
-    await vi.waitFor(() => expect(console.error).toHaveBeenCalled(), patience);
+    await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
     expect(org.told).toEqual([]);
   });
 
