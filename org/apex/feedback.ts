@@ -1,6 +1,5 @@
-import { Writes } from '../writes';
 import type { ApexRoute } from './route';
-import { rowOf, rowsBy } from './rows';
+import { putLines, rowOf, rowsBy } from './rows';
 
 const forms = 'Velmo_obj_complementarioVisitas__c';
 
@@ -52,12 +51,11 @@ export const getDistribuidora: ApexRoute = ({ org, query }) => {
 };
 
 /** Puts what is sent in the place of all that was saved for the visit. */
-export const postFeedback: ApexRoute = ({ org, body, userId }) => {
+export const postFeedback: ApexRoute = ({ org, body }) => {
   const sent = body as Record<string, string>;
   if (!rowOf(org, 'Event', sent['idVisita']))
     return { codigoRespuesta: '404', mensajeRespuesta: 'No se ha podido guardar' };
-  const fields = {
-    Name: sent['idVisita'],
+  const form = {
     Velmo_fld_gestorComercial__c: sent['gestorComercial'],
     Velmo_fld_distribuidor__c: sent['distribuidor'],
     Velmo_fld_comercialDistribuidor__c: sent['comercialDistrib'],
@@ -65,9 +63,6 @@ export const postFeedback: ApexRoute = ({ org, body, userId }) => {
     Velmo_fld_comercialDistribuidorTexto__c: sent['comercialDistribuidorTexto'],
     ...Object.fromEntries(names.map((name) => [fieldOf(name), sent[takenAs(name)]])),
   };
-  const [form] = rowsBy(org, forms, 'Name', sent['idVisita']);
-  const writes = new Writes(org.records);
-  if (form) writes.update(forms, form['Id'] as string, fields, userId);
-  else writes.create(forms, fields, userId);
+  putLines(org, forms, 'Name', sent['idVisita'], [form]);
   return { codigoRespuesta: '200', mensajeRespuesta: 'OK' };
 };
