@@ -12,7 +12,7 @@ interface PointKind {
   type: string;
   title: string;
   add: string;
-  fields: RecordField<ValoracionVisita>[];
+  point: RecordField<ValoracionVisita>;
 }
 
 const kinds: PointKind[] = [
@@ -20,13 +20,13 @@ const kinds: PointKind[] = [
     type: 'Puntos_fuertes',
     title: 'Puntos fuertes de la visita',
     add: 'Añadir punto fuerte',
-    fields: [{ field: 'Punto_fuerte_pasos_de_la_visita__c', title: 'Punto fuerte' }],
+    point: { field: 'Punto_fuerte_pasos_de_la_visita__c', title: 'Punto fuerte' },
   },
   {
     type: 'Puntos_a_trabajar',
     title: 'Puntos a trabajar de la visita',
     add: 'Añadir punto a trabajar',
-    fields: [{ field: 'Punto_a_trabajar_pasos_de_la_visita__c', title: 'Punto a trabajar' }],
+    point: { field: 'Punto_a_trabajar_pasos_de_la_visita__c', title: 'Punto a trabajar' },
   },
 ];
 
@@ -44,24 +44,24 @@ export class ActivityValoracionPage {
   private readonly recordTypes = inject(RecordTypeDataService);
 
   protected readonly lists = lookup(() =>
-    kinds.map(({ type, title, add, fields }) => ({
+    kinds.map(({ type, title, add, point }) => ({
       title,
       // The title says it.
-      columns: fields.map(({ field }) => ({ field })),
+      columns: [{ field: point.field }],
       kind: {
         RecordTypeId:
           this.recordTypes.getRecordTypeByDeveloperName(type, this.store.apiName)?.Id ?? '',
       },
-      form: formOf(add, fields),
+      form: formOf(add, point),
     })),
   );
 }
 
 const formOf = (
   add: string,
-  fields: RecordField<ValoracionVisita>[],
+  point: RecordField<ValoracionVisita>,
 ): RecordForm<ValoracionVisita> => ({
-  fields,
+  fields: [point],
   add,
   titles: ['Punto', 'Punto'],
   buttons: ['Crear punto', 'Editar punto'],
