@@ -1,12 +1,12 @@
-import { differenceInCalendarISOWeeks, format, setISODay } from 'date-fns';
+import { differenceInCalendarISOWeeks, format, set, setISODay } from 'date-fns';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
 import { items, openNextWeek, openVisit } from './calendar';
 import { choose, expect, signIn, test } from './fixtures';
 
 const [ana, luis] = demoUsers;
-/** A Wednesday: on a weekend the agenda begins with the next week. */
-const now = setISODay(new Date(), 3);
+/** A Wednesday: on a weekend the agenda begins with the next week. At nine it is one in the tablet's zone too. */
+const now = set(setISODay(new Date(), 3), { hours: 9, minutes: 0 });
 const [today, sunday] = [now, setISODay(now, 7)].map((date) => format(date, 'yyyy-MM-dd'));
 
 /** What keeps a visit from being finished, in the order in which the user is told. */
