@@ -296,7 +296,7 @@ export const visit: Save[] = [
       const list = page.locator('app-visit-checklist');
       for (const point of await list.getByRole('radio', { name: 'OK' }).all()) await point.click();
     },
-    save: (page) => page.locator('app-visit-checklist').getByText('Guardar').click(),
+    save: (page) => text(page, 'Guardar').click(),
     request: 'POST /services/apexrest/postCheck',
     failed: 'Error en la peticion para guardar los datos',
     done: 'Los datos se han guardado correctamente',

@@ -2,8 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { NavController, Platform } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AppComponent } from './app.component';
+import type { Contact } from './models/contact';
 import { AuthService } from './services/auth.service';
 import { ContactDataService } from './services/data/contact-data.service';
+import { Drafts } from './services/drafts';
 import { EventsService } from './services/events.service';
 import { NotificationsService } from './services/notifications.service';
 import { StartUpService } from './services/start-up.service';
@@ -34,6 +36,13 @@ describe('the shell', () => {
     await shell.logout();
     expect(showAlert).toHaveBeenLastCalledWith('Confirmación', expect.any(String));
     expect(logout).not.toHaveBeenCalled();
+
+    const typed = TestBed.runInInjectionContext(() => new Drafts<Contact>());
+    typed.note('003A', { Phone: '600' });
+    showAlert.mockResolvedValueOnce(false);
+    await shell.logout();
+    expect(showAlert).toHaveBeenLastCalledWith('header.alertTitle', 'header.alertMessage');
+    typed.forget('003A');
 
     TestBed.inject(ContactDataService).set([{ __local__: true }]);
     showAlert.mockResolvedValueOnce(true);

@@ -113,7 +113,8 @@ export class AppComponent {
   async logout(): Promise<void> {
     const { inSaving } = this.stores;
     if (inSaving.size) await this.loading.during('Guardando cambios…', () => this.stores.saved());
-    const pending = this.synchronization.getPendingRecords().length || inSaving.size;
+    const pending =
+      this.synchronization.getPendingRecords().length || inSaving.size || this.stores.hasTyped();
     const confirmed = await (pending
       ? this.notifications.showAlert(
           this.translate.instant('header.alertTitle'),

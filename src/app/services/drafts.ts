@@ -15,6 +15,10 @@ export class Drafts<T extends object> {
     this.sending.clear();
   }
 
+  hasTyped(): boolean {
+    return !!this.drafts().size;
+  }
+
   of(id: string): Partial<T> {
     return this.drafts().get(id) ?? {};
   }

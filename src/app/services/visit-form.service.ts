@@ -107,7 +107,8 @@ export abstract class VisitFormService<T extends object> {
     if (form) this.keep(id, { ...form, isSaved: true });
   }
 
-  private isTyped(id: string): boolean {
+  /** The user has written what the org does not have. */
+  isTyped(id: string): boolean {
     return !!Object.keys(this.typed.of(id)).length;
   }
 

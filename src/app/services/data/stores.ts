@@ -1,5 +1,10 @@
 import { Injectable } from '@angular/core';
 
+interface Store {
+  clear(): void;
+  hasTyped?(): boolean;
+}
+
 /** Every store that exists, so that a new user finds all of them empty. */
 @Injectable({ providedIn: 'root' })
 export class Stores {
@@ -8,7 +13,7 @@ export class Stores {
   /** Records that are being saved. Reading them again leaves them as they are. */
   readonly inSaving = new Set<object>();
 
-  private readonly stores: { clear(): void }[] = [];
+  private readonly stores: Store[] = [];
 
   /** Waits until every save has ended, but no longer than one of them may take. */
   async saved(): Promise<void> {
@@ -17,7 +22,12 @@ export class Stores {
       await new Promise((resolve) => setTimeout(resolve, 100));
   }
 
-  register(store: { clear(): void }): void {
+  /** The user has written something that the org does not have. */
+  hasTyped(): boolean {
+    return this.stores.some((store) => store.hasTyped?.());
+  }
+
+  register(store: Store): void {
     this.stores.push(store);
   }
 

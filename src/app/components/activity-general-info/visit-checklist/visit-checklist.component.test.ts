@@ -64,6 +64,7 @@ describe('the checklist of a meeting', () => {
   it('is saved as it is before a plan is added, once', async () => {
     show('3');
     answer(0, false);
+    expect(screen.textContent).toContain('Sin guardar');
     await org.answer('postCheck', failures['refused by status']);
     button('Añadir plan')!.click();
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
@@ -84,5 +85,6 @@ describe('the checklist of a meeting', () => {
     ]);
     list.detectChanges();
     expect(button('Ver Informe')!.disabled).toBe(false);
+    expect(screen.textContent).not.toContain('Sin guardar');
   });
 });

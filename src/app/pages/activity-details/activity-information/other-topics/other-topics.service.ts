@@ -27,8 +27,10 @@ export class OtherTopicsService {
     this.typed.note(visit, { Otros_Temas_a_Tratar__c: text });
   }
 
-  save(visit: string): Promise<boolean> {
-    return this.typed.save(visit, (changes) => this.send(visit, changes));
+  async save(visit: string): Promise<boolean> {
+    const accepted = await this.typed.save(visit, (changes) => this.send(visit, changes));
+    if (accepted) this.created.forget(visit);
+    return accepted;
   }
 
   private async send(visit: string, changes: Partial<ActivityLongText>): Promise<boolean> {
