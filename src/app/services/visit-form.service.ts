@@ -75,6 +75,11 @@ export abstract class VisitFormService<T extends object> {
     this.typed.note(id, answers);
   }
 
+  /** What the user has written is not to be sent any more. */
+  forget(id: string): void {
+    this.typed.forget(id);
+  }
+
   async load(id: string): Promise<void> {
     try {
       await this.fetch(id);

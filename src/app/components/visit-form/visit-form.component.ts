@@ -1,4 +1,4 @@
-import { Component, computed, input, type OnInit } from '@angular/core';
+import { Component, computed, input, type OnDestroy, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Event } from '../../models/event';
 import { once } from '../../services/utils/once';
@@ -17,7 +17,7 @@ import { VisitReportComponent, type ReportButton } from '../visit-report/visit-r
   styleUrl: 'visit-form.component.css',
   imports: [IonButton, RetryComponent, VisitReportComponent],
 })
-export class VisitFormComponent<T extends object> implements OnInit {
+export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
   readonly eventSF = input.required<Event>();
   readonly form = input.required<VisitFormService<T>>();
   /** In this order. */
@@ -30,6 +30,11 @@ export class VisitFormComponent<T extends object> implements OnInit {
 
   ngOnInit(): void {
     void this.load();
+  }
+
+  /** A closed visit shows what the org has of it: what was tried there cannot be saved later. */
+  ngOnDestroy(): void {
+    if (!this.isPlanned()) this.form().forget(this.eventSF().Id);
   }
 
   protected load(): Promise<void> {

@@ -5,6 +5,7 @@ import { failures, useOrg } from '../../../../testing/org';
 import type { Event as Visit } from '../../../models/event';
 import { checklistOf } from './checklists';
 import { VisitChecklistComponent } from './visit-checklist.component';
+import { VisitChecklistService } from './visit-checklist.service';
 
 describe('the checklist of a meeting', () => {
   const org = useOrg();
@@ -59,6 +60,19 @@ describe('the checklist of a meeting', () => {
     show('3');
     expect(button('Guardar')).toBeUndefined();
     expect(screen.textContent).not.toContain('COMENTARIOS:');
+  });
+
+  it.each([
+    ['1', false],
+    ['3', null],
+  ])('keeps what was not saved while the visit is planned only: %s', async (state, kept) => {
+    const form = TestBed.inject(VisitChecklistService);
+    await form.load(visit.Id);
+    show(state);
+    answer(0, false);
+    expect(form.answersOf(visit.Id).vn).toBe(false);
+    list.destroy();
+    expect(form.answersOf(visit.Id).vn).toBe(kept);
   });
 
   it('is saved as it is before a plan is added, once', async () => {
