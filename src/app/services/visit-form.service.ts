@@ -26,6 +26,9 @@ export abstract class VisitFormService<T extends object> {
   protected abstract readonly loadRoute: string;
   protected abstract readonly saveRoute: string;
 
+  /** The form repeats what the visit says, which may have changed since it was saved. */
+  protected readonly repeatsVisit: boolean = false;
+
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
@@ -100,7 +103,8 @@ export abstract class VisitFormService<T extends object> {
 
   /** What was typed and not saved, before nobody can do so any more. The user is told of a failure only. */
   async saveTyped(visit: Event): Promise<boolean> {
-    if (!this.isTyped(visit.Id)) return true;
+    const isOutdated = this.repeatsVisit && this.isSaved(visit.Id);
+    if (!isOutdated && !this.isTyped(visit.Id)) return true;
     const accepted = await this.send(visit);
     if (accepted) this.noteSaved(visit.Id);
     return accepted;

@@ -129,6 +129,16 @@ describe('the form about a salesman', () => {
     expect(form.mistake).toBeUndefined();
   });
 
+  it('names the salesman who was chosen after it was saved', async () => {
+    (await open()).write(0, '3');
+    await service.save(visit);
+    expect(await service.saveTyped({ ...visit, Velmo_fld_preventa__c: 'a1h2' })).toBe(true);
+    expect((await sent()).map((fields) => Object.fromEntries(fields)['comercialDistrib'])).toEqual([
+      'a1h1',
+      'a1h2',
+    ]);
+  });
+
   it('keeps what the org has refused', async () => {
     await org.client.steer({
       answers: [

@@ -16,6 +16,7 @@ interface Answer {
 export class FeedbackFormService extends VisitFormService<Feedback> {
   protected readonly loadRoute = 'getDistribuidora?visita=';
   protected readonly saveRoute = 'postFeedback';
+  protected override readonly repeatsVisit = true;
 
   override mistakeIn(answers: Partial<Feedback>): string | undefined {
     return scores.every((name) => isScore(answers[name]))
