@@ -29,14 +29,19 @@ export type Place<T extends Identified> = Store<T> | string;
 /** Completes "Error en la peticion para …", or tells the user of a refusal in the screen's own words. */
 export type Task = string | ((failure: unknown) => Promise<unknown>);
 
-/** Of these nobody makes two records that hold the same: the second has come by mistake. */
-const noTwoAlike = [
-  'Contact',
+/** What users write down on a visit. The org adds nothing: a field that was sent empty is empty there. */
+const writtenOnVisits = [
   'Otros_temas_a_tratar_visita__c',
   'Plan_operativo_del_mes_visita__c',
   'Punto_reunion_especifico_visita__c',
   'Resultado_visita__c',
   'Valoracion_visita__c',
+];
+
+/** Of these nobody makes two records that hold the same: the second has come by mistake. */
+const noTwoAlike = [
+  ...writtenOnVisits,
+  'Contact',
   'Velmo_obj_Campanias__c',
   'Velmo_obj_alertas__c',
 ];
@@ -181,7 +186,8 @@ export class SavingService {
   private async findSent<T extends Identified>(place: Place<T>, record: T): Promise<string[]> {
     const sent = this.sent.get(record);
     if (!sent) return [];
-    const expected = Object.entries(filled(sent));
+    const isWhole = writtenOnVisits.includes(nameOf(place));
+    const expected = Object.entries(isWhole ? sent : filled(sent));
     const key = sent['Velmo_fld_idVelmo__c'];
     const isOwn = `CreatedById = ${soqlText(this.users.userId)}`;
     const condition = key

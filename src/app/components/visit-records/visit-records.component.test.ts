@@ -137,6 +137,20 @@ describe('the records of a visit', () => {
     expect(org.told).toEqual([]);
   });
 
+  it('leave alone what the user has written on another device', async () => {
+    const list = await showResults();
+    const elsewhere = { Name: 'desk', Desviacion__c: 'Sin terraza', Causa__c: 'Lluvia' };
+    await TestBed.inject(HttpService).createRecord('Resultado_visita__c', elsewhere);
+
+    typing = [{ Causa__c: 'Lluvia' }];
+    await list.tap('Añadir');
+    expect(await heldTexts()).toEqual([
+      ['Menos barril', 'Obras'],
+      ['Sin terraza', 'Lluvia'],
+      [null, 'Lluvia'],
+    ]);
+  });
+
   it.each(Object.entries(failures))(
     'come back as typed, and are saved once: %s',
     async (_, failure) => {
