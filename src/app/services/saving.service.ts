@@ -132,9 +132,7 @@ export class SavingService {
     const deletion =
       this.deletions.get(id) ??
       this.inTurn(held, async () => {
-        const accepted = await this.attempt(task, () =>
-          this.http.deleteRecord(nameOf(place), orgIdOf(held)).catch(unlessGone),
-        );
+        const accepted = await this.attempt(task, () => this.remove(nameOf(place), orgIdOf(held)));
         if (accepted) store()?.noteDeleted(held);
         else this.deletions.delete(id);
         return accepted;
@@ -175,6 +173,20 @@ export class SavingService {
         .getAll(`SELECT ${names} FROM ${object} WHERE Id = ${soqlText(id)}`)
         .catch(() => []);
       if (!row || changes.some(([name, value]) => plain(row[name]) !== plain(value))) throw error;
+    }
+  }
+
+  /** What somebody has deleted already, or this try without an answer, is deleted. */
+  private async remove(object: string, id: string): Promise<void> {
+    try {
+      await this.http.deleteRecord(object, id);
+    } catch (error) {
+      if (error instanceof HttpFailure && error.status === 404) return;
+      if (isRefusal(error)) throw error;
+      const left = await this.http
+        .getAll(`SELECT Id FROM ${object} WHERE Id = ${soqlText(id)}`)
+        .catch(() => undefined);
+      if (left?.length !== 0) throw error;
     }
   }
 
@@ -277,11 +289,6 @@ const isKnown = <T extends Identified>(place: Place<T>, id: string) =>
 function orgIdOf({ Id }: Identified): string {
   if (isLocalId(Id)) throw new Error('The org does not have the record yet');
   return Id!;
-}
-
-/** What somebody has deleted already, or an earlier try without an answer, is deleted. */
-function unlessGone(error: unknown): void {
-  if (!(error instanceof HttpFailure && error.status === 404)) throw error;
 }
 
 /** Fields without a value are left to the org, which has defaults of its own and writes some itself. */

@@ -210,6 +210,11 @@ describe('the records of a visit', () => {
     );
     await list.tap('Eliminar Rotura');
     expect(list.rows).toEqual([['Menos barril', 'Obras']]);
+
+    await org.answer('DELETE', lostAnswer);
+    await list.tap('Eliminar Menos barril');
+    expect(list.rows).toEqual([]);
+    expect(await heldTexts()).toEqual([]);
     expect(org.told).toHaveLength(1);
   });
 
