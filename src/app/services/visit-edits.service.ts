@@ -24,13 +24,23 @@ export class VisitEditsService {
   private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
   private readonly typed = new Drafts<Event>();
+  /** What the user has picked and the org has not answered yet. */
+  private readonly picked = new Drafts<Event>();
   /** What is wrong in the fields of a visit, and therefore not sent. Like that it cannot be closed. */
   readonly mistakes = new Drafts<{ message: string }>();
 
   /** A copy for the screen. */
   visit(id: string): Event | undefined {
     const stored = this.events.getEventById(id);
-    return stored && Object.assign(copyOf(stored), this.typed.of(id), this.events.moves().get(id));
+    return (
+      stored &&
+      Object.assign(
+        copyOf(stored),
+        this.typed.of(id),
+        this.picked.of(id),
+        this.events.moves().get(id),
+      )
+    );
   }
 
   /** Planned, and not one of the meetings that the user only reads. */
@@ -61,7 +71,11 @@ export class VisitEditsService {
     const { StartDateTime, EndDateTime } = picked;
     const times = StartDateTime && EndDateTime ? { StartDateTime, EndDateTime } : undefined;
     if (times) this.events.noteMove(id, times);
+    // With another state the whole page changes: not before the org has it.
+    const { Velmo_fld_estado__c: _state, ...shown } = picked;
+    this.picked.note(id, shown);
     const accepted = await send({ ...texts, ...picked });
+    this.picked.forget(id, shown);
     if (times) this.events.endMove(id, times);
     if (accepted) this.typed.forget(id, texts);
     return accepted;

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { ApexService, errorWithCode } from '../../services/apex.service';
 import { NotificationsService } from '../../services/notifications.service';
@@ -6,6 +6,10 @@ import { once } from '../../services/utils/once';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { validarMail } from './validar-mail';
+
+interface Answer {
+  emailLst?: { email: string | null }[] | null;
+}
 
 /** Asks whom the org is to mail the report of a visit to. It stays open until the org has done so. */
 @Component({
@@ -17,6 +21,7 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
   readonly idVisita = input.required<string>();
 
   private readonly apex = inject(ApexService);
+  private readonly life = inject(DestroyRef);
   private readonly notifications = inject(NotificationsService);
 
   /** Nothing until the org has answered or the user has typed, who may also empty a field. */
@@ -48,13 +53,18 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
 
   /** What the user has typed meanwhile stays. */
   private async obtenerCorreos(): Promise<void> {
-    const answer = await this.apex.get<{ emailLst?: { email: string | null }[] | null }>(
-      `getEmailPDFVisitas?idVisita=${encodeURIComponent(this.idVisita())}`,
-      { texts: 1, task: 'leer los correos', title: errorWithCode },
-    );
-    const [distribuidor, manager] = answer?.emailLst ?? [];
-    this.mailDistribuidor.update((typed) => typed ?? distribuidor?.email ?? null);
-    this.mailManager.update((typed) => typed ?? manager?.email ?? null);
+    const route = `getEmailPDFVisitas?idVisita=${encodeURIComponent(this.idVisita())}`;
+    try {
+      const { emailLst } = await this.apex.request<Answer>(route, { texts: 1 });
+      const [distribuidor, manager] = emailLst ?? [];
+      this.mailDistribuidor.update((typed) => typed ?? distribuidor?.email ?? null);
+      this.mailManager.update((typed) => typed ?? manager?.email ?? null);
+    } catch (error) {
+      console.error(error);
+      // Whoever has closed the dialog does not want them any more.
+      if (!this.life.destroyed)
+        this.apex.tell(error, { task: 'leer los correos', title: errorWithCode });
+    }
   }
 
   /** Sent once for each tap: when the answer is lost, the mail may have gone out. */

@@ -106,9 +106,13 @@ describe('a visit that the user closes', () => {
   it('stays open until its forms are saved', async () => {
     const form = TestBed.inject(VisitChecklistService);
     form.type(visit.Id, { comentarios: 'Todo bien' });
+    vi.spyOn(TestBed.inject(NotificationsService), 'showAlert').mockResolvedValueOnce(false);
+    expect(await close('3')).toBe(false);
+    expect(form.isTyped(visit.Id)).toBe(true);
+
     await org.answer('postCheck', failures['refused by status']);
     expect(await close('3')).toBe(false);
-    expect(org.told).toEqual([expect.stringContaining('guardar los datos')]);
+    expect(org.told.at(-1)).toContain('guardar los datos');
     expect(await patches()).toEqual([]);
 
     await org.client.steer({ answers: [] });

@@ -52,9 +52,6 @@ export class VisitClosingService {
 
   /** Tells whether the org has it closed. */
   async close(id: string, state: ClosingState, rules: ClosingRules): Promise<boolean> {
-    const open = this.edits.visit(id);
-    // Nobody could write in its forms any more.
-    if (open && !(await this.forms.saveTyped(open))) return false;
     const { message } = this.edits.mistakes.of(id);
     if (message) {
       await this.notifications.showToast(message);
@@ -68,7 +65,8 @@ export class VisitClosingService {
     }
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const isSure = await this.notifications.showAlert(...closingQuestion(type, state));
-    return isSure && this.send(visit, state);
+    // Afterwards nobody could write in its forms any more.
+    return isSure && (await this.forms.saveTyped(visit)) && this.send(visit, state);
   }
 
   private async show({ shownAs, title, message, next }: Obstacle, visit: Event): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal, type OnInit } from '@angular/core';
+import { Component, computed, inject, Injectable, input, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { btnBorrarCampo, editIconPath, iconCruzVerde } from '../../constants/pictures';
 import type { Event } from '../../models/event';
@@ -7,6 +7,7 @@ import type { Row } from '../../models/record';
 import { lookup } from '../../services/data/lookup';
 import type { StoredRecord } from '../../services/data/record-store';
 import type { VisitRecordStore } from '../../services/data/visit-record-store';
+import { Drafts } from '../../services/drafts';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { ProposalsService } from '../../services/proposals.service';
@@ -19,6 +20,10 @@ import { SelectInputNoTitleComponent } from '../inputs/select-input/select-input
 import { ModalComponent } from '../modal/modal.component';
 import { RetryComponent } from '../retry.component';
 import type { RecordColumn, RecordField, RecordForm } from './record-columns';
+
+/** Made in the rows, and not answered by the org yet: they are on show also when the user comes back meanwhile. */
+@Injectable({ providedIn: 'root' })
+class Choices extends Drafts<Record<string, string>> {}
 
 /**
  * The records of one kind that belong to a visit. Each is saved as soon as the user has added, changed or
@@ -62,9 +67,8 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   );
   /** The proposed records have not reached the org. */
   protected readonly areMissing = signal(false);
-  /** Choices made in the rows that the org has not answered yet. */
-  private readonly choices = signal<{ record: T; field: keyof T; value: string }[]>([]);
 
+  private readonly choices = inject(Choices);
   private readonly edits = inject(VisitEditsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -115,16 +119,16 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   }
 
   /** The choice is shown at once, and after a refusal what the org holds. */
-  protected async choose(record: T, field: keyof T, value: string): Promise<void> {
-    const choice = { record, field, value };
-    this.choices.update((choices) => [...choices, choice]);
-    await this.update(record, { [field]: value } as Partial<T>);
-    this.choices.update((choices) => choices.filter((one) => one !== choice));
+  protected async choose(record: T, field: keyof T & string, value: string): Promise<void> {
+    const id = record.Id!;
+    const choice = { [field]: value };
+    this.choices.note(id, choice);
+    await this.update(record, choice as Partial<T>);
+    this.choices.forget(id, choice);
   }
 
-  protected valueOf(record: T, field: keyof T): string {
-    const choice = this.choices().findLast((one) => one.record === record && one.field === field);
-    return choice?.value ?? (record[field] as string);
+  protected valueOf(record: T, field: keyof T & string): string {
+    return this.choices.of(record.Id!)[field] ?? (record[field] as string);
   }
 
   protected textOf(record: T, { field, options }: RecordField<T>): string {

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, race, timer } from 'rxjs';
 import { environment } from '../../../environments/environment';
 import { ApexService, errorWithCode } from '../../services/apex.service';
+import { AuthService } from '../../services/auth.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { WebviewService } from '../../services/webview.service';
@@ -12,17 +13,23 @@ import { CorreosDistribuidoresModalComponent } from '../correos-distribuidores-m
 export class VisitReportService {
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
+  private readonly auth = inject(AuthService);
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
 
   /** Opens it in the system browser. After seven seconds the user can go on, and it opens when it comes. */
   async abrirPdf(idVisita: string): Promise<void> {
+    const session = this.auth.oAuthResponse;
     const answer = this.apex.get<{ id: string }>(
       `viewPDFVisita?idVisita=${encodeURIComponent(idVisita)}`,
       { texts: 1, task: 'abrir el informe', title: errorWithCode },
     );
     await this.loading.during('Cargando pdf...', () => firstValueFrom(race(answer, timer(7000))));
-    void answer.then((file) => file && this.webview.openSafari(addressOf(file.id)));
+    // Not once the user has signed out.
+    void answer.then((file) => {
+      if (file && session === this.auth.oAuthResponse)
+        void this.webview.openSafari(addressOf(file.id));
+    });
   }
 
   /** The org mails it to the owner of the visit. */
