@@ -226,7 +226,7 @@ test('what was answered in a meeting reaches the org before the meeting is close
   await page.clock.setFixedTime(now);
   await signIn(page, luis.username, luis.password);
   await openVisit(page, 'Reunión de Cierre');
-  await page.locator('app-visit-checklist').getByPlaceholder('Otros').fill('Ruta nueva');
+  await page.getByLabel('Otros').fill('Ruta nueva');
   await page.getByRole('button', { name: 'Finalizar' }).click();
   await page.locator('ion-alert').getByText('Aceptar').click();
   await expect(page).toHaveURL('/agenda');
