@@ -64,6 +64,11 @@ export abstract class VisitFormService<T extends object> {
     return this.forms().get(id)?.isSaved ?? false;
   }
 
+  /** The user has written what the org does not have. */
+  isTyped(id: string): boolean {
+    return !!Object.keys(this.typed.of(id)).length;
+  }
+
   /** The org has the form as it stands here. */
   isUpToDate(id: string): boolean {
     return this.isSaved(id) && !this.isTyped(id);
@@ -108,17 +113,6 @@ export abstract class VisitFormService<T extends object> {
     const accepted = await this.send(visit);
     if (accepted) this.noteSaved(visit.Id);
     return accepted;
-  }
-
-  /** From now on the org has a report of the visit. */
-  private noteSaved(id: string): void {
-    const form = this.forms().get(id);
-    if (form) this.keep(id, { ...form, isSaved: true });
-  }
-
-  /** The user has written what the org does not have. */
-  isTyped(id: string): boolean {
-    return !!Object.keys(this.typed.of(id)).length;
   }
 
   private async send(visit: Event): Promise<boolean> {
@@ -166,6 +160,12 @@ export abstract class VisitFormService<T extends object> {
       : (held ?? { answers: {}, isSaved: false });
     // What was saved in the meantime is newer.
     if (user === this.stores.user && held === this.forms().get(id)) this.keep(id, form);
+  }
+
+  /** From now on the org has a report of the visit. */
+  private noteSaved(id: string): void {
+    const form = this.forms().get(id);
+    if (form) this.keep(id, { ...form, isSaved: true });
   }
 
   private keep(id: string, form: HeldForm<T> | undefined): void {
