@@ -1,9 +1,10 @@
 import { set, setISODay } from 'date-fns';
 import { expect, signIn, test } from './fixtures';
+import { account } from './saves/account';
 import { accountsAndAgenda } from './saves/accounts-and-agenda';
 import { visit } from './saves/visit';
 
-const saves = [...accountsAndAgenda, ...visit];
+const saves = [...accountsAndAgenda, ...account, ...visit];
 
 for (const { what, user, prepare, open, save, request, failed, done, held, difference } of saves)
   test(`${what} is saved once, however often the way to the org breaks`, async ({ page, org }) => {

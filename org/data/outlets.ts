@@ -173,6 +173,17 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
     KX_fld_desarrolloHasta__c: developed ? seed.day(275) : null,
     KX_fld_fechadeAlerta__c: recurring ? seed.day((at % 20) - 12) : null,
     KX_fld_isRecurrencyPlanned__c: recurring && at % 15 === 0,
+    VELMO_fld_subdistribuidor__c: at % 4 ? 'N' : 'S',
+    ...(at % 6 === 1 && {
+      KX_fld_temporalidad__c: true,
+      KX_fld_tipoTemporalidad__c: 'I',
+      KX_fld_fechaIniCie__c: seed.day(60),
+      KX_fld_fechaFinCie__c: seed.day(120),
+    }),
+    ...(at % 3 === 0 && {
+      KX_fld_web__c: `https://local${at + 1}.example`,
+      Velmo_fld_instagram__c: `@local${at + 1}`,
+    }),
     Lum_fld_incluidoEnLumaro__c: at % 4 === 0,
     Lum_fld_opbLumaro__c: at % 4 === 0 ? 'P' : null,
     Velmo_fld_habilitadoParaTelematicas__c: at % 8 === 1,
@@ -203,7 +214,8 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
     });
 
   const first = at % distributors.length;
-  const served = new Set([first, ...(at % 3 ? [] : [(first + 1) % distributors.length])]);
+  const others = at % 3 ? [] : at % 21 ? [1] : [1, 2];
+  const served = new Set([0, ...others].map((next) => (first + next) % distributors.length));
   [...served].forEach((distributor, order) =>
     seed.add('KX_obj_relPdvDis__c', {
       KX_fld_pdv__c: id,

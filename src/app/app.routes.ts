@@ -90,9 +90,13 @@ export const routes: Routes = [
     loadComponent: async () =>
       (await import('./pages/activity-details/activity-details.page')).ActivityDetailsPage,
   },
+  {
+    path: 'account-detail/:id',
+    loadComponent: async () =>
+      (await import('./pages/account-details/account-details.page')).AccountDetailsPage,
+  },
   // Screens that others already lead to, and entries of the menu without a line above.
   ...[
-    { route: 'account-detail/:id', title: 'Cuenta' },
     { route: 'account-action-plans-details', title: 'Plan de acción' },
     { route: 'account-historico-detalle', title: 'Histórico de visita' },
     { route: 'notifications', title: 'Alertas' },

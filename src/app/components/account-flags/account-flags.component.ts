@@ -1,21 +1,15 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonToggle } from '@ionic/angular';
-import { developerNames } from '../../constants/codes';
 import type { Account } from '../../models/account';
+import { AccountEditsService } from '../../services/account-edits/account-edits.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
-import {
-  AccountFlagsService,
-  type AccountDate,
-  type AccountFlag,
-  type AccountSwitch,
-} from './account-flags.service';
 
-const dates: { field: AccountDate; title: string }[] = [
+const dates = [
   { field: 'KX_fld_desarrolloDesde__c', title: 'Desarrollo de botella desde' },
   { field: 'KX_fld_desarrolloHasta__c', title: 'Desarrollo de botella hasta' },
-];
+] as const;
 
 /**
  * What an account takes part in. The toolkit's switches only show it. The buttons around them take the taps,
@@ -35,33 +29,22 @@ export class AccountFlagsComponent {
 
   private readonly accounts = inject(AccountDataService);
   private readonly profiles = inject(ProfileDataService);
-  private readonly flags = inject(AccountFlagsService);
+  protected readonly edits = inject(AccountEditsService);
 
-  private readonly isPdv = computed(
-    () => this.accounts.getAccountType(this.account().RecordTypeId) === developerNames.account.Pdv,
-  );
+  private readonly isPdv = computed(() => this.accounts.isPdv(this.account()));
   protected readonly switches = computed(() => {
     const isPdv = this.isPdv();
-    const switches: { field: AccountSwitch; title: string; shown: boolean }[] = [
+    return [
       {
-        field: 'Velmo_fld_visitaVirtual__c',
+        field: 'Velmo_fld_visitaVirtual__c' as const,
         title: 'Visita virtual',
         shown: isPdv && this.profiles.isGCA,
       },
-      { field: 'KX_fld_bloqueado__c', title: 'Marcado para baja', shown: true },
-      { field: 'KX_fld_desarrollo__c', title: 'Desarrollo de botella', shown: isPdv },
-    ];
-    return switches.filter(({ shown }) => shown);
+      { field: 'KX_fld_bloqueado__c' as const, title: 'Marcado para baja', shown: true },
+      { field: 'KX_fld_desarrollo__c' as const, title: 'Desarrollo de botella', shown: isPdv },
+    ].filter(({ shown }) => shown);
   });
   protected readonly dates = computed(() => (this.isPdv() ? dates : []));
   /** Promoters look after the bottle development. */
   protected readonly changesDates = this.profiles.isPro;
-
-  protected valueOf<Field extends AccountFlag>(field: Field): Account[Field] {
-    return this.flags.valueOf(this.account(), field);
-  }
-
-  protected change(field: AccountFlag, value: Account[AccountFlag]): void {
-    void this.flags.change(this.account(), field, value);
-  }
 }

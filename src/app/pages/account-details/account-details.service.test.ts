@@ -7,20 +7,16 @@ describe('what an account page shares with its tabs', () => {
   it('is its own, but for the PICOS page that was picked last', () => {
     const [below, above] = [open(), open()];
     below.selectMainTab('volumen');
-    below.ph1Selected.next([{ value: 'PH1', label: 'PH1' }]);
-    below.tabSelectedPicos.next(2);
-    expect(above).toMatchObject({ segmentSelected: 'vision', ph1Selected: { value: null } });
-    expect(above.tabSelectedPicos.value).toBe(2);
+    below.ph1Selected.set([{ value: 'PH1', label: 'PH1' }]);
+    below.tabSelectedPicos.set(2);
+    expect([above.segmentSelected(), above.ph1Selected()]).toEqual(['vision', null]);
+    expect(above.tabSelectedPicos()).toBe(2);
   });
 
   it('begins each tab on its first page', () => {
     const page = open();
-    page.optVolume = VolumePage.ProfitAndLoss;
+    page.optVolume.set(VolumePage.ProfitAndLoss);
     page.selectMainTab('volumen');
-    expect(page).toMatchObject({
-      segmentSelected: 'volumen',
-      optVolume: VolumePage.General,
-      isGeneralVol: true,
-    });
+    expect([page.segmentSelected(), page.optVolume()]).toEqual(['volumen', VolumePage.General]);
   });
 });

@@ -1,11 +1,11 @@
-import { inject, Injectable } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import type { ListedExpense } from '../../models/expense';
 import type { SalidaPYL } from '../../models/policy';
 import type { Row } from '../../models/record';
 import type { TradeCondition } from '../../models/trade-condition';
 import { Stores } from '../../services/data/stores';
 import type { AccountView } from '../../services/screens.service';
+import type { AccountPage } from './account-tabs';
 
 /** The pages of the volumes tab. */
 export enum VolumePage {
@@ -21,14 +21,14 @@ export enum VolumePage {
 @Injectable({ providedIn: 'root' })
 export class LastPicosTabService {
   /** 1 is the visibility, 2 the quality. */
-  readonly selected = new BehaviorSubject<number | null>(null);
+  readonly selected = signal<number | null>(null);
 
   constructor() {
     inject(Stores).register(this);
   }
 
   clear(): void {
-    this.selected.next(null);
+    this.selected.set(null);
   }
 }
 
@@ -38,15 +38,24 @@ export class LastPicosTabService {
  */
 @Injectable()
 export class AccountDetailsService {
-  segmentSelected: AccountView = 'vision';
-  isGeneralVol = false;
-  optVolume = VolumePage.General;
+  /** All that the page can show. */
+  readonly pages = signal<AccountPage[]>([]);
+  /** What the page is to show. Whoever sets it leads there. */
+  readonly segmentSelected = signal<AccountView>('vision');
+  /** What it does show: where that is still to come, the first page. */
+  readonly shown = computed(() => this.find(this.segmentSelected()) ?? this.pages()[0]);
+
+  readonly optVolume = signal(VolumePage.General);
   /** 1 is the resegmentation, 2 the commercial policy, everything else the expenses. */
-  tabSelectedLumaro = 0;
+  readonly tabSelectedLumaro = signal(0);
+  readonly tabSelectedPicos = inject(LastPicosTabService).selected;
 
   /** The profit and loss of the account, and the distributors that it can be narrowed to. */
-  salidaPYL: SalidaPYL | null = null;
-  disSelected: { id: string; name: string; selected: boolean }[] = [];
+  readonly salidaPYL = signal<SalidaPYL | null>(null);
+  readonly disSelected = signal<{ id: string; name: string; selected: boolean }[]>([]);
+
+  /** The account's PH1 codes; nothing until they have come. */
+  readonly ph1Selected = signal<{ value: string; label: string }[] | null>(null);
 
   /** The expense that is being shared out, with the labels of its codes. */
   gastoSelected: ListedExpense | null = null;
@@ -61,18 +70,19 @@ export class AccountDetailsService {
   informeVentas: Row[] = [];
   volcar = false;
 
-  /** The account's PH1 codes; nothing until they have come. */
-  readonly ph1Selected = new BehaviorSubject<{ value: string; label: string }[] | null>(null);
-  readonly tabSelectedPicos = inject(LastPicosTabService).selected;
-
-  selectMainTab(value: AccountView): void {
-    this.segmentSelected = value;
-    this.resetTabs();
+  /** A page that does not exist, or not for this account or user, has nobody to lead there. */
+  has(view: AccountView): boolean {
+    return !!this.find(view);
   }
 
-  resetTabs(): void {
-    this.tabSelectedLumaro = 0;
-    this.optVolume = VolumePage.General;
-    this.isGeneralVol = true;
+  /** Each tab begins on its first page. */
+  selectMainTab(value: AccountView): void {
+    this.segmentSelected.set(value);
+    this.tabSelectedLumaro.set(0);
+    this.optVolume.set(VolumePage.General);
+  }
+
+  private find(view: AccountView): AccountPage | undefined {
+    return this.pages().find((page) => page.view === view);
   }
 }

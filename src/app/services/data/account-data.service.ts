@@ -79,13 +79,15 @@ export class AccountDataService extends RecordStore<Account> {
     return this.recordTypes.getRecordTypeDeveloperName(accountRecordTypeId);
   }
 
+  /** Whether it is a point of sale. */
+  isPdv({ RecordTypeId }: Account): boolean {
+    return this.getAccountType(RecordTypeId) === accountTypes.Pdv;
+  }
+
   /** Whether it is a point of sale that is visited regularly. */
-  isRecurring({ Id, RecordTypeId }: Account): boolean {
-    const { KX_fld_ejecucion__c } = this.segmentations.getSegmentacionByPdv(Id);
-    return (
-      this.getAccountType(RecordTypeId) === accountTypes.Pdv &&
-      KX_fld_ejecucion__c === TipoEjecucion.EC
-    );
+  isRecurring(account: Account): boolean {
+    const { KX_fld_ejecucion__c } = this.segmentations.getSegmentacionByPdv(account.Id);
+    return this.isPdv(account) && KX_fld_ejecucion__c === TipoEjecucion.EC;
   }
 
   /** Points of sale that are due for a recurring visit which nobody has planned yet. */

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { syncDownDetallesCupo } from '../../constants/downloads';
 import { DetalleCupo } from '../../models/trade-marketing';
 import { isAlive, RecordStore } from './record-store';
 
@@ -10,6 +11,11 @@ export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
 
   readonly setDetallesCupo = this.set;
   readonly getDetallesCupo = this.list;
+
+  /** Reads all quotas again. Without an answer they stay as they are. */
+  refresh(): Promise<void> {
+    return this.reread(syncDownDetallesCupo.target.query, false);
+  }
 
   /** A user without a quota in force has an empty one. */
   getDetalleCupoByUserAndFicha(idUser: string, idFicha: string, userDT: string): DetalleCupo {

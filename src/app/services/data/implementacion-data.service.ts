@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { syncDownImplementaciones } from '../../constants/downloads';
 import type { SincroRecord } from '../../models/pending-change';
 import { Implementacion } from '../../models/trade-marketing';
 import { AccountDataService } from './account-data.service';
@@ -14,6 +15,11 @@ export class ImplementacionDataService extends RecordStore<Implementacion> {
   readonly getImplementaciones = this.list;
 
   private readonly accounts = inject(AccountDataService);
+
+  /** Reads all of them again. Without an answer they stay as they are. */
+  refresh(): Promise<void> {
+    return this.reread(syncDownImplementaciones.target.query, false);
+  }
 
   getImplementacionesByPdv(id: string): Implementacion[] {
     return this.by('VELMO_fld_cuenta__c', id).filter(isAlive);

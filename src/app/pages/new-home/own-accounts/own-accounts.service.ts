@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -23,8 +22,7 @@ export class OwnAccountsService {
   }
 
   private isOwn(account: Account): boolean {
-    if (this.accounts.getAccountType(account.RecordTypeId) !== developerNames.account.Pdv)
-      return true;
+    if (!this.accounts.isPdv(account)) return true;
     if (this.profiles.isPro) return account.KX_fld_desarrollo__c;
     const front = this.segmentations.getSegmentacionByPdv(account.Id).KX_fld_frente__c;
     return !this.profiles.isGCC || front === 'KM' || front === 'CB';

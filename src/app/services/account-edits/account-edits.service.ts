@@ -1,31 +1,32 @@
 import { inject, Injectable, signal, type WritableSignal } from '@angular/core';
 import type { Account } from '../../models/account';
-import { AccountDataService } from '../../services/data/account-data.service';
-import { HttpService } from '../../services/http.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { SavingService } from '../../services/saving.service';
-import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { AccountDataService } from '../data/account-data.service';
+import { Drafts } from '../drafts';
+import { HttpService } from '../http.service';
+import { NotificationsService } from '../notifications.service';
+import { SavingService } from '../saving.service';
+import { DateUtilsService } from '../utils/date-utils.service';
 import { virtualVisitObstacle, type VirtualVisitLimit } from './virtual-visit-limit';
 
 const virtualVisit = 'Velmo_fld_visitaVirtual__c';
 
-export type AccountSwitch = typeof virtualVisit | 'KX_fld_bloqueado__c' | 'KX_fld_desarrollo__c';
-export type AccountDate = 'KX_fld_desarrolloDesde__c' | 'KX_fld_desarrolloHasta__c';
-export type AccountFlag = AccountSwitch | AccountDate;
+type Field = keyof Account;
+/** What holds a text. */
+export type TextField = { [F in Field]: Account[F] extends string ? F : never }[Field];
 
 interface Change {
   account: Account;
-  field: AccountFlag;
+  field: Field;
   /** The user may think better of it while it is on its way. */
-  value: WritableSignal<Account[AccountFlag]>;
+  value: WritableSignal<Account[Field]>;
 }
 
 /** Within this time, in milliseconds, a second tap takes the first one back before the org hears of it. */
 const secondTap = 300;
 
-/** Changes the flags of accounts, each by itself and at once, on whatever screen. */
+/** Changes the fields of accounts, each by itself and at once, on whatever screen. */
 @Injectable({ providedIn: 'root' })
-export class AccountFlagsService {
+export class AccountEditsService {
   private readonly accounts = inject(AccountDataService);
   private readonly saving = inject(SavingService);
   private readonly http = inject(HttpService);
@@ -33,22 +34,24 @@ export class AccountFlagsService {
   private readonly dates = inject(DateUtilsService);
   /** On their way to the org. */
   private readonly changes = signal<Change[]>([]);
+  /** Texts that the org does not have yet. */
+  private readonly typed = new Drafts<Account>();
 
   /** What the user has set, until the org has answered; then what the org holds. */
-  valueOf<Field extends AccountFlag>(account: Account, field: Field): Account[Field] {
+  valueOf<F extends Field>(account: Account, field: F): Account[F] {
     const change = this.changeOf(account, field);
-    if (change) return change.value() as Account[Field];
+    if (change) return change.value() as Account[F];
     return (this.accounts.getAccountById(account.Id) ?? account)[field];
   }
 
   /** What the user sets last goes out last. He reads how it went. */
-  async change(account: Account, field: AccountFlag, value: Account[AccountFlag]): Promise<void> {
+  async change<F extends Field>(account: Account, field: F, value: Account[F]): Promise<void> {
     const underWay = this.changeOf(account, field);
     if (underWay) return underWay.value.set(value);
 
     const change: Change = { account, field, value: signal(value) };
     this.changes.update((changes) => [...changes, change]);
-    let sent: Account[AccountFlag];
+    let sent: Account[Field];
     let accepted: boolean;
     do {
       await new Promise((resume) => setTimeout(resume, secondTap));
@@ -57,25 +60,33 @@ export class AccountFlagsService {
       accepted &&= await this.save(account, field, sent);
     } while (sent !== change.value());
     this.changes.update((changes) => changes.filter((other) => other !== change));
-    if (accepted)
-      await this.notifications.showToast(
-        field === virtualVisit
-          ? 'Visita virtual guardada correctamente'
-          : 'Datos guardados correctamente',
-      );
+    if (!accepted) return;
+    this.typed.forget(account.Id, { [field]: sent });
+    await this.notifications.showToast(
+      field === virtualVisit
+        ? 'Visita virtual guardada correctamente'
+        : 'Datos guardados correctamente',
+    );
   }
 
-  private changeOf(account: Account, field: AccountFlag): Change | undefined {
+  /** As `change`. What the org does not take stays here, see `refused`. */
+  async write(account: Account, field: TextField, text: string): Promise<void> {
+    this.typed.note(account.Id, { [field]: text });
+    await this.change(account, field, text);
+  }
+
+  /** What the user has written and the org has not taken: it can be sent again. */
+  refused(account: Account, field: TextField): string | undefined {
+    return this.changeOf(account, field) ? undefined : this.typed.of(account.Id)[field];
+  }
+
+  private changeOf(account: Account, field: Field): Change | undefined {
     return this.changes().find(
       (change) => change.account.Id === account.Id && change.field === field,
     );
   }
 
-  private save(
-    account: Account,
-    field: AccountFlag,
-    value: Account[AccountFlag],
-  ): Promise<boolean> {
+  private save(account: Account, field: Field, value: Account[Field]): Promise<boolean> {
     const task =
       field === virtualVisit
         ? () => this.tellVirtualVisitFailure()
@@ -97,7 +108,7 @@ export class AccountFlagsService {
         'SELECT Velmo_fld_fechaInicio__c, Velmo_fld_fechaFin__c, Velmo_fld_numeroDePdv__c from Velmo_cmt_visivirtual__mdt',
       );
       const today = this.dates.formatDateStringToSendToSF();
-      const obstacle = change.value() && virtualVisitObstacle(count, today, records[0]);
+      const obstacle = change.value() ? virtualVisitObstacle(count, today, records[0]) : undefined;
       if (obstacle) void this.notifications.showAlertAceptar('Aviso', obstacle);
       return !obstacle;
     } catch (error) {

@@ -1,0 +1,84 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component, computed, inject, resource } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent, NavController } from '@ionic/angular';
+import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { RetryComponent } from '../../components/retry.component';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { lookup } from '../../services/data/lookup';
+import { ProfileDataService } from '../../services/data/profile-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import type { AccountView } from '../../services/screens.service';
+import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
+import { AccountDetailsService } from './account-details.service';
+import { AccountHeaderComponent } from './account-header/account-header.component';
+import { accountPages } from './account-tabs';
+
+/** The file of one point of sale or distributor. Which tabs it has stands in `account-tabs`. */
+@Component({
+  selector: 'page-account-details',
+  templateUrl: 'account-details.page.html',
+  styleUrl: 'account-details.page.css',
+  imports: [
+    AccountHeaderComponent,
+    AccountTabsComponent,
+    IonContent,
+    NgComponentOutlet,
+    PageHeaderComponent,
+    RetryComponent,
+  ],
+  providers: [AccountDetailsService],
+})
+export class AccountDetailsPage {
+  protected readonly details = inject(AccountDetailsService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly navigation = inject(NavController);
+  private readonly notifications = inject(NotificationsService);
+  private readonly profiles = inject(ProfileDataService);
+
+  private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
+  protected readonly account = lookup(() =>
+    this.accounts.getAccountById(this.parameters.get('id') ?? ''),
+  );
+  protected readonly code = computed(() => {
+    const account = this.account();
+    return (
+      account && (this.accounts.isPdv(account) ? account.KX_fld_id__c : account.KX_fld_disId__c)
+    );
+  });
+  protected readonly tabs = computed(() => this.details.pages().filter(({ name }) => name));
+  protected readonly names = computed(() => this.tabs().map(({ name }) => name!));
+  /** A page inside a tab has none of its own. */
+  protected readonly tabSelected = computed(() => this.tabs().indexOf(this.details.shown()));
+  protected readonly component = resource({
+    params: () => this.details.shown()?.load,
+    loader: ({ params: load }) => load(),
+  });
+
+  constructor() {
+    void inject(TradeRefreshService).refreshData();
+    const account = this.account();
+    if (!account) {
+      void this.leave();
+      return;
+    }
+    const type = this.accounts.getAccountType(account.RecordTypeId);
+    const pages = accountPages(type, account, this.profiles.isGCA).filter(({ load }) => load);
+    this.details.pages.set(pages);
+    const view = this.parameters.get('tabInicial') as AccountView | null;
+    this.details.segmentSelected.set(view ?? pages[0]?.view);
+  }
+
+  protected goBack(): void {
+    this.navigation.back();
+  }
+
+  private async leave(): Promise<void> {
+    await this.notifications.showAlertAceptar(
+      'Aviso',
+      'Esta cuenta no se encuentra entre las suyas.',
+    );
+    this.goBack();
+  }
+}

@@ -1,0 +1,53 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { AccountFlagsComponent } from '../../../components/account-flags/account-flags.component';
+import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import type { Account } from '../../../models/account';
+import { PicklistsService } from '../../../services/picklists.service';
+import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { AccountComentariosPage } from './account-comentarios/account-comentarios.page';
+import { AccountContactsPage } from './account-contacts/account-contacts.page';
+import { AccountDatosContactoComponent } from './account-datos-contacto/account-datos-contacto.component';
+import { AccountDistribuidoresPage } from './account-distribuidores/account-distribuidores.page';
+import { AccountOrigenesPage } from './account-origenes/account-origenes.page';
+import { AccountOtrosDatosPage } from './account-otros-datos/account-otros-datos.page';
+
+const tabsInfo = [
+  'Datos Generales',
+  'Segmentación',
+  'Contactos',
+  'Distribuidores',
+  'Origenes del PdV',
+  'Comentarios',
+] as const;
+
+/** What is known of a point of sale, in pages, with its flags beside them. */
+@Component({
+  selector: 'page-account-general-information',
+  templateUrl: 'account-general-information.page.html',
+  styleUrl: 'account-general-information.page.css',
+  imports: [
+    AccountComentariosPage,
+    AccountContactsPage,
+    AccountDatosContactoComponent,
+    AccountDistribuidoresPage,
+    AccountFlagsComponent,
+    AccountOrigenesPage,
+    AccountOtrosDatosPage,
+    AccountTabsComponent,
+  ],
+})
+export class AccountGeneralInformationPage {
+  readonly account = input.required<Account>();
+
+  protected readonly tabsInfo = [...tabsInfo];
+  protected readonly tabSelectedInfo = signal(0);
+  protected readonly tab = computed(() => tabsInfo[this.tabSelectedInfo()]);
+
+  private readonly subdistributors = inject(PicklistsService).of(
+    'Account',
+    'VELMO_fld_subdistribuidor__c',
+  );
+  protected readonly subdistributor = computed(() =>
+    getLabelByPicklistValue(this.account().VELMO_fld_subdistribuidor__c, this.subdistributors()),
+  );
+}

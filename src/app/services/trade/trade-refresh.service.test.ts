@@ -1,0 +1,26 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import { ContactDataService } from '../data/contact-data.service';
+import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
+import { ImplementacionDataService } from '../data/implementacion-data.service';
+import { TradeRefreshService } from './trade-refresh.service';
+
+describe('what the trade-marketing plans need', () => {
+  const org = useOrg();
+
+  it('is read again in turn, but for what the org does not give', async () => {
+    const contacts = TestBed.inject(ContactDataService);
+    const quotas = TestBed.inject(DetalleCupoDataService);
+    const implementations = TestBed.inject(ImplementacionDataService);
+    for (const store of [contacts, quotas, implementations]) store.set([{ Id: 'former' }]);
+    await org.answer('detalleCupo', failures['refused by status']);
+    const service = TestBed.inject(TradeRefreshService);
+    await Promise.all([service.refreshData(), service.refreshData()]);
+    expect(await org.client.requests()).toHaveLength(3);
+    expect(quotas.find('former')).toBeDefined();
+    expect(contacts.getContacts()).toHaveLength((await org.client.records('Contact')).length);
+    expect(implementations.getImplementaciones()).toHaveLength(
+      (await org.client.records('VELMO_obj_implementacion__c')).length,
+    );
+  });
+});
