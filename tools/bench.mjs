@@ -84,6 +84,7 @@ const rows = [
   ['a letter in the search', 2, ...against('letter')],
   ['opening and applying the filter', 3, ...against('filter')],
   ['sorting by name', 3, ...against('sort')],
+  ['opening an account', 1.3, ...against('account')],
   ['moving the agenda by a week', 1.3, ...against('week')],
   ['opening a visit', 1.3, ...against('visit')],
   [`the list of ${changes} changes`, 2, ...against('pending')],

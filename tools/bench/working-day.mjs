@@ -40,7 +40,7 @@ export async function download({ page }, requests) {
   }, requests);
 }
 
-/** Searches, filters and sorts all of his points of sale. */
+/** Searches, filters and sorts all of his points of sale, and opens some. */
 export async function findAccounts(tablet) {
   const { page } = tablet;
   const total = 'page-new-home .bar b';
@@ -86,7 +86,18 @@ export async function findAccounts(tablet) {
     await sortBy('Tasa de Fuga');
     return sortBy('Nombre PDV');
   });
-  return { letter, filter, sort };
+
+  const cards = page.locator('page-new-home app-account-card');
+  const account = await tablet.typical([0, 1, 2, 3, 4], async (at) => {
+    const time = await tablet.time(
+      () => cards.nth(at).locator('.name button').click(),
+      () => !!document.querySelector('page-account-details app-account-flags'),
+    );
+    await page.goBack();
+    await isGone(page.locator('page-account-details'));
+    return time;
+  });
+  return { letter, filter, sort, account };
 }
 
 /** Turns the agenda's weeks, and opens visits. */

@@ -1,0 +1,96 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { useOrg } from '../../../testing/org';
+import type { Account } from '../../models/account';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { AccountDetailsPage } from './account-details.page';
+
+describe('the page of an account', () => {
+  const back = vi.fn();
+  let parameters: Record<string, string>;
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: NavController, useValue: { back } },
+        {
+          provide: ActivatedRoute,
+          useValue: {
+            get snapshot() {
+              return { paramMap: convertToParamMap(parameters) };
+            },
+          },
+        },
+      ],
+    }),
+  );
+  const org = useOrg();
+  let accounts: AccountDataService;
+
+  beforeEach(async () => {
+    await org.download();
+    accounts = TestBed.inject(AccountDataService);
+    back.mockReset();
+  });
+
+  async function open(id: string, tabInicial?: string) {
+    parameters = { id, ...(tabInicial && { tabInicial }) };
+    const page = TestBed.createComponent(AccountDetailsPage);
+    await show(page);
+    return page;
+  }
+  async function show(page: ComponentFixture<AccountDetailsPage>): Promise<void> {
+    page.detectChanges();
+    await page.whenStable();
+    page.detectChanges();
+  }
+  const buttons = (page: ComponentFixture<AccountDetailsPage>, role: string) => [
+    ...(page.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(`[role=${role}]`),
+  ];
+  const selected = (page: ComponentFixture<AccountDetailsPage>) =>
+    buttons(page, 'tab').filter(({ ariaSelected }) => ariaSelected === 'true');
+  async function tap(page: ComponentFixture<AccountDetailsPage>, role: string, name: string) {
+    buttons(page, role)
+      .find(({ textContent }) => textContent.trim() === name)!
+      .click();
+    await show(page);
+  }
+
+  it('works on its own account, whatever was opened above it', async () => {
+    const [below, above]: Account[] = accounts.getAccountsNoDis();
+    const first = await open(below.Id);
+    await tap(first, 'tab', 'Contactos');
+    const second = await open(above.Id);
+    await tap(second, 'tab', 'Volumen y condiciones');
+    second.destroy();
+
+    await show(first);
+    expect(selected(first).map(({ textContent }) => textContent.trim())).toEqual([
+      'Datos y Segmentación',
+      'Contactos',
+    ]);
+    await org.client.forgetRequests();
+    await tap(first, 'switch', 'Marcado para baja');
+    await vi.waitFor(() => expect(org.told).toEqual(['Datos guardados correctamente']));
+    const [{ url }] = (await org.client.requests()).filter(({ method }) => method === 'PATCH');
+    expect(url.split('/').at(-1)).toBe(below.Id);
+  });
+
+  it.each([
+    ['datos', 'Datos y Segmentación'],
+    ['volumen', 'Volumen y condiciones'],
+    ['nothing of the kind', 'Datos y Segmentación'],
+  ])('opens on the tab that its opener names: %s', async (view, name) => {
+    const page = await open(accounts.getAccountsNoDis()[0].Id, view);
+    expect(selected(page)[0].textContent.trim()).toBe(name);
+  });
+
+  it('leads back from an account that the tablet does not have', async () => {
+    const page = await open('gone');
+    expect(org.told).toEqual([expect.stringContaining('Esta cuenta')]);
+    expect(back).toHaveBeenCalledOnce();
+    expect((page.nativeElement as HTMLElement).querySelector('main')).toBeNull();
+  });
+});
