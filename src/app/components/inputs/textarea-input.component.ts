@@ -25,6 +25,8 @@ export class TextareaInputComponent<
   selector: 'app-textarea-input-no-title',
   templateUrl: 'textarea-input.component.html',
 })
-export class TextareaInputNoTitleComponent extends TextareaInputComponent {
+export class TextareaInputNoTitleComponent<
+  Value extends string | null | undefined = string,
+> extends TextareaInputComponent<Value> {
   protected override readonly titleShown = false;
 }

@@ -1,0 +1,45 @@
+import type { Page } from '@playwright/test';
+import { set, setISODay } from 'date-fns';
+import { demoUsers } from '../org/data/organisation';
+import { openNextWeek, openVisit } from './calendar';
+import { expect, signIn, test } from './fixtures';
+
+const [ana] = demoUsers;
+const account = (page: Page) => page.locator('page-account-details').last();
+const tab = (page: Page, name: string) => account(page).getByRole('tab', { name, exact: true });
+const card = (page: Page, kind: 'PDV' | 'DIS') =>
+  page.locator('app-account-card').filter({ hasText: kind }).first().locator('.name button');
+
+for (const user of demoUsers)
+  test(`${user.name} (${user.profile}) opens a point of sale and a distributor`, async ({
+    page,
+  }) => {
+    await signIn(page, user.username, user.password);
+    await card(page, 'PDV').click();
+    await tab(page, 'Contactos').click();
+    const flag = (name: string) => account(page).getByRole('switch', { name });
+    await expect(flag('Marcado para baja')).toBeVisible();
+    await expect(flag('Visita virtual')).toHaveCount(user === ana ? 1 : 0);
+    await account(page).getByLabel('Volver').click();
+
+    await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
+    const name = await card(page, 'DIS').innerText();
+    await card(page, 'DIS').click();
+    await expect(account(page).locator('ion-title')).toContainText(name);
+    await expect(tab(page, 'Datos Generales')).toHaveAttribute('aria-selected', 'true');
+  });
+
+test('leads from a visit to its account and back', async ({ page }) => {
+  await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+  await signIn(page, ana.username, ana.password);
+  await openNextWeek(page);
+  await openVisit(page, 'Visita PdV');
+  await page.getByRole('tab', { name: 'Notas de la visita' }).click();
+  await page.getByRole('button', { name: 'Ver Cliente' }).click();
+  await tab(page, 'Contactos').click();
+  await account(page).getByLabel('Volver').click();
+  await expect(page.getByRole('tab', { name: 'Notas de la visita' })).toHaveAttribute(
+    'aria-selected',
+    'true',
+  );
+});
