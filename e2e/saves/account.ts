@@ -19,4 +19,36 @@ export const account: Save[] = [
     held: countWhere('Account', 'KX_fld_bloqueado__c'),
     difference: 1,
   },
+  {
+    what: 'a text of an account',
+    user: ana,
+    open: (page) => openOutlet(page, 'Datos y Segmentación', 'Datos Generales'),
+    save: async (page) => {
+      await page.getByLabel('Horario').fill('Solo por la noche');
+      await page.getByLabel('Horario').blur();
+    },
+    request: 'PATCH',
+    failed: 'Error en la peticion para guardar los datos de la cuenta',
+    done: 'Datos guardados correctamente',
+    held: async (org) =>
+      (await org.records('Account')).filter(
+        (account) => account['KX_fld_horarioApertura__c'] === 'Solo por la noche',
+      ).length,
+    difference: 1,
+  },
+  {
+    what: 'the social networks of an account',
+    user: ana,
+    open: async (page) => {
+      await openOutlet(page, 'Datos y Segmentación', 'Datos Generales');
+      await page.getByRole('button', { name: 'Añadir web y redes sociales' }).click();
+      await page.getByLabel('Twitter').fill('@bar');
+    },
+    save: (page) => page.getByRole('button', { name: 'Aceptar' }).click(),
+    request: 'PATCH',
+    failed: 'Error al guardar las redes sociales',
+    done: 'Las redes sociales se han guardado correctamente',
+    held: countWhere('Account', 'Velmo_fld_twitter__c'),
+    difference: 1,
+  },
 ];

@@ -69,10 +69,20 @@ export class AccountEditsService {
     );
   }
 
-  /** As `change`. What the org does not take stays here, see `refused`. */
+  /**
+   * As `change`. What the org does not take stays here, see `refused`, until the user writes something else or what
+   * the org holds.
+   */
   async write(account: Account, field: TextField, text: string): Promise<void> {
+    const isHeld = !this.changeOf(account, field) && text === this.valueOf(account, field);
+    this.keep(account, field, text);
+    if (isHeld) this.typed.forget(account.Id, { [field]: text });
+    else await this.change(account, field, text);
+  }
+
+  /** Notes a text that cannot be sent yet. */
+  keep(account: Account, field: TextField, text: string): void {
     this.typed.note(account.Id, { [field]: text });
-    await this.change(account, field, text);
   }
 
   /** What the user has written and the org has not taken: it can be sent again. */

@@ -53,6 +53,15 @@ describe('dates on a tablet in Madrid', () => {
     expect([dates.dameNombreMesAbreviado(8), dates.getMonthName(12)]).toEqual(['SEP', '']);
   });
 
+  it.each([
+    ['2021-03-05', '5 Marzo 2021'],
+    ['2021-12-01T23:50:00', '1 Diciembre 2021'],
+    [null, ''],
+    ['', ''],
+  ])('writes %s with the name of its month: "%s"', (date, text) =>
+    expect(dates.formatDayAndMonthName(date)).toBe(text),
+  );
+
   it('offers this week’s Monday and those of half a year for routes', () => {
     const mondays = () => dates.getAllMondays().map((date) => dates.getDayFromSFDate(date));
     expect(mondays()).toHaveLength(28);

@@ -122,6 +122,12 @@ export class DateUtilsService {
     return months[month] ?? '';
   }
 
+  /** Such as "5 Marzo 2021". */
+  formatDayAndMonthName(date: DateValue): string {
+    const month = this.getMonthName(this.getMonthFromStringDate(date));
+    return write(date, `d '${month}' yyyy`);
+  }
+
   dameNombreMesAbreviado(month: number): string {
     return this.getMonthName(month).slice(0, 3).toUpperCase();
   }

@@ -1,0 +1,88 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../../testing/org';
+import { CheckboxInputComponent } from '../../../../components/inputs/checkbox-input.component';
+import { DateInputComponent } from '../../../../components/inputs/date-input/date-input.component';
+import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { Account } from '../../../../models/account';
+import { AccountDataService } from '../../../../services/data/account-data.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { AccountDatosContactoComponent } from './account-datos-contacto.component';
+
+describe('the general data of a point of sale', () => {
+  const org = useOrg();
+  let account: Account;
+  let page: ComponentFixture<AccountDatosContactoComponent>;
+
+  beforeEach(async () => {
+    await org.download();
+    await TestBed.inject(PicklistsService).download('Account');
+    [account] = TestBed.inject(AccountDataService).getAccountsNoDis();
+    await org.client.forgetRequests();
+  });
+
+  function show(shown: Account): void {
+    page = TestBed.createComponent(AccountDatosContactoComponent);
+    page.componentRef.setInput('account', shown);
+    page.detectChanges();
+  }
+  const facts = () =>
+    Object.fromEntries(
+      [...(page.nativeElement as HTMLElement).querySelectorAll('dt')].map((name) => [
+        name.textContent,
+        name.nextElementSibling!.textContent,
+      ]),
+    );
+
+  it('are read in their own forms', () => {
+    const { OwnerId } = account;
+    show(
+      new Account({
+        OwnerId,
+        BillingAddress: { street: 'Calle Mayor 3', city: 'Madrid' },
+        KX_fld_fechaAlta__c: '2021-03-05',
+        Velmo_fld_gmb__c: 'Bar Sol',
+        KX_fld_web__c: '<b>sol.es</b>',
+      }),
+    );
+    expect(facts()).toEqual({
+      'Nombre GCA': expect.stringMatching(/\w+ \w+/),
+      Dirección: 'Calle Mayor 3 - Madrid',
+      'Código Postal': '',
+      'Grupo regional': '',
+      'Fecha alta': '5 Marzo 2021',
+      'Fecha baja': '',
+      'Último movimiento': '',
+      Web: '<b>sol.es</b>',
+      'Google My Business': 'Bar Sol',
+    });
+  });
+
+  it.each([
+    ['KX_fld_temporalidad__c', CheckboxInputComponent, false, true],
+    ['KX_fld_tipoTemporalidad__c', SelectInputComponent, 'V', 'I'],
+    ['KX_fld_fechaFinCie__c', DateInputComponent, '2026-03-01', '2026-04-01'],
+  ] as const)('have the former %s after a refusal', async (field, type, before, picked) => {
+    Object.assign(account, { KX_fld_temporalidad__c: false, [field]: before });
+    show(account);
+    const input = page.debugElement.queryAll(By.directive(type)).at(-1)!
+      .componentInstance as SelectInputComponent<unknown>;
+    const pick = async (...texts: string[]) => {
+      input.data.set(picked);
+      page.detectChanges();
+      expect(input.data()).toBe(picked);
+      await vi.waitFor(() => expect(org.told).toEqual(texts));
+      page.detectChanges();
+    };
+    const failed = expect.stringContaining('guardar los datos de la cuenta');
+    await org.answer('PATCH', failures['refused by status']);
+    await pick(failed);
+    expect([input.data(), account[field]]).toEqual([before, before]);
+
+    await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
+    await pick(failed, 'Datos guardados correctamente');
+    expect([input.data(), account[field]]).toEqual([picked, picked]);
+    expect((await org.client.requests()).map(({ body }) => body)).toEqual([{ [field]: picked }]);
+  });
+});

@@ -1,0 +1,122 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../../../testing/org';
+import type { Account } from '../../../../../models/account';
+import type { TextField } from '../../../../../services/account-edits/account-edits.service';
+import { AccountDataService } from '../../../../../services/data/account-data.service';
+import { Stores } from '../../../../../services/data/stores';
+import { AccountTextComponent } from './account-text.component';
+
+const hours = 'KX_fld_horarioApertura__c';
+const mail = 'KX_fld_email__c';
+const saved = 'Datos guardados correctamente';
+const failed = expect.stringContaining('guardar los datos de la cuenta');
+
+describe('a text of an account', () => {
+  const org = useOrg();
+  let account: Account;
+  let text: ComponentFixture<AccountTextComponent>;
+
+  beforeEach(async () => {
+    await org.download();
+    [account] = TestBed.inject(AccountDataService).getAccountsNoDis();
+    Object.assign(account, { [hours]: '9 a 17', [mail]: 'ana@bar.es' });
+  });
+
+  function open(field: TextField = hours): void {
+    text = TestBed.createComponent(AccountTextComponent);
+    text.componentRef.setInput('account', account);
+    text.componentRef.setInput('field', field);
+    text.componentRef.setInput('title', 'Texto');
+    text.componentRef.setInput('type', field === mail ? 'email' : 'text');
+    text.detectChanges();
+  }
+  const element = <E extends HTMLElement>(selector: string) =>
+    (text.nativeElement as HTMLElement).querySelector<E>(selector);
+  function type(value: string): void {
+    const field = element<HTMLInputElement>('input')!;
+    field.value = value;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    text.detectChanges();
+  }
+  function leave(): void {
+    element('input')!.dispatchEvent(new Event('blur'));
+    text.detectChanges();
+  }
+  function write(value: string): void {
+    type(value);
+    leave();
+  }
+  /** In the field, and below it. */
+  function shown(): (string | undefined)[] {
+    text.detectChanges();
+    return [element<HTMLInputElement>('input')!.value, element('p b')?.textContent];
+  }
+  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
+  const sent = async () => (await org.client.requests()).map(({ body }) => body);
+
+  it('goes to the org when the field is left, if it was changed', async () => {
+    open();
+    leave();
+    write('9 a 17');
+    type('9');
+    write('9 a 18');
+    expect(shown()).toEqual(['9 a 18', undefined]);
+    await told(saved);
+    expect(await sent()).toEqual([{ [hours]: '9 a 18' }]);
+    expect(account[hours]).toBe('9 a 18');
+
+    // The page is left with the cursor in the field.
+    type('');
+    text.destroy();
+    await told(saved, saved);
+    expect(await sent()).toEqual([{ [hours]: '9 a 18' }, { [hours]: '' }]);
+  });
+
+  it('waits below the field once it was refused, also for who comes back, to be sent again', async () => {
+    await org.answer('PATCH', failures['refused by status']);
+    open();
+    write('9 a 18');
+    await told(failed);
+    expect(shown()).toEqual(['9 a 17', '9 a 18']);
+
+    text.destroy();
+    open();
+    expect(shown()).toEqual(['9 a 17', '9 a 18']);
+    await org.client.steer({ answers: [] });
+    element('p button')!.click();
+    expect(shown()).toEqual(['9 a 18', undefined]);
+    await told(failed, saved);
+    expect(shown()).toEqual(['9 a 18', undefined]);
+  });
+
+  it('is left alone by a refusal while the user goes on writing', async () => {
+    await org.answer('PATCH', { ...failures['cut off'], delay: 100 });
+    open();
+    write('9 a 18');
+    type('9 a 19');
+    await told(failed);
+    expect(shown()).toEqual(['9 a 19', '9 a 18']);
+
+    // Who writes what the org holds has thought better of it.
+    write('9 a 17');
+    expect(shown()).toEqual(['9 a 17', undefined]);
+    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+  });
+
+  it('stays in the field as long as it is no address', async () => {
+    const errors = () =>
+      [...(text.nativeElement as HTMLElement).querySelectorAll('em')].map((em) => em.textContent);
+    open(mail);
+    write('ana@sol');
+    text.destroy();
+    open(mail);
+    expect(shown()).toEqual(['ana@sol', undefined]);
+    expect(errors()).toEqual(['Email incorrecto']);
+    expect([account[mail], await sent()]).toEqual(['ana@bar.es', []]);
+
+    write('ana@sol.es');
+    expect(errors()).toEqual([]);
+    await told(saved);
+    expect(await sent()).toEqual([{ [mail]: 'ana@sol.es' }]);
+  });
+});

@@ -1,0 +1,61 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
+import { GenericInputComponent } from '../../../../../components/inputs/generic-input/generic-input.component';
+import type { Account } from '../../../../../models/account';
+import { copyOf } from '../../../../../models/record';
+import { AccountDataService } from '../../../../../services/data/account-data.service';
+import { LoadingService } from '../../../../../services/loading.service';
+import { NotificationsService } from '../../../../../services/notifications.service';
+import { SavingService } from '../../../../../services/saving.service';
+import { once } from '../../../../../services/utils/once';
+
+const links = [
+  ['Web', 'KX_fld_web__c'],
+  ['Facebook', 'Velmo_fld_facebook__c'],
+  ['Twitter', 'Velmo_fld_twitter__c'],
+  ['Instagram', 'Velmo_fld_instagram__c'],
+  ['Google My Business', 'Velmo_fld_gmb__c'],
+] as const;
+
+/** Where an account is found on the web. It stays open until the org has accepted. */
+@Component({
+  selector: 'modificar-redes-modal',
+  templateUrl: 'modificar-redes-modal.component.html',
+  styleUrl: 'modificar-redes-modal.component.css',
+  imports: [DialogComponent, GenericInputComponent, IonButton],
+})
+export class ModificarRedesModalComponent extends OverlayDirective {
+  readonly account = input.required<Account>();
+
+  private readonly accounts = inject(AccountDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+
+  protected readonly links = links;
+  protected readonly typed = computed(() => copyOf(this.account()));
+
+  protected closeModal(save: boolean): Promise<void> {
+    return once(this, async () => {
+      if (save && !(await this.sendAccToSalesforce())) return;
+      await this.close();
+      if (save)
+        await this.notifications.showAlertAceptar(
+          'Guardado',
+          'Las redes sociales se han guardado correctamente',
+        );
+    });
+  }
+
+  private sendAccToSalesforce(): Promise<boolean> {
+    const account = this.typed();
+    const changes = Object.fromEntries(links.map(([, field]) => [field, account[field]]));
+    return this.loading.during('Guardando redes sociales', () =>
+      this.saving.update(this.accounts, account, changes, () =>
+        this.notifications.showToast('Error al guardar las redes sociales'),
+      ),
+    );
+  }
+}
