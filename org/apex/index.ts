@@ -6,7 +6,9 @@ import { getDistribuidorRecurrencia } from './getDistribuidorRecurrencia';
 import { getImagenesAppTessaro } from './getImagenesAppTessaro';
 import { getPDFPerfiles } from './getPDFPerfiles';
 import { getPDFPropuestaValor } from './getPDFPropuestaValor';
+import { getPylDataTable } from './getPylDataTable';
 import { home } from './home';
+import { opbPotencialPdv } from './opbPotencialPdv';
 import * as policies from './politicaComercial';
 import * as resegmentation from './resegmentar';
 import type { ApexRoute } from './route';
@@ -28,7 +30,9 @@ export const apexRoutes: Record<string, ApexRoute> = {
   getImagenesAppTessaro,
   getPDFPerfiles,
   getPDFPropuestaValor,
+  getPylDataTable,
   home,
+  opbPotencialPdv,
   ...policies,
   ...resegmentation,
   ...routes,

@@ -70,6 +70,11 @@ export class AccountDetailsPage {
     this.details.segmentSelected.set(view ?? pages[0]?.view);
   }
 
+  protected segmentChanged(view: AccountView, accountId: string): void {
+    if (view === 'planes') void this.details.gotToPlanes(accountId);
+    this.details.selectMainTab(view);
+  }
+
   protected goBack(): void {
     this.navigation.back();
   }

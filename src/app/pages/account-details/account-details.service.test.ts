@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
 import { AccountDetailsService, VolumePage } from './account-details.service';
 
 describe('what an account page shares with its tabs', () => {
@@ -18,5 +19,41 @@ describe('what an account page shares with its tabs', () => {
     page.optVolume.set(VolumePage.ProfitAndLoss);
     page.selectMainTab('volumen');
     expect([page.segmentSelected(), page.optVolume()]).toEqual(['volumen', VolumePage.General]);
+  });
+
+  describe('about the plans', () => {
+    const org = useOrg();
+
+    it('are the PH1 codes of its own account, once they are there', async () => {
+      const code = (KX_fld_id__c: string, KX_fld_pdv__c: string, KX_fld_tipo__c = 'ZPH1') => ({
+        KX_fld_id__c,
+        KX_fld_pdv__c,
+        KX_fld_tipo__c,
+      });
+      await org.client.steer({
+        records: {
+          Account: [{ Id: '001S' }, { Id: '001L' }],
+          KX_obj_origen__c: [
+            code('PH-2', '001S'),
+            code('PH-1', '001S'),
+            code('PH-3', '001S', 'ZCRM'),
+            code('PH-4', '001L'),
+          ],
+        },
+      });
+      const page = open();
+      await page.gotToPlanes('001S');
+      expect(page.ph1Selected()).toEqual([
+        { value: 'PH-2', label: 'PH-2' },
+        { value: 'PH-1', label: 'PH-1' },
+      ]);
+
+      await org.answer('KX_obj_origen__c', failures['cut off']);
+      const reading = page.gotToPlanes('001L');
+      expect(page.ph1Selected()).toBeNull();
+      await reading;
+      expect(page.ph1Selected()).toEqual([]);
+      expect(org.loading).toEqual(['Cargando PH1', 'Cargando PH1']);
+    });
   });
 });

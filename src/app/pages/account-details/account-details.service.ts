@@ -1,10 +1,14 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { optionsOf } from '../../components/inputs/select-input/select-option';
 import type { ListedExpense } from '../../models/expense';
 import type { SalidaPYL } from '../../models/policy';
 import type { Row } from '../../models/record';
 import type { TradeCondition } from '../../models/trade-condition';
 import { Stores } from '../../services/data/stores';
+import { LoadingService } from '../../services/loading.service';
 import type { AccountView } from '../../services/screens.service';
+import { Ph1Service } from '../../services/trade/ph1.service';
+import { once } from '../../services/utils/once';
 import type { AccountPage } from './account-tabs';
 
 /** The pages of the volumes tab. */
@@ -50,9 +54,14 @@ export class AccountDetailsService {
   readonly tabSelectedLumaro = signal(0);
   readonly tabSelectedPicos = inject(LastPicosTabService).selected;
 
+  /** The medal that the account could have; nothing while it is not known. */
+  readonly datoOpb = signal<string | null>(null);
+
   /** The profit and loss of the account, and the distributors that it can be narrowed to. */
   readonly salidaPYL = signal<SalidaPYL | null>(null);
   readonly disSelected = signal<{ id: string; name: string; selected: boolean }[]>([]);
+  /** "1" for the closed month, "2" for the year to date. */
+  readonly tablePLY = signal('1');
 
   /** The account's PH1 codes; nothing until they have come. */
   readonly ph1Selected = signal<{ value: string; label: string }[] | null>(null);
@@ -70,6 +79,9 @@ export class AccountDetailsService {
   informeVentas: Row[] = [];
   volcar = false;
 
+  private readonly loading = inject(LoadingService);
+  private readonly ph1 = inject(Ph1Service);
+
   /** A page that does not exist, or not for this account or user, has nobody to lead there. */
   has(view: AccountView): boolean {
     return !!this.find(view);
@@ -80,6 +92,20 @@ export class AccountDetailsService {
     this.segmentSelected.set(value);
     this.tabSelectedLumaro.set(0);
     this.optVolume.set(VolumePage.General);
+  }
+
+  /** The plans work with the codes as they are when their tab is chosen. */
+  gotToPlanes(accountId: string): Promise<void> {
+    return once(this.ph1Selected, async () => {
+      this.ph1Selected.set(null);
+      let codes: string[] = [];
+      try {
+        codes = await this.loading.during('Cargando PH1', () => this.ph1.getPh1(accountId));
+      } catch (error) {
+        console.error(error);
+      }
+      this.ph1Selected.set(optionsOf(...codes));
+    });
   }
 
   private find(view: AccountView): AccountPage | undefined {

@@ -1,11 +1,75 @@
-import { Component, input } from '@angular/core';
+import { NgComponentOutlet } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import { SelectInputPoliticaComponent } from '../../../components/inputs/select-input/select-input.component';
+import { iconoSelect } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
+import { EnlaceDataService } from '../../../services/data/enlace-data.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { once } from '../../../services/utils/once';
+import { WebviewService } from '../../../services/webview.service';
+import { AccountDetailsService, VolumePage } from '../account-details.service';
+import { OpbPotencialComponent } from './opb-potencial.component';
+import { PylService } from './pyl.service';
+import { volumeTabsFor } from './volume-tabs';
 
-/** What a point of sale buys and could buy, and under which conditions. */
+/** What a point of sale buys and could buy, and under which conditions. Its pages stand in `volume-tabs`. */
 @Component({
   selector: 'app-account-volumes',
-  template: '',
+  templateUrl: 'account-volumes.component.html',
+  styleUrl: 'account-volumes.component.css',
+  imports: [
+    AccountTabsComponent,
+    IonButton,
+    NgComponentOutlet,
+    OpbPotencialComponent,
+    SelectInputPoliticaComponent,
+  ],
+  providers: [PylService],
 })
 export class AccountVolumesComponent {
   readonly account = input.required<Account>();
+
+  protected readonly iconoSelect = iconoSelect;
+  protected readonly details = inject(AccountDetailsService);
+  protected readonly pyl = inject(PylService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly webview = inject(WebviewService);
+
+  protected readonly isGCC = inject(ProfileDataService).isGCC;
+  private readonly tabs = volumeTabsFor(this.isGCC);
+  protected readonly names = this.tabs.map(({ name }) => name);
+  /** Instead of a page that nobody can be led to, the first. */
+  protected readonly shown = computed(() => {
+    const pages = this.tabs.flatMap((tab) => tab.pages.map((page) => ({ ...page, tab })));
+    return pages.find(({ page }) => page === this.details.optVolume()) ?? pages[0];
+  });
+  protected readonly tabSelected = computed(() => this.tabs.indexOf(this.shown().tab));
+
+  protected readonly tablePLYSelect = [
+    { value: '1', label: 'Mes Cerrado' },
+    { value: '2', label: 'Acumulado Año' },
+  ];
+
+  protected select(index: number): void {
+    const [{ page }] = this.tabs[index].pages;
+    if (page === VolumePage.ProfitAndLoss)
+      void once(this.pyl, () => this.pyl.obtenerDatosPyL(this.account()));
+    else this.details.optVolume.set(page);
+  }
+
+  protected onClickAAEE(): Promise<void> {
+    return this.open('mostrarAAEE', 'bp');
+  }
+
+  protected onClickWF(): Promise<void> {
+    return this.open('workflow', 'pdv');
+  }
+
+  private open(link: string, parameter: string): Promise<void> {
+    return this.webview.openWebViewWithParams(this.links.getEnlaceByName(link), [
+      { name: parameter, value: this.account().KX_fld_id__c },
+    ]);
+  }
 }

@@ -1,0 +1,197 @@
+import { Component, input } from '@angular/core';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../testing/org';
+import type { Choice } from '../../../components/select-accounts/select-accounts.page';
+import type { Account } from '../../../models/account';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { EnlaceDataService } from '../../../services/data/enlace-data.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { WebviewService } from '../../../services/webview.service';
+import { AccountDetailsService, VolumePage } from '../account-details.service';
+import { AccountVolumesComponent } from './account-volumes.component';
+import { volumeTabs } from './volume-tabs';
+
+@Component({ template: 'Página de {{ account()?.Name }}' })
+class LaterPage {
+  readonly account = input<Account>();
+}
+
+describe('the volumes and conditions of a point of sale', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
+  const org = useOrg();
+  let details: AccountDetailsService;
+  let outlet: Account;
+  let tab: ComponentFixture<AccountVolumesComponent>;
+
+  beforeEach(async () => {
+    await org.download();
+    details = TestBed.inject(AccountDetailsService);
+    const accounts = TestBed.inject(AccountDataService);
+    outlet = accounts.getAccountsNoDis().find((one) => !one.KX_fld_bloqueado__c)!;
+  });
+
+  function open(profile = 'GCA'): void {
+    TestBed.inject(ProfileDataService).myProfile = profile;
+    tab = TestBed.createComponent(AccountVolumesComponent);
+    tab.componentRef.setInput('account', outlet);
+    tab.autoDetectChanges();
+  }
+  const screen = () => tab.nativeElement as HTMLElement;
+  const texts = (selector: string) =>
+    [...screen().querySelectorAll(selector)].map((one) => one.textContent.trim());
+  const tap = (name: string) =>
+    [...screen().querySelectorAll<HTMLElement>('[role=tab], ion-button')]
+      .find((one) => one.textContent.trim() === name)!
+      .click();
+  const told = (...messages: string[]) => vi.waitFor(() => expect(org.told).toEqual(messages));
+
+  it.each([
+    ['GCA', ['Potencial', 'Condiciones Comerciales'], ['Calcular OPB Potencial']],
+    ['GCC', ['Condiciones Comerciales'], ['Ver AAEE', 'WF AAEE']],
+  ])('begin for a %s user with what can be used already', (profile, tabs, buttons) => {
+    open(profile);
+    expect([texts('[role=tab]'), texts('ion-button')]).toEqual([tabs, buttons]);
+    expect(texts('[aria-selected=true]')).toEqual([tabs[0]]);
+    expect(texts('.empty')).toEqual(['Esta página todavía no está disponible.']);
+  });
+
+  it('lead to their links with the customer code', async () => {
+    const browser = vi.spyOn(TestBed.inject(WebviewService), 'openWebViewWithParams');
+    browser.mockResolvedValue();
+    const links = TestBed.inject(EnlaceDataService);
+    links.setEnlaces([
+      { Name: 'mostrarAAEE', URL__c: 'https://aaee.example', Activo__c: true },
+      { Name: 'workflow', URL__c: 'https://wf.example', Activo__c: false },
+    ]);
+    open();
+    tap('Condiciones Comerciales');
+    await tab.whenStable();
+    tap('Ver AAEE');
+    tap('WF AAEE');
+    expect(browser.mock.calls).toEqual([
+      ['https://aaee.example', [{ name: 'bp', value: outlet.KX_fld_id__c }]],
+      ['', [{ name: 'pdv', value: outlet.KX_fld_id__c }]],
+    ]);
+  });
+
+  describe('show the potential medal', () => {
+    const shows = (medal: string) => vi.waitFor(() => expect(texts('output b')).toEqual([medal]));
+    const stored = (medal: string | null) =>
+      org.client.steer({
+        records: {
+          KX_obj_segmentacion__c: [
+            { KX_fld_pdv__c: null, Velmo_fld_opbPotencial__c: 'O' },
+            { KX_fld_pdv__c: outlet.Id, KX_fld_opb__c: 'P', Velmo_fld_opbPotencial__c: medal },
+          ],
+        },
+      });
+
+    it('that the org knows or works out, whichever is newer', async () => {
+      await stored('B');
+      open();
+      await shows('B');
+
+      details.datoOpb.set(null);
+      await org.answer('Velmo_fld_opbPotencial__c', { delay: 300 });
+      open();
+      await shows('Sin datos');
+      tap('Calcular OPB Potencial');
+      await shows('O');
+      await new Promise((resolve) => setTimeout(resolve, 400));
+      await shows('O');
+
+      // It stays while the user is on another tab.
+      open();
+      await shows('O');
+    });
+
+    it.each([
+      ['KO', { body: { codigoRespuesta: 'KO', mensaje: 'Faltan datos' } }, ['Aviso: Faltan datos']],
+      ['of another code', { body: { codigoRespuesta: 'PTE', opbPdv: 'O', mensaje: 'No' } }, []],
+      ['cut off', failures['cut off'], ['Aviso: Problemas durante el calculo del OPB']],
+    ])('as it was after an answer that is %s', async (_, answer, messages) => {
+      await stored('B');
+      open();
+      await shows('B');
+      await org.answer('opbPotencialPdv', answer);
+      tap('Calcular OPB Potencial');
+      await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+      await told(...messages);
+      await shows('B');
+    });
+  });
+
+  describe('with all their pages', () => {
+    const pages = volumeTabs.flatMap((one) => one.pages);
+    beforeEach(() => pages.forEach((page) => (page.component = LaterPage)));
+    afterEach(() => pages.forEach((page) => delete page.component));
+
+    it('highlight the button that leads to the page, or to the one before it', async () => {
+      open('GCC');
+      expect(texts('section')).toEqual([`Página de ${outlet.Name}`]);
+      const highlighted = [];
+      for (const page of [0, 1, 2, 3, 4, 5]) {
+        details.optVolume.set(page);
+        await tab.whenStable();
+        highlighted.push(...texts('[aria-selected=true]'));
+      }
+      expect(highlighted).toEqual([
+        'Volumen PdV',
+        'Potencial',
+        'Condiciones Comerciales',
+        'P&L',
+        'Condiciones Comerciales',
+        'Potencial',
+      ]);
+    });
+
+    async function download(): Promise<void> {
+      details.optVolume.set(VolumePage.General);
+      await tab.whenStable();
+      tap('P&L');
+      await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.ProfitAndLoss));
+    }
+    const row = (Origen: string, distribuidor: string) => ({ Origen, distribuidor });
+
+    it('get the profit and loss with its origins, of which the user picks some', async () => {
+      const dataRow = [row('10', 'Norte'), row('20', 'Ebro'), row('10', 'Norte, S.A.')];
+      await org.answer('getPylDataTable', { body: { codigoRespuesta: '200', dataRow } });
+      open();
+      details.tablePLY.set('2');
+      await download();
+      expect(details.salidaPYL()).toEqual({ listaElementPYL: dataRow });
+      expect(details.tablePLY()).toBe('1');
+      const origins = [
+        { id: '10', name: 'Norte_10', selected: false },
+        { id: '20', name: 'Ebro_20', selected: false },
+      ];
+      expect(details.disSelected()).toEqual(origins);
+
+      const chosen: Choice[] = [origins[0], { ...origins[1], selected: true }];
+      const picker = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
+      picker.mockResolvedValueOnce(chosen as never).mockResolvedValueOnce(undefined);
+      for (const time of [1, 2]) {
+        tap('Seleccionar Origen');
+        await vi.waitFor(() => expect(picker).toHaveBeenCalledTimes(time));
+        await tab.whenStable();
+        expect(details.disSelected()).toEqual(chosen);
+      }
+    });
+
+    it.each([
+      ['refused', { body: { codigoRespuesta: '404', descripError: 'Sin datos' } }, 'Sin datos'],
+      ['cut off', failures['cut off'], 'Problemas durante la descarga de datos de P&L'],
+    ])('keep nothing of an earlier profit and loss when it is %s', async (_, answer, message) => {
+      open();
+      await download();
+      expect(details.salidaPYL()!.listaElementPYL.length).toBeGreaterThan(9);
+      expect(details.disSelected()).not.toEqual([]);
+
+      await org.answer('getPylDataTable', answer);
+      await download();
+      expect([details.salidaPYL(), details.disSelected()]).toEqual([null, []]);
+      await told(`Aviso: ${message}`);
+    });
+  });
+});

@@ -1,0 +1,75 @@
+import { Component, inject, input, type OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import type { Account } from '../../../models/account';
+import { ApexRefusal, ApexService } from '../../../services/apex.service';
+import { HttpService } from '../../../services/http.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { once } from '../../../services/utils/once';
+import { soqlText } from '../../../services/utils/soql-text';
+import { WebviewService } from '../../../services/webview.service';
+import { AccountDetailsService } from '../account-details.service';
+
+/** The medal that a point of sale could have, which the org works out from its potential volumes. */
+@Component({
+  selector: 'app-opb-potencial',
+  template: `
+    <output class="figure">
+      <b>{{ datoOpb() ?? 'Sin datos' }}</b>
+      <small>OPB potencial</small>
+    </output>
+    <ion-button fill="outline" (click)="onClickOpbPotencial()">Calcular OPB Potencial</ion-button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: 20px;
+    }
+
+    ion-button {
+      margin: 0;
+    }
+  `,
+  imports: [IonButton],
+})
+export class OpbPotencialComponent implements OnInit {
+  readonly account = input.required<Account>();
+
+  protected readonly datoOpb = inject(AccountDetailsService).datoOpb;
+  private readonly apex = inject(ApexService);
+  private readonly http = inject(HttpService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+
+  async ngOnInit(): Promise<void> {
+    if (this.datoOpb() || !this.webview.isOnline()) return;
+    try {
+      const { records } = await this.http.get<{ Velmo_fld_opbPotencial__c: string | null }>(
+        `select Velmo_fld_opbPotencial__c from KX_obj_segmentacion__c where KX_fld_pdv__c = ${soqlText(this.account().Id)}`,
+      );
+      // What was worked out meanwhile is newer.
+      this.datoOpb.update((known) => known ?? records[0]?.Velmo_fld_opbPotencial__c ?? null);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
+  protected onClickOpbPotencial(): Promise<void> {
+    return once(this.datoOpb, async () => {
+      try {
+        const { opbPdv } = await this.apex.request<{ opbPdv?: string }>(
+          `opbPotencialPdv?idCuenta=${encodeURIComponent(this.account().Id)}`,
+        );
+        if (opbPdv) this.datoOpb.set(opbPdv);
+      } catch (error) {
+        console.error(error);
+        const isRefusal = error instanceof ApexRefusal;
+        if (isRefusal && error.code !== 'KO') return;
+        void this.notifications.showAlertAceptar(
+          'Aviso',
+          isRefusal ? error.message : 'Problemas durante el calculo del OPB',
+        );
+      }
+    });
+  }
+}
