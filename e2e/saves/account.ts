@@ -51,4 +51,18 @@ export const account: Save[] = [
     held: countWhere('Account', 'Velmo_fld_twitter__c'),
     difference: 1,
   },
+  {
+    what: 'the front of a point of sale',
+    user: ana,
+    open: (page) => openOutlet(page),
+    save: async (page) => {
+      await page.getByRole('button', { name: 'MODIFICAR' }).click();
+      await page.getByRole('radio').last().click();
+      await page.getByRole('button', { name: 'Aceptar' }).click();
+    },
+    request: 'PATCH',
+    failed: 'Algo ha salido mal durante la modificacion del frente',
+    held: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_fechaModificacionFrente__c'),
+    difference: 1,
+  },
 ];

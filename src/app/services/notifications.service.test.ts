@@ -31,6 +31,16 @@ describe('questions to the user', () => {
     expect(buttons.map(({ text }) => text)).toEqual(['No', 'Si']);
   });
 
+  it.each([
+    ['accept', 'b', 'b'],
+    ['accept', undefined, undefined],
+    ['cancel', 'b', undefined],
+  ])('give a choice that was accepted: %s %s', async (role, values, answer) => {
+    closedWith({ role, data: { values } });
+    const choices = ['a', 'b'].map((value) => ({ value, label: value, validFor: '' }));
+    expect(await notifications.showChoice('Frente', choices, 'a')).toBe(answer);
+  });
+
   it('hear a choice that comes before the popover has come to rest', async () => {
     const listeners: ((detail: object) => void)[] = [];
     create.mockResolvedValueOnce({

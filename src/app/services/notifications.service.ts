@@ -5,6 +5,7 @@ import {
   PopoverController,
   ToastController,
 } from '@ionic/angular';
+import type { PicklistEntry } from '../models/picklist';
 
 /** What can be handed to a component: a value for each input, however it is declared. */
 export type Inputs<Component> = {
@@ -47,6 +48,31 @@ export class NotificationsService {
       }),
     );
     return (await alert?.onDidDismiss())?.role === 'accept';
+  }
+
+  /** Lets the user choose one out of a few. Gives nothing unless he has chosen and accepted. */
+  async showChoice(
+    header: string,
+    choices: PicklistEntry[],
+    chosen: string,
+  ): Promise<string | undefined> {
+    const alert = await this.open(header, () =>
+      this.alerts.create({
+        header,
+        inputs: choices.map(({ value, label }) => ({
+          type: 'radio',
+          value,
+          label,
+          checked: value === chosen,
+        })),
+        buttons: [
+          { text: 'Cancelar', role: 'cancel' },
+          { text: 'Aceptar', role: 'accept' },
+        ],
+      }),
+    );
+    const answer = await alert?.onDidDismiss<{ values?: string }>();
+    return answer?.role === 'accept' ? answer.data?.values : undefined;
   }
 
   /** A message that only "Aceptar" closes; the answer comes then. */

@@ -27,7 +27,7 @@ interface Store<T> {
 export type Place<T extends Identified> = Store<T> | string;
 
 /** Completes "Error en la peticion para …", or tells the user of a refusal in the screen's own words. */
-export type Task = string | ((failure: unknown) => Promise<unknown>);
+export type Task = string | ((failure: unknown) => unknown);
 
 /** What users write down on a visit. The org adds nothing: a field that was sent empty is empty there. */
 const writtenOnVisits = [

@@ -36,7 +36,7 @@ export class SegmentationChangeService {
   ): Promise<boolean> {
     const segmentation = this.segmentations.getSegmentacionByPdv(outlet);
     if (!segmentation.Id) {
-      await this.notifications.showAlertAceptar(
+      void this.notifications.showAlertAceptar(
         'Error al modificar',
         'Ha fallado la modificacion en la segmentacion por que no se halla en la base de datos local, por favor, haga una sincronización completa. En caso de que persista este error, pongase en contacto con el equipo de soporte.',
       );
@@ -81,7 +81,7 @@ export class SegmentationChangeService {
       },
       typeof refused === 'string'
         ? refused
-        : (failure) => this.notifications.showAlertAceptar(...refused(reasonOf(failure))),
+        : (failure) => void this.notifications.showAlertAceptar(...refused(reasonOf(failure))),
     );
     if (accepted) Object.assign(segmentation, pick(changed, kept));
     return accepted;

@@ -1,11 +1,46 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { HttpService } from '../../../services/http.service';
+import { soqlText } from '../../../services/utils/soql-text';
+import { DistributorStateComponent } from './distributor-state/distributor-state.component';
+import { OutletSegmentationComponent } from './outlet-segmentation/outlet-segmentation.component';
 
-/** Who the account is and how it stands, with what can be done about it from every tab. */
+/** Where the account is and how it stands, with what can be done about it from every tab. */
 @Component({
   selector: 'app-account-header',
-  template: '',
+  templateUrl: 'account-header.component.html',
+  styleUrl: 'account-header.component.css',
+  host: { class: 'card' },
+  imports: [DistributorStateComponent, OutletSegmentationComponent],
 })
 export class AccountHeaderComponent {
   readonly account = input.required<Account>();
+
+  private readonly accounts = inject(AccountDataService);
+  private readonly http = inject(HttpService);
+
+  protected readonly types = developerNames.account;
+  protected readonly type = computed(() =>
+    this.accounts.getAccountType(this.account().RecordTypeId),
+  );
+  /** The weekly routes, of whatever user, that lead there. */
+  protected readonly rutas = resource({
+    params: () => (this.type() === this.types.Distribuidor ? undefined : this.account().Id),
+    loader: ({ params }) => this.getRutas(params),
+    defaultValue: 0,
+  });
+
+  private async getRutas(account: string): Promise<number> {
+    try {
+      const { records } = await this.http.get<{ expr0: number }>(
+        `SELECT count(Id) FROM Velmo_obj_rutaPdv__c WHERE Velmo_fld_pdv__c = ${soqlText(account)}`,
+      );
+      return records[0].expr0;
+    } catch (error) {
+      console.error(error);
+      return 0;
+    }
+  }
 }

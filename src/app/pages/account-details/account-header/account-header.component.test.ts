@@ -1,0 +1,186 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../testing/org';
+import { Account } from '../../../models/account';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { DocumentsService } from '../../../services/documents.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import type { AccountView } from '../../../services/screens.service';
+import { AccountDetailsService } from '../account-details.service';
+import { AccountHeaderComponent } from './account-header.component';
+
+const now = '2027-03-01T09:00:00';
+const BillingAddress = { street: 'Calle Mayor 1' };
+
+describe('the header of an account', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
+  const org = useOrg();
+  let details: AccountDetailsService;
+  let header: ComponentFixture<AccountHeaderComponent>;
+  /** Asks the user for a front. */
+  const showChoice = vi.fn<NotificationsService['showChoice']>();
+
+  beforeEach(async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
+    const account = (Id: string, DeveloperName: string) => ({
+      Id,
+      RecordType: { DeveloperName },
+      BillingAddress,
+      PKV_fld_deliveryCompStatus__c: 'Activo',
+    });
+    await org.client.steer({
+      records: {
+        Account: [
+          account('full', 'KX_rt_pdv'),
+          account('bare', 'KX_rt_pdv'),
+          account('distributor', 'KX_rt_distribuidor'),
+        ],
+        KX_obj_segmentacion__c: [
+          {
+            KX_fld_pdv__c: 'full',
+            KX_fld_perfil__c: 'Alba / Bruno',
+            KX_fld_frente__c: 'KM',
+            Velmo_fld_canalSegunGestor__c: 'CH5',
+            KX_fld_canal__c: 'CH4',
+            KX_fld_opb__c: 'P',
+          },
+        ],
+        Velmo_obj_rutaPdv__c: [{ Velmo_fld_pdv__c: 'full' }, { Velmo_fld_pdv__c: 'full' }],
+      },
+    });
+    await org.download();
+    await TestBed.inject(PicklistsService).download('KX_obj_segmentacion__c');
+    await org.client.forgetRequests();
+    TestBed.inject(NotificationsService).showChoice = showChoice.mockReset();
+    details = TestBed.inject(AccountDetailsService);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  function show(id: string): void {
+    header = TestBed.createComponent(AccountHeaderComponent);
+    const account = TestBed.inject(AccountDataService).getAccountById(id);
+    header.componentRef.setInput('account', account ?? new Account({ Id: id, BillingAddress }));
+    header.autoDetectChanges();
+  }
+  const screen = () => header.nativeElement as HTMLElement;
+  const texts = (what: string) =>
+    [...screen().querySelectorAll(what)].map(({ textContent }) => textContent.trim());
+  const buttons = () => texts('button');
+  const tap = (text: string) =>
+    [...screen().querySelectorAll('button')]
+      .find(({ textContent }) => textContent.includes(text))!
+      .click();
+  const held = async () => (await org.client.records('KX_obj_segmentacion__c'))[0];
+
+  it.each([
+    ['full', 'Rutas asignadas: 2', ['Alba / Bruno', 'Km Cero', 'Bar', 'Cafetería'], ['Plata']],
+    ['bare', 'Rutas asignadas: 0', ['', '', '', ''], []],
+    ['distributor', '', ['Activo'], []],
+    ['neither', 'Rutas asignadas: 0', [], []],
+  ])('tells how one stands that is %s', async (id, routes, values, medals) => {
+    show(id);
+    await header.whenStable();
+    expect(texts('p')[0].replace(/\s+/g, ' ')).toBe(`Calle Mayor 1 ${routes}`.trim());
+    expect(texts('b')).toEqual(values);
+    const pictures = [...screen().querySelectorAll('img')].map(({ alt }) => alt);
+    expect(pictures.filter(Boolean)).toEqual(medals);
+  });
+
+  it.each(Object.values(failures))('says nothing when the routes are not told', async (failure) => {
+    await org.answer('rutaPdv', failure);
+    show('full');
+    await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+    expect(texts('p small')).toEqual(['Rutas asignadas: 0']);
+    expect(org.told).toEqual([]);
+  });
+
+  it('opens the documents of a profile and of a channel where there are any', () => {
+    const documents = TestBed.inject(DocumentsService);
+    const openPerfil = vi.spyOn(documents, 'openPerfil').mockResolvedValue();
+    const openCanal = vi.spyOn(documents, 'openCanal').mockResolvedValue();
+    show('full');
+    tap('Alba / Bruno');
+    tap('Cafetería');
+    expect(openPerfil).toHaveBeenCalledExactlyOnceWith('Alba / Bruno');
+    expect(openCanal).toHaveBeenCalledExactlyOnceWith('CH4');
+    show('bare');
+    expect(buttons()).toEqual(['MODIFICAR']);
+  });
+
+  it('leads to the pages that the account has', async () => {
+    show('bare');
+    const views: AccountView[] = ['vision', 'vision-segmentador', 'segmentador-canal'];
+    details.pages.set(views.map((view) => ({ view })));
+    header.detectChanges();
+    expect(buttons()).toEqual(['BARómetro', 'MODIFICAR', 'SEGMENTAR']);
+    tap('BARómetro');
+    expect(details.segmentSelected()).toBe('vision-segmentador');
+    tap('SEGMENTAR');
+    await vi.waitFor(() => expect(details.segmentSelected()).toBe('segmentador-canal'));
+
+    // Outside its period the channel of a point of sale stays as it is.
+    await org.client.steer({ records: { Velmo_cmt_fechaSegmentadorHabilitado__mdt: [] } });
+    details.segmentSelected.set('datos');
+    show('full');
+    tap('SEGMENTAR');
+    await vi.waitFor(() => expect(org.told).toEqual([expect.stringMatching('Fuera de fecha')]));
+    expect(details.segmentSelected()).toBe('datos');
+  });
+
+  it('changes the front once the org accepts, and shows the overview then', async () => {
+    details.segmentSelected.set('datos');
+    show('full');
+    showChoice.mockResolvedValueOnce(undefined);
+    tap('MODIFICAR');
+    await header.whenStable();
+    expect(org.loading).toEqual([]);
+    const [title, fronts, chosen] = showChoice.mock.lastCall!;
+    expect([title, fronts.map(({ label }) => label), chosen]).toEqual([
+      'Modificación del Frente',
+      ['Km Cero', 'Campo Base'],
+      'KM',
+    ]);
+
+    await org.answer('PATCH', failures['refused by status']);
+    showChoice.mockResolvedValue('CB');
+    tap('MODIFICAR');
+    await vi.waitFor(() => expect(org.told).toEqual([expect.stringMatching(/^Fallo: /)]));
+    expect([texts('b')[1], details.segmentSelected()]).toEqual(['Km Cero', 'datos']);
+
+    await org.client.steer({ answers: [] });
+    tap('MODIFICAR');
+    await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'));
+    await vi.waitFor(() => expect(texts('b')[1]).toBe('Campo Base'));
+    expect(await held()).toMatchObject({
+      KX_fld_frente__c: 'CB',
+      Velmo_fld_fechaModificacionFrente__c: now,
+    });
+  });
+
+  it('saves the same front again with a new date, and none without a segmentation', async () => {
+    showChoice.mockResolvedValue('KM');
+    show('full');
+    tap('MODIFICAR');
+    await vi.waitFor(async () =>
+      expect(await held()).toMatchObject({
+        KX_fld_frente__c: 'KM',
+        Velmo_fld_fechaModificacionFrente__c: now,
+      }),
+    );
+    show('bare');
+    tap('MODIFICAR');
+    await vi.waitFor(() => expect(org.told).toEqual([expect.stringMatching('Error al modificar')]));
+  });
+
+  it('shows at once what is changed elsewhere', async () => {
+    show('full');
+    const segmentations = TestBed.inject(SegmentacionDataService);
+    segmentations.noteUpdated(segmentations.getSegmentacionByPdv('full'), {
+      KX_fld_frente__c: 'CC',
+      KX_fld_opb__c: 'O',
+    });
+    await vi.waitFor(() => expect(texts('b')[1]).toBe('Cliente Cima'));
+    expect(screen().querySelector('img[alt=Oro]')).not.toBeNull();
+  });
+});

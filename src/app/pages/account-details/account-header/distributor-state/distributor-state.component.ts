@@ -1,0 +1,23 @@
+import { Component, input } from '@angular/core';
+import type { Account } from '../../../../models/account';
+
+/** How a distributor stands. Nobody tells its volumes nor when it last sent its figures. */
+@Component({
+  selector: 'app-distributor-state',
+  template: `
+    <div>
+      <small>Volumen Total AA</small>
+      <span>Sell Out: -- HL</span>
+      <span>Sell In: -- HL</span>
+    </div>
+    <div><small>Última transmisión</small></div>
+    <div>
+      <small>Estado Distribuidor</small>
+      <b>{{ account().PKV_fld_deliveryCompStatus__c }}</b>
+    </div>
+  `,
+  styleUrl: 'distributor-state.component.css',
+})
+export class DistributorStateComponent {
+  readonly account = input.required<Account>();
+}

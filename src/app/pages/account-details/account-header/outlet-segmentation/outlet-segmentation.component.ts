@@ -1,0 +1,83 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { medalBronzeLogo, medalGoldLogo, medalSilverLogo } from '../../../../constants/pictures';
+import type { Account } from '../../../../models/account';
+import { lookup } from '../../../../services/data/lookup';
+import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { DocumentsService } from '../../../../services/documents.service';
+import { LoadingService } from '../../../../services/loading.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { SegmentationChangeService } from '../../../../services/segmentation-change/segmentation-change.service';
+import { frontsInHeader } from '../../../../services/segmentation-change/segmentation-rules';
+import { once } from '../../../../services/utils/once';
+import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
+import { AccountDetailsService } from '../../account-details.service';
+import { SegmentationBoxComponent } from './segmentation-box/segmentation-box.component';
+
+const medals: Record<string, { picture: string; name: string } | undefined> = {
+  O: { picture: medalGoldLogo, name: 'Oro' },
+  P: { picture: medalSilverLogo, name: 'Plata' },
+  B: { picture: medalBronzeLogo, name: 'Bronce' },
+};
+
+/** How the brewer classifies a point of sale, and the ways to change it. */
+@Component({
+  selector: 'app-outlet-segmentation',
+  templateUrl: 'outlet-segmentation.component.html',
+  styleUrl: 'outlet-segmentation.component.css',
+  imports: [SegmentationBoxComponent],
+})
+export class OutletSegmentationComponent {
+  readonly account = input.required<Account>();
+
+  protected readonly details = inject(AccountDetailsService);
+  protected readonly documents = inject(DocumentsService);
+  private readonly changes = inject(SegmentationChangeService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly segmentations = inject(SegmentacionDataService);
+
+  protected readonly segmentacion = lookup(() =>
+    this.segmentations.getSegmentacionByPdv(this.account().Id),
+  );
+  protected readonly medal = computed(() => medals[this.segmentacion().KX_fld_opb__c]);
+
+  private readonly frenteSelect = this.picklistOf('KX_fld_frente__c');
+  protected readonly frente = this.labelOf('KX_fld_frente__c');
+  protected readonly canalSegunGestor = this.labelOf('Velmo_fld_canalSegunGestor__c');
+  protected readonly canal = this.labelOf('KX_fld_canal__c');
+
+  protected async changeFrente(): Promise<void> {
+    const account = this.account();
+    const { KX_fld_frente__c: current } = this.segmentacion();
+    const KX_fld_frente__c = await this.notifications.showChoice(
+      'Modificación del Frente',
+      frontsInHeader(this.frenteSelect(), current, account),
+      current,
+    );
+    if (!KX_fld_frente__c) return;
+    const isChanged = await this.loading.during('Guardando…', () =>
+      this.changes.change(account.Id, { KX_fld_frente__c }, 'header'),
+    );
+    if (isChanged) this.details.segmentSelected.set('vision');
+  }
+
+  protected goToSegmentador(): Promise<void> {
+    return once(this, async () => {
+      if (await this.changes.maySegment(this.account(), 'header'))
+        this.details.segmentSelected.set('segmentador-canal');
+    });
+  }
+
+  private picklistOf(field: Coded) {
+    return this.picklists.of(this.segmentations.apiName, field);
+  }
+
+  private labelOf(field: Coded) {
+    const entries = this.picklistOf(field);
+    return computed(() => getLabelByPicklistValue(this.segmentacion()[field], entries()));
+  }
+}
+
+type Coded = 'KX_fld_frente__c' | 'KX_fld_canal__c' | 'Velmo_fld_canalSegunGestor__c';
