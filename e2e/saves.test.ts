@@ -8,10 +8,10 @@ const saves = [...accountsAndAgenda, ...account, ...visit];
 
 for (const { what, user, prepare, open, save, request, failed, done, held, difference } of saves)
   test(`${what} is saved once, however often the way to the org breaks`, async ({ page, org }) => {
-    /** An alert is closed, a toast goes by itself. */
+    /** An alert is closed, without another try if it offers one; a toast goes by itself. */
     const closeMessage = async () => {
       const alert = page.locator('ion-alert').filter({ hasText: failed });
-      if (await alert.count()) await alert.getByText('Aceptar').click();
+      if (await alert.count()) await alert.getByRole('button').first().click();
       await expect(page.getByText(failed)).toHaveCount(0);
     };
     await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));

@@ -65,4 +65,35 @@ export const account: Save[] = [
     held: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_fechaModificacionFrente__c'),
     difference: 1,
   },
+  {
+    what: 'the segmentation of an account',
+    user: ana,
+    open: (page) => openOutlet(page, 'Segmentación'),
+    save: async (page) => {
+      await page.getByRole('button', { name: /^Ejecución/ }).click();
+      await page.getByRole('option', { selected: false }).click();
+    },
+    request: 'PATCH',
+    failed: 'Error en la peticion para modificar la segmentación',
+    held: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_fechaModificacionEjecucion__c'),
+    difference: 1,
+  },
+  {
+    what: 'the preferred distributor of an account',
+    user: ana,
+    prepare: async (org) => {
+      const relations = await org.records('KX_obj_relPdvDis__c');
+      const KX_obj_relPdvDis__c = relations.map((relation) => ({
+        ...relation,
+        KX_fld_preferente__c: false,
+      }));
+      await org.steer({ records: { KX_obj_relPdvDis__c } });
+    },
+    open: (page) => openOutlet(page, 'Distribuidores'),
+    save: (page) => page.getByRole('checkbox', { name: 'Preferente' }).first().click(),
+    request: 'PATCH',
+    failed: 'No se ha podido guardar lo siguiente: el distribuidor preferente',
+    held: countWhere('KX_obj_relPdvDis__c', 'KX_fld_preferente__c'),
+    difference: 1,
+  },
 ];

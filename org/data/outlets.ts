@@ -205,6 +205,7 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
       Velmo_fld_frenteTeorico__c: front,
       KX_fld_ejecucion__c: at % 4 === 1 ? 'ED' : 'EC',
       KX_fld_canal__c: at % 10 ? `CH${1 + seed.number(8)}` : null,
+      Velmo_fld_canalSegunGestor__c: at % 2 ? null : `CH${1 + (at % 8)}`,
       KX_fld_opb__c: seed.pick(['O', 'P', 'P', 'B', 'B', 'B']),
       Velmo_fld_opbFrostel__c: 'P',
       Velmo_fld_opbPotencial__c: seed.pick(['O', 'P', null]),

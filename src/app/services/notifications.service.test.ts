@@ -21,14 +21,17 @@ describe('questions to the user', () => {
   });
 
   it.each([
-    ['accept', true],
-    ['cancel', false],
-    ['backdrop', false],
-  ])('take %s as %s', async (role, answer) => {
+    ['accept', true, true],
+    ['cancel', false, false],
+    ['backdrop', false, undefined],
+  ])('take %s as %s', async (role, answer, toSegmenter) => {
     closedWith({ role });
     expect(await notifications.showAlert('Borrar', '¿Seguro?', 'Si', 'No')).toBe(answer);
     const [{ buttons }] = create.mock.lastCall as [{ buttons: { text: string }[] }];
     expect(buttons.map(({ text }) => text)).toEqual(['No', 'Si']);
+
+    closedWith({ role });
+    expect(await notifications.showAlertAceptarCancelarSegmentador('Aviso', '')).toBe(toSegmenter);
   });
 
   it.each([

@@ -37,17 +37,16 @@ export class NotificationsService {
     accept = 'Aceptar',
     deny = 'Cancelar',
   ): Promise<boolean> {
-    const alert = await this.open(message, () =>
-      this.alerts.create({
-        header,
-        message,
-        buttons: [
-          { text: deny, role: 'cancel' },
-          { text: accept, role: 'accept' },
-        ],
-      }),
-    );
-    return (await alert?.onDidDismiss())?.role === 'accept';
+    return (await this.ask(header, message, accept, deny)) === 'accept';
+  }
+
+  /** Recommends the segmenter: the answer is whether to go there, and nothing after a tap beside the question. */
+  async showAlertAceptarCancelarSegmentador(
+    header: string,
+    message: string,
+  ): Promise<boolean | undefined> {
+    const answer = await this.ask(header, message, 'Segmentador', 'Cancelar');
+    return answer === 'accept' || (answer === 'cancel' ? false : undefined);
   }
 
   /** Lets the user choose one out of a few. Gives nothing unless he has chosen and accepted. */
@@ -143,6 +142,26 @@ export class NotificationsService {
       'ion-modal, ion-popover, ion-alert',
     );
     for (const overlay of [...open].reverse()) await overlay.dismiss();
+  }
+
+  /** Gives the role of the button that was tapped, or "backdrop". */
+  private async ask(
+    header: string,
+    message: string,
+    accept: string,
+    deny: string,
+  ): Promise<string | undefined> {
+    const alert = await this.open(message, () =>
+      this.alerts.create({
+        header,
+        message,
+        buttons: [
+          { text: deny, role: 'cancel' },
+          { text: accept, role: 'accept' },
+        ],
+      }),
+    );
+    return (await alert?.onDidDismiss())?.role;
   }
 
   /** A second tap that comes before the first has covered the screen opens nothing. */

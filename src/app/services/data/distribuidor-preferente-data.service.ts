@@ -43,10 +43,6 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
     return distributor ? [...this.by('KX_fld_distribuidor__c', distributor.Id)] : [];
   }
 
-  getDistName(idDist: string): string | undefined {
-    return this.by('KX_fld_distribuidor__c', idDist)[0]?.KX_fld_nombreDistribuidor__c;
-  }
-
   getDistPrefName(idDist: string): Account | undefined {
     return this.accounts.getAccountById(idDist);
   }

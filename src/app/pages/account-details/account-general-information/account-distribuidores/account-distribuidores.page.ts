@@ -1,11 +1,70 @@
-import { Component, input } from '@angular/core';
-import type { Account } from '../../../../models/account';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { CheckboxInputComponent } from '../../../../components/inputs/checkbox-input.component';
+import type { Account, DistribuidorPreferente } from '../../../../models/account';
+import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
+import { lookup } from '../../../../services/data/lookup';
+import { ProfileDataService } from '../../../../services/data/profile-data.service';
+import { FollowUpService } from '../../../../services/follow-up.service';
+import { SavingService } from '../../../../services/saving.service';
 
 /** The distributors that serve a point of sale, and which of them it prefers. */
 @Component({
   selector: 'page-account-distribuidores',
-  template: '',
+  templateUrl: 'account-distribuidores.page.html',
+  styleUrl: 'account-distribuidores.page.css',
+  host: { class: 'card' },
+  imports: [CheckboxInputComponent],
 })
 export class AccountDistribuidoresPage {
   readonly account = input.required<Account>();
+
+  private readonly followUps = inject(FollowUpService);
+  private readonly relations = inject(DistribuidorPreferenteDataService);
+  private readonly saving = inject(SavingService);
+  private readonly isGCA = inject(ProfileDataService).isGCA;
+
+  protected readonly distributors = lookup(() =>
+    this.relations.getDistPrefByAccount(this.account().Id),
+  );
+  /** Ids of the relations that are to be preferred, while the org is being asked. */
+  private readonly chosen = signal<string[] | undefined>(undefined);
+  protected readonly preferred = computed(
+    () =>
+      this.chosen() ??
+      this.distributors()
+        .filter((relation) => relation.KX_fld_preferente__c)
+        .map(({ Id }) => Id),
+  );
+  protected readonly mayChange = computed(() => this.isGCA && !this.chosen());
+
+  /** A tick takes that of the others away. Only where there are several, one can be taken away by itself. */
+  protected async onSelectPreferential(id: string, isTicked: boolean): Promise<void> {
+    const chosen = isTicked ? [id] : this.preferred().filter((other) => other !== id);
+    this.chosen.set(chosen);
+    await this.saveDistributors(chosen);
+    this.chosen.set(undefined);
+  }
+
+  /** The former one goes first and alone, so that the org never has two, whatever it refuses. */
+  private async saveDistributors(preferred: string[]): Promise<void> {
+    const isFormer = ({ Id, KX_fld_preferente__c }: DistribuidorPreferente) =>
+      KX_fld_preferente__c && !preferred.includes(Id);
+    const former = this.distributors().filter(isFormer);
+    const others = this.distributors().filter((relation) => !isFormer(relation));
+    const save = (relations: DistribuidorPreferente[]) =>
+      this.followUps.save(
+        'Guardando…',
+        relations.map((relation) => ({
+          name: 'el distribuidor preferente',
+          save: (task) =>
+            this.saving.update(
+              this.relations,
+              relation,
+              { KX_fld_preferente__c: preferred.includes(relation.Id) },
+              task,
+            ),
+        })),
+      );
+    if (await save(former)) await save(others);
+  }
 }

@@ -1,11 +1,86 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { editIconPath } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import type { Segmentacion } from '../../../../models/segmentation';
+import { lookup } from '../../../../services/data/lookup';
+import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { SegmentationChangeService } from '../../../../services/segmentation-change/segmentation-change.service';
+import {
+  getAvailableFrentes,
+  type SegmentationChanges,
+} from '../../../../services/segmentation-change/segmentation-rules';
+import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
+import { AccountDetailsService } from '../../account-details.service';
 
 /** The segmentation of a point of sale. */
 @Component({
   selector: 'page-account-otros-datos',
-  template: '',
+  templateUrl: 'account-otros-datos.page.html',
+  styleUrl: 'account-otros-datos.page.css',
+  host: { class: 'card fields' },
+  imports: [IonButton, SelectInputComponent],
 })
 export class AccountOtrosDatosPage {
   readonly account = input.required<Account>();
+
+  private readonly details = inject(AccountDetailsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly segmentations = inject(SegmentacionDataService);
+  private readonly segmentationChange = inject(SegmentationChangeService);
+
+  protected readonly editIconPath = editIconPath;
+  protected readonly canalSelect = this.picklist('KX_fld_canal__c');
+  protected readonly canalGestorSelect = this.picklist('Velmo_fld_canalSegunGestor__c');
+  protected readonly ejecucionSelect = this.picklist('KX_fld_ejecucion__c');
+  protected readonly opbSelect = this.picklist('KX_fld_opb__c');
+
+  /** On their way to the org, the latest last. */
+  private readonly changes = signal<SegmentationChanges[]>([]);
+  private readonly held = lookup(() => this.segmentations.getSegmentacionByPdv(this.account().Id));
+  protected readonly segmentacion = computed((): Segmentacion =>
+    Object.assign({}, this.held(), ...this.changes()),
+  );
+  protected readonly frentes = computed(() =>
+    getAvailableFrentes(this.segmentacion().KX_fld_frente__c),
+  );
+  protected readonly hasSegmentador = computed(() => this.details.has('segmentador-canal'));
+  /** The user chooses the channel himself, without the segmenter's questions. */
+  protected readonly modificar = signal(false);
+
+  protected readonly label = getLabelByPicklistValue;
+
+  protected async changeSegmentacion(changes: SegmentationChanges): Promise<void> {
+    this.changes.update((all) => [...all, changes]);
+    await this.segmentationChange.change(this.account().Id, changes, 'tab');
+    this.changes.update((all) => all.filter((one) => one !== changes));
+  }
+
+  protected async goToSegmentador(): Promise<void> {
+    if (await this.maySegment()) this.details.segmentSelected.set('segmentador-canal');
+  }
+
+  protected async modificarCanalSegunGestor(): Promise<void> {
+    if (!(await this.maySegment())) return;
+    const prefersSegmentador =
+      this.hasSegmentador() &&
+      (await this.notifications.showAlertAceptarCancelarSegmentador(
+        'Aviso',
+        'Recomendamos que modifiques el canal respondiendo al segmentador',
+      ));
+    if (prefersSegmentador) this.details.segmentSelected.set('segmentador-canal');
+    else if (prefersSegmentador === false) this.modificar.set(true);
+  }
+
+  private maySegment(): Promise<boolean> {
+    return this.segmentationChange.maySegment(this.account(), 'tab');
+  }
+
+  private picklist(field: keyof Segmentacion) {
+    return this.picklists.of(this.segmentations.apiName, field);
+  }
 }

@@ -1,0 +1,114 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../../testing/org';
+import { CheckboxInputComponent } from '../../../../components/inputs/checkbox-input.component';
+import { Account } from '../../../../models/account';
+import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
+import { ProfileDataService } from '../../../../services/data/profile-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { AccountDistribuidoresPage } from './account-distribuidores.page';
+
+describe('the page "Distribuidores"', () => {
+  const org = useOrg();
+  let page: ComponentFixture<AccountDistribuidoresPage>;
+
+  /** Three distributors; those in capitals are preferred. */
+  async function open(distributors: string, profile = 'GCA'): Promise<void> {
+    const [{ Id }] = await org.client.records('Account');
+    const relations = [...distributors].map((name) => ({
+      Id: `a05${name.toLowerCase()}`,
+      KX_fld_pdv__c: Id,
+      KX_fld_nombreDistribuidor__c: name,
+      KX_fld_preferente__c: name < 'a',
+    }));
+    await org.client.steer({ records: { KX_obj_relPdvDis__c: relations } });
+    TestBed.inject(DistribuidorPreferenteDataService).setDistPref(relations);
+    TestBed.inject(ProfileDataService).myProfile = profile;
+    page = TestBed.createComponent(AccountDistribuidoresPage);
+    page.componentRef.setInput('account', new Account({ Id }));
+  }
+
+  const written = (names: string[], isPreferred: (at: number) => unknown) =>
+    names.map((name, at) => (isPreferred(at) ? name.toUpperCase() : name)).join('');
+  function boxes(): CheckboxInputComponent[] {
+    page.detectChanges();
+    return page.debugElement
+      .queryAll(By.directive(CheckboxInputComponent))
+      .map(({ componentInstance }) => componentInstance as CheckboxInputComponent);
+  }
+  const shown = () => written(['a', 'b', 'c'], (at) => boxes()[at].data());
+  const enabled = () => written(['a', 'b', 'c'], (at) => !boxes()[at].disabled());
+  const held = async () => {
+    const relations = await org.client.records('KX_obj_relPdvDis__c');
+    return written(['a', 'b', 'c'], (at) => relations[at]['KX_fld_preferente__c']);
+  };
+  /** Taps a box, and waits until the org has answered and the user too. */
+  async function tap(name: string): Promise<void> {
+    const box = boxes()['abc'.indexOf(name)];
+    expect(box.disabled()).toBe(false);
+    box.data.set(!box.data());
+    expect(enabled()).toBe('abc');
+    await vi.waitFor(() => expect(enabled()).not.toBe('abc'));
+  }
+  const sent = async () =>
+    (await org.client.requests()).map(({ url, body }) => [
+      url.at(-1),
+      (body as Record<string, unknown>)['KX_fld_preferente__c'],
+    ]);
+
+  it.each([
+    ['Abc', 'GCA', 'aBC'],
+    ['abc', 'GCA', 'ABC'],
+    ['ABc', 'GCA', 'ABC'],
+    ['Abc', 'GCC', 'abc'],
+    ['ABc', 'PRO QVR', 'abc'],
+  ])('where the org has %s, lets a %s user change %s', async (relations, profile, changeable) => {
+    await open(relations, profile);
+    expect(shown()).toBe(relations);
+    expect(enabled()).toBe(changeable);
+  });
+
+  it('takes the preference away before it gives it', async () => {
+    await open('Abc');
+    await org.answer('PATCH', { delay: 20 });
+    await tap('b');
+    expect(await held()).toBe('aBc');
+    expect(shown()).toBe('aBc');
+    const [first, ...others] = await sent();
+    expect(first).toEqual(['a', false]);
+    expect(others.sort()).toEqual([
+      ['b', true],
+      ['c', false],
+    ]);
+  });
+
+  it('leaves one of two that the org has', async () => {
+    await open('ABc');
+    await tap('a');
+    expect([shown(), await held()]).toEqual(['aBc', 'aBc']);
+  });
+
+  it.each([
+    ['a', 'Abc'],
+    ['b', 'abc'],
+    ['c', 'aBc'],
+  ])('after a refusal of %s shows what the org holds, %s', async (refused, left) => {
+    await open('Abc');
+    await org.answer(`KX_obj_relPdvDis__c/a05${refused}`, failures['refused by status']);
+    const showAlert = vi.fn().mockResolvedValueOnce(true).mockResolvedValue(false);
+    Object.assign(TestBed.inject(NotificationsService), { showAlert });
+    await tap('b');
+    expect(showAlert).toHaveBeenCalledTimes(2);
+    expect([shown(), await held()]).toEqual([left, left]);
+
+    await org.client.steer({ answers: [] });
+    await tap(left === 'aBc' ? 'c' : 'b');
+    expect(await held()).toBe(left === 'aBc' ? 'abC' : 'aBc');
+  });
+
+  it('says that there is none', async () => {
+    await open('');
+    page.detectChanges();
+    expect((page.nativeElement as HTMLElement).textContent).toContain('no tiene distribuidores');
+  });
+});

@@ -1,0 +1,117 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../../testing/org';
+import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { Account } from '../../../../models/account';
+import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { SegmentationChangeService } from '../../../../services/segmentation-change/segmentation-change.service';
+import { failedRequest } from '../../../../services/utils/messages';
+import { AccountDetailsService } from '../../account-details.service';
+import { AccountOtrosDatosPage } from './account-otros-datos.page';
+
+describe('the page "Segmentación"', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
+  const org = useOrg();
+  let page: ComponentFixture<AccountOtrosDatosPage>;
+  const channel = 'Canal Horeca segun Gestor';
+
+  beforeEach(async () => {
+    const row = {
+      Id: 'a04S',
+      KX_fld_pdv__c: (await org.client.records('Account'))[0]['Id'],
+      KX_fld_frente__c: 'CC',
+      KX_fld_ejecucion__c: 'ED',
+      Velmo_fld_canalSegunGestor__c: 'CH1',
+    };
+    await org.client.steer({ records: { KX_obj_segmentacion__c: [row] } });
+    TestBed.inject(SegmentacionDataService).setSegmentaciones([row]);
+    await TestBed.inject(PicklistsService).download('KX_obj_segmentacion__c');
+    await org.client.forgetRequests();
+    page = TestBed.createComponent(AccountOtrosDatosPage);
+    open(row.KX_fld_pdv__c as string);
+  });
+
+  function open(Id: string): void {
+    page.componentRef.setInput('account', new Account({ Id }));
+    page.detectChanges();
+  }
+  const element = () => page.nativeElement as HTMLElement;
+  /** What can be chosen, with its field. */
+  function selects(): Record<string, SelectInputComponent<string>> {
+    page.detectChanges();
+    const found = page.debugElement.queryAll(By.directive(SelectInputComponent));
+    return Object.fromEntries(
+      found
+        .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>)
+        .map((select) => [select.title(), select]),
+    );
+  }
+  function choose(title: string, value: string): void {
+    selects()[title].data.set(value);
+    page.detectChanges();
+  }
+  const chosen = () => [selects()['Frente'].data(), selects()['Ejecución'].data()];
+
+  it('shows each choice while the org is asked, and what the org holds afterwards', async () => {
+    await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
+    choose('Frente', 'CR');
+    choose('Ejecución', 'EC');
+    expect(chosen()).toEqual(['CR', 'EC']);
+    await vi.waitFor(() => expect(org.told).toEqual([failedRequest('modificar la segmentación')]));
+    expect(chosen()).toEqual(['CC', 'EC']);
+    await vi.waitFor(async () =>
+      expect(await org.client.records('KX_obj_segmentacion__c')).toMatchObject([
+        { KX_fld_frente__c: 'CC', KX_fld_ejecucion__c: 'EC' },
+      ]),
+    );
+    expect(chosen()).toEqual(['CC', 'EC']);
+  });
+
+  it('changes nothing where there is no segmentation', async () => {
+    open('other');
+    expect(element().textContent).not.toContain('Editar');
+    choose('Frente', 'KM');
+    await vi.waitFor(() =>
+      expect(org.told).toEqual([expect.stringMatching(/^Error al modificar/)]),
+    );
+    await vi.waitFor(() => expect(chosen()).toEqual(['', '']));
+    expect(await org.client.requests()).toEqual([]);
+  });
+
+  it.each([
+    ['the segmenter is closed', false, true, true, 'datos', false],
+    ['the user prefers the segmenter', true, true, true, 'segmentador-canal', false],
+    ['he does not', true, true, false, 'datos', true],
+    ['he taps beside the question', true, true, undefined, 'datos', false],
+    ['there is no segmenter', true, false, undefined, 'datos', true],
+  ])('when the channel is to change and %s', async (_, isOpen, exists, answer, view, offers) => {
+    const details = TestBed.inject(AccountDetailsService);
+    details.pages.set(exists ? [{ view: 'segmentador-canal' }] : []);
+    details.segmentSelected.set('datos');
+    const ask = vi.fn().mockResolvedValue(answer);
+    Object.assign(TestBed.inject(NotificationsService), {
+      showAlertAceptarCancelarSegmentador: ask,
+    });
+    vi.spyOn(TestBed.inject(SegmentationChangeService), 'maySegment').mockResolvedValue(isOpen);
+    page.detectChanges();
+    element().querySelector<HTMLElement>('p > button')!.click();
+    await page.whenStable();
+    expect(ask).toHaveBeenCalledTimes(isOpen && exists ? 1 : 0);
+    expect(details.segmentSelected()).toBe(view);
+    expect(channel in selects()).toBe(offers);
+  });
+
+  it('leads to the segmenter where there is no channel yet', async () => {
+    const details = TestBed.inject(AccountDetailsService);
+    vi.spyOn(TestBed.inject(SegmentationChangeService), 'maySegment').mockResolvedValue(true);
+    open('other');
+    expect(element().querySelector('ion-button')).toBeNull();
+    details.pages.set([{ view: 'segmentador-canal' }]);
+    page.detectChanges();
+    element().querySelector<HTMLElement>('ion-button')!.click();
+    await page.whenStable();
+    expect(details.segmentSelected()).toBe('segmentador-canal');
+  });
+});
