@@ -1,3 +1,4 @@
+import type { Row } from '../records';
 import { profiles } from '../schema/accounts';
 import type { Territory } from '.';
 import type { People } from './organisation';
@@ -227,7 +228,7 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
       Lum_fld_disLumaro__c: distributor % 3 !== 2,
     }),
   );
-  seed.add('KX_obj_origen__c', {
+  const origin = {
     Name: name,
     KX_fld_pdv__c: id,
     KX_fld_distribuidor__c: distributors[first].id,
@@ -239,10 +240,35 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
     KX_fld_dnFechaCreacion__c: seed.day(-900),
     KX_fld_dnFechaModificacion__c: seed.day(-90),
     KX_fld_dnFechaUltMovimiento__c: seed.day(-9),
-  });
+  };
+  seed.add('KX_obj_origen__c', origin);
+  if (at % 10 === 0)
+    addFormerOrigins(seed, origin, distributors[(first + 1) % distributors.length]);
   // Some have nobody to write to: a visit there cannot be closed without a contact.
   makeContacts(seed, id, at, at % 12 === 11 ? 0 : 1 + (at % 5 === 0 ? 1 : 0));
   return { id, name, postalCode: address.postalCode, address: address.street, front, developed };
+}
+
+/** A few points of sale have changed their distributor, and are known to other services too. */
+function addFormerOrigins(seed: Seed, origin: Row, former: Place): void {
+  const code = String(origin['KX_fld_id__c']).slice(3);
+  const others: [type: string, distributor: string | null, lastMovement: number | null][] = [
+    ['ZFST', null, null],
+    ['ZORQ', former.id, -1200],
+    ['ZORQ', former.id, null],
+    ['ZORQ', origin['KX_fld_distribuidor__c'] as string, -30],
+    ['ZFST', null, -400],
+  ];
+  others.forEach(([type, distributor, lastMovement], at) =>
+    seed.add('KX_obj_origen__c', {
+      ...origin,
+      KX_fld_tipo__c: type,
+      KX_fld_id__c: `${type[1]}${at}-${code}`,
+      KX_fld_distribuidor__c: distributor,
+      KX_fld_dnFechaCreacion__c: seed.day(-2000 + at * 200),
+      KX_fld_dnFechaUltMovimiento__c: lastMovement && seed.day(lastMovement),
+    }),
+  );
 }
 
 function makeContacts(seed: Seed, account: string, at: number, count: number): void {

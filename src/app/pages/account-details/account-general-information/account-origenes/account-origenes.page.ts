@@ -1,11 +1,61 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { IonInfiniteScroll } from '@ionic/angular';
+import { RetryComponent } from '../../../../components/retry.component';
 import type { Account } from '../../../../models/account';
+import { ApexRefusal, ApexService } from '../../../../services/apex.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { failedRequest } from '../../../../services/utils/messages';
+import { soqlText } from '../../../../services/utils/soql-text';
+import { WebviewService } from '../../../../services/webview.service';
+import { ordenarOrigenes, type Origen } from './ordenar-origenes';
+
+const step = 50;
 
 /** Under which codes the distributors know a point of sale. */
 @Component({
   selector: 'page-account-origenes',
-  template: '',
+  templateUrl: 'account-origenes.page.html',
+  styleUrl: 'account-origenes.page.css',
+  imports: [IonInfiniteScroll, RetryComponent],
 })
 export class AccountOrigenesPage {
   readonly account = input.required<Account>();
+
+  private readonly apex = inject(ApexService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+
+  protected readonly origenes = resource({
+    params: () => this.account().Id,
+    loader: ({ params }) => this.obtenerOrigenes(params),
+  });
+
+  /** Thousands would keep the screen from answering: more are drawn as the user comes to them. */
+  private readonly limit = signal(step);
+  protected readonly drawn = computed(() => this.origenes.value()?.slice(0, this.limit()) ?? []);
+
+  protected drawMore(scroll: IonInfiniteScroll): void {
+    this.limit.update((limit) => limit + step);
+    void scroll.complete();
+  }
+
+  /** Null when they could not be read; the user knows why. */
+  private async obtenerOrigenes(idCuenta: string): Promise<Origen[] | null> {
+    if (!this.webview.isOnline()) return null;
+    const tell = (message: string) => void this.notifications.showAlertAceptar('Aviso', message);
+    try {
+      return ordenarOrigenes(
+        await this.apex.verTodo<Origen>(
+          `SELECT KX_fld_tipo__c, KX_fld_id__c, KX_fld_distribuidor__r.KX_fld_id__c, KX_fld_distribuidor__r.Name, Name, KX_fld_dirCalle__c, KX_fld_dirCodigoPostal__c, KX_fld_dnFechaCreacion__c, KX_fld_dnFechaModificacion__c, KX_fld_dnFechaUltMovimiento__c, KX_fld_nif__c FROM KX_obj_origen__c where KX_fld_pdv__r.Id = ${soqlText(idCuenta)} LIMIT 10000`,
+          tell,
+        ),
+      );
+    } catch (error) {
+      console.error(error);
+      tell(
+        error instanceof ApexRefusal ? error.message : failedRequest('obtener los origenes', error),
+      );
+      return null;
+    }
+  }
 }

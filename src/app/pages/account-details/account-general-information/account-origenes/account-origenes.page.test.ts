@@ -1,0 +1,88 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../../testing/org';
+import { Account } from '../../../../models/account';
+import { ConnectionStatusEnum, NetworkService } from '../../../../services/network.service';
+import { AccountOrigenesPage } from './account-origenes.page';
+
+describe('the origins of a point of sale', () => {
+  const org = useOrg();
+  let screen: HTMLElement;
+
+  const hold = (...origins: object[]) =>
+    org.client.steer({
+      records: {
+        Account: [{ Id: 'bar' }, { Id: 'north', Name: 'Norte', KX_fld_id__c: '4001' }],
+        KX_obj_origen__c: origins.map((origin) => ({ KX_fld_pdv__c: 'bar', ...origin })),
+      },
+    });
+  function open(): void {
+    const fixture = TestBed.createComponent(AccountOrigenesPage);
+    fixture.componentRef.setInput('account', new Account({ Id: 'bar' }));
+    fixture.autoDetectChanges();
+    screen = fixture.nativeElement as HTMLElement;
+  }
+  const rows = () =>
+    [...screen.querySelectorAll('tbody tr')].map((row) =>
+      [...row.querySelectorAll('td')].map((cell) => cell.textContent.trim().split(/\s+/).join(' ')),
+    );
+  const says = (text: string) => vi.waitFor(() => expect(screen.textContent).toContain(text));
+
+  it('stand in their order, each with its distributor if it has one', async () => {
+    await hold(
+      { KX_fld_tipo__c: 'ZPH1', KX_fld_id__c: '1', Name: 'Bar', KX_fld_distribuidor__c: 'north' },
+      { KX_fld_tipo__c: 'ZORQ', KX_fld_id__c: '2', KX_fld_dnFechaUltMovimiento__c: '2026-03-01' },
+      { KX_fld_tipo__c: 'ZCRM', KX_fld_pdv__c: 'north' },
+    );
+    open();
+    await says('Cargando');
+    await vi.waitFor(() =>
+      expect(rows()).toEqual([
+        ['ZORQ 2', '', '', '', '', '2026-03-01'],
+        ['ZPH1 1', '4001 Norte', 'Bar', '', '', ''],
+      ]),
+    );
+  });
+
+  it('are drawn as the user comes to them', async () => {
+    await hold(...Array.from({ length: 60 }, () => ({ KX_fld_tipo__c: 'ZPH1' })));
+    open();
+    await vi.waitFor(() => expect(rows()).toHaveLength(50));
+    const scroll = screen.querySelector('ion-infinite-scroll')!;
+    scroll.dispatchEvent(new CustomEvent('ionInfinite'));
+    await vi.waitFor(() => expect(rows()).toHaveLength(60));
+  });
+
+  it.each([
+    [{ codigoRespuesta: '204', mensajeRespuesta: 'Sin datos' }, ['Aviso: Sin datos']],
+    [{ codigoRespuesta: '200', listaRegistros: [] }, []],
+  ])('may be none: %o', async (body, told) => {
+    await org.answer('verTodo', { body });
+    open();
+    await says('no tiene orígenes');
+    expect(org.told).toEqual(told);
+  });
+
+  const failed =
+    'Aviso: Error en la peticion para obtener los origenes, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+  it.each([
+    [failures['cut off'], failed],
+    [failures.unreadable, failed],
+    [{ body: { codigoRespuesta: '500', mensajeRespuesta: 'En obras' } }, 'Aviso: En obras'],
+    ['no connection', expect.stringContaining('No tiene conexión online')],
+  ])('can be asked for again after a failure: %o', async (failure, message) => {
+    await hold({ KX_fld_tipo__c: 'ZPH1' });
+    const network = TestBed.inject(NetworkService);
+    if (typeof failure === 'string') network.networkStatus = ConnectionStatusEnum.Offline;
+    else await org.answer('verTodo', failure);
+    open();
+    await says('No se han podido cargar');
+    expect(org.told).toEqual([message]);
+
+    network.networkStatus = ConnectionStatusEnum.Online;
+    await org.client.steer({ answers: [] });
+    screen.querySelector<HTMLElement>('ion-button')!.click();
+    await says('Cargando');
+    await vi.waitFor(() => expect(rows()).toHaveLength(1));
+    expect(org.told).toHaveLength(1);
+  });
+});

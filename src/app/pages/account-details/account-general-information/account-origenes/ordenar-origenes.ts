@@ -1,0 +1,40 @@
+import { inOrder } from '../../../../components/sort-head/in-order';
+
+/** A code under which a distributor or a service knows a point of sale. */
+export interface Origen {
+  Name?: string | null;
+  KX_fld_tipo__c?: string | null;
+  KX_fld_id__c?: string | null;
+  KX_fld_distribuidor__r?: { KX_fld_id__c?: string | null; Name?: string | null } | null;
+  KX_fld_dirCalle__c?: string | null;
+  KX_fld_dirCodigoPostal__c?: string | null;
+  KX_fld_dnFechaCreacion__c?: string | null;
+  KX_fld_dnFechaModificacion__c?: string | null;
+  KX_fld_dnFechaUltMovimiento__c?: string | null;
+  KX_fld_nif__c?: string | null;
+}
+
+const porTipo = (origenes: Origen[]) =>
+  inOrder(origenes, { by: 'KX_fld_tipo__c', descending: false });
+
+/** The latest movement first; then those that have never moved, by their types. */
+export function ordenarPrimeroOrigenesConMovimiento(origenes: Origen[]): Origen[] {
+  const ordenados = porTipo(origenes);
+  const conMovimiento = ordenados.filter((one) => one.KX_fld_dnFechaUltMovimiento__c);
+  return [
+    ...inOrder(conMovimiento, { by: 'KX_fld_dnFechaUltMovimiento__c', descending: true }),
+    ...ordenados.filter((one) => !one.KX_fld_dnFechaUltMovimiento__c),
+  ];
+}
+
+/** One of each type, the one that moved last; then all the others. */
+export function ordenarOrigenes(origenes: Origen[]): Origen[] {
+  const primeros = new Map<string, Origen>();
+  const resto: Origen[] = [];
+  for (const origen of ordenarPrimeroOrigenesConMovimiento(origenes)) {
+    const tipo = origen.KX_fld_tipo__c ?? '';
+    if (primeros.has(tipo)) resto.push(origen);
+    else primeros.set(tipo, origen);
+  }
+  return [...porTipo([...primeros.values()]), ...resto];
+}
