@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { ana, countWhere, type Save } from './save';
+import { ana, count, countWhere, type Save } from './save';
 
 /** Opens the first point of sale of the home page, and there the tabs one after the other. */
 async function openOutlet(page: Page, ...tabs: string[]): Promise<void> {
@@ -94,6 +94,46 @@ export const account: Save[] = [
     request: 'PATCH',
     failed: 'No se ha podido guardar lo siguiente: el distribuidor preferente',
     held: countWhere('KX_obj_relPdvDis__c', 'KX_fld_preferente__c'),
+    difference: 1,
+  },
+  {
+    what: 'the deletion of a contact',
+    user: ana,
+    open: (page) => openOutlet(page, 'Contactos'),
+    save: async (page) => {
+      await page
+        .locator('page-account-contacts')
+        .getByLabel(/^Eliminar /)
+        .first()
+        .click();
+      await page.locator('ion-alert').getByText('Borrar').click();
+    },
+    request: 'DELETE /services/data/v53.0/sobjects/Contact',
+    failed: 'Error en la peticion para eliminar el contacto',
+    held: count('Contact'),
+    difference: -1,
+  },
+  {
+    // Not a new one: the browser repeats it by itself, and the org has no way to tell.
+    what: 'a changed comment on an account',
+    user: ana,
+    prepare: async (org) => {
+      const accounts = await org.records('Account');
+      const comments = accounts.map(({ Id }) => ({ Velmo_fld_cuenta__c: Id }));
+      await org.steer({ records: { Velmo_obj_comentarioCuenta__c: comments } });
+    },
+    open: async (page) => {
+      await openOutlet(page, 'Comentarios');
+      await page.getByLabel('editar comentario 1').click();
+      await page.getByLabel('Descripción').fill('Lunes');
+    },
+    save: (page) => page.locator('crear-comentario-modal ion-button').dblclick(),
+    request: 'textoComentario=Lunes',
+    failed: 'Algo ha fallado en el servicio para modificar el comentario',
+    held: async (org) =>
+      (await org.records('Velmo_obj_comentarioCuenta__c')).filter(
+        (comment) => comment['Velmo_fld_texto__c'] === 'Lunes',
+      ).length,
     difference: 1,
   },
 ];

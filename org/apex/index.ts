@@ -1,4 +1,5 @@
 import * as feedback from './feedback';
+import { crearComentarioAccount } from './crearComentarioAccount';
 import { crearNoteVisit } from './crearNoteVisit';
 import * as expenses from './gastosExcepcionales';
 import { getCampanias } from './getCampanias';
@@ -22,6 +23,7 @@ import * as reports from './visitReport';
 /** The org's Apex REST services by name. */
 export const apexRoutes: Record<string, ApexRoute> = {
   ...checklists,
+  crearComentarioAccount,
   crearNoteVisit,
   ...expenses,
   ...feedback,

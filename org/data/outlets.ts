@@ -36,6 +36,7 @@ export function makeOutlets(seed: Seed, people: People, size: Territory): Places
   const outlets = Array.from({ length: size.outlets }, (_, at) =>
     makeOutlet(seed, people, distributors, at),
   );
+  makeComments(seed, outlets);
   makeChannelTree(seed);
   makeBarometer(seed);
   outlets.slice(0, 6).forEach(({ id }, at) =>
@@ -287,6 +288,36 @@ function makeContacts(seed: Seed, account: string, at: number, count: number): v
       Velmo_fld_fechaAlta__c: `${seed.day(-300)}T10:00:00`,
     });
   }
+}
+
+/** The first point of sale has most of them. */
+function makeComments(seed: Seed, outlets: Place[]): void {
+  const comments = [
+    // Written in the org itself.
+    ['Pide un 50% dto en copas, como el año pasado.', 'Irene Campos', -75],
+    [
+      encodeURI('El dueño, Íñigo, solo está por las mañanas. Llamar antes al 600 000 120.'),
+      'Luis Soto',
+      -40,
+    ],
+    [
+      encodeURI(`Acordado con el encargado:
+- mover el grifo de Korvane al centro de la barra
+- probar la carta de tapas & cañas #verano
+- +10% de barril desde junio`),
+      'Ana Ruiz',
+      -12,
+    ],
+  ] as const;
+  outlets.slice(0, comments.length).forEach(({ id }, at) => {
+    for (const [text, user, day] of comments.slice(at))
+      seed.add('Velmo_obj_comentarioCuenta__c', {
+        Velmo_fld_cuenta__c: id,
+        Velmo_fld_texto__c: text,
+        Velmo_fld_usuario__c: user,
+        Velmo_fld_fecha__c: `${seed.day(day)}T10:15:00`,
+      });
+  });
 }
 
 /** Questions and answers in turn; an answer that ends the tree names a channel. */

@@ -138,6 +138,10 @@ export const accounts = [
       ],
     },
   }),
+  object('Velmo_obj_comentarioCuenta__c', 'a1X', {
+    texts: 'Velmo_fld_texto__c Velmo_fld_fecha__c Velmo_fld_usuario__c',
+    lookups: { Velmo_fld_cuenta__c: 'Account' },
+  }),
   object('KX_obj_origen__c', 'a06', {
     texts: `Name KX_fld_tipo__c KX_fld_id__c KX_fld_dirCalle__c KX_fld_dirCodigoPostal__c KX_fld_nif__c
       KX_fld_dnFechaCreacion__c KX_fld_dnFechaModificacion__c KX_fld_dnFechaUltMovimiento__c`,

@@ -5,13 +5,14 @@ import { RetryComponent } from '../../../components/retry.component';
 import { editIconPath, flechaAtras, iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
 import { ApexRefusal } from '../../../services/apex.service';
+import type { ListedText, NewText } from '../../../services/listed-texts';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { adviceAfter } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
 import { AddNotasModalComponent } from './add-notas-modal.component';
-import { NotasService, type NewNota, type Nota } from './notas.service';
+import { NotasService } from './notas.service';
 
 /** What the user reads while he waits, and what completes "Algo ha fallado en el servicio para …". */
 const uses = {
@@ -50,14 +51,14 @@ export class ActivityNotasPage {
   });
 
   protected addNota(): Promise<void> {
-    const begun: NewNota = {
-      known: this.notas.hasValue() ? this.notas.value().map(({ idNota }) => idNota) : undefined,
+    const begun: NewText = {
+      known: this.notas.hasValue() ? this.notas.value().flatMap(({ ids }) => ids) : undefined,
     };
     return this.edit('', true, (nota) => this.crearNota(nota, begun));
   }
 
-  protected updateNota(nota: string, idNota: string): Promise<void> {
-    return this.edit(nota, this.isPlanned(), (changed) => this.modificarNota(changed, idNota));
+  protected updateNota({ text, ids }: ListedText): Promise<void> {
+    return this.edit(text, this.isPlanned(), (changed) => this.modificarNota(changed, ids));
   }
 
   protected volver(): void {
@@ -66,7 +67,7 @@ export class ActivityNotasPage {
       void this.navigation.navigateForward(['/account-historico-detalle', { id: this.idVisita() }]);
   }
 
-  private async obtenerNotasPorVisita(idVisita: string): Promise<Nota[]> {
+  private async obtenerNotasPorVisita(idVisita: string): Promise<ListedText[]> {
     const { loading, task } = uses.list;
     try {
       return await this.loading.during(loading, () => this.notes.list(idVisita));
@@ -76,12 +77,12 @@ export class ActivityNotasPage {
     }
   }
 
-  private crearNota(nota: string, begun: NewNota): Promise<boolean> {
+  private crearNota(nota: string, begun: NewText): Promise<boolean> {
     return this.save('create', (idVisita) => this.notes.create(idVisita, nota, begun));
   }
 
-  private modificarNota(nota: string, idNota: string): Promise<boolean> {
-    return this.save('modify', (idVisita) => this.notes.modify(idVisita, nota, idNota));
+  private modificarNota(nota: string, ids: string[]): Promise<boolean> {
+    return this.save('modify', (idVisita) => this.notes.modify(idVisita, nota, ids));
   }
 
   /** After a failure the text comes back as it was typed, until the org has it or the user gives up. */
@@ -97,7 +98,7 @@ export class ActivityNotasPage {
         const edited = await this.notifications.openModal(AddNotasModalComponent, inputs);
         if (!edited?.añadir) break;
         if (await save(edited.nota)) return;
-        typed = decodeURI(edited.nota);
+        typed = edited.nota;
       }
       // The org may have taken what it did not answer.
       if (typed !== undefined) this.notas.reload();
@@ -106,7 +107,7 @@ export class ActivityNotasPage {
 
   private async save(
     use: 'create' | 'modify',
-    send: (idVisita: string) => Promise<Nota[]>,
+    send: (idVisita: string) => Promise<ListedText[]>,
   ): Promise<boolean> {
     const { loading, task } = uses[use];
     const idVisita = this.idVisita();

@@ -5,12 +5,11 @@ import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { TextareaInputComponent } from '../../../components/inputs/textarea-input.component';
 import { NotificationsService } from '../../../services/notifications.service';
 import { once } from '../../../services/utils/once';
-import { storedForm } from './notas.service';
 
 /** The org takes no more. */
 const maxLength = 256;
 
-/** Whether the note is to be saved, and its text in the org's form. */
+/** Whether the note is to be saved, and its text. */
 export interface EditedNota {
   añadir: boolean;
   nota: string;
@@ -48,7 +47,7 @@ export class AddNotasModalComponent extends OverlayDirective<EditedNota> {
           'Aviso',
           `Máximo de ${maxLength} caracteres superado. Borre parte de la nota`,
         );
-      else await this.close({ añadir: save, nota: storedForm(this.nota()) });
+      else await this.close({ añadir: save, nota: this.nota() });
     });
   }
 }

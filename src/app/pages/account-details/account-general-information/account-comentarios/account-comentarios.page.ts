@@ -1,11 +1,111 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { IconButtonComponent } from '../../../../components/icon-button.component';
+import { RetryComponent } from '../../../../components/retry.component';
+import { editIconPath, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import { ApexRefusal } from '../../../../services/apex.service';
+import type { NewText } from '../../../../services/listed-texts';
+import { LoadingService } from '../../../../services/loading.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { adviceAfter } from '../../../../services/utils/messages';
+import { ComentariosService, type Comentario } from './comentarios.service';
+import { CrearComentarioModalComponent } from './crear-comentario-modal/crear-comentario-modal.component';
+
+/** What the user reads while he waits, and what completes "Algo ha fallado en el servicio para …". */
+const uses = {
+  list: { loading: 'Descargando comentarios...', task: 'obtener los comentarios' },
+  create: { loading: 'Creando comentario...', task: 'añadir comentarios' },
+  modify: { loading: 'Modificando comentario...', task: 'modificar el comentario' },
+};
+type Use = (typeof uses)[keyof typeof uses];
 
 /** What the users have written about a point of sale. */
 @Component({
   selector: 'page-account-comentarios',
-  template: '',
+  templateUrl: 'account-comentarios.page.html',
+  styleUrl: 'account-comentarios.page.css',
+  imports: [IconButtonComponent, IonButton, RetryComponent],
+  providers: [ComentariosService],
 })
 export class AccountComentariosPage {
   readonly account = input.required<Account>();
+
+  private readonly comments = inject(ComentariosService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly pictures = { editIconPath, iconCruzVerde };
+  private readonly idCuenta = computed(() => this.account().Id);
+  protected readonly comentarios = resource({
+    params: () => this.idCuenta(),
+    loader: ({ params }) => this.obtenerComentarios(params),
+  });
+
+  protected crearComentario(): Promise<void> {
+    const known = this.comentarios.hasValue() ? this.comentarios.value() : undefined;
+    const begun: NewText = { known: known?.flatMap(({ ids }) => ids) };
+    return this.edit('', uses.create, (texto) =>
+      this.comments.create(this.idCuenta(), texto, begun),
+    );
+  }
+
+  protected updateComentario({ text, ids }: Comentario): Promise<void> {
+    return this.edit(text, uses.modify, (texto) =>
+      this.comments.modify(this.idCuenta(), texto, ids),
+    );
+  }
+
+  protected obtenerFechaFormateada(fecha: string | null): string {
+    return this.dates.formatDayAndMonthName(fecha);
+  }
+
+  private async obtenerComentarios(idCuenta: string): Promise<Comentario[]> {
+    try {
+      return await this.loading.during(uses.list.loading, () => this.comments.list(idCuenta));
+    } catch (error) {
+      void this.tell(error, uses.list);
+      throw error;
+    }
+  }
+
+  private async edit(
+    comentario: string,
+    use: Use,
+    send: (texto: string) => Promise<Comentario[]>,
+  ): Promise<void> {
+    let isInDoubt = false;
+    const guardar = async (texto: string) => {
+      try {
+        this.comentarios.set(await this.loading.during(use.loading, () => send(texto)));
+        isInDoubt = false;
+      } catch (error) {
+        isInDoubt = true;
+        await this.tell(error, use);
+      }
+      return !isInDoubt;
+    };
+    await this.notifications.openModal(CrearComentarioModalComponent, { comentario, guardar });
+    // The org may have taken what it did not answer. Where it cannot be asked, the list stays as it was.
+    if (isInDoubt)
+      await this.comments
+        .list(this.idCuenta())
+        .then((comentarios) => this.comentarios.set(comentarios), console.error);
+  }
+
+  /** The org has no words for what it refuses. */
+  private async tell(error: unknown, { task }: Use): Promise<void> {
+    console.error(error);
+    await (error instanceof ApexRefusal
+      ? this.notifications.showAlertAceptar(
+          'Aviso',
+          `No ha sido posible ${task}. Vuelva a intentarlo más tarde.`,
+        )
+      : this.notifications.showAlertAceptar(
+          'Error',
+          `Algo ha fallado en el servicio para ${task}: ${adviceAfter(error)}`,
+        ));
+  }
 }

@@ -1,11 +1,58 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { CrearContactoModalComponent } from '../../../../components/crear-contacto-modal/crear-contacto-modal.component';
+import { IconButtonComponent } from '../../../../components/icon-button.component';
+import { btnBorrarCampo, editIconPath, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import type { Contact } from '../../../../models/contact';
+import { ContactDataService } from '../../../../services/data/contact-data.service';
+import { lookup } from '../../../../services/data/lookup';
+import { LoadingService } from '../../../../services/loading.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { SavingService } from '../../../../services/saving.service';
 
 /** The contact persons of a point of sale. */
 @Component({
   selector: 'page-account-contacts',
-  template: '',
+  templateUrl: 'account-contacts.page.html',
+  styleUrl: 'account-contacts.page.css',
+  imports: [IconButtonComponent, IonButton, TranslatePipe],
 })
 export class AccountContactsPage {
   readonly account = input.required<Account>();
+
+  private readonly contacts = inject(ContactDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzVerde };
+  protected readonly contactsArray = lookup(() =>
+    this.contacts.getContactsByAccountId(this.account().Id),
+  );
+
+  protected crearContacto(): Promise<void> {
+    const contact = Object.assign(this.contacts.create(), { AccountId: this.account().Id });
+    return this.modificarContacto(contact);
+  }
+
+  protected modificarContacto(contacto: Contact): Promise<void> {
+    return this.notifications.openModal(CrearContactoModalComponent, { contacto });
+  }
+
+  protected async showAlert(contact: Contact): Promise<void> {
+    const [question, agree, refuse] = ['alertTitle', 'alertDelete', 'alertCancel'].map(
+      (key) => this.translate.instant(`accountContacts.deleteContact.${key}`) as string,
+    );
+    if (await this.notifications.showAlert(question, this.nameOf(contact), agree, refuse))
+      await this.loading.during('Eliminando…', () =>
+        this.saving.delete(this.contacts, contact, 'eliminar el contacto'),
+      );
+  }
+
+  protected nameOf({ FirstName, LastName }: Contact): string {
+    return `${FirstName} ${LastName}`;
+  }
 }

@@ -1,0 +1,42 @@
+import type { Row } from '../records';
+import type { ApexRoute } from './route';
+import { rowOf, rowsBy } from './rows';
+
+const comments = 'Velmo_obj_comentarioCuenta__c';
+
+/** What the application calls the fields of a comment. */
+const fields = {
+  idCuenta: 'Velmo_fld_cuenta__c',
+  textoComentario: 'Velmo_fld_texto__c',
+  idComentario: 'Id',
+  fecha: 'Velmo_fld_fecha__c',
+  usuario: 'Velmo_fld_usuario__c',
+};
+
+/**
+ * Adds a comment, changes the one with that id or, without a text, does nothing; and gives those of the account, the
+ * newest first.
+ */
+export const crearComentarioAccount: ApexRoute = ({ org, query }) => {
+  // As they come out of the address: the application has its own way to write texts.
+  const sent = Object.fromEntries(
+    Object.entries(fields).map(([name, field]) => [field, query.get(name) ?? '']),
+  );
+  const { Velmo_fld_cuenta__c: account, Id } = sent;
+  const changed = rowOf(org, comments, Id);
+  const isKnown =
+    rowOf(org, 'Account', account) && (!Id || changed?.['Velmo_fld_cuenta__c'] === account);
+  if (!isKnown) return { codigoRespuesta: 'KO', listadoComentarios: [] };
+  const type = org.records.typeOrRefuse(comments);
+  if (sent['Velmo_fld_texto__c'])
+    org.records.put(type, { ...changed, ...sent, Id: Id || org.records.newId(type) });
+  const listadoComentarios = rowsBy(org, comments, 'Velmo_fld_cuenta__c', account)
+    .reverse()
+    .sort((one, other) => dateOf(other).localeCompare(dateOf(one)))
+    .map((comment) =>
+      Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, comment[field]])),
+    );
+  return { codigoRespuesta: 'OK', listadoComentarios };
+};
+
+const dateOf = (comment: Row) => String(comment['Velmo_fld_fecha__c'] ?? '');

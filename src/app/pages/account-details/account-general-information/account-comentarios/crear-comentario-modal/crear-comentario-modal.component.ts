@@ -1,0 +1,50 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
+import { TextareaInputComponent } from '../../../../../components/inputs/textarea-input.component';
+import { NotificationsService } from '../../../../../services/notifications.service';
+import { once } from '../../../../../services/utils/once';
+
+const maxLength = 255;
+
+/** Lets the user write a comment, and stays until the org has it. */
+@Component({
+  selector: 'crear-comentario-modal',
+  template: `
+    <app-dialog [title]="titulo()" [width]="450" (closed)="closeModal(false)">
+      <app-textarea-input title="Descripción" [errorText]="excess()" [(data)]="texto" />
+      <ion-button (click)="closeModal(true)">{{ titulo() }}</ion-button>
+    </app-dialog>
+  `,
+  imports: [DialogComponent, IonButton, TextareaInputComponent],
+})
+export class CrearComentarioModalComponent extends OverlayDirective {
+  /** As the org has it; a new comment has none. */
+  readonly comentario = input('');
+  /** Says whether the org has accepted the text. */
+  readonly guardar = input.required<(texto: string) => Promise<boolean>>();
+
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly titulo = computed(() =>
+    this.comentario() ? 'Modificar Comentario' : 'Añadir Comentario',
+  );
+  protected readonly texto = linkedSignal(() => this.comentario());
+  protected readonly excess = computed(() => {
+    const { length } = this.texto();
+    return length > maxLength ? `Lleva ${length} caracteres de ${maxLength}` : '';
+  });
+
+  protected closeModal(save: boolean): Promise<void> {
+    return once(this, async () => {
+      const texto = this.texto();
+      if (save && this.excess())
+        await this.notifications.showAlertAceptar(
+          'Aviso',
+          'Máximo de 256 caracteres superado. Borre parte del comentario',
+        );
+      else if (!save || !texto || (await this.guardar()(texto))) await this.close();
+    });
+  }
+}

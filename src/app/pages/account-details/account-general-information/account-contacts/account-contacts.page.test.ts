@@ -1,0 +1,87 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import es from '../../../../../assets/i18n/es.json';
+import { failures, useOrg } from '../../../../../testing/org';
+import { Account } from '../../../../models/account';
+import { ContactDataService } from '../../../../services/data/contact-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { AccountContactsPage } from './account-contacts.page';
+
+describe('the contacts of an account', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+  const openModal = vi.fn();
+  let contacts: ContactDataService;
+  let screen: HTMLElement;
+
+  beforeEach(async () => {
+    const translate = TestBed.inject(TranslateService);
+    translate.setTranslation('es', es);
+    translate.use('es');
+    TestBed.inject(NotificationsService).openModal = openModal.mockReset();
+    const [sol, luna] = ['Sol', 'Luna'].map((FirstName) => ({ FirstName, LastName: 'Gil' }));
+    await org.client.steer({
+      records: {
+        Contact: [
+          { ...sol, AccountId: 'bar', Id: '1' },
+          { ...luna, AccountId: 'bar', Id: '2' },
+          { ...luna, AccountId: 'pub', Id: '3' },
+        ],
+      },
+    });
+    contacts = TestBed.inject(ContactDataService);
+    contacts.set(await org.client.records('Contact'));
+  });
+
+  function show(Id: string): void {
+    const page = TestBed.createComponent(AccountContactsPage);
+    page.componentRef.setInput('account', new Account({ Id }));
+    page.autoDetectChanges();
+    screen = page.nativeElement as HTMLElement;
+  }
+  const tap = (name: string) =>
+    [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
+      .find((button) => (button.ariaLabel ?? button.textContent).trim() === name)!
+      .click();
+  const names = () => [...screen.querySelectorAll('td:first-child')].map((td) => td.textContent);
+
+  it('go to the form, a new one with its account', () => {
+    show('none');
+    expect(screen.textContent).toContain('Cree el primero con «Añadir contacto»');
+    tap('Añadir contacto');
+    show('bar');
+    tap('Editar Luna Gil');
+    expect(openModal.mock.calls.map(([, { contacto }]) => contacto)).toEqual([
+      expect.objectContaining({ AccountId: 'none', FirstName: '' }),
+      contacts.getContactById('2'),
+    ]);
+  });
+
+  it.each(Object.entries(failures).filter(([how]) => how !== 'unreadable'))(
+    'stay until the org has deleted them: %s',
+    async (_, failure) => {
+      show('bar');
+      const question = '¿Seguro que quieres eliminar el contacto?: Sol Gil: Borrar: Cancelar';
+      await org.answer('DELETE', failure);
+      tap('Eliminar Sol Gil');
+      await vi.waitFor(() =>
+        expect(org.told).toEqual([question, expect.stringContaining('eliminar el contacto')]),
+      );
+      expect(names()).toEqual(['Sol', 'Luna']);
+
+      await org.client.steer({ answers: [] });
+      tap('Eliminar Sol Gil');
+      await vi.waitFor(() => expect(names()).toEqual(['Luna']));
+      expect((await org.client.records('Contact')).map(({ Id }) => Id)).toEqual(['2', '3']);
+    },
+  );
+
+  it('are not deleted by who says no', async () => {
+    TestBed.inject(NotificationsService).showAlert = () => Promise.resolve(false);
+    show('bar');
+    tap('Eliminar Sol Gil');
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(org.loading).toEqual([]);
+    expect(names()).toEqual(['Sol', 'Luna']);
+  });
+});
