@@ -277,7 +277,7 @@ export const visits = [
     texts: 'Name KX_fld_disId__c',
     lookups: { KX_fld_distribuidor__c: 'Account' },
   }),
-  object('Velmo_obj_notaVisita__c', 'a1i', {
+  object('Velmo_obj_notaVisita__c', 'a1N', {
     texts: 'Velmo_fld_texto__c',
     lookups: { Velmo_fld_visita__c: 'Event' },
   }),

@@ -1,6 +1,7 @@
 import { inject, Injectable, type InputSignal, type Type } from '@angular/core';
 import {
   AlertController,
+  type AlertOptions,
   ModalController,
   PopoverController,
   ToastController,
@@ -34,10 +35,10 @@ export class NotificationsService {
   async showAlert(
     header: string,
     message: string,
-    accept = 'Aceptar',
-    deny = 'Cancelar',
+    accept?: string,
+    deny?: string,
   ): Promise<boolean> {
-    return (await this.ask(header, message, accept, deny)) === 'accept';
+    return (await this.ask({ header, message }, accept, deny))?.role === 'accept';
   }
 
   /** Recommends the segmenter: the answer is whether to go there, and nothing after a tap beside the question. */
@@ -45,8 +46,8 @@ export class NotificationsService {
     header: string,
     message: string,
   ): Promise<boolean | undefined> {
-    const answer = await this.ask(header, message, 'Segmentador', 'Cancelar');
-    return answer === 'accept' || (answer === 'cancel' ? false : undefined);
+    const answer = await this.ask({ header, message }, 'Segmentador');
+    return answer?.role === 'accept' || (answer?.role === 'cancel' ? false : undefined);
   }
 
   /** Lets the user choose one out of a few. Gives nothing unless he has chosen and accepted. */
@@ -55,22 +56,13 @@ export class NotificationsService {
     choices: PicklistEntry[],
     chosen: string,
   ): Promise<string | undefined> {
-    const alert = await this.open(header, () =>
-      this.alerts.create({
-        header,
-        inputs: choices.map(({ value, label }) => ({
-          type: 'radio',
-          value,
-          label,
-          checked: value === chosen,
-        })),
-        buttons: [
-          { text: 'Cancelar', role: 'cancel' },
-          { text: 'Aceptar', role: 'accept' },
-        ],
-      }),
-    );
-    const answer = await alert?.onDidDismiss<{ values?: string }>();
+    const inputs = choices.map(({ value, label }) => ({
+      type: 'radio' as const,
+      value,
+      label,
+      checked: value === chosen,
+    }));
+    const answer = await this.ask({ header, inputs });
     return answer?.role === 'accept' ? answer.data?.values : undefined;
   }
 
@@ -144,24 +136,18 @@ export class NotificationsService {
     for (const overlay of [...open].reverse()) await overlay.dismiss();
   }
 
-  /** Gives the role of the button that was tapped, or "backdrop". */
-  private async ask(
-    header: string,
-    message: string,
-    accept: string,
-    deny: string,
-  ): Promise<string | undefined> {
-    const alert = await this.open(message, () =>
+  /** Gives the role of the button that was tapped, or "backdrop", and what was chosen. */
+  private async ask(question: AlertOptions, accept = 'Aceptar', deny = 'Cancelar') {
+    const alert = await this.open(question.message ?? question.header, () =>
       this.alerts.create({
-        header,
-        message,
+        ...question,
         buttons: [
           { text: deny, role: 'cancel' },
           { text: accept, role: 'accept' },
         ],
       }),
     );
-    return (await alert?.onDidDismiss())?.role;
+    return alert?.onDidDismiss<{ values?: string }>();
   }
 
   /** A second tap that comes before the first has covered the screen opens nothing. */
