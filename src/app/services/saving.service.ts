@@ -18,7 +18,7 @@ interface Store<T> {
   readonly apiName: string;
   find(id: string): T | undefined;
   noteCreated(record: T): void;
-  noteUpdated(record: T, values: Partial<T>): void;
+  noteUpdated(record: T, values: Partial<T>, isListed?: boolean): void;
   noteDeleted(record: T): void;
   remove(record: T): void;
 }
@@ -101,13 +101,15 @@ export class SavingService {
   /**
    * Sends these changes as they are. The stored record takes them, also when the screen gives a copy that it
    * edits. After a refusal the record is as it was, flagged as pending. A screen that sends fields that it has
-   * not changed gives a function: it is called once the save before has ended, which may have changed them.
+   * not changed gives a function: it is called once the save before has ended, which may have changed them. Without
+   * `isListed` the list of pending changes names the record only after a refusal.
    */
   update<T extends Identified>(
     place: Place<T>,
     record: T,
     changes: Partial<T> | (() => Partial<T>),
     task: Task,
+    { isListed = true } = {},
   ): Promise<boolean> {
     const store = this.storeOf(place);
     const held = store()?.find(record.Id ?? '') ?? record;
@@ -118,7 +120,7 @@ export class SavingService {
       );
       const values = accepted ? fields : {};
       const home = store();
-      if (home) home.noteUpdated(held, values);
+      if (home) home.noteUpdated(held, values, isListed || !accepted);
       else Object.assign(held, values);
       return accepted;
     });

@@ -99,12 +99,12 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.noteSaved(record);
   }
 
-  /** The record has new values, or none when the org has refused them: it is listed as pending then. */
-  noteUpdated(record: T, values: Partial<T> = {}): void {
+  /** The record has new values, or none when the org has refused them. Where `isListed`, it is listed as pending. */
+  noteUpdated(record: T, values: Partial<T> = {}, isListed = true): void {
     for (const field of Object.keys(values) as (keyof T)[])
       if (record[field] !== values[field]) this.indexes.delete(field);
     Object.assign(record, values);
-    this.flag(record, { __locally_updated__: true });
+    if (isListed) this.flag(record, { __locally_updated__: true });
     this.noteSaved(record);
   }
 

@@ -50,6 +50,7 @@ describe('the page "Distribuidores"', () => {
     expect(enabled()).toBe('abc');
     await vi.waitFor(() => expect(enabled()).not.toBe('abc'));
   }
+  const pending = () => TestBed.inject(DistribuidorPreferenteDataService).getRecordsToSync().length;
   const sent = async () =>
     (await org.client.requests()).map(({ url, body }) => [
       url.at(-1),
@@ -74,6 +75,7 @@ describe('the page "Distribuidores"', () => {
     await tap('b');
     expect(await held()).toBe('aBc');
     expect(shown()).toBe('aBc');
+    expect(pending()).toBe(0);
     const [first, ...others] = await sent();
     expect(first).toEqual(['a', false]);
     expect(others.sort()).toEqual([
@@ -99,7 +101,7 @@ describe('the page "Distribuidores"', () => {
     Object.assign(TestBed.inject(NotificationsService), { showAlert });
     await tap('b');
     expect(showAlert).toHaveBeenCalledTimes(2);
-    expect([shown(), await held()]).toEqual([left, left]);
+    expect([shown(), await held(), pending()]).toEqual([left, left, 1]);
 
     await org.client.steer({ answers: [] });
     await tap(left === 'aBc' ? 'c' : 'b');
