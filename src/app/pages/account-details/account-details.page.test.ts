@@ -5,6 +5,8 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../testing/org';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../../services/data/account-data.service';
+import { ProfileDataService } from '../../services/data/profile-data.service';
+import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { AccountDetailsPage } from './account-details.page';
 
 describe('the page of an account', () => {
@@ -85,6 +87,23 @@ describe('the page of an account', () => {
   ])('opens on the tab that its opener names: %s', async (view, name) => {
     const page = await open(accounts.getAccountsNoDis()[0].Id, view);
     expect(selected(page)[0].textContent.trim()).toBe(name);
+  });
+
+  it.each([
+    ['GCA', 1],
+    ['GCC', 0],
+  ])('reads the potential medal as it opens: for a %s user %i times', async (profile, times) => {
+    TestBed.inject(ProfileDataService).myProfile = profile;
+    await org.client.forgetRequests();
+    await open(accounts.getAccountsNoDis()[0].Id);
+    const asked = async () =>
+      (await org.client.requests()).filter(({ url }) => url.includes('opbPotencial')).length;
+    await vi.waitFor(async () => expect(await asked()).toBe(times));
+
+    TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+    await open(accounts.getAccountsNoDis()[0].Id);
+    expect(org.told).toHaveLength(times);
+    expect(await asked()).toBe(times);
   });
 
   it('leads back from an account that the tablet does not have', async () => {

@@ -68,6 +68,7 @@ export class AccountDetailsPage {
     this.details.pages.set(pages);
     const view = this.parameters.get('tabInicial') as AccountView | null;
     this.details.segmentSelected.set(view ?? pages[0]?.view);
+    if (!this.profiles.isGCC) void this.details.obtenerOpbVolumenPotencial(account.Id);
   }
 
   protected segmentChanged(view: AccountView, accountId: string): void {

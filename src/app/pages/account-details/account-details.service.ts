@@ -5,10 +5,13 @@ import type { SalidaPYL } from '../../models/policy';
 import type { Row } from '../../models/record';
 import type { TradeCondition } from '../../models/trade-condition';
 import { Stores } from '../../services/data/stores';
+import { HttpService } from '../../services/http.service';
 import { LoadingService } from '../../services/loading.service';
 import type { AccountView } from '../../services/screens.service';
 import { Ph1Service } from '../../services/trade/ph1.service';
 import { once } from '../../services/utils/once';
+import { soqlText } from '../../services/utils/soql-text';
+import { WebviewService } from '../../services/webview.service';
 import type { AccountPage } from './account-tabs';
 
 /** The pages of the volumes tab. */
@@ -79,8 +82,10 @@ export class AccountDetailsService {
   informeVentas: Row[] = [];
   volcar = false;
 
+  private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly ph1 = inject(Ph1Service);
+  private readonly webview = inject(WebviewService);
 
   /** A page that does not exist, or not for this account or user, has nobody to lead there. */
   has(view: AccountView): boolean {
@@ -92,6 +97,20 @@ export class AccountDetailsService {
     this.segmentSelected.set(value);
     this.tabSelectedLumaro.set(0);
     this.optVolume.set(VolumePage.General);
+  }
+
+  /** Who opens an account without a connection is told so here. */
+  async obtenerOpbVolumenPotencial(accountId: string): Promise<void> {
+    if (!this.webview.isOnline()) return;
+    try {
+      const { records } = await this.http.get<{ Velmo_fld_opbPotencial__c: string | null }>(
+        `select Velmo_fld_opbPotencial__c from KX_obj_segmentacion__c where KX_fld_pdv__c = ${soqlText(accountId)}`,
+      );
+      // What was worked out meanwhile is newer.
+      this.datoOpb.update((known) => known ?? records[0]?.Velmo_fld_opbPotencial__c ?? null);
+    } catch (error) {
+      console.error(error);
+    }
   }
 
   /** The plans work with the codes as they are when their tab is chosen. */

@@ -90,19 +90,16 @@ describe('the volumes and conditions of a point of sale', () => {
     it('that the org knows or works out, whichever is newer', async () => {
       await stored('B');
       open();
+      await shows('Sin datos');
+      await details.obtenerOpbVolumenPotencial(outlet.Id);
       await shows('B');
 
       details.datoOpb.set(null);
       await org.answer('Velmo_fld_opbPotencial__c', { delay: 300 });
-      open();
-      await shows('Sin datos');
+      const reading = details.obtenerOpbVolumenPotencial(outlet.Id);
       tap('Calcular OPB Potencial');
       await shows('O');
-      await new Promise((resolve) => setTimeout(resolve, 400));
-      await shows('O');
-
-      // It stays while the user is on another tab.
-      open();
+      await reading;
       await shows('O');
     });
 
@@ -111,9 +108,8 @@ describe('the volumes and conditions of a point of sale', () => {
       ['of another code', { body: { codigoRespuesta: 'PTE', opbPdv: 'O', mensaje: 'No' } }, []],
       ['cut off', failures['cut off'], ['Aviso: Problemas durante el calculo del OPB']],
     ])('as it was after an answer that is %s', async (_, answer, messages) => {
-      await stored('B');
+      details.datoOpb.set('B');
       open();
-      await shows('B');
       await org.answer('opbPotencialPdv', answer);
       tap('Calcular OPB Potencial');
       await vi.waitFor(() => expect(console.error).toHaveBeenCalled());

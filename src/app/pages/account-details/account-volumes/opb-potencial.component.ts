@@ -1,12 +1,9 @@
-import { Component, inject, input, type OnInit } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Account } from '../../../models/account';
 import { ApexRefusal, ApexService } from '../../../services/apex.service';
-import { HttpService } from '../../../services/http.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { once } from '../../../services/utils/once';
-import { soqlText } from '../../../services/utils/soql-text';
-import { WebviewService } from '../../../services/webview.service';
 import { AccountDetailsService } from '../account-details.service';
 
 /** The medal that a point of sale could have, which the org works out from its potential volumes. */
@@ -32,27 +29,12 @@ import { AccountDetailsService } from '../account-details.service';
   `,
   imports: [IonButton],
 })
-export class OpbPotencialComponent implements OnInit {
+export class OpbPotencialComponent {
   readonly account = input.required<Account>();
 
   protected readonly datoOpb = inject(AccountDetailsService).datoOpb;
   private readonly apex = inject(ApexService);
-  private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
-  private readonly webview = inject(WebviewService);
-
-  async ngOnInit(): Promise<void> {
-    if (this.datoOpb() || !this.webview.isOnline()) return;
-    try {
-      const { records } = await this.http.get<{ Velmo_fld_opbPotencial__c: string | null }>(
-        `select Velmo_fld_opbPotencial__c from KX_obj_segmentacion__c where KX_fld_pdv__c = ${soqlText(this.account().Id)}`,
-      );
-      // What was worked out meanwhile is newer.
-      this.datoOpb.update((known) => known ?? records[0]?.Velmo_fld_opbPotencial__c ?? null);
-    } catch (error) {
-      console.error(error);
-    }
-  }
 
   protected onClickOpbPotencial(): Promise<void> {
     return once(this.datoOpb, async () => {
