@@ -178,16 +178,22 @@ describe('the volumes and conditions of a point of sale', () => {
     it.each([
       ['refused', { body: { codigoRespuesta: '404', descripError: 'Sin datos' } }, 'Sin datos'],
       ['cut off', failures['cut off'], 'Problemas durante la descarga de datos de P&L'],
-    ])('keep nothing of an earlier profit and loss when it is %s', async (_, answer, message) => {
+    ])('show the profit and loss as it was when it is %s', async (_, answer, message) => {
+      const shown = () => [details.salidaPYL(), details.disSelected()];
       open();
+      await org.answer('getPylDataTable', answer);
       await download();
-      expect(details.salidaPYL()!.listaElementPYL.length).toBeGreaterThan(9);
-      expect(details.disSelected()).not.toEqual([]);
+      expect(shown()).toEqual([{ listaElementPYL: [] }, []]);
+
+      await org.client.steer({ answers: [] });
+      await download();
+      const known = shown();
+      expect(known).not.toContainEqual([]);
 
       await org.answer('getPylDataTable', answer);
       await download();
-      expect([details.salidaPYL(), details.disSelected()]).toEqual([null, []]);
-      await told(`Aviso: ${message}`);
+      expect(shown()).toEqual(known);
+      await told(`Aviso: ${message}`, `Aviso: ${message}`);
     });
   });
 });

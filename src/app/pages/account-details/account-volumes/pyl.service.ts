@@ -16,11 +16,9 @@ export class PylService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  /** Leads to the page in any case: it is empty after a failure. */
+  /** Leads to the page in any case: after a failure it shows what it had, which may be nothing. */
   async obtenerDatosPyL({ KX_fld_id__c }: Account): Promise<void> {
     const { disSelected, optVolume, salidaPYL, tablePLY } = this.details;
-    salidaPYL.set(null);
-    disSelected.set([]);
     tablePLY.set('1');
     try {
       const { dataRow } = await this.loading.during('Descargando datos P&L', () =>
@@ -39,6 +37,7 @@ export class PylService {
       );
     } catch (error) {
       console.error(error);
+      salidaPYL.update((held) => held ?? { listaElementPYL: [] });
       void this.notifications.showAlertAceptar(
         'Aviso',
         error instanceof ApexRefusal
