@@ -66,7 +66,7 @@ export class SavingService {
 
   /**
    * The record takes the id that the org gives it, also when it stands in its store already. Created again,
-   * only what was changed since is sent. Without a list of what to send, every field goes that has a value.
+   * only what was changed since is sent. With a list of fields exactly those go, else all that have a value.
    * After a failure the same record is to be given again: where the answer was lost, the org is asked first
    * whether it has it.
    */
@@ -151,7 +151,7 @@ export class SavingService {
     const sent = this.fieldsOf(record, fields);
     this.sent.set(record, sent);
     try {
-      const { id } = await this.http.createRecord(nameOf(place), filled(sent));
+      const { id } = await this.http.createRecord(nameOf(place), fields ? sent : filled(sent));
       if (!id) throw new Error('The org gave no id');
       return id;
     } catch (error) {

@@ -101,6 +101,11 @@ describe('the form of a contact person', () => {
         Velmo_fld_fechaAlta__c: expect.stringMatching(/^[\d-]{10}T[\d:]{8}$/),
         Receptor_de_email__c: false,
       });
+      // What is empty goes too.
+      expect((await sent())[0]).toEqual([
+        'POST',
+        expect.objectContaining({ Phone: '', Velmo_fld_otroCargo__c: '', Email: 'IRENE@SOL.ES' }),
+      ]);
     },
   );
 

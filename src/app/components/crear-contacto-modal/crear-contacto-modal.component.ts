@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import type { Contact } from '../../models/contact';
+import { Contact } from '../../models/contact';
 import { copyOf } from '../../models/record';
 import { ContactDataService } from '../../services/data/contact-data.service';
 import { LoadingService } from '../../services/loading.service';
@@ -36,6 +36,9 @@ const editedFields = [
   'Velmo_fld_otroCargo__c',
   ...phones.map(([, field]) => field),
 ] as const;
+
+/** All that a new one is sent with. */
+const fieldsOfNew = Contact.fieldNames.filter((name) => name !== 'Id');
 
 /**
  * The form of a contact person, new or stored. It saves the contact and stays until the org has accepted it.
@@ -91,7 +94,7 @@ export class CrearContactoModalComponent extends OverlayDirective {
   private create(): Promise<boolean> {
     const contact = this.typed();
     contact.Velmo_fld_fechaAlta__c ||= this.dates.formatCreatedDated();
-    return this.saving.create(this.contacts, contact, 'guardar el contacto');
+    return this.saving.create(this.contacts, contact, 'guardar el contacto', fieldsOfNew);
   }
 
   private update(): Promise<boolean> {
