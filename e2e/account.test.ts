@@ -7,6 +7,10 @@ import { expect, signIn, test } from './fixtures';
 const [ana] = demoUsers;
 const account = (page: Page) => page.locator('page-account-details').last();
 const tab = (page: Page, name: string) => account(page).getByRole('tab', { name, exact: true });
+async function openContacts(page: Page): Promise<void> {
+  await tab(page, 'Datos y Segmentación').click();
+  await tab(page, 'Contactos').click();
+}
 const card = (page: Page, kind: 'PDV' | 'DIS') =>
   page.locator('app-account-card').filter({ hasText: kind }).first().locator('.name button');
 
@@ -16,7 +20,7 @@ for (const user of demoUsers)
   }) => {
     await signIn(page, user.username, user.password);
     await card(page, 'PDV').click();
-    await tab(page, 'Contactos').click();
+    await openContacts(page);
     const flag = (name: string) => account(page).getByRole('switch', { name });
     await expect(flag('Marcado para baja')).toBeVisible();
     await expect(flag('Visita virtual')).toHaveCount(user === ana ? 1 : 0);
@@ -36,7 +40,7 @@ test('leads from a visit to its account and back', async ({ page }) => {
   await openVisit(page, 'Visita PdV');
   await page.getByRole('tab', { name: 'Notas de la visita' }).click();
   await page.getByRole('button', { name: 'Ver Cliente' }).click();
-  await tab(page, 'Contactos').click();
+  await openContacts(page);
   await account(page).getByLabel('Volver').click();
   await expect(page.getByRole('tab', { name: 'Notas de la visita' })).toHaveAttribute(
     'aria-selected',

@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test';
 import { ana, count, countWhere, type Save } from './save';
 
-/** Opens the first point of sale of the home page, and there the tabs one after the other. */
-async function openOutlet(page: Page, ...tabs: string[]): Promise<void> {
+/** Opens the first point of sale of the home page, and there a page of its data. */
+async function openOutlet(page: Page, name = 'Datos Generales'): Promise<void> {
   await page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
-  for (const name of tabs) await page.getByRole('tab', { name, exact: true }).click();
+  for (const tab of ['Datos y Segmentación', name])
+    await page.getByRole('tab', { name: tab, exact: true }).click();
 }
 
 export const account: Save[] = [
@@ -22,7 +23,7 @@ export const account: Save[] = [
   {
     what: 'a text of an account',
     user: ana,
-    open: (page) => openOutlet(page, 'Datos y Segmentación', 'Datos Generales'),
+    open: (page) => openOutlet(page),
     save: async (page) => {
       await page.getByLabel('Horario').fill('Solo por la noche');
       await page.getByLabel('Horario').blur();
@@ -40,7 +41,7 @@ export const account: Save[] = [
     what: 'the social networks of an account',
     user: ana,
     open: async (page) => {
-      await openOutlet(page, 'Datos y Segmentación', 'Datos Generales');
+      await openOutlet(page);
       await page.getByRole('button', { name: 'Añadir web y redes sociales' }).click();
       await page.getByLabel('Twitter').fill('@bar');
     },

@@ -91,7 +91,7 @@ export async function findAccounts(tablet) {
   const account = await tablet.typical([0, 1, 2, 3, 4], async (at) => {
     const time = await tablet.time(
       () => cards.nth(at).locator('.name button').click(),
-      () => !!document.querySelector('page-account-details app-account-flags'),
+      () => !!document.querySelector('page-account-details section > *'),
     );
     await page.goBack();
     await isGone(page.locator('page-account-details'));

@@ -62,7 +62,7 @@ describe('the page of an account', () => {
 
   it('works on its own account, whatever was opened above it', async () => {
     const [below, above]: Account[] = accounts.getAccountsNoDis();
-    const first = await open(below.Id);
+    const first = await open(below.Id, 'datos');
     await tap(first, 'tab', 'Contactos');
     const second = await open(above.Id);
     await tap(second, 'tab', 'Volumen y condiciones');
@@ -83,10 +83,11 @@ describe('the page of an account', () => {
   it.each([
     ['datos', 'Datos y Segmentación'],
     ['volumen', 'Volumen y condiciones'],
-    ['nothing of the kind', 'Datos y Segmentación'],
-  ])('opens on the tab that its opener names: %s', async (view, name) => {
+    ['nothing of the kind', undefined],
+  ])('opens on the tab that its opener names, or on the first: %s', async (view, name) => {
     const page = await open(accounts.getAccountsNoDis()[0].Id, view);
-    expect(selected(page)[0].textContent.trim()).toBe(name);
+    const [first] = buttons(page, 'tab');
+    expect(selected(page)[0].textContent.trim()).toBe(name ?? first.textContent.trim());
   });
 
   it.each([

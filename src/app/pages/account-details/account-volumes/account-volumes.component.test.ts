@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, input, type Type } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
 import type { Choice } from '../../../components/select-accounts/select-accounts.page';
@@ -30,6 +30,14 @@ describe('the volumes and conditions of a point of sale', () => {
     const accounts = TestBed.inject(AccountDataService);
     outlet = accounts.getAccountsNoDis().find((one) => !one.KX_fld_bloqueado__c)!;
   });
+
+  /** Whichever pages there are already, a test has all of them or none. */
+  const pages = volumeTabs.flatMap((one) => one.pages);
+  const components = pages.map(({ component }) => component);
+  const haveAll = (component?: Type<unknown>) =>
+    pages.forEach((page) => (page.component = component));
+  beforeEach(() => haveAll(undefined));
+  afterEach(() => pages.forEach((page, at) => (page.component = components[at])));
 
   function open(profile = 'GCA'): void {
     TestBed.inject(ProfileDataService).myProfile = profile;
@@ -119,9 +127,7 @@ describe('the volumes and conditions of a point of sale', () => {
   });
 
   describe('with all their pages', () => {
-    const pages = volumeTabs.flatMap((one) => one.pages);
-    beforeEach(() => pages.forEach((page) => (page.component = LaterPage)));
-    afterEach(() => pages.forEach((page) => delete page.component));
+    beforeEach(() => haveAll(LaterPage));
 
     it('highlight the button that leads to the page, or to the one before it', async () => {
       open('GCC');
