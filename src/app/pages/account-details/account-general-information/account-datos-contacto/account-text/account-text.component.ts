@@ -33,7 +33,7 @@ export class AccountTextComponent implements OnInit, OnDestroy {
 
   protected readonly edits = inject(AccountEditsService);
 
-  /** Nothing while the field shows what the org holds. */
+  /** Nothing while the field shows what the org holds. A wrong address is in the field, and never in its `data`. */
   protected readonly typed = signal<string | undefined>(undefined);
   protected readonly text = computed(
     () => this.typed() ?? this.edits.valueOf(this.account(), this.field()),
