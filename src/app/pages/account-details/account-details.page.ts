@@ -64,10 +64,11 @@ export class AccountDetailsPage {
       return;
     }
     const type = this.accounts.getAccountType(account.RecordTypeId);
-    const pages = accountPages(type, account, this.profiles.isGCA).filter(({ load }) => load);
-    this.details.pages.set(pages);
+    this.details.pages.set(
+      accountPages(type, account, this.profiles.isGCA).filter(({ load }) => load),
+    );
     const view = this.parameters.get('tabInicial') as AccountView | null;
-    this.details.segmentSelected.set(view ?? pages[0]?.view);
+    if (view) this.details.segmentSelected.set(view);
     if (!this.profiles.isGCC) void this.details.obtenerOpbVolumenPotencial(account.Id);
   }
 
