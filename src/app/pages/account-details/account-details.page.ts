@@ -1,10 +1,8 @@
-import { NgComponentOutlet } from '@angular/common';
-import { Component, computed, inject, resource } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent, NavController } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { RetryComponent } from '../../components/retry.component';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
@@ -14,6 +12,7 @@ import { TradeRefreshService } from '../../services/trade/trade-refresh.service'
 import { AccountDetailsService } from './account-details.service';
 import { AccountHeaderComponent } from './account-header/account-header.component';
 import { accountPages } from './account-tabs';
+import { LazyPageComponent } from './lazy-page.component';
 
 /** The file of one point of sale or distributor. Which tabs it has stands in `account-tabs`. */
 @Component({
@@ -24,9 +23,8 @@ import { accountPages } from './account-tabs';
     AccountHeaderComponent,
     AccountTabsComponent,
     IonContent,
-    NgComponentOutlet,
+    LazyPageComponent,
     PageHeaderComponent,
-    RetryComponent,
   ],
   providers: [AccountDetailsService],
 })
@@ -51,10 +49,6 @@ export class AccountDetailsPage {
   protected readonly names = computed(() => this.tabs().map(({ name }) => name!));
   /** A page inside a tab has none of its own. */
   protected readonly tabSelected = computed(() => this.tabs().indexOf(this.details.shown()));
-  protected readonly component = resource({
-    params: () => this.details.shown()?.load,
-    loader: ({ params: load }) => load(),
-  });
 
   constructor() {
     void inject(TradeRefreshService).refreshData();

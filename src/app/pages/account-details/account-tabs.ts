@@ -1,7 +1,7 @@
-import type { Type } from '@angular/core';
 import { developerNames } from '../../constants/codes';
 import type { Account } from '../../models/account';
 import type { AccountView } from '../../services/screens.service';
+import type { LoadPage } from './lazy-page.component';
 
 /** What an account page can show: a tab or, without a name, a page to which a tab or the header leads. */
 export interface AccountPage {
@@ -9,8 +9,8 @@ export interface AccountPage {
   name?: string;
   /** For whom it is; without it for everybody. */
   isFor?: (account: Account, isGCA: boolean) => boolean;
-  /** Gives the component, which gets the account as its input. Without one the page is still to come. */
-  load?: () => Promise<Type<unknown>>;
+  /** Without it the page is still to come. */
+  load?: LoadPage;
 }
 
 /** The programme is the managers' business. */

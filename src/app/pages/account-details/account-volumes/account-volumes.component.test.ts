@@ -1,4 +1,4 @@
-import { Component, input, type Type } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
 import type { Choice } from '../../../components/select-accounts/select-accounts.page';
@@ -9,6 +9,7 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { NotificationsService } from '../../../services/notifications.service';
 import { WebviewService } from '../../../services/webview.service';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
+import type { LoadPage } from '../lazy-page.component';
 import { AccountVolumesComponent } from './account-volumes.component';
 import { volumeTabs } from './volume-tabs';
 
@@ -33,11 +34,10 @@ describe('the volumes and conditions of a point of sale', () => {
 
   /** Whichever pages there are already, a test has all of them or none. */
   const pages = volumeTabs.flatMap((one) => one.pages);
-  const components = pages.map(({ component }) => component);
-  const haveAll = (component?: Type<unknown>) =>
-    pages.forEach((page) => (page.component = component));
+  const loads = pages.map(({ load }) => load);
+  const haveAll = (load?: LoadPage) => pages.forEach((page) => (page.load = load));
   beforeEach(() => haveAll(undefined));
-  afterEach(() => pages.forEach((page, at) => (page.component = components[at])));
+  afterEach(() => pages.forEach((page, at) => (page.load = loads[at])));
 
   function open(profile = 'GCA'): void {
     TestBed.inject(ProfileDataService).myProfile = profile;
@@ -127,10 +127,11 @@ describe('the volumes and conditions of a point of sale', () => {
   });
 
   describe('with all their pages', () => {
-    beforeEach(() => haveAll(LaterPage));
+    beforeEach(() => haveAll(() => Promise.resolve(LaterPage)));
 
     it('highlight the button that leads to the page, or to the one before it', async () => {
       open('GCC');
+      await tab.whenStable();
       expect(texts('section')).toEqual([`Página de ${outlet.Name}`]);
       const highlighted = [];
       for (const page of [0, 1, 2, 3, 4, 5]) {

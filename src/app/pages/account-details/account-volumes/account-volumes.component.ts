@@ -1,4 +1,3 @@
-import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
@@ -10,6 +9,7 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { once } from '../../../services/utils/once';
 import { WebviewService } from '../../../services/webview.service';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
+import { LazyPageComponent } from '../lazy-page.component';
 import { OpbPotencialComponent } from './opb-potencial.component';
 import { PylService } from './pyl.service';
 import { volumeTabsFor } from './volume-tabs';
@@ -22,7 +22,7 @@ import { volumeTabsFor } from './volume-tabs';
   imports: [
     AccountTabsComponent,
     IonButton,
-    NgComponentOutlet,
+    LazyPageComponent,
     OpbPotencialComponent,
     SelectInputPoliticaComponent,
   ],

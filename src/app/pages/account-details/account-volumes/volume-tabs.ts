@@ -1,5 +1,5 @@
-import type { Type } from '@angular/core';
 import { VolumePage } from '../account-details.service';
+import type { LoadPage } from '../lazy-page.component';
 
 /** A button above the pages of the volumes tab. */
 export interface VolumeTab {
@@ -7,8 +7,8 @@ export interface VolumeTab {
   /** It leads to the first, and is highlighted during all of them. */
   pages: {
     page: VolumePage;
-    /** Gets the account as its input. Without one the page is still to come. */
-    component?: Type<unknown>;
+    /** Without it the page is still to come. */
+    load?: LoadPage;
   }[];
   /** For whom there is something beside the buttons, so that it is of use before its page has come. */
   isUseful?: (isGCC: boolean) => boolean;
@@ -30,4 +30,4 @@ export const volumeTabs: VolumeTab[] = [
 ];
 
 export const volumeTabsFor = (isGCC: boolean): VolumeTab[] =>
-  volumeTabs.filter(({ isUseful, pages }) => pages[0].component || isUseful?.(isGCC));
+  volumeTabs.filter(({ isUseful, pages }) => pages[0].load || isUseful?.(isGCC));

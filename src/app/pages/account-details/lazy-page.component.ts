@@ -1,0 +1,32 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component, input, resource, type Type } from '@angular/core';
+import { RetryComponent } from '../../components/retry.component';
+import type { Account } from '../../models/account';
+
+/** Gives the component of a page inside that of an account. It gets the account as its input. */
+export type LoadPage = () => Promise<Type<unknown>>;
+
+/** Loads a page when it is first shown. */
+@Component({
+  selector: 'app-lazy-page',
+  template: `
+    @if (component.hasValue()) {
+      <ng-container *ngComponentOutlet="component.value(); inputs: { account: account() }" />
+    } @else if (component.error()) {
+      <app-retry class="empty" (again)="component.reload()">
+        No se ha podido abrir la página.
+      </app-retry>
+    }
+  `,
+  styles: ':host { display: contents }',
+  imports: [NgComponentOutlet, RetryComponent],
+})
+export class LazyPageComponent {
+  readonly load = input.required<LoadPage>();
+  readonly account = input.required<Account>();
+
+  protected readonly component = resource({
+    params: () => this.load(),
+    loader: ({ params: load }) => load(),
+  });
+}
