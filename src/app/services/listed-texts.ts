@@ -1,5 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApexRefusal, ApexService } from './apex.service';
+import { NotificationsService } from './notifications.service';
+import { adviceAfter } from './utils/messages';
 
 /** One of the texts that the org keeps in a list, as the notes of a visit or the comments on an account. */
 export interface ListedText {
@@ -37,6 +39,7 @@ export function typedForm(stored: string | null): string {
 @Injectable()
 export abstract class ListedTexts<T extends ListedText> {
   protected readonly apex = inject(ApexService);
+  private readonly notifications = inject(NotificationsService);
 
   /** The text comes in the org's form. Without text and id, the service only lists. */
   protected abstract call(owner: string, text: string, id: string): Promise<T[]>;
@@ -77,6 +80,17 @@ export abstract class ListedTexts<T extends ListedText> {
         (one) => one.ids.includes(id) && this.isSaved(one, text),
       );
     return texts;
+  }
+
+  /** The task completes "Algo ha fallado en el servicio para …". For what it refuses, the org has no words. */
+  async tell(error: unknown, task: string): Promise<void> {
+    console.error(error);
+    await (error instanceof ApexRefusal
+      ? this.notifications.showAlertAceptar('Aviso', '')
+      : this.notifications.showAlertAceptar(
+          'Error',
+          `Algo ha fallado en el servicio para ${task}: ${adviceAfter(error)}`,
+        ));
   }
 
   /** Where the answer was lost, the org is asked whether it has the text. */

@@ -4,11 +4,9 @@ import { IconButtonComponent } from '../../../components/icon-button.component';
 import { RetryComponent } from '../../../components/retry.component';
 import { editIconPath, flechaAtras, iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
-import { ApexRefusal } from '../../../services/apex.service';
 import type { ListedText, NewText } from '../../../services/listed-texts';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
-import { adviceAfter } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
 import { AddNotasModalComponent } from './add-notas-modal.component';
@@ -72,7 +70,7 @@ export class ActivityNotasPage {
     try {
       return await this.loading.during(loading, () => this.notes.list(idVisita));
     } catch (error) {
-      void this.tell(error, task);
+      void this.notes.tell(error, task);
       throw error;
     }
   }
@@ -116,19 +114,8 @@ export class ActivityNotasPage {
       if (idVisita === this.idVisita()) this.notas.set(notas);
       return true;
     } catch (error) {
-      await this.tell(error, task);
+      await this.notes.tell(error, task);
       return false;
     }
-  }
-
-  /** The org has no words for what it refuses. */
-  private async tell(error: unknown, task: string): Promise<void> {
-    console.error(error);
-    await (error instanceof ApexRefusal
-      ? this.notifications.showAlertAceptar('Aviso', '')
-      : this.notifications.showAlertAceptar(
-          'Error',
-          `Algo ha fallado en el servicio para ${task}: ${adviceAfter(error)}`,
-        ));
   }
 }

@@ -190,10 +190,7 @@ describe('the comments on an account', () => {
     await org.answer('textoComentario=No', { body: { codigoRespuesta: 'KO' } });
     tapIn(page, add);
     save('No');
-    await told(
-      tooLong,
-      'Aviso: No ha sido posible añadir comentarios. Vuelva a intentarlo más tarde.',
-    );
+    await told(tooLong, 'Aviso: ');
     await has('Mañana');
   });
 

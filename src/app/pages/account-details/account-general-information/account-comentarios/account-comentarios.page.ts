@@ -4,12 +4,10 @@ import { IconButtonComponent } from '../../../../components/icon-button.componen
 import { RetryComponent } from '../../../../components/retry.component';
 import { editIconPath, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
-import { ApexRefusal } from '../../../../services/apex.service';
 import type { NewText } from '../../../../services/listed-texts';
 import { LoadingService } from '../../../../services/loading.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { adviceAfter } from '../../../../services/utils/messages';
 import { ComentariosService, type Comentario } from './comentarios.service';
 import { CrearComentarioModalComponent } from './crear-comentario-modal/crear-comentario-modal.component';
 
@@ -66,7 +64,7 @@ export class AccountComentariosPage {
     try {
       return await this.loading.during(uses.list.loading, () => this.comments.list(idCuenta));
     } catch (error) {
-      void this.tell(error, uses.list);
+      void this.comments.tell(error, uses.list.task);
       throw error;
     }
   }
@@ -83,7 +81,7 @@ export class AccountComentariosPage {
         isInDoubt = false;
       } catch (error) {
         isInDoubt = true;
-        await this.tell(error, use);
+        await this.comments.tell(error, use.task);
       }
       return !isInDoubt;
     };
@@ -93,19 +91,5 @@ export class AccountComentariosPage {
       await this.comments
         .list(this.idCuenta())
         .then((comentarios) => this.comentarios.set(comentarios), console.error);
-  }
-
-  /** The org has no words for what it refuses. */
-  private async tell(error: unknown, { task }: Use): Promise<void> {
-    console.error(error);
-    await (error instanceof ApexRefusal
-      ? this.notifications.showAlertAceptar(
-          'Aviso',
-          `No ha sido posible ${task}. Vuelva a intentarlo más tarde.`,
-        )
-      : this.notifications.showAlertAceptar(
-          'Error',
-          `Algo ha fallado en el servicio para ${task}: ${adviceAfter(error)}`,
-        ));
   }
 }
