@@ -28,11 +28,13 @@ import { IconButtonComponent } from '../icon-button.component';
           }
         }
         @if (title()) {
-          <ion-title
-            >{{ title() }}
-            @if (code()) {
-              <small>{{ code() }}</small>
-            }
+          <ion-title>
+            <div>
+              <span>{{ title() }}</span>
+              @if (code()) {
+                <small>{{ code() }}</small>
+              }
+            </div>
           </ion-title>
         }
         <ng-content />
@@ -60,8 +62,19 @@ import { IconButtonComponent } from '../icon-button.component';
       gap: 9px;
     }
 
+    /* A long title leaves room for the code. */
+    div {
+      display: flex;
+      align-items: baseline;
+      gap: 12px;
+    }
+
+    span {
+      overflow: hidden;
+      text-overflow: ellipsis;
+    }
+
     small {
-      margin-left: 6px;
       font-size: var(--text-large);
       font-weight: 400;
     }
