@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import type { HttpFailure } from '../../device/native-http';
 import type { Account } from '../../models/account';
 import type { Segmentacion } from '../../models/segmentation';
@@ -24,6 +24,15 @@ export class SegmentationChangeService {
   private readonly saving = inject(SavingService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
+  /** On their way to the org, the latest last. */
+  private readonly changes = signal<{ outlet: string; changes: SegmentationChanges }[]>([]);
+
+  /** As the user has set it, until the org has answered; then as the org holds it. */
+  shown(outlet: string): Segmentacion {
+    const changes = this.changes().filter((change) => change.outlet === outlet);
+    const held = this.segmentations.getSegmentacionByPdv(outlet);
+    return Object.assign({}, held, ...changes.map((change) => change.changes));
+  }
 
   /**
    * Tells whether the screen has done its work: the org has accepted or, for a screen that closes at once, is
@@ -35,16 +44,13 @@ export class SegmentationChangeService {
     from: ChangingScreenName,
   ): Promise<boolean> {
     const segmentation = this.segmentations.getSegmentacionByPdv(outlet);
-    if (!segmentation.Id) {
-      void this.notifications.showAlertAceptar(
-        'Error al modificar',
-        'Ha fallado la modificacion en la segmentacion por que no se halla en la base de datos local, por favor, haga una sincronización completa. En caso de que persista este error, pongase en contacto con el equipo de soporte.',
-      );
-      return false;
-    }
     const screen = changingScreens[from];
-    const saved = this.save(segmentation, changes, screen);
-    return screen.closesAtOnce || saved;
+    const change = { outlet, changes };
+    this.changes.update((all) => [...all, change]);
+    const saved = (
+      segmentation.Id ? this.save(segmentation, changes, screen) : this.tellMissing()
+    ).finally(() => this.changes.update((all) => all.filter((other) => other !== change)));
+    return (!!segmentation.Id && screen.closesAtOnce) || saved;
   }
 
   /** Whether the user may go to the channel segmenter now. If not, he is told why. */
@@ -62,6 +68,16 @@ export class SegmentationChangeService {
       'Fuera de fecha',
       'Actualmente no se encuentra dentro de la fecha en la que se pueda segmentar',
     );
+    return false;
+  }
+
+  private async tellMissing(): Promise<boolean> {
+    void this.notifications.showAlertAceptar(
+      'Error al modificar',
+      'Ha fallado la modificacion en la segmentacion por que no se halla en la base de datos local, por favor, haga una sincronización completa. En caso de que persista este error, pongase en contacto con el equipo de soporte.',
+    );
+    // A field that never got the choice would not notice that it is taken back.
+    await new Promise((resume) => setTimeout(resume));
     return false;
   }
 

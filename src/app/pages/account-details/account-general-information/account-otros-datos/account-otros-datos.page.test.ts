@@ -58,6 +58,11 @@ describe('the page "Segmentación"', () => {
     await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
     choose('Frente', 'CR');
     choose('Ejecución', 'EC');
+    // Also for who comes back to the page.
+    const { Id } = page.componentInstance.account();
+    page.destroy();
+    page = TestBed.createComponent(AccountOtrosDatosPage);
+    open(Id);
     expect(chosen()).toEqual(['CR', 'EC']);
     await vi.waitFor(() => expect(org.told).toEqual([failedRequest('modificar la segmentación')]));
     expect(chosen()).toEqual(['CC', 'EC']);

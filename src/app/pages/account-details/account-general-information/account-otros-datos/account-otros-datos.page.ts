@@ -4,7 +4,6 @@ import { SelectInputComponent } from '../../../../components/inputs/select-input
 import { editIconPath } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { Segmentacion } from '../../../../models/segmentation';
-import { lookup } from '../../../../services/data/lookup';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
@@ -39,11 +38,8 @@ export class AccountOtrosDatosPage {
   protected readonly ejecucionSelect = this.picklist('KX_fld_ejecucion__c');
   protected readonly opbSelect = this.picklist('KX_fld_opb__c');
 
-  /** On their way to the org, the latest last. */
-  private readonly changes = signal<SegmentationChanges[]>([]);
-  private readonly held = lookup(() => this.segmentations.getSegmentacionByPdv(this.account().Id));
-  protected readonly segmentacion = computed((): Segmentacion =>
-    Object.assign({}, this.held(), ...this.changes()),
+  protected readonly segmentacion = computed(() =>
+    this.segmentationChange.shown(this.account().Id),
   );
   protected readonly frentes = computed(() =>
     getAvailableFrentes(this.segmentacion().KX_fld_frente__c),
@@ -54,10 +50,8 @@ export class AccountOtrosDatosPage {
 
   protected readonly label = getLabelByPicklistValue;
 
-  protected async changeSegmentacion(changes: SegmentationChanges): Promise<void> {
-    this.changes.update((all) => [...all, changes]);
-    await this.segmentationChange.change(this.account().Id, changes, 'tab');
-    this.changes.update((all) => all.filter((one) => one !== changes));
+  protected changeSegmentacion(changes: SegmentationChanges): void {
+    void this.segmentationChange.change(this.account().Id, changes, 'tab');
   }
 
   protected async goToSegmentador(): Promise<void> {

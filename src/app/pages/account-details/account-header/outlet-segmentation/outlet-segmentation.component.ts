@@ -1,7 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { medalBronzeLogo, medalGoldLogo, medalSilverLogo } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
-import { lookup } from '../../../../services/data/lookup';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
 import { DocumentsService } from '../../../../services/documents.service';
 import { LoadingService } from '../../../../services/loading.service';
@@ -38,9 +37,7 @@ export class OutletSegmentationComponent {
   private readonly picklists = inject(PicklistsService);
   private readonly segmentations = inject(SegmentacionDataService);
 
-  protected readonly segmentacion = lookup(() =>
-    this.segmentations.getSegmentacionByPdv(this.account().Id),
-  );
+  protected readonly segmentacion = computed(() => this.changes.shown(this.account().Id));
   protected readonly medal = computed(() => medals[this.segmentacion().KX_fld_opb__c]);
 
   private readonly frenteSelect = this.picklistOf('KX_fld_frente__c');
