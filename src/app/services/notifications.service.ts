@@ -30,6 +30,8 @@ export class NotificationsService {
   private readonly toasts = inject(ToastController);
   /** Questions, modals and popovers on their way to the screen. */
   private readonly opening = new Set<unknown>();
+  /** By its message, the toast that said it last. */
+  private readonly said = new Map<string, HTMLIonToastElement>();
 
   /** Asks the user, and tells whether he accepted. A tap beside the question refuses. */
   async showAlert(
@@ -81,6 +83,8 @@ export class NotificationsService {
 
   async showToast(message: string): Promise<void> {
     const toast = await this.toasts.create({ message, duration: 3000, position: 'bottom' });
+    void this.said.get(message)?.dismiss();
+    this.said.set(message, toast);
     await toast.present();
   }
 
