@@ -1,5 +1,5 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { ActivatedRoute, convertToParamMap, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../testing/org';
@@ -112,5 +112,10 @@ describe('the page of an account', () => {
     expect(org.told).toEqual([expect.stringContaining('Esta cuenta')]);
     expect(back).toHaveBeenCalledOnce();
     expect((page.nativeElement as HTMLElement).querySelector('main')).toBeNull();
+
+    // The user has gone back himself while he was told.
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValueOnce('/account-detail/gone');
+    await open('gone');
+    expect(back).toHaveBeenCalledOnce();
   });
 });

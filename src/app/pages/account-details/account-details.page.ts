@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent, NavController } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
@@ -34,6 +34,7 @@ export class AccountDetailsPage {
   private readonly navigation = inject(NavController);
   private readonly notifications = inject(NotificationsService);
   private readonly profiles = inject(ProfileDataService);
+  private readonly router = inject(Router);
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly account = lookup(() =>
@@ -76,10 +77,12 @@ export class AccountDetailsPage {
   }
 
   private async leave(): Promise<void> {
+    const { url } = this.router;
     await this.notifications.showAlertAceptar(
       'Aviso',
       'Esta cuenta no se encuentra entre las suyas.',
     );
-    this.goBack();
+    // Who goes back in the browser closes the message with it.
+    if (this.router.url === url) this.goBack();
   }
 }
