@@ -92,7 +92,7 @@ describe('the page "Distribuidores"', () => {
 
   it.each([
     ['a', 'Abc'],
-    ['b', 'abc'],
+    ['b', 'Abc'],
     ['c', 'aBc'],
   ])('after a refusal of %s shows what the org holds, %s', async (refused, left) => {
     await open('Abc');

@@ -39,33 +39,41 @@ export class AccountDistribuidoresPage {
 
   /** A tick takes that of the others away. Only where there are several, one can be taken away by itself. */
   protected async onSelectPreferential(id: string, isTicked: boolean): Promise<void> {
-    const chosen = isTicked ? [id] : this.preferred().filter((other) => other !== id);
+    const before = this.preferred();
+    const chosen = isTicked ? [id] : before.filter((other) => other !== id);
     this.chosen.set(chosen);
-    await this.saveDistributors(chosen);
+    await this.saveDistributors(chosen, before);
     this.chosen.set(undefined);
   }
 
-  /** The former one goes first and alone, so that the org never has two, whatever it refuses. */
-  private async saveDistributors(preferred: string[]): Promise<void> {
-    const isFormer = ({ Id, KX_fld_preferente__c }: DistribuidorPreferente) =>
-      KX_fld_preferente__c && !preferred.includes(Id);
+  /**
+   * The former one goes first and alone, so that the org never has two, whatever it refuses. It comes back where the
+   * org does not take the new one.
+   */
+  private async saveDistributors(chosen: string[], before: string[]): Promise<void> {
+    const isFormer = ({ Id }: DistribuidorPreferente) =>
+      before.includes(Id) && !chosen.includes(Id);
     const former = this.distributors().filter(isFormer);
     const others = this.distributors().filter((relation) => !isFormer(relation));
-    const save = (relations: DistribuidorPreferente[]) =>
-      this.followUps.save(
-        'Guardando…',
-        relations.map((relation) => ({
-          name: 'el distribuidor preferente',
-          save: (task) =>
-            this.saving.update(
-              this.relations,
-              relation,
-              { KX_fld_preferente__c: preferred.includes(relation.Id) },
-              task,
-              { isListed: false },
-            ),
-        })),
-      );
-    if (await save(former)) await save(others);
+    if (!(await this.save(former, chosen)) || (await this.save(others, chosen))) return;
+    const hasPreferred = this.distributors().some((relation) => relation.KX_fld_preferente__c);
+    if (!hasPreferred) await this.save(former, before);
+  }
+
+  private save(relations: DistribuidorPreferente[], preferred: string[]): Promise<boolean> {
+    return this.followUps.save(
+      'Guardando…',
+      relations.map((relation) => ({
+        name: 'el distribuidor preferente',
+        save: (task) =>
+          this.saving.update(
+            this.relations,
+            relation,
+            { KX_fld_preferente__c: preferred.includes(relation.Id) },
+            task,
+            { isListed: false },
+          ),
+      })),
+    );
   }
 }
