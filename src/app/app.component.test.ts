@@ -5,6 +5,7 @@ import { AppComponent } from './app.component';
 import type { Contact } from './models/contact';
 import { AuthService } from './services/auth.service';
 import { ContactDataService } from './services/data/contact-data.service';
+import { Stores } from './services/data/stores';
 import { Drafts } from './services/drafts';
 import { EventsService } from './services/events.service';
 import { NotificationsService } from './services/notifications.service';
@@ -51,12 +52,14 @@ describe('the shell', () => {
     expect(logout).toHaveBeenCalledOnce();
   });
 
-  it('adds the settlement page once, at the end', () => {
+  it('adds the settlement page once, at the end, and for this user alone', () => {
     const { event } = TestBed.inject(EventsService);
     const titles = () => shell.pages.map(({ title }) => title);
     expect(titles()).not.toContain('Resumen Gastos Excepcionales');
     event.next({ eventName: 'verGastos' });
     event.next({ eventName: 'verGastos' });
     expect(titles().slice(7)).toEqual(['SOS', 'Resumen Gastos Excepcionales']);
+    TestBed.inject(Stores).clearAll();
+    expect(titles()).not.toContain('Resumen Gastos Excepcionales');
   });
 });

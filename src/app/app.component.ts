@@ -84,6 +84,7 @@ export class AppComponent {
   private readonly platform = inject(Platform);
 
   constructor() {
+    this.stores.register(this);
     this.subscribeToEventService();
     this.keepPageUnderDialogs();
     this.closeDialogsWithPage();
@@ -92,6 +93,11 @@ export class AppComponent {
     inject(StartUpService)
       .start()
       .catch((error) => console.error(error));
+  }
+
+  /** The next user may have no accounts in the programme. */
+  clear(): void {
+    this.pages = this.pages.filter((page) => page !== settlement);
   }
 
   get userName(): string {
