@@ -47,3 +47,12 @@ test('leads from a visit to its account and back', async ({ page }) => {
     'true',
   );
 });
+
+test('opens a tab of an account once nothing more can be loaded', async ({ page }) => {
+  await signIn(page, ana.username, ana.password);
+  await card(page, 'PDV').click();
+  await expect(tab(page, 'Contactos')).toBeVisible();
+  await page.route('**/*.js', (route) => route.abort());
+  await tab(page, 'Volumen y condiciones').click();
+  await expect(tab(page, 'Condiciones Comerciales')).toBeVisible();
+});

@@ -92,8 +92,11 @@ export const routes: Routes = [
   },
   {
     path: 'account-detail/:id',
-    loadComponent: async () =>
-      (await import('./pages/account-details/account-details.page')).AccountDetailsPage,
+    loadComponent: async () => {
+      const { AccountDetailsPage } = await import('./pages/account-details/account-details.page');
+      void import('./pages/account-details/account-tabs').then(({ loadTabs }) => loadTabs());
+      return AccountDetailsPage;
+    },
   },
   // Screens that others already lead to, and entries of the menu without a line above.
   ...[

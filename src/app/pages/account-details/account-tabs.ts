@@ -62,3 +62,8 @@ const pagesOfTypes: Record<string, AccountPage[]> = {
 /** The pages of an account for a user. The page opens on the first. */
 export const accountPages = (type: string, account: Account, isGCA: boolean): AccountPage[] =>
   (pagesOfTypes[type] ?? []).filter(({ isFor }) => !isFor || isFor(account, isGCA));
+
+/** A browser that could not get a tab's code does not ask for it again: it is there before the connection breaks. */
+export async function loadTabs(): Promise<void> {
+  await Promise.allSettled([...outletPages, ...distributorPages].map(({ load }) => load?.()));
+}
