@@ -30,6 +30,7 @@ for (const user of demoUsers)
     const name = await card(page, 'DIS').innerText();
     await card(page, 'DIS').click();
     await expect(account(page).locator('ion-title')).toContainText(name);
+    await expect(account(page).locator('app-general-data')).toContainText('Korvane');
     await expect(tab(page, 'Datos Generales')).toHaveAttribute('aria-selected', 'true');
   });
 

@@ -124,8 +124,12 @@ export const distributorsQuery = soql`SELECT KX_fld_nombreSegunGestor__c, Billin
   KX_fld_desarrolloDesde__c, KX_fld_desarrolloHasta__c, KX_fld_desarrollo__c,
   Velmo_fld_subdistribuidor__c, OwnerId, Velmo_fld_CumplimientoSurtidoPicosColor__c,
   Velmo_fld_CumplimientoSurtidoPicos__c, Velmo_fld_CumplimientoPorcentaje__c,
-  KX_fld_preventaNombre__c, KX_fld_disId__c FROM Account WHERE (RecordType.DeveloperName =
-  'KX_rt_distribuidor')  LIMIT 10000`;
+  KX_fld_preventaNombre__c, KX_fld_disId__c, Lum_fld_disLumaro__c, PKV_fld_deliveryCompStatus__c,
+  OWTAL_fld_telefono__c, PKV_fld_phone2__c, PKV_fld_beerSupplier__c, PKV_fld_refreshmentBrand__c,
+  KX_fld_disTipo__c, PKV_fld_software__c, PKV_fld_communicate__c, PKV_fld_billingBeerPerc__c,
+  PKV_fld_barrilWeight__c, PKV_fld_presalesRouteNumber__c, PKV_fld_specialistNumber__c,
+  PKV_fld_salesTeamLeader__c, PKV_fld_deliveryRoutesNum__c, KX_fld_DTLectura__c FROM Account
+  WHERE (RecordType.DeveloperName = 'KX_rt_distribuidor')  LIMIT 10000`;
 
 const segmentationFields = soql`select Id, KX_fld_pdv__c,
   Velmo_fld_subsegmento__c,KX_fld_ejecucion__c, KX_fld_mixto__c,
