@@ -3,6 +3,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent, NavController } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { developerNames } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
@@ -40,12 +41,14 @@ export class AccountDetailsPage {
   protected readonly account = lookup(() =>
     this.accounts.getAccountById(this.parameters.get('id') ?? ''),
   );
-  protected readonly code = computed(() => {
-    const account = this.account();
-    return (
-      account && (this.accounts.isPdv(account) ? account.KX_fld_id__c : account.KX_fld_disId__c)
-    );
-  });
+  private readonly type = computed(() =>
+    this.accounts.getAccountType(this.account()?.RecordTypeId ?? ''),
+  );
+  protected readonly code = computed(() =>
+    this.type() === developerNames.account.Distribuidor
+      ? this.account()?.KX_fld_disId__c
+      : this.account()?.KX_fld_id__c,
+  );
   protected readonly tabs = computed(() => this.details.pages().filter(({ name }) => name));
   protected readonly names = computed(() => this.tabs().map(({ name }) => name!));
   /** A page inside a tab has none of its own. */
@@ -58,9 +61,8 @@ export class AccountDetailsPage {
       void this.leave();
       return;
     }
-    const type = this.accounts.getAccountType(account.RecordTypeId);
     this.details.pages.set(
-      accountPages(type, account, this.profiles.isGCA).filter(({ load }) => load),
+      accountPages(this.type(), account, this.profiles.isGCA).filter(({ load }) => load),
     );
     const view = this.parameters.get('tabInicial') as AccountView | null;
     if (view) this.details.segmentSelected.set(view);
