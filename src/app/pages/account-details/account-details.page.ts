@@ -52,7 +52,9 @@ export class AccountDetailsPage {
   protected readonly tabs = computed(() => this.details.pages().filter(({ name }) => name));
   protected readonly names = computed(() => this.tabs().map(({ name }) => name!));
   /** A page inside a tab has none of its own. */
-  protected readonly tabSelected = computed(() => this.tabs().indexOf(this.details.shown()));
+  protected readonly tabSelected = computed(() =>
+    this.tabs().findIndex((tab) => tab === this.details.shown()),
+  );
 
   constructor() {
     void inject(TradeRefreshService).refreshData();

@@ -49,8 +49,8 @@ export class AccountDetailsService {
   readonly pages = signal<AccountPage[]>([]);
   /** What the page is to show. Whoever sets it leads there. */
   readonly segmentSelected = signal<AccountView>('vision');
-  /** What it does show: where that is still to come, the first page. */
-  readonly shown = computed(() => this.find(this.segmentSelected()) ?? this.pages()[0]);
+  /** What it does show: where that is still to come, the first page if there is any. */
+  readonly shown = computed(() => this.find(this.segmentSelected()) ?? this.pages().at(0));
 
   readonly optVolume = signal(VolumePage.General);
   /** 1 is the resegmentation, 2 the commercial policy, everything else the expenses. */
