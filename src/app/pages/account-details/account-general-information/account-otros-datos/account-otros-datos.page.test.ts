@@ -101,7 +101,7 @@ describe('the page "Segmentación"', () => {
     });
     vi.spyOn(TestBed.inject(SegmentationChangeService), 'maySegment').mockResolvedValue(isOpen);
     page.detectChanges();
-    element().querySelector<HTMLElement>('p > button')!.click();
+    element().querySelector<HTMLElement>('dd > button')!.click();
     await page.whenStable();
     expect(ask).toHaveBeenCalledTimes(isOpen && exists ? 1 : 0);
     expect(details.segmentSelected()).toBe(view);
