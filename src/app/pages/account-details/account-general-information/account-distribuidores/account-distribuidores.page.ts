@@ -12,7 +12,7 @@ import { SavingService } from '../../../../services/saving.service';
   selector: 'page-account-distribuidores',
   templateUrl: 'account-distribuidores.page.html',
   styleUrl: 'account-distribuidores.page.css',
-  host: { class: 'card' },
+  host: { class: 'card fields' },
   imports: [CheckboxInputComponent],
 })
 export class AccountDistribuidoresPage {
