@@ -92,11 +92,8 @@ export const routes: Routes = [
   },
   {
     path: 'account-detail/:id',
-    loadComponent: async () => {
-      const { AccountDetailsPage } = await import('./pages/account-details/account-details.page');
-      void import('./pages/account-details/account-tabs').then(({ loadTabs }) => loadTabs());
-      return AccountDetailsPage;
-    },
+    loadComponent: async () =>
+      (await import('./pages/account-details/account-details.page')).AccountDetailsPage,
   },
   // Screens that others already lead to, and entries of the menu without a line above.
   ...[

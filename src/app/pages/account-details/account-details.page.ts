@@ -12,7 +12,7 @@ import type { AccountView } from '../../services/screens.service';
 import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
 import { AccountDetailsService } from './account-details.service';
 import { AccountHeaderComponent } from './account-header/account-header.component';
-import { accountPages } from './account-tabs';
+import { accountPages, loadTabs } from './account-tabs';
 import { LazyPageComponent } from './lazy-page.component';
 
 /** The file of one point of sale or distributor. Which tabs it has stands in `account-tabs`. */
@@ -57,6 +57,7 @@ export class AccountDetailsPage {
   );
 
   constructor() {
+    void loadTabs();
     void inject(TradeRefreshService).refreshData();
     const account = this.account();
     if (!account) {
