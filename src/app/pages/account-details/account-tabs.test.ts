@@ -13,7 +13,7 @@ it.each([
   ['KX_rt_distribuidor', true, true, distributor.replace('Visitas', 'Lumaro, Visitas')],
   ['KX_rt_distribuidor', false, true, distributor],
   ['Origen', true, true, ''],
-])('a %s for a manager (%s), in the programme (%s): %s', (type, isGCA, takesPart, tabs) => {
+])('a %s has for a manager (%s), in the programme (%s): %s', (type, isGCA, takesPart, tabs) => {
   const account = new Account({
     Lum_fld_incluidoEnLumaro__c: takesPart,
     Lum_fld_disLumaro__c: takesPart,

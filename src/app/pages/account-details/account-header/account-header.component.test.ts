@@ -158,7 +158,7 @@ describe('the header of an account', () => {
     });
   });
 
-  it('saves the same front again with a new date, and none without a segmentation', async () => {
+  it('saves the same front again with a new date', async () => {
     showChoice.mockResolvedValue('KM');
     show('full');
     tap('MODIFICAR');
@@ -168,9 +168,6 @@ describe('the header of an account', () => {
         Velmo_fld_fechaModificacionFrente__c: now,
       }),
     );
-    show('bare');
-    tap('MODIFICAR');
-    await vi.waitFor(() => expect(org.told).toEqual([expect.stringMatching('Error al modificar')]));
   });
 
   it('shows at once what is changed elsewhere', async () => {

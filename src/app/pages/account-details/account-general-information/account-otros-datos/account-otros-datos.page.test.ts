@@ -91,7 +91,7 @@ describe('the page "Segmentación"', () => {
     ['he does not', true, true, false, 'datos', true],
     ['he taps beside the question', true, true, undefined, 'datos', false],
     ['there is no segmenter', true, false, undefined, 'datos', true],
-  ])('when the channel is to change and %s', async (_, isOpen, exists, answer, view, offers) => {
+  ])('changes the channel in either way: %s', async (_, isOpen, exists, answer, view, offers) => {
     const details = TestBed.inject(AccountDetailsService);
     details.pages.set(exists ? [{ view: 'segmentador-canal' }] : []);
     details.segmentSelected.set('datos');
