@@ -4,6 +4,7 @@ import { failures, useOrg } from '../../../testing/org';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
+import { Stores } from '../../services/data/stores';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
 import { AccountFlagsComponent } from './account-flags.component';
 
@@ -170,6 +171,13 @@ describe('the flags of an account', () => {
     await vi.waitFor(() => expect(org.told).toHaveLength(3));
     expect(isOn(virtual)).toBe(false);
     expect(await org.client.requests()).toHaveLength(1);
+  });
+
+  it('are in the org before the user has signed out', async () => {
+    show(outlets[0]);
+    tap(virtual);
+    await TestBed.inject(Stores).saved();
+    expect(await sent()).toEqual([[outlets[0].Id, { Velmo_fld_visitaVirtual__c: true }]]);
   });
 
   it('are sent as the user has set them last', async () => {

@@ -1,6 +1,7 @@
 import { inject, Injectable, signal, type WritableSignal } from '@angular/core';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../data/account-data.service';
+import { Stores } from '../data/stores';
 import { Drafts } from '../drafts';
 import { HttpService } from '../http.service';
 import { NotificationsService } from '../notifications.service';
@@ -32,6 +33,7 @@ export class AccountEditsService {
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
+  private readonly inSaving = inject(Stores).inSaving;
   /** On their way to the org. */
   private readonly changes = signal<Change[]>([]);
   /** Texts that the org does not have yet. */
@@ -51,6 +53,8 @@ export class AccountEditsService {
 
     const change: Change = { account, field, value: signal(value) };
     this.changes.update((changes) => [...changes, change]);
+    // Also before it goes out: who signs out waits for it.
+    this.inSaving.add(change);
     let sent: Account[Field];
     let accepted: boolean;
     do {
@@ -59,6 +63,7 @@ export class AccountEditsService {
       sent = change.value();
       accepted &&= await this.save(account, field, sent);
     } while (sent !== change.value());
+    this.inSaving.delete(change);
     this.changes.update((changes) => changes.filter((other) => other !== change));
     if (!accepted) return;
     this.typed.forget(account.Id, { [field]: sent });
