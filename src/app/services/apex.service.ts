@@ -101,6 +101,13 @@ export class ApexService {
     void this.notifications.showAlertAceptar(heading, message);
   }
 
+  /** As a notice, in the org's words or, where it gave no answer, in the screen's own. */
+  notice(error: unknown, otherwise: string): void {
+    console.error(error);
+    const message = error instanceof ApexRefusal ? error.message : otherwise;
+    void this.notifications.showAlertAceptar('Aviso', message);
+  }
+
   private async attempt<T>(call: Call, send: () => Promise<T>): Promise<T | undefined> {
     try {
       return await (call.loading ? this.loading.during(call.loading, send) : send());

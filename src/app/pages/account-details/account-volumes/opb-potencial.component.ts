@@ -2,7 +2,6 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Account } from '../../../models/account';
 import { ApexRefusal, ApexService } from '../../../services/apex.service';
-import { NotificationsService } from '../../../services/notifications.service';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
 
@@ -34,7 +33,6 @@ export class OpbPotencialComponent {
 
   protected readonly datoOpb = inject(AccountDetailsService).datoOpb;
   private readonly apex = inject(ApexService);
-  private readonly notifications = inject(NotificationsService);
 
   protected onClickOpbPotencial(): Promise<void> {
     return once(this.datoOpb, async () => {
@@ -44,13 +42,9 @@ export class OpbPotencialComponent {
         );
         if (opbPdv) this.datoOpb.set(opbPdv);
       } catch (error) {
-        console.error(error);
-        const isRefusal = error instanceof ApexRefusal;
-        if (isRefusal && error.code !== 'KO') return;
-        void this.notifications.showAlertAceptar(
-          'Aviso',
-          isRefusal ? error.message : 'Problemas durante el calculo del OPB',
-        );
+        // Other codes are no news for the user.
+        if (error instanceof ApexRefusal && error.code !== 'KO') console.error(error);
+        else this.apex.notice(error, 'Problemas durante el calculo del OPB');
       }
     });
   }

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { SelectsAccountPage } from '../../../components/select-accounts/select-accounts.page';
 import type { Account } from '../../../models/account';
 import type { ElementPYL } from '../../../models/policy';
-import { ApexRefusal, ApexService } from '../../../services/apex.service';
+import { ApexService } from '../../../services/apex.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { removeDuplicates } from '../../../services/utils/lists';
@@ -36,14 +36,8 @@ export class PylService {
         })),
       );
     } catch (error) {
-      console.error(error);
       salidaPYL.update((held) => held ?? { listaElementPYL: [] });
-      void this.notifications.showAlertAceptar(
-        'Aviso',
-        error instanceof ApexRefusal
-          ? error.message
-          : 'Problemas durante la descarga de datos de P&L',
-      );
+      this.apex.notice(error, 'Problemas durante la descarga de datos de P&L');
     }
     optVolume.set(VolumePage.ProfitAndLoss);
   }

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, resource, signal } from '@angular/c
 import { IonInfiniteScroll } from '@ionic/angular';
 import { RetryComponent } from '../../../../components/retry.component';
 import type { Account } from '../../../../models/account';
-import { ApexRefusal, ApexService } from '../../../../services/apex.service';
+import { ApexService } from '../../../../services/apex.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { failedRequest } from '../../../../services/utils/messages';
 import { soqlText } from '../../../../services/utils/soql-text';
@@ -42,19 +42,15 @@ export class AccountOrigenesPage {
   /** Null when they could not be read; the user knows why. */
   private async obtenerOrigenes(idCuenta: string): Promise<Origen[] | null> {
     if (!this.webview.isOnline()) return null;
-    const tell = (message: string) => void this.notifications.showAlertAceptar('Aviso', message);
     try {
       return ordenarOrigenes(
         await this.apex.verTodo<Origen>(
           `SELECT KX_fld_tipo__c, KX_fld_id__c, KX_fld_distribuidor__r.KX_fld_id__c, KX_fld_distribuidor__r.Name, Name, KX_fld_dirCalle__c, KX_fld_dirCodigoPostal__c, KX_fld_dnFechaCreacion__c, KX_fld_dnFechaModificacion__c, KX_fld_dnFechaUltMovimiento__c, KX_fld_nif__c FROM KX_obj_origen__c where KX_fld_pdv__r.Id = ${soqlText(idCuenta)} LIMIT 10000`,
-          tell,
+          (message) => void this.notifications.showAlertAceptar('Aviso', message),
         ),
       );
     } catch (error) {
-      console.error(error);
-      tell(
-        error instanceof ApexRefusal ? error.message : failedRequest('obtener los origenes', error),
-      );
+      this.apex.notice(error, failedRequest('obtener los origenes', error));
       return null;
     }
   }
