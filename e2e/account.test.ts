@@ -27,6 +27,8 @@ for (const user of demoUsers)
     await account(page).getByLabel('Volver').click();
 
     await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
+    // A day's own list can hold distributors too.
+    await expect(card(page, 'PDV')).toHaveCount(0);
     const name = await card(page, 'DIS').innerText();
     await card(page, 'DIS').click();
     await expect(account(page).locator('ion-title')).toContainText(name);
@@ -52,7 +54,8 @@ test('leads from a visit to its account and back', async ({ page }) => {
 test('opens a tab of an account once nothing more can be loaded', async ({ page }) => {
   await signIn(page, ana.username, ana.password);
   await card(page, 'PDV').click();
-  await expect(tab(page, 'Contactos')).toBeVisible();
+  await expect(tab(page, 'Visión global')).toHaveAttribute('aria-selected', 'true');
+  await page.waitForLoadState('networkidle');
   await page.route('**/*.js', (route) => route.abort());
   await tab(page, 'Volumen y condiciones').click();
   await expect(tab(page, 'Condiciones Comerciales')).toBeVisible();

@@ -1,3 +1,7 @@
+import {
+  channels as channelEntries,
+  profiles as profileEntries,
+} from '../../src/app/constants/segmentation';
 import { object, type ChoiceRow } from './define';
 
 export const fronts: ChoiceRow[] = [
@@ -7,24 +11,12 @@ export const fronts: ChoiceRow[] = [
   ['CR', 'Cliente Ruta'],
 ];
 
-const channels: ChoiceRow[] = [
-  ['CH1', 'Restaurante Funcional'],
-  ['CH2', 'Experiencia Gastronómica'],
-  ['CH3', 'Camaleón'],
-  ['CH4', 'Cafetería'],
-  ['CH5', 'Bar'],
-  ['CH6', 'La Buena Caña'],
-  ['CH7', 'Santuario cervecero'],
-  ['CH8', 'Al Caer el Sol / Noche'],
-];
+const channels = Object.entries(channelEntries).map(([code, { label }]): ChoiceRow => [
+  code,
+  label,
+]);
 
-export const profiles = [
-  'Alba / Bruno',
-  'Carla / Diego',
-  'Elena / Fabio',
-  'Gema / Hugo',
-  'MIXTO',
-] as const;
+export const profiles = Object.keys(profileEntries);
 
 export const accounts = [
   object('Account', '001', {

@@ -95,16 +95,32 @@ export const routes: Routes = [
     loadComponent: async () =>
       (await import('./pages/account-details/account-details.page')).AccountDetailsPage,
   },
+  {
+    path: 'account-historico-detalle',
+    loadComponent: async () =>
+      (await import('./pages/account-historico-detalle/account-historico-detalle.page'))
+        .AccountHistoricoDetallePage,
+  },
+  {
+    path: 'account-action-plans-details',
+    loadComponent: async () =>
+      (await import('./pages/account-action-plan-details/account-action-plan-details.page'))
+        .AccountActionPlanDetailsPage,
+  },
+  // No screen leads here.
+  {
+    path: 'account-autoevaluacion-gcc',
+    loadComponent: async () =>
+      (await import('./pages/account-autoevaluacion-gcc/account-autoevaluacion-gcc.page'))
+        .AccountAutoevaluacionGCCPage,
+  },
   // Screens that others already lead to, and entries of the menu without a line above.
-  ...[
-    { route: 'account-action-plans-details', title: 'Plan de acción' },
-    { route: 'account-historico-detalle', title: 'Histórico de visita' },
-    { route: 'notifications', title: 'Alertas' },
-    ...menuButtonsArray,
-  ].map(({ route: path, title }) => ({
-    path,
-    data: { title },
-    loadComponent: async () => (await import('./pages/coming/coming.page')).ComingPage,
-  })),
+  ...[{ route: 'notifications', title: 'Alertas' }, ...menuButtonsArray].map(
+    ({ route: path, title }) => ({
+      path,
+      data: { title },
+      loadComponent: async () => (await import('./pages/coming/coming.page')).ComingPage,
+    }),
+  ),
   ...withoutPage.map((path) => ({ path, children: [] })),
 ];

@@ -89,15 +89,16 @@ export class NotificationsService {
   }
 
   /**
-   * Shows a modal that only its own buttons close. Gives what it was closed with, or nothing, once it
-   * has left the screen.
+   * Shows a modal that only its own buttons close, unless a tap beside it is to do so too. Gives what it was
+   * closed with, or nothing, once it has left the screen.
    */
   async openModal<Modal extends Overlay<never>>(
     component: Type<Modal>,
     inputs: Inputs<Modal> = {},
+    { backdropDismiss = false } = {},
   ): Promise<ResultOf<Modal> | undefined> {
     const modal = await this.open(component, () =>
-      this.modals.create({ component, componentProps: inputs, backdropDismiss: false }),
+      this.modals.create({ component, componentProps: inputs, backdropDismiss }),
     );
     return (await modal?.onDidDismiss<ResultOf<Modal>>())?.data;
   }

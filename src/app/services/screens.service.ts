@@ -6,8 +6,8 @@ import type { Event } from '../models/event';
 export interface VisitView {
   /** It was opened from a list of past visits. */
   historico?: boolean;
-  /** Place of the tab that is shown first. */
-  tabInicial?: number;
+  /** Place of the tab that is shown first; the notes, whether the visit has a tab for them or not. */
+  tabInicial?: number | 'notas';
   /** Its notes lead back to where it was opened: one step, or to the past visit itself. */
   volver?: boolean;
   origen?: 'historico-visita';
@@ -40,6 +40,16 @@ export class ScreensService {
       '/activity-details',
       { id: visit.Id, historico: false, tabInicial: 0, ...view },
     ]);
+  }
+
+  /** As the history of its account shows it. */
+  openPastVisit({ Id: id }: Event): void {
+    void this.navigation.navigateForward(['/account-historico-detalle', { id }]);
+  }
+
+  /** A plan, or a new one with the distributor. */
+  openActionPlan(plan: { id: string } | { distribuidorId: string }): void {
+    void this.navigation.navigateForward(['/account-action-plans-details', plan]);
   }
 
   openAccount(id: string, tabInicial?: AccountView): void {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames, EstadoVisita, type EventType } from '../constants/codes';
 import { AlertAnswer, takesAnswer, type AlertChoice, type Alerta } from '../models/alert';
-import type { Event } from '../models/event';
+import { Event } from '../models/event';
 import { AccountDataService } from './data/account-data.service';
 import { AlertasDataService, isReminder } from './data/alertas-data.service';
 import { EventDataService } from './data/event-data.service';
@@ -11,6 +11,7 @@ import { EventsService } from './events.service';
 import { FollowUpService, type FollowUp } from './follow-up.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
+import { planningScreens, type PlanningScreen } from './planning-screens';
 import { SavingService, type Task } from './saving.service';
 import { DateUtilsService } from './utils/date-utils.service';
 import { VisitObjectivesService } from './visit-objectives/visit-objectives.service';
@@ -18,7 +19,7 @@ import { WebviewService } from './webview.service';
 
 const visits = developerNames.event;
 
-/** All that the org is told of a visit without objectives, alerts or notes. */
+/** All that the org is told of a visit to which the user has written nothing. */
 const plainFields: (keyof Event)[] = [
   'RecordTypeId',
   'StartDateTime',
@@ -30,6 +31,9 @@ const plainFields: (keyof Event)[] = [
   'Velmo_fld_distribuidor__c',
   'Velmo_fld_idVelmo__c',
 ];
+const writtenFields = Event.fieldNames.filter(
+  (name) => name !== 'Id' && name !== 'ActivityDate' && !plainFields.includes(name),
+);
 
 /**
  * Saves the visits that users plan, on whatever screen. What belongs to a visit follows once the org has
@@ -88,17 +92,16 @@ export class VisitCreationService {
 
   /**
    * Creates the visit, with objectives by their codes and with the alerts that it deals with. Tells the
-   * user how it went; a refused visit leaves nothing behind. A point of sale that is due stays so when its
-   * next visit is planned during another one.
+   * user how it went; a refused visit leaves nothing behind.
    */
   create(
     visit: Event,
     alerts: AlertChoice[] = [],
     objectives: string[] = [],
-    isNext = false,
+    screen: PlanningScreen = planningScreens.agenda,
   ): Promise<boolean> {
     const tell = () => this.notifications.showToast('Visita creada correctamente');
-    return this.createWithAll(visit, alerts, objectives, tell, isNext);
+    return this.createWithAll(visit, alerts, objectives, tell, screen);
   }
 
   /** As `create`, for a card that became a visit. The screen tells of the success. */
@@ -137,11 +140,14 @@ export class VisitCreationService {
     alerts: AlertChoice[],
     objectives: string[],
     onCreated: () => unknown,
-    isNext = false,
+    screen: PlanningScreen = planningScreens.agenda,
   ): Promise<boolean> {
     let following: Promise<unknown> = Promise.resolve();
     const created = await this.whileCreating('Creando visita', async () => {
-      if (!(await this.send(visit))) {
+      const fields = screen.sendsWhole
+        ? undefined
+        : [...plainFields, ...writtenFields.filter((name) => visit[name])];
+      if (!(await this.send(visit, fields))) {
         this.tellRefusal();
         return false;
       }
@@ -150,7 +156,7 @@ export class VisitCreationService {
       // Not waited for here: this indicator would lie over its question.
       following = this.followUps.save(
         'Creando visita',
-        this.followUpsOf(visit, alerts, objectives, isNext),
+        this.followUpsOf(visit, alerts, objectives, screen),
       );
       return true;
     });
@@ -189,10 +195,11 @@ export class VisitCreationService {
     visit: Event,
     alerts: AlertChoice[],
     objectives: string[],
-    isNext: boolean,
+    screen: PlanningScreen,
   ): FollowUp[] {
+    const isListed = !screen.listsUsedAlerts || screen.listsUsedAlerts(alerts);
     return [
-      ...this.markAccount(visit, isNext),
+      ...this.markAccount(visit, screen),
       ...objectives.map((code) => {
         const objective = this.objectives.create(visit, code);
         const save = (task: Task) => this.objectives.save(objective, task);
@@ -200,19 +207,20 @@ export class VisitCreationService {
       }),
       ...alerts
         .filter(({ seleccionada }) => seleccionada)
-        .map(({ alerta }) => this.useAlert(visit, alerta)),
+        .map(({ alerta }) => this.useAlert(visit, alerta, isListed)),
     ];
   }
 
   /** Nobody needs to be reminded of a visit that is planned. */
-  private markAccount(visit: Event, isNext: boolean): FollowUp[] {
+  private markAccount(visit: Event, { marksOutletAfter }: PlanningScreen): FollowUp[] {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
     if (!account) return [];
     const isVirtual = type === visits.Velmo_rt_visitaTelematica;
     const mark = isVirtual
       ? { Velmo_fld_habilitadoParaTelematicas__c: false }
-      : !isNext && this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
+      : marksOutletAfter(type) &&
+        this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
     if (!mark) return [];
     const save = (task: Task) => this.saving.update(this.accounts, account, mark, task);
     return [
@@ -221,7 +229,7 @@ export class VisitCreationService {
   }
 
   /** An alert turns into an objective of the visit, and is switched off. */
-  private useAlert(visit: Event, alerta: Alerta): FollowUp {
+  private useAlert(visit: Event, alerta: Alerta, isListed: boolean): FollowUp {
     const objective = this.objectives.create(visit, alerta.Velmo_fld_objetivo__c, {
       Velmo_fld_tipoDeVisita__c: visits.Velmo_rt_visitaPdv,
       Velmo_fld_frente__c: this.objectives.outletFrontOf(visit),
@@ -239,7 +247,7 @@ export class VisitCreationService {
       name: 'las alertas',
       save: async (task) =>
         (await this.objectives.save(objective, task)) &&
-        this.saving.update(this.alertas, alerta, changes, task),
+        this.saving.update(this.alertas, alerta, changes, task, { isListed }),
     };
   }
 }

@@ -7,6 +7,7 @@ import { EventDataService } from '../../services/data/event-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { SegmentacionDataService } from '../../services/data/segmentacion-data.service';
 import { NotificationsService, type Inputs } from '../../services/notifications.service';
+import type { PlanningScreenName } from '../../services/planning-screens';
 import { CustomPopoverComponent } from '../custom-popover/custom-popover.component';
 import { ActivityWizardService } from './activity-wizard.service';
 import { AddActivityModalComponent } from './add-activity-modal.component';
@@ -44,34 +45,66 @@ describe('a planned visit', () => {
   });
 
   const account = () => TestBed.inject(AccountDataService).getAccountById(outlet)!;
-  const plan = (isNext: boolean) =>
-    TestBed.inject(ActivityWizardService).plan(
-      { page: 'select-data', accountId: outlet },
-      { isNext },
-    );
+  const plan = (screen: PlanningScreenName) =>
+    TestBed.inject(ActivityWizardService).planFor(account(), screen);
 
-  it.each([
-    ['deals with alerts, and the point of sale is not due any more', false, 'Velmo_rt_visitaPdv'],
-    ['does neither when it is the next one', true, 'Velmo_rt_visitaPdv'],
-    ['uses up the permission for a virtual one', true, 'Velmo_rt_visitaTelematica'],
-  ])('%s', async (_, isNext, type) => {
+  const held = async (object: string, id: string) =>
+    (await org.client.records(object)).find(({ Id }) => Id === id);
+
+  it.each<[PlanningScreenName, string, { asksForAlerts: boolean; isMarked: boolean }]>([
+    ['home', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
+    ['visit', 'Velmo_rt_visitaPdv', { asksForAlerts: false, isMarked: false }],
+    ['visit', 'Velmo_rt_visitaTelematica', { asksForAlerts: false, isMarked: false }],
+    ['accountOverview', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: true, isMarked: true }],
+    ['accountVisits', 'Velmo_rt_visitaPdv', { asksForAlerts: false, isMarked: true }],
+    ['accountVisits', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: false, isMarked: false }],
+    ['pastVisit', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
+  ])('from the screen "%s", a %s', async (screen, type, { asksForAlerts, isMarked }) => {
     const recordTypes = TestBed.inject(RecordTypeDataService);
     visit.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
-    expect(await plan(isNext)).toBe(visit);
-    expect(opened.includes(CustomPopoverComponent)).toBe(!isNext);
-    expect((await org.client.records('Account')).find(({ Id }) => Id === outlet)).toMatchObject({
-      KX_fld_isRecurrencyPlanned__c: !isNext,
+    expect(await plan(screen)).toBe(visit);
+    expect(opened.includes(CustomPopoverComponent)).toBe(asksForAlerts);
+    expect(await held('Account', outlet)).toMatchObject({
+      KX_fld_isRecurrencyPlanned__c: isMarked,
     });
     expect(account()).toMatchObject({
-      KX_fld_isRecurrencyPlanned__c: !isNext,
+      KX_fld_isRecurrencyPlanned__c: isMarked,
       Velmo_fld_habilitadoParaTelematicas__c: type !== 'Velmo_rt_visitaTelematica',
     });
   });
 
-  it('is none at a point of sale that closes down', async () => {
-    account().KX_fld_bloqueado__c = true;
-    expect(await plan(true)).toBeUndefined();
-    expect(opened).toEqual([]);
-    expect(org.told).toEqual([expect.stringContaining('marcado para baja')]);
+  it('reaches the org with what was planned and written, and nothing else', async () => {
+    visit.Description = 'Llevar la carta';
+    await plan('accountVisits');
+    const [{ body }] = (await org.client.requests()).filter(({ method }) => method === 'POST');
+    expect(Object.keys(body as object).sort()).toEqual([
+      'Description',
+      'EndDateTime',
+      'OwnerId',
+      'RecordTypeId',
+      'StartDateTime',
+      'Subject',
+      'Velmo_fld_cuenta__c',
+      'Velmo_fld_distribuidor__c',
+      'Velmo_fld_estado__c',
+      'Velmo_fld_idVelmo__c',
+    ]);
+  });
+
+  it.each<[PlanningScreenName, 'KX_rt_pdv' | 'KX_rt_distribuidor', boolean]>([
+    ['visit', 'KX_rt_pdv', false],
+    ['accountOverview', 'KX_rt_distribuidor', false],
+    ['accountVisits', 'KX_rt_pdv', false],
+    ['accountVisits', 'KX_rt_distribuidor', true],
+    ['pastVisit', 'KX_rt_distribuidor', true],
+  ])('from the screen "%s", a %s that closes down', async (screen, type, isVisited) => {
+    const recordTypes = TestBed.inject(RecordTypeDataService);
+    Object.assign(account(), {
+      KX_fld_bloqueado__c: true,
+      RecordTypeId: recordTypes.getRecordTypeByDeveloperName(type, 'Account')!.Id,
+    });
+    expect(!!(await plan(screen))).toBe(isVisited);
+    expect(opened.includes(AddActivityModalComponent)).toBe(isVisited);
+    expect(org.told.some((text) => text.includes('marcado para baja'))).toBe(!isVisited);
   });
 });

@@ -1,10 +1,16 @@
 import { inject, Injectable } from '@angular/core';
+import type { Account } from '../../models/account';
 import type { AlertChoice, Alerta } from '../../models/alert';
 import type { Event } from '../../models/event';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
-import { VisitCreationService } from '../../services/visit-creation.service';
 import { NotificationsService, type Inputs } from '../../services/notifications.service';
+import {
+  planningScreens,
+  type PlanningScreen,
+  type PlanningScreenName,
+} from '../../services/planning-screens';
+import { VisitCreationService } from '../../services/visit-creation.service';
 import { CustomPopoverComponent } from '../custom-popover/custom-popover.component';
 import { AddActivityModalComponent, markedForClosing } from './add-activity-modal.component';
 
@@ -16,34 +22,46 @@ export class ActivityWizardService {
   private readonly visitCreation = inject(VisitCreationService);
   private readonly notifications = inject(NotificationsService);
 
-  /**
-   * Gives the visit once the org has it, or nothing. During a visit its next one is planned, which deals with no
-   * alerts.
-   */
+  /** Gives the visit once the org has it, or nothing. */
   async plan(
     inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>,
-    { isNext = false } = {},
+    name: PlanningScreenName,
   ): Promise<Event | undefined> {
-    if (this.accounts.getAccountById(inputs.accountId ?? '')?.KX_fld_bloqueado__c) {
+    const screen: PlanningScreen = planningScreens[name];
+    const account = this.accounts.getAccountById(inputs.accountId ?? '');
+    if (
+      account?.KX_fld_bloqueado__c &&
+      (screen.refuses === 'accounts' || this.accounts.isPdv(account))
+    ) {
       await this.notifications.showToast(markedForClosing);
       return undefined;
     }
     let created: Event | undefined;
-    await this.notifications.openModal(AddActivityModalComponent, {
-      ...inputs,
-      save: async (visit, objectives) => {
-        const notices = isNext
-          ? []
-          : this.alertas.dameAlertasAutomaticasPorPdv(visit.Velmo_fld_cuenta__c);
-        const alerts = await this.chooseAlerts(notices);
-        // Whoever closes the alerts wants no visit.
-        if (!alerts) return true;
-        if (!(await this.visitCreation.create(visit, alerts, objectives, isNext))) return false;
-        created = visit;
-        return true;
+    await this.notifications.openModal(
+      AddActivityModalComponent,
+      {
+        ...inputs,
+        save: async (visit, objectives) => {
+          const notices = screen.asksForAlerts
+            ? this.alertas.dameAlertasAutomaticasPorPdv(visit.Velmo_fld_cuenta__c)
+            : [];
+          const alerts = await this.chooseAlerts(notices);
+          // Whoever closes the alerts wants no visit.
+          if (!alerts) return true;
+          if (!(await this.visitCreation.create(visit, alerts, objectives, screen))) return false;
+          created = visit;
+          return true;
+        },
       },
-    });
+      { backdropDismiss: screen.closesOutside },
+    );
     return created;
+  }
+
+  /** A visit to this account: to a point of sale at once its day and hours, to a distributor first its kind. */
+  planFor(account: Account, screen: PlanningScreenName): Promise<Event | undefined> {
+    const page = this.accounts.isPdv(account) ? 'select-data' : 'select-activity';
+    return this.plan({ page, accountId: account.Id }, screen);
   }
 
   /** Asks with which of the alerts a new visit deals. Nothing, when the user closes the list. */

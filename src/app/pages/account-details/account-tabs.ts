@@ -19,10 +19,34 @@ const lumaro = (takesPart: (account: Account) => unknown): AccountPage[] => [
   { view: 'lumaro-gastos-detalle' },
 ];
 
+const visits: AccountPage = {
+  view: 'visitas',
+  name: 'Visitas',
+  load: async () =>
+    (await import('./account-historico-visita/account-historico-visita.page'))
+      .AccountHistoricoVisitaPage,
+};
+
+const overview: AccountPage = {
+  view: 'vision',
+  name: 'Visión global',
+  load: async () => (await import('./vision360/vision360.component')).Vision360Component,
+};
+
 const outletPages: AccountPage[] = [
-  { view: 'vision', name: 'Visión global' },
-  { view: 'vision-segmentador' },
-  { view: 'segmentador-canal' },
+  overview,
+  {
+    view: 'vision-segmentador',
+    load: async () =>
+      (await import('./account-vision360-segmentador/account-vision360-segmentador.page'))
+        .AccountVision360SegmentadorPage,
+  },
+  {
+    view: 'segmentador-canal',
+    load: async () =>
+      (await import('./account-segmentador-canal/account-segmentador-canal.page'))
+        .AccountSegmentadorCanalPage,
+  },
   {
     view: 'datos',
     name: 'Datos y Segmentación',
@@ -37,9 +61,13 @@ const outletPages: AccountPage[] = [
       (await import('./account-volumes/account-volumes.component')).AccountVolumesComponent,
   },
   ...lumaro((account) => account.Lum_fld_incluidoEnLumaro__c),
-  { view: 'picos', name: 'PICOS' },
+  {
+    view: 'picos',
+    name: 'PICOS',
+    load: async () => (await import('./account-surtido/account-surtido.page')).AccountSurtidoPage,
+  },
   { view: 'planes', name: 'Planes Trade Mkt' },
-  { view: 'visitas', name: 'Visitas' },
+  visits,
 ];
 
 const distributorPages: AccountPage[] = [
@@ -48,11 +76,24 @@ const distributorPages: AccountPage[] = [
     name: 'Datos Generales',
     load: async () => (await import('./general-data/general-data.page')).GeneralDataPage,
   },
-  { view: 'plan-accion', name: 'Planes de Acción' },
+  {
+    view: 'plan-accion',
+    name: 'Planes de Acción',
+    load: async () =>
+      (await import('../../components/account-action-plans/account-action-plans.page'))
+        .AccountActionPlansPage,
+  },
   ...lumaro((account) => account.Lum_fld_disLumaro__c),
-  { view: 'visitas', name: 'Visitas' },
-  { view: 'reporting', name: 'Reporting' },
+  visits,
+  {
+    view: 'reporting',
+    name: 'Reporting',
+    load: async () => (await import('./scorecard-dist/scorecard-dist.page')).ScorecardDistPage,
+  },
 ];
+
+/** Of other accounts only the figures are of interest. */
+const otherPages: AccountPage[] = [{ ...overview, name: undefined }];
 
 const pagesOfTypes: Record<string, AccountPage[]> = {
   [developerNames.account.Pdv]: outletPages,
@@ -61,7 +102,7 @@ const pagesOfTypes: Record<string, AccountPage[]> = {
 
 /** The pages of an account for a user. The page opens on the first. */
 export const accountPages = (type: string, account: Account, isGCA: boolean): AccountPage[] =>
-  (pagesOfTypes[type] ?? []).filter(({ isFor }) => !isFor || isFor(account, isGCA));
+  (pagesOfTypes[type] ?? otherPages).filter(({ isFor }) => !isFor || isFor(account, isGCA));
 
 /** A browser that could not get a tab's code does not ask for it again: it is there before the connection breaks. */
 export async function loadTabs(): Promise<void> {

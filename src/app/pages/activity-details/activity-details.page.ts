@@ -1,7 +1,9 @@
 import { Component, computed, inject, signal, type OnDestroy } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { AccountActionPlansPage } from '../../components/account-action-plans/account-action-plans.page';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
+import { AccountVisitsPage } from '../../components/account-visits/account-visits.page';
 import { ActivityGeneralInfoComponent } from '../../components/activity-general-info/activity-general-info.component';
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
@@ -37,7 +39,9 @@ const meetingLists: VisitPart[] = ['points-of-the-day', 'specific-points', 'mont
   templateUrl: 'activity-details.page.html',
   styleUrl: 'activity-details.page.css',
   imports: [
+    AccountActionPlansPage,
     AccountTabsComponent,
+    AccountVisitsPage,
     ActivityComosEvidenciasPage,
     ActivityGeneralInfoComponent,
     ActivityInformationPage,
@@ -73,6 +77,7 @@ export class ActivityDetailsPage implements OnDestroy {
   protected readonly origen = this.parameters.get('origen');
   /** With what the user has written: every tab gets it, and tells what it changes. */
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
+  /** The notes alone have no place in the strip. */
   protected readonly tabSelected = signal(Number(this.parameters.get('tabInicial')));
   protected readonly layout = computed(() => {
     const { RecordTypeId = '', Velmo_fld_estado__c: state = '' } = this.eventSF() ?? {};
@@ -140,7 +145,7 @@ export class ActivityDetailsPage implements OnDestroy {
     const actividad = this.recordTypes.getRecordTypeById(this.eventSF()!.RecordTypeId);
     const visit = await this.wizard.plan(
       { page: 'select-data', actividad, accountId: this.account },
-      { isNext: true },
+      'visit',
     );
     if (visit) this.navigation.back();
   }

@@ -68,7 +68,7 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   }
 
   protected async addActivity(date?: Date): Promise<void> {
-    const visit = await this.wizard.plan({ page: 'select-activity', date });
+    const visit = await this.wizard.plan({ page: 'select-activity', date }, 'agenda');
     if (!visit) return;
     this.calendar().reloadCalendar();
     // The account may not be due any more.

@@ -14,7 +14,7 @@ import { NotificationsService } from '../../../services/notifications.service';
 import { ScreensService } from '../../../services/screens.service';
 import { figureOf } from '../home-rows';
 
-const { Pdv, Distribuidor } = developerNames.account;
+const { Distribuidor } = developerNames.account;
 
 /** A point of sale with its figures, or a distributor. It opens the account, or what can be done with it. */
 @Component({
@@ -51,10 +51,6 @@ export class AccountCardComponent {
       semana: this.semana(),
     });
     if (action === 'deduplicado') row.value = !row.value;
-    if (action === 'activity')
-      await this.wizard.plan({
-        page: this.type() === Pdv ? 'select-data' : 'select-activity',
-        accountId: account.Id,
-      });
+    if (action === 'activity') await this.wizard.planFor(account, 'home');
   }
 }

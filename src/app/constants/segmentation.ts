@@ -1,0 +1,28 @@
+import * as pictures from './pictures';
+
+/** How a value of a segmentation is shown. */
+export interface SegmentationEntry {
+  label: string;
+  picture: string;
+}
+
+/** By the org's codes. */
+export const channels: Record<string, SegmentationEntry> = {
+  CH1: { label: 'Restaurante Funcional', picture: pictures.m_canal_restaurante },
+  CH2: { label: 'Experiencia Gastronómica', picture: pictures.m_canal_experiencia },
+  CH3: { label: 'Camaleón', picture: pictures.m_canal_camaleon },
+  CH4: { label: 'Cafetería', picture: pictures.m_canal_cafeteria },
+  CH5: { label: 'Bar', picture: pictures.m_canal_bar },
+  CH6: { label: 'La Buena Caña', picture: pictures.m_canal_caña },
+  CH7: { label: 'Santuario cervecero', picture: pictures.m_canal_santuario },
+  CH8: { label: 'Al Caer el Sol / Noche', picture: pictures.m_canal_noche },
+};
+
+/** Kinds of bar owner, by the org's values: each kind has two first names, of which one is shown. */
+export const profiles: Record<string, SegmentationEntry> = {
+  'Alba / Bruno': { label: 'Alba', picture: pictures.m_perfil_ambicion },
+  'Carla / Diego': { label: 'Carla', picture: pictures.m_perfil_vida },
+  'Elena / Fabio': { label: 'Fabio', picture: pictures.m_perfil_constancia },
+  'Gema / Hugo': { label: 'Hugo', picture: pictures.m_perfil_tradicional },
+  MIXTO: { label: 'MIXTO', picture: pictures.m_perfil_tradicional },
+};
