@@ -92,6 +92,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['iconRecurrence', 'repeat-outline', green],
   ['negro-agenda', 'calendar-clear-outline', ink],
   ['negro-papel', 'document-text-outline', ink],
+  ['negro-aviso', 'warning-outline', ink],
   ['negro-sombrilla', 'umbrella-outline', ink],
 
   // States and marks.
@@ -149,10 +150,11 @@ const tiles: [file: string, icon: string][] = [
   ['m_perfil_vida', 'sunny-outline'],
 ];
 
-const photos: [file: string, icon: string][] = [
-  ['SalidasSellIn', 'enter-outline'],
-  ['SalidasSellOut', 'exit-outline'],
-  ['Scorecard', 'speedometer-outline'],
+/** Reports. Each says its name itself. */
+const reports: [file: string, icon: string, name: string][] = [
+  ['Scorecard', 'speedometer-outline', 'Scorecard'],
+  ['SalidasSellIn', 'enter-outline', 'Sell In'],
+  ['SalidasSellOut', 'exit-outline', 'Sell Out'],
 ];
 
 const modules = new URL('../node_modules/', import.meta.url);
@@ -212,14 +214,14 @@ for (const [file, icon] of tiles)
     `color:${green};background:#e7efe9;border-radius:40px`,
     sized(icon, 112),
   );
-for (const [file, icon] of photos)
+for (const [file, icon, name] of reports)
   await draw(
     page,
     `icon/${file}.jpeg`,
     640,
     400,
-    `color:${green};background:#e7efe9`,
-    sized(icon, 160),
+    `color:${green};background:${white};font-size:38px;gap:28px`,
+    `<div style="padding:44px;background:#e7efe9;border-radius:50%">${sized(icon, 120)}</div>${name}`,
   );
 
 await draw(page, 'icon/salesforce.png', 326, 226, `color:${green}`, logo(190, 44));

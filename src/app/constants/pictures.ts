@@ -77,6 +77,7 @@ export const medalSilverLogo = icon('medal-silver.png');
 export const medalBronzeLogo = icon('medal-bronze.png');
 export const agendaNegra = icon('negro-agenda.png');
 export const papelNegro = icon('negro-papel.png');
+export const avisoNegro = icon('negro-aviso.png');
 export const sombrillaNegra = icon('negro-sombrilla.png');
 export const iconAbrirMenuLateral = icon('btnOpenSideMenu.png');
 export const imgFilterListWhite = icon('filterListWhite.png');

@@ -44,6 +44,20 @@ describe('questions to the user', () => {
     expect(await notifications.showChoice('Frente', choices, 'a')).toBe(answer);
   });
 
+  it.each([
+    ['wait for a choice', undefined, false],
+    ['may leave the present choice', 'a', true],
+    ['may leave it at none', '', true],
+  ])('%s', async (_, chosen, closesWithout) => {
+    closedWith({ role: 'cancel' });
+    await notifications.showChoice('Tipo', [{ value: 'a', label: 'A' }], chosen);
+    const [{ buttons }] = create.mock.lastCall as [
+      { buttons: { handler?: (value?: string) => boolean }[] },
+    ];
+    const accept = buttons[1].handler!;
+    expect([accept(), accept('a')]).toEqual([closesWithout, true]);
+  });
+
   it('hear a choice that comes before the popover has come to rest', async () => {
     const listeners: ((detail: object) => void)[] = [];
     create.mockResolvedValueOnce({

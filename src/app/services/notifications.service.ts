@@ -21,6 +21,9 @@ interface Overlay<Result> {
 }
 type ResultOf<Component> = Component extends Overlay<infer Result> ? Result : never;
 
+/** One of a few from which the user chooses. */
+export type Choice = Pick<PicklistEntry, 'value' | 'label'>;
+
 /** Short exchanges with the user. */
 @Injectable({ providedIn: 'root' })
 export class NotificationsService {
@@ -52,11 +55,14 @@ export class NotificationsService {
     return answer?.role === 'accept' || (answer?.role === 'cancel' ? false : undefined);
   }
 
-  /** Lets the user choose one out of a few. Gives nothing unless he has chosen and accepted. */
+  /**
+   * Lets the user choose one out of a few. Gives nothing unless he has chosen and accepted. Without a
+   * present choice, even an empty one, "Aceptar" waits until he has.
+   */
   async showChoice(
     header: string,
-    choices: PicklistEntry[],
-    chosen: string,
+    choices: Choice[],
+    chosen?: string,
   ): Promise<string | undefined> {
     const inputs = choices.map(({ value, label }) => ({
       type: 'radio' as const,
@@ -64,7 +70,8 @@ export class NotificationsService {
       label,
       checked: value === chosen,
     }));
-    const answer = await this.ask({ header, inputs });
+    const mayAccept = (value?: string) => !!value || chosen !== undefined;
+    const answer = await this.ask({ header, inputs }, 'Aceptar', 'Cancelar', mayAccept);
     return answer?.role === 'accept' ? answer.data?.values : undefined;
   }
 
@@ -142,13 +149,18 @@ export class NotificationsService {
   }
 
   /** Gives the role of the button that was tapped, or "backdrop", and what was chosen. */
-  private async ask(question: AlertOptions, accept = 'Aceptar', deny = 'Cancelar') {
+  private async ask(
+    question: AlertOptions,
+    accept = 'Aceptar',
+    deny = 'Cancelar',
+    mayAccept?: (value?: string) => boolean,
+  ) {
     const alert = await this.open(question.message ?? question.header, () =>
       this.alerts.create({
         ...question,
         buttons: [
           { text: deny, role: 'cancel' },
-          { text: accept, role: 'accept' },
+          { text: accept, role: 'accept', handler: mayAccept },
         ],
       }),
     );

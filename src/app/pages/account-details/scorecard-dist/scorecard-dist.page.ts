@@ -1,11 +1,28 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
+import { environment } from '../../../../environments/environment';
+import { iconoScorecard, iconoSellIn, iconoSellOut } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
+import { WebviewService } from '../../../services/webview.service';
 
-/** "Reporting": three reports on the distributors. */
+/** "Reporting": three reports on the distributors, the same whichever of them is open. */
 @Component({
   selector: 'app-scorecard-dist',
-  template: '',
+  template: `
+    @for (report of reports; track report.name) {
+      <button type="button" class="card" (click)="webview.openSafari(report.url)">
+        <img [src]="report.picture" [alt]="report.name" width="640" height="400" />
+      </button>
+    }
+  `,
+  styleUrl: 'scorecard-dist.page.css',
 })
 export class ScorecardDistPage {
   readonly account = input.required<Account>();
+
+  protected readonly webview = inject(WebviewService);
+  protected readonly reports = [
+    { name: 'Scorecard', picture: iconoScorecard, url: environment.scorecardUrl },
+    { name: 'Sell In', picture: iconoSellIn, url: environment.sellInUrl },
+    { name: 'Sell Out', picture: iconoSellOut, url: environment.sellOutUrl },
+  ];
 }

@@ -1,11 +1,34 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
+import { papelNegro } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import { AccountLinksService } from '../../../../services/account-links/account-links.service';
 
 /** "Calidad": the installed base and its orders. */
 @Component({
   selector: 'page-calidad-picos',
-  template: '',
+  template: `
+    <button type="button" class="card" (click)="verBaseInstalada()">
+      <img [src]="papelNegro" width="24" height="24" alt="" />
+      Ver Base Instalada
+    </button>
+    <button type="button" class="card" (click)="solicitarOrdenesComerciales()">
+      <img [src]="papelNegro" width="24" height="24" alt="" />
+      Solicitar Órdenes C.
+    </button>
+  `,
+  styleUrl: 'calidad-picos.page.css',
 })
 export class CalidadPicosPage {
   readonly account = input.required<Account>();
+
+  protected readonly papelNegro = papelNegro;
+  private readonly links = inject(AccountLinksService);
+
+  protected verBaseInstalada(): void {
+    void this.links.open('mostrarIdb', this.account(), 'Ver Base Instalada');
+  }
+
+  protected solicitarOrdenesComerciales(): void {
+    void this.links.order(this.account(), 'Solicitar Órdenes Comerciales');
+  }
 }

@@ -1,0 +1,23 @@
+import { TestBed } from '@angular/core/testing';
+import { Account } from '../../../../models/account';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { CalidadPicosPage } from './calidad-picos.page';
+
+it('names a missing link as its own buttons do', async () => {
+  const showAlertAceptar = vi.fn();
+  const showChoice = async () => 'crearEvento';
+  TestBed.configureTestingModule({
+    providers: [{ provide: NotificationsService, useValue: { showAlertAceptar, showChoice } }],
+  });
+  const page = TestBed.createComponent(CalidadPicosPage);
+  page.componentRef.setInput('account', new Account({ Id: 'sol' }));
+  page.detectChanges();
+  for (const button of (page.nativeElement as HTMLElement).querySelectorAll('button')) {
+    button.click();
+    await page.whenStable();
+  }
+  expect(showAlertAceptar.mock.calls).toEqual([
+    ['Enlace no disponible', 'El enlace de Ver Base Instalada no esta disponible'],
+    ['Enlace no disponible', 'El enlace de Solicitar Órdenes Comerciales no esta disponible'],
+  ]);
+});

@@ -1,0 +1,30 @@
+import { TestBed } from '@angular/core/testing';
+import { SystemBrowser } from '../../../device/system-browser';
+import { Account } from '../../../models/account';
+import { ConnectionStatusEnum, NetworkService } from '../../../services/network.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { ScorecardDistPage } from './scorecard-dist.page';
+
+it('opens each report as it is, and none without a connection', async () => {
+  const open = vi.spyOn(SystemBrowser.prototype, 'open').mockResolvedValue();
+  const showToast = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [{ provide: NotificationsService, useValue: { showToast } }],
+  });
+  const page = TestBed.createComponent(ScorecardDistPage);
+  page.componentRef.setInput('account', new Account({ Id: 'norte', KX_fld_disId__c: 'D0001' }));
+  page.detectChanges();
+  const tap = (name: string) =>
+    (page.nativeElement as HTMLElement).querySelector<HTMLElement>(`[alt="${name}"]`)!.click();
+  const names = ['Scorecard', 'Sell In', 'Sell Out'];
+  names.forEach(tap);
+  await page.whenStable();
+  expect(open.mock.calls.flat()).toEqual(
+    ['scorecard', 'sell-in', 'sell-out'].map((report) => `${location.origin}/links/${report}`),
+  );
+
+  TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+  names.forEach(tap);
+  expect(open).toHaveBeenCalledTimes(3);
+  expect(showToast).toHaveBeenCalledTimes(3);
+});

@@ -1,0 +1,70 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import { ActivityWizardService } from '../../../../components/add-activity-modal/activity-wizard.service';
+import { Account } from '../../../../models/account';
+import { EnlaceDataService } from '../../../../services/data/enlace-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { WebviewService } from '../../../../services/webview.service';
+import { Vision360ActionsComponent } from './vision360-actions.component';
+
+describe('the actions for a point of sale', () => {
+  const outlet = new Account({ Id: 'sol', KX_fld_id__c: '500001' });
+  const navigateForward = vi.fn();
+  const planFor = vi.fn();
+  const openWebViewWithParams = vi.fn();
+  const showAlertAceptar = vi.fn();
+  let actions: ComponentFixture<Vision360ActionsComponent>;
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: NavController, useValue: { navigateForward } },
+        { provide: ActivityWizardService, useValue: { planFor } },
+        { provide: WebviewService, useValue: { openWebViewWithParams } },
+        {
+          provide: NotificationsService,
+          useValue: { showAlertAceptar, showChoice: async () => 'Z01' },
+        },
+      ],
+    });
+    actions = TestBed.createComponent(Vision360ActionsComponent);
+    actions.componentRef.setInput('account', outlet);
+    actions.detectChanges();
+  });
+  const buttons = () => [...(actions.nativeElement as HTMLElement).querySelectorAll('button')];
+  const tap = (name: string) =>
+    buttons()
+      .find(({ textContent }) => textContent.trim() === name)!
+      .click();
+
+  it.each([
+    ['Ver AAEE', 'mostrarAAEE', 'Acuerdos especiales'],
+    ['WF AAEE', 'workflow', 'Workflow'],
+    ['Ver base instalada', 'mostrarIdb', 'Ver IDB'],
+    ['Solicitar Órdenes C.', 'crearIdb', 'Crear IDB'],
+  ])('"%s" opens %s, or says that there is no link', async (button, Name, calledHere) => {
+    tap(button);
+    await vi.waitFor(() =>
+      expect(showAlertAceptar).toHaveBeenCalledExactlyOnceWith(
+        'Enlace no disponible',
+        `El enlace de ${calledHere} no esta disponible`,
+      ),
+    );
+    await actions.whenStable();
+    const URL__c = `https://${Name}.example`;
+    TestBed.inject(EnlaceDataService).setEnlaces([{ Name, URL__c, Activo__c: true }]);
+    tap(button);
+    await vi.waitFor(() =>
+      expect(openWebViewWithParams).toHaveBeenCalledExactlyOnceWith(URL__c, expect.anything()),
+    );
+  });
+
+  it('lead to a new visit, to the routes and to the alerts', () => {
+    tap('Agendar visita');
+    tap('Asignar Ruta');
+    tap('Alertas');
+    expect(planFor).toHaveBeenCalledExactlyOnceWith(outlet, 'accountOverview');
+    expect(navigateForward.mock.calls).toEqual([['/activity-rutas'], ['/notifications']]);
+  });
+});
