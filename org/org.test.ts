@@ -397,6 +397,37 @@ it('knows the assortment of a point of sale, whichever way it is asked', async (
   });
 });
 
+it('takes what can be seen of the brand whole, and gives it again', async () => {
+  await org.steer({
+    records: {
+      Account: [{ Id: '001S', KX_fld_id__c: '500040', VELMO_fld_CumplimientoPorcentaje__c: 80 }],
+    },
+  });
+  const ask = async () => {
+    const { body } = await org.send('GET', '/services/apexrest/getVisibilidad/001S');
+    const { mapaVisibilidad } = body as { mapaVisibilidad: Record<string, object[]> };
+    return ['EXPERIENCIA', 'CALIDAD', 'VISIBILIDAD'].flatMap((group) => mapaVisibilidad[group]);
+  };
+  const save = async (listVisibilidad: object[], cumplimiento: string) => {
+    const body = { listVisibilidad, cumplimiento };
+    const answer = await org.send('POST', '/services/apexrest/postVisibilidad/001S', { body });
+    return (answer.body as { codigoRespuesta: string }).codigoRespuesta;
+  };
+  const held = await ask();
+  const all = held.map((element) => ({ ...element, Velmo_fld_activado__c: true }));
+  const count = `${all.length}/${all.length}`;
+  for (const [list, cumplimiento] of [
+    [all, `0/${all.length}`],
+    [all.slice(1), `${all.length - 1}/${all.length - 1}`],
+    [all.toReversed(), count],
+    [all.map((element) => ({ ...element, Name: 'Otro' })), count],
+  ] as const)
+    expect(await save(list, cumplimiento)).toBe('404');
+  expect(await ask()).toEqual(held);
+  expect(await save(all, count)).toBe('200');
+  expect(await ask()).toEqual(all);
+});
+
 describe('describe', () => {
   it('gives dependent picklists their bitmaps, past the eighth position too', async () => {
     const { body } = await org.send('GET', '/services/data/v53.0/sobjects/Case/describe');

@@ -9,7 +9,7 @@ import { fileURLToPath } from 'node:url';
 import { format, resolveConfig } from 'prettier';
 import { homeButtonsArray, linkButtonsArray, menuButtonsArray } from '../src/app/constants/menus';
 import * as pictures from '../src/app/constants/pictures';
-import { drawings } from './catalogue-drawings';
+import { brandDrawings, drawings } from './catalogue-drawings';
 import { findChromium } from './chromium.mjs';
 
 const green = '#024f17';
@@ -227,19 +227,32 @@ for (const [file, icon, name] of reports)
 await draw(page, 'icon/salesforce.png', 326, 226, `color:${green}`, logo(190, 44));
 await draw(page, 'icon/favicon.png', 64, 64, `color:${green}`, sized('beer', 60));
 await draw(page, 'icon/logoKorvaneAppbar.png', 320, 96, `color:${white};font-size:52px`, 'Korvane');
+await draw(
+  page,
+  'no-image.png',
+  200,
+  200,
+  'color:#86918b;background:#f5f7f5',
+  sized('image-outline', 72),
+);
 await draw(page, 'imgs/splash.png', 1280, 800, `color:${green}`, logo(420, 96));
 
-const catalogue: Record<string, string> = {};
-for (const [name, drawing] of Object.entries(drawings)) {
-  await page.setContent(style + drawing);
-  await page.evaluate(() => document.fonts.ready);
-  const picture = await page.locator('svg').screenshot({ type: 'jpeg', quality: 70 });
-  catalogue[name] = picture.toString('base64');
+/** The simulated org gives them to the application inside its answers. */
+async function drawForOrg(data: string, what: string, drawings: Record<string, string>) {
+  const drawn: Record<string, string> = {};
+  for (const [name, drawing] of Object.entries(drawings)) {
+    await page.setContent(style + drawing);
+    await page.evaluate(() => document.fonts.ready);
+    const picture = await page.locator('svg').screenshot({ type: 'jpeg', quality: 70 });
+    drawn[name] = picture.toString('base64');
+  }
+  const file = fileURLToPath(new URL(`../org/data/${data}.ts`, import.meta.url));
+  const source = `/** Drawn by \`npm run pictures\`: JPEGs for ${what}. */
+export const pictures: Record<string, string> = ${JSON.stringify(drawn)}`;
+  await writeFile(file, await format(source, { ...(await resolveConfig(file)), filepath: file }));
 }
-const file = fileURLToPath(new URL('../org/data/catalogue-pictures.ts', import.meta.url));
-const source = `/** Drawn by \`npm run pictures\`: JPEGs for the documents of the catalogue. */
-export const pictures: Record<string, string> = ${JSON.stringify(catalogue)}`;
-await writeFile(file, await format(source, { ...(await resolveConfig(file)), filepath: file }));
+await drawForOrg('catalogue-pictures', 'the documents of the catalogue', drawings);
+await drawForOrg('brand-pictures', 'the brands in their packs', brandDrawings);
 
 await page.setContent(`<style>body{font:14px/1.6 sans-serif;margin:20mm;color:${ink}}h1{color:${green}}
   table{width:100%;border-collapse:collapse}td,th{text-align:left;padding:6px;border-bottom:1px solid #e2e6e3}</style>

@@ -8,6 +8,7 @@ import { getImagenesAppTessaro } from './getImagenesAppTessaro';
 import { getPDFPerfiles } from './getPDFPerfiles';
 import { getPDFPropuestaValor } from './getPDFPropuestaValor';
 import { getPylDataTable } from './getPylDataTable';
+import { getSurtidoPdv } from './getSurtidoPdv';
 import { home } from './home';
 import { opbPotencialPdv } from './opbPotencialPdv';
 import * as policies from './politicaComercial';
@@ -17,6 +18,7 @@ import * as routes from './rutasPdv';
 import { verTodo } from './verTodo';
 import { vision360 } from './vision360';
 import * as checklists from './visitChecklist';
+import * as visibility from './visibilidad';
 import { visitasPdv } from './visitasPdv';
 import * as reports from './visitReport';
 
@@ -33,12 +35,14 @@ export const apexRoutes: Record<string, ApexRoute> = {
   getPDFPerfiles,
   getPDFPropuestaValor,
   getPylDataTable,
+  getSurtidoPdv,
   home,
   opbPotencialPdv,
   ...policies,
   ...resegmentation,
   ...routes,
   verTodo,
+  ...visibility,
   vision360,
   visitasPdv,
   ...reports,

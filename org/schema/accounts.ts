@@ -151,6 +151,11 @@ export const accounts = [
   }),
   object('Segmentador_Canal__c', 'a09', { texts: 'Name' }),
   object('Velmo_obj_surtidos__c', 'a0a', { texts: 'Name' }),
+  object('Velmo_obj_visibilidad__c', 'a0V', {
+    texts: 'Name Velmo_fld_grupo__c Velmo_fld_parametros__c',
+    flags: 'Velmo_fld_obligatorio__c Velmo_fld_activado__c',
+    lookups: { Velmo_fld_pdv__c: 'Account' },
+  }),
   object('Velmo_obj_barometroCanalVelmo__c', 'a0b', {
     texts: 'Name Velmo_fld_segmento__c Velmo_fld_subsegmento__c',
     picklists: {

@@ -92,3 +92,6 @@ export const iconoPoweBI = icon('powerBI.png');
 export const iconoSellIn = icon('SalidasSellIn.jpeg');
 export const iconoScorecard = icon('Scorecard.jpeg');
 export const iconoSellOut = icon('SalidasSellOut.jpeg');
+
+/** Stands for a picture that the org does not have. */
+export const noImage = './assets/no-image.png';

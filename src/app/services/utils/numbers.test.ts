@@ -5,6 +5,7 @@ import {
   fixNumber,
   fixNumberNumber,
   isValidNumber,
+  spanishNumber,
 } from './numbers';
 
 it.each([
@@ -23,6 +24,10 @@ it.each([
   [fixNumber, 1234.5, '1234,5'],
   [fixNumber, 12345.5, '12.345,5'],
   [fixNumber, undefined, '0'],
+  [spanishNumber, 1234.5678, '1234,568'],
+  [spanishNumber, '12345.5', '12.345,5'],
+  [spanishNumber, -0.0004, '0'],
+  [spanishNumber, null, '0'],
   [fixNumberNumber, 2.999, 3],
   [fixNumberNumber, '2.994', 2],
   [fixNumberNumber, -1234.5, -1234],

@@ -23,6 +23,9 @@ export const decimalAdjust0 = (value: Amount) => adjust(value, 0);
 /** In Spanish notation, with two decimals at most. */
 export const fixNumber = (value: Amount) => rounded(Number(value) || 0, 2).toLocaleString('es');
 
+/** As `fixNumber`, with three decimals at most. */
+export const spanishNumber = (value: Amount) => rounded(Number(value) || 0, 3).toLocaleString('es');
+
 /** The whole part of the value rounded to two decimals. */
 export const fixNumberNumber = (value: Amount) => Math.trunc(rounded(Number(value) || 0, 2));
 

@@ -1,11 +1,59 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
+import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
 import type { Account } from '../../../models/account';
+import { AccountDetailsService } from '../account-details.service';
+import { AccountVision360SurtidoPage } from './account-vision360-surtido/account-vision360-surtido.page';
+import { CalidadPicosPage } from './calidad-picos/calidad-picos.page';
+import { VisibilidadPicosPage } from './visibilidad-picos/visibilidad-picos.page';
 
-/** "PICOS": the taps of a point of sale, on three pages. */
+/** "PICOS": the taps of a point of sale, on three pages. The buttons stay in sight while a page scrolls. */
 @Component({
   selector: 'app-account-surtido',
-  template: '',
+  template: `
+    <app-account-tabs
+      class="pills"
+      [tabs]="tabsPicos"
+      [tabSelected]="details.tabSelectedPicos() ?? -1"
+      (tabEmit)="details.tabSelectedPicos.set($event)"
+    />
+    <section>
+      @switch (details.tabSelectedPicos()) {
+        @case (1) {
+          <page-visibilidad-picos [account]="account()" />
+        }
+        @case (2) {
+          <page-calidad-picos [account]="account()" />
+        }
+        @default {
+          <page-account-vision360-surtido [account]="account()" />
+        }
+      }
+    </section>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      height: 100%;
+      flex-direction: column;
+      gap: 16px;
+    }
+
+    section {
+      min-height: 0;
+      flex: 1;
+      overflow-y: auto;
+    }
+  `,
+  imports: [
+    AccountTabsComponent,
+    AccountVision360SurtidoPage,
+    CalidadPicosPage,
+    VisibilidadPicosPage,
+  ],
 })
 export class AccountSurtidoPage {
   readonly account = input.required<Account>();
+
+  protected readonly details = inject(AccountDetailsService);
+  protected readonly tabsPicos = ['Surtido', 'Propuesta de Valor', 'Calidad'];
 }

@@ -1,11 +1,73 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CustomPopoverComponent } from '../../../../components/custom-popover/custom-popover.component';
+import { RetryComponent } from '../../../../components/retry.component';
+import {
+  icnFlechaNegativo,
+  icnFlechaPositivo,
+  informacionPolitica,
+} from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import { ApexService } from '../../../../services/apex.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { spanishNumber } from '../../../../services/utils/numbers';
+import { PicosModalComponent } from '../picos-modal/picos-modal.component';
+import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';
+import {
+  cardsOfSurtido,
+  figuresOf,
+  noFigures,
+  trafficLight,
+  type SurtidoAnswer,
+  type SurtidoPdv,
+} from './surtido';
 
 /** "Surtido": which brands a point of sale should have, and has. */
 @Component({
   selector: 'page-account-vision360-surtido',
-  template: '',
+  templateUrl: 'account-vision360-surtido.page.html',
+  styleUrl: 'account-vision360-surtido.page.css',
+  imports: [IonButton, RetryComponent, SurtidoTileComponent, TranslatePipe],
 })
 export class AccountVision360SurtidoPage {
   readonly account = input.required<Account>();
+
+  private readonly apex = inject(ApexService);
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly pictures = { icnFlechaNegativo, icnFlechaPositivo, informacionPolitica };
+  protected readonly spanishNumber = spanishNumber;
+  protected readonly trafficLight = trafficLight;
+
+  protected readonly answer = resource({
+    params: () => this.account().Id,
+    loader: ({ params }) => this.getSurtido(params),
+  });
+  protected readonly figures = computed(() => {
+    const answer = this.answer.value();
+    return answer ? figuresOf(answer) : noFigures;
+  });
+  /** Nothing while they are not known. */
+  protected readonly cards = computed(() => {
+    const answer = this.answer.value();
+    return answer && cardsOfSurtido(answer);
+  });
+
+  protected showCumplimientoPicos(): void {
+    const { downLimit, upLimit } = this.figures();
+    void this.notifications.openPopover(CustomPopoverComponent, { type: 2, downLimit, upLimit });
+  }
+
+  protected goToSurtido(surtidosList: SurtidoPdv[], vol: boolean): void {
+    void this.notifications.openModal(PicosModalComponent, { surtidosList, vol });
+  }
+
+  /** Null when it could not be read; the user knows why. */
+  private async getSurtido(accountId: string): Promise<SurtidoAnswer | null> {
+    const call = { loading: 'Descargando Surtido', task: 'obtener el surtido' };
+    const answer = await this.apex.get<SurtidoAnswer>(`getSurtidoPdv/${accountId}`, call);
+    if (answer && !cardsOfSurtido(answer)) this.apex.tell(undefined, call);
+    return answer ?? null;
+  }
 }

@@ -1,11 +1,105 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { IonButton, IonToggle } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RetryComponent } from '../../../../components/retry.component';
+import { channels, profiles, type SegmentationEntry } from '../../../../constants/segmentation';
 import type { Account } from '../../../../models/account';
+import { ApexService } from '../../../../services/apex.service';
+import { DocumentsService } from '../../../../services/documents.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { SegmentationChangeService } from '../../../../services/segmentation-change/segmentation-change.service';
+import { once } from '../../../../services/utils/once';
+import { SwitchedElements } from './switched-elements';
+import {
+  bodyOf,
+  keyOf,
+  switchesOf,
+  withSwitched,
+  type VisibilityElement,
+  type VisibilityGroup,
+  type VisibilityLists,
+} from './visibility-lists';
 
 /** "Propuesta de Valor": what of the brand can be seen at a point of sale. */
 @Component({
   selector: 'page-visibilidad-picos',
-  template: '',
+  templateUrl: 'visibilidad-picos.page.html',
+  styleUrl: 'visibilidad-picos.page.css',
+  imports: [IonButton, IonToggle, RetryComponent, TranslatePipe],
 })
 export class VisibilidadPicosPage {
   readonly account = input.required<Account>();
+
+  private readonly apex = inject(ApexService);
+  protected readonly documents = inject(DocumentsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly segmentations = inject(SegmentationChangeService);
+  private readonly switchedElements = inject(SwitchedElements);
+
+  private readonly accountId = computed(() => this.account().Id);
+  protected readonly segmentacion = computed(() => this.segmentations.shown(this.accountId()));
+  /** The org may have others than those that are known here. */
+  protected readonly perfil = computed(
+    (): SegmentationEntry | undefined => profiles[this.segmentacion().KX_fld_perfil__c],
+  );
+  protected readonly canal = computed(
+    (): SegmentationEntry | undefined => channels[this.segmentacion().KX_fld_canal__c],
+  );
+
+  /** As the org has them. */
+  protected readonly held = resource({
+    params: () => this.accountId(),
+    loader: ({ params }) => this.getVisibilidad(params),
+  });
+  private readonly switched = computed(() => this.switchedElements.of(this.accountId()));
+  protected readonly isSwitched = computed(() => !!Object.keys(this.switched()).length);
+  protected readonly lists = computed(() => withSwitched(this.held.value() ?? {}, this.switched()));
+  protected readonly columns: { title: string; group: VisibilityGroup }[] = [
+    { title: 'visibilidadPicos.calidad', group: 'CALIDAD' },
+    { title: 'visibilidadPicos.visibilidad', group: 'VISIBILIDAD' },
+    { title: 'visibilidadPicos.experiencia', group: 'EXPERIENCIA' },
+  ];
+
+  protected toggle(element: VisibilityElement): void {
+    const isActive = !element.Velmo_fld_activado__c;
+    this.switchedElements.note(this.accountId(), { [keyOf(element)]: isActive });
+    this.forgetHeld(this.accountId(), this.held.value()!);
+  }
+
+  protected posVisibilidad(): Promise<void> {
+    return once(this, async () => {
+      const accountId = this.accountId();
+      const lists = this.lists();
+      const answer = await this.apex.post(`postVisibilidad/${accountId}`, bodyOf(lists), {
+        loading: 'Grabando visibilidad',
+        task: 'grabar la visibilidad',
+      });
+      if (!answer) return;
+      this.held.set(lists);
+      this.forgetHeld(accountId, lists);
+      await this.notifications.showAlertAceptar(
+        'Grabación realizada',
+        'La visibilidad se ha grabado correctamente. Puede seguir haciendo modificaciones hasta que finalice la visita',
+      );
+    });
+  }
+
+  /** Null when they could not be read; the user knows why. */
+  private async getVisibilidad(accountId: string): Promise<VisibilityLists | null> {
+    const call = { loading: 'Descargando visibilidad', task: 'obtener la visibilidad' };
+    const answer = await this.apex.get<{ mapaVisibilidad?: VisibilityLists | null }>(
+      `getVisibilidad/${accountId}`,
+      call,
+    );
+    if (!answer) return null;
+    const lists = answer.mapaVisibilidad;
+    if (lists) this.forgetHeld(accountId, lists);
+    else this.apex.tell(undefined, call);
+    return lists ?? null;
+  }
+
+  /** What the org has as well is not waiting to be saved. */
+  private forgetHeld(accountId: string, lists: VisibilityLists): void {
+    this.switchedElements.forget(accountId, switchesOf(lists));
+  }
 }

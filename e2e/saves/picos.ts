@@ -1,0 +1,20 @@
+import { ana, countWhere, type Save } from './save';
+
+export const picos: Save[] = [
+  {
+    what: 'what can be seen of the brand at a point of sale',
+    user: ana,
+    open: async (page) => {
+      await page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
+      for (const name of ['PICOS', 'Propuesta de Valor'])
+        await page.getByRole('tab', { name, exact: true }).click();
+      await page.getByRole('switch', { name: 'Toldo' }).click();
+    },
+    save: (page) => page.locator('#grabarVisibilidad').click(),
+    request: 'postVisibilidad',
+    failed: 'Error en la peticion para grabar la visibilidad',
+    done: 'La visibilidad se ha grabado correctamente',
+    held: countWhere('Velmo_obj_visibilidad__c', 'Velmo_fld_activado__c'),
+    difference: 1,
+  },
+];

@@ -1,0 +1,115 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../../testing/org';
+import { Account } from '../../../models/account';
+import { NotificationsService } from '../../../services/notifications.service';
+import { AccountDetailsService } from '../account-details.service';
+import { AccountSurtidoPage } from './account-surtido.page';
+
+const failed =
+  'Error: Error en la peticion para obtener el surtido, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+
+describe('the assortment of a point of sale', () => {
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [AccountDetailsService, provideTranslateService()],
+    }),
+  );
+  const org = useOrg();
+  let page: HTMLElement;
+
+  const brand = (prioridad: string, more = {}) => ({
+    prioridad,
+    etiqueta: 'A',
+    segmentoCervecero: `Lager ${prioridad}`,
+    ordenSeg: 1,
+    ...more,
+  });
+  const answer = {
+    resp: { codigoRespuesta: 200, mensajeRespuesta: '' },
+    cumplimiento: '1/2',
+    porcentajeBIM: 1234.5678,
+    porcentajeBIMAA: 1240,
+    porcentajeTAM: 52,
+    porcentaje: 49,
+    mesBimestre: 4,
+    ...{ porcentajeMAAAA: 40, porcentajeMAAA: 45, porcentajeMAA: 50 },
+    ...{ numberMAAAA: 11, numberMAAA: 1, numberMAA: 3 },
+    semaforo: { limiteSuperiorRojo: 20, limiteSuperiorAmarillo: 69 },
+    listaSurtidoPdvSinVolumen: { A: [brand('1', { indicador: 'ESTRELLA' }), brand('2')] },
+    listaSurtidoPdvConVolumen: { B: [brand('3', { imagen: 'QUJD', indicador: 'ESTRELLA' })] },
+  };
+  const give = (body: object) => org.answer('getSurtidoPdv', { status: 200, body });
+
+  function show(): void {
+    const fixture = TestBed.createComponent(AccountSurtidoPage);
+    fixture.componentRef.setInput('account', new Account({ Id: 'bar' }));
+    fixture.autoDetectChanges();
+    page = fixture.nativeElement as HTMLElement;
+  }
+  const tap = (name: string) =>
+    [...page.querySelectorAll<HTMLElement>('[role=tab], ion-button')]
+      .find((one) => one.textContent.trim() === name)!
+      .click();
+  const tiles = () =>
+    [...page.querySelectorAll('app-surtido-tile')].map((tile) => ({
+      name: tile.querySelector('p')!.textContent,
+      picture: tile.querySelector('img')!.getAttribute('src'),
+      hasStar: !!tile.querySelector('[aria-label=Estrella]'),
+    }));
+  const headline = () =>
+    page.querySelector('.headline p')!.textContent.trim().split(/\s+/).join(' ');
+
+  it('shows what is missing and what is sold, and the other brands of a group', async () => {
+    await give(answer);
+    const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
+    show();
+    await vi.waitFor(() =>
+      expect(tiles()).toEqual([
+        { name: 'Lager 1', picture: './assets/no-image.png', hasStar: true },
+        { name: 'Lager 3', picture: 'data:image/jpeg;base64,QUJD', hasStar: false },
+      ]),
+    );
+    expect(headline()).toBe('1/2 1234,568% -5,432%');
+    expect(org.loading).toEqual(['Descargando Surtido']);
+    tap('Ver opciones');
+    expect(openModal.mock.lastCall![1]).toEqual({
+      surtidosList: answer.listaSurtidoPdvSinVolumen.A,
+      vol: false,
+    });
+  });
+
+  it.each([
+    [{ resp: { codigoRespuesta: 404, mensajeRespuesta: 'No' } }, 'Error en servicio: No', '0/0'],
+    [{ resp: { codigoRespuesta: '500', mensajeRespuesta: 'No' } }, 'Aviso: No', '0/0'],
+    [{ ...answer, resp: undefined }, failed, '0/0'],
+    [{ ...answer, semaforo: undefined }, failed, '1/2'],
+    [{ ...answer, listaSurtidoPdvConVolumen: null }, failed, '1/2'],
+  ])('tells what is wrong, and can be asked for again: %o', async (body, told, marcas) => {
+    await give(body);
+    show();
+    await vi.waitFor(() => expect(page.textContent).toContain('No se ha podido descargar'));
+    expect(org.told).toEqual([told]);
+    expect(headline()).toContain(marcas);
+    expect(tiles()).toEqual([]);
+
+    await give(answer);
+    tap('Volver a intentarlo');
+    await vi.waitFor(() => expect(tiles()).toHaveLength(2));
+    expect(org.told).toHaveLength(1);
+  });
+
+  it('is asked for each time that it is shown, and the next account opens on the same page', async () => {
+    await org.answer('getSurtidoPdv', failures['cut off']);
+    show();
+    await vi.waitFor(() => expect(org.told).toEqual([failed]));
+    tap('Calidad');
+    await vi.waitFor(() => expect(page.querySelector('page-calidad-picos')).toBeTruthy());
+    show();
+    expect(page.querySelector('page-calidad-picos')).toBeTruthy();
+
+    await give(answer);
+    tap('Surtido');
+    await vi.waitFor(() => expect(tiles()).toHaveLength(2));
+  });
+});

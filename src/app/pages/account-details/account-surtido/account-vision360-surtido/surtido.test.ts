@@ -1,0 +1,101 @@
+import {
+  cardsOfSurtido,
+  figuresOf,
+  otrasMarcas,
+  trafficLight,
+  type SurtidoAnswer,
+  type SurtidoCard,
+} from './surtido';
+
+const answer = {
+  cumplimiento: '12/20',
+  porcentajeBIM: 45.5,
+  porcentajeBIMAA: 50,
+  porcentajeTAM: 52,
+  porcentaje: 49,
+  mesBimestre: 3,
+  porcentajeMAAAA: 40,
+  porcentajeMAAA: 45,
+  porcentajeMAA: 50,
+  numberMAAAA: 11,
+  numberMAAA: 12,
+  numberMAA: 1,
+  semaforo: { limiteSuperiorRojo: 30, limiteSuperiorAmarillo: 79 },
+} satisfies SurtidoAnswer;
+
+it('names the months of the figures, and takes the limits of their colours', () => {
+  expect(figuresOf(answer)).toEqual({
+    marcas: '12/20',
+    bimestral: 45.5,
+    difCumplimiento: -4.5,
+    tam: 52,
+    cumplimientoPicos: 49,
+    mesBimestre: 'MARZO',
+    bimestres: [
+      { meses: 'NOV-DIC', porcentaje: 40 },
+      { meses: 'DIC-ENE', porcentaje: 45 },
+      { meses: 'ENE-FEB', porcentaje: 50 },
+    ],
+    downLimit: 30,
+    upLimit: 80,
+  });
+});
+
+it.each([
+  [30, 'red'],
+  [30.5, 'amber'],
+  [79.9, 'amber'],
+  [80, 'green'],
+])('shows %d%% in %s', (percentage, colour) => {
+  expect(trafficLight(percentage, { downLimit: 30, upLimit: 80 })).toBe(colour);
+});
+
+/** Groups with the ranks of their brands, and behind an @ the places of the cards. */
+const groups = (text: string) =>
+  Object.fromEntries(
+    text.split('; ').map((group) => {
+      const [key, brands] = group.split(': ');
+      return [key, brands.split(' ').map((brand, at) => brandOf(brand, `${key}#${at}`))];
+    }),
+  );
+function brandOf(brand: string, segmentoCervecero: string) {
+  const [prioridad, ordenSeg = 0] = brand.split('@');
+  return { segmentoCervecero, prioridad: prioridad.replace('-', ''), ordenSeg: Number(ordenSeg) };
+}
+const cards = (list?: SurtidoCard[]) =>
+  list?.map((card) => `${card.surtido.segmentoCervecero}/${card.opciones.length}`).join(' ');
+
+it.each([
+  ['a: 1', 'a#0/1'],
+  ['a: 2 3', ''],
+  ['a: 1 2 1', 'a#0/3 a#2/3'],
+  ['b: 1; 10: 1; a: 1; 9: 1', '9#0/1 10#0/1 b#0/1 a#0/1'],
+  ['a: 1@3 1@1; b: 1@2 1@1', 'a#1/2 b#1/2 b#0/2 a#0/2'],
+])('offers the main options of what is missing: %s', (missing, expected) => {
+  const listas = {
+    listaSurtidoPdvSinVolumen: groups(missing),
+    listaSurtidoPdvConVolumen: {},
+  };
+  expect(cards(cardsOfSurtido({ ...answer, ...listas })?.noCumple)).toBe(expected);
+});
+
+it.each([
+  ['a: 3 2 5', 'a#1/3'],
+  ['a: 10 9', 'a#1/2'],
+  ['a: 2 2', 'a#0/2'],
+  ['a: 1; b: - 4', 'a#0/1 b#1/2'],
+  ['a: - 999 x', ''],
+  ['a: 1@3; b: 1@1; c: 1@2', 'b#0/1 c#0/1 a#0/1'],
+])('shows the first brand of each group that is sold: %s', (sold, expected) => {
+  const listas = { listaSurtidoPdvSinVolumen: {}, listaSurtidoPdvConVolumen: groups(sold) };
+  expect(cards(cardsOfSurtido({ ...answer, ...listas })?.cumple)).toBe(expected);
+});
+
+it.each([
+  ['a: 3 2 5', 'a#1 a#0 a#2'],
+  ['a: 1 10 9 - 9', 'a#2 a#4 a#1 a#3'],
+  ['a: 1 1', ''],
+])('lists the other brands of a group by their ranks: %s', (group, expected) => {
+  const others = otrasMarcas(groups(group)['a']);
+  expect(others.map((one) => one.segmentoCervecero).join(' ')).toBe(expected);
+});

@@ -1,0 +1,43 @@
+import { Component, computed, input } from '@angular/core';
+import { DialogComponent } from '../../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../../components/dialog/overlay.directive';
+import { otrasMarcas, type SurtidoPdv } from '../account-vision360-surtido/surtido';
+import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';
+
+/** "Otras marcas": what else can fill a group of the assortment. */
+@Component({
+  selector: 'picos-modal',
+  template: `
+    <app-dialog title="Otras marcas" [width]="560" (closed)="close()">
+      <div>
+        @for (surtido of surtidos(); track surtido) {
+          <app-surtido-tile [surtido]="surtido" [vol]="vol()" />
+        } @empty {
+          No hay otras marcas en este grupo.
+        }
+      </div>
+    </app-dialog>
+  `,
+  styles: `
+    div {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 10px;
+    }
+
+    app-surtido-tile {
+      width: 160px;
+      border: 1px solid var(--line);
+      border-radius: var(--radius);
+    }
+  `,
+  imports: [DialogComponent, SurtidoTileComponent],
+})
+export class PicosModalComponent extends OverlayDirective {
+  /** All that the group offers. */
+  readonly surtidosList = input<SurtidoPdv[]>([]);
+  /** Whether the volumes are shown. */
+  readonly vol = input(false);
+
+  protected readonly surtidos = computed(() => otrasMarcas(this.surtidosList()));
+}

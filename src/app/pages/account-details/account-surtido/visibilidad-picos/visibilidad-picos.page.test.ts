@@ -1,0 +1,157 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { Account } from '../../../../models/account';
+import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { Stores } from '../../../../services/data/stores';
+import { VisibilidadPicosPage } from './visibilidad-picos.page';
+
+const failed = (task: string) =>
+  `Error: Error en la peticion para ${task} la visibilidad, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
+const done =
+  'Grabación realizada: La visibilidad se ha grabado correctamente. Puede seguir haciendo modificaciones hasta que finalice la visita';
+
+describe('what can be seen of the brand', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+  let page: HTMLElement;
+  let close: () => void;
+
+  const element = (Velmo_fld_parametros__c: string, more = {}) => ({
+    Velmo_fld_parametros__c,
+    ...more,
+  });
+  /** One of two is there; nobody has looked at the other yet. */
+  const mapaVisibilidad = {
+    CALIDAD: [element('Vaso', { Id: 'a0V1', Name: 'V-1', Velmo_fld_activado__c: true })],
+    EXPERIENCIA: [element('Copa', { Velmo_fld_obligatorio__c: true })],
+  };
+  const give = (body: object) =>
+    org.answer('getVisibilidad', {
+      status: 200,
+      body: { resp: { codigoRespuesta: '200' }, ...body },
+    });
+
+  async function show(Id = 'bar'): Promise<void> {
+    const fixture = TestBed.createComponent(VisibilidadPicosPage);
+    fixture.componentRef.setInput('account', new Account({ Id }));
+    fixture.autoDetectChanges();
+    page = fixture.nativeElement as HTMLElement;
+    close = () => fixture.destroy();
+    await fixture.whenStable();
+  }
+  const switches = () =>
+    [...page.querySelectorAll('button[role=switch]')].map(
+      (one) => `${one.textContent.trim()} ${one.ariaChecked}`,
+    );
+  const flip = (name: string) =>
+    [...page.querySelectorAll<HTMLElement>('button[role=switch]')]
+      .find((one) => one.textContent.trim() === name)!
+      .click();
+  const button = () => page.querySelector<HTMLIonButtonElement>('#grabarVisibilidad')!;
+  const has = (...expected: string[]) => vi.waitFor(() => expect(switches()).toEqual(expected));
+  const told = async (...texts: string[]) => {
+    await vi.waitFor(() => expect(org.told).toEqual(texts));
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  const saved = async () =>
+    (await org.client.requests()).filter(({ method }) => method === 'POST').at(-1)!.body;
+
+  it('is sent whole, with what the user has switched and how much of it is there', async () => {
+    await give({ mapaVisibilidad });
+    await show();
+    await has('Vaso true', 'Copa false');
+    button().click();
+    await told(expect.any(String) as string);
+    const { CALIDAD, EXPERIENCIA } = mapaVisibilidad;
+    expect(await saved()).toEqual({
+      listVisibilidad: [...EXPERIENCIA, ...CALIDAD],
+      cumplimiento: '1/2',
+    });
+    flip('Copa');
+    flip('Vaso');
+    await has('Vaso false', 'Copa true');
+    flip('Vaso');
+    await has('Vaso true', 'Copa true');
+    button().click();
+    await vi.waitFor(async () =>
+      expect(await saved()).toEqual({
+        listVisibilidad: [{ ...EXPERIENCIA[0], Velmo_fld_activado__c: true }, ...CALIDAD],
+        cumplimiento: '2/2',
+      }),
+    );
+    await vi.waitFor(() => expect(org.told).toHaveLength(2));
+  });
+
+  it('is not lost before the org has it, wherever the user goes', async () => {
+    const outlets = await org.client.records('Account');
+    const { Id } = outlets.find((one) => one['KX_fld_id__c'] === '500001')!;
+    const isDirty = () => TestBed.inject(Stores).hasTyped();
+    const isMarked = () => page.textContent.includes('Sin guardar');
+    await show(Id as string);
+    await vi.waitFor(() => expect(switches()).toHaveLength(14));
+    const before = switches();
+    flip('Toldo');
+    const after = before.map((one) => one.replace('Toldo false', 'Toldo true'));
+    await has(...after);
+    expect([isDirty(), isMarked()]).toEqual([true, true]);
+
+    await org.answer('postVisibilidad', failures['cut off']);
+    button().click();
+    await told(failed('grabar'));
+    close();
+    await org.client.steer({ answers: [] });
+    await show(Id as string);
+    await has(...after);
+    expect([isDirty(), isMarked()]).toEqual([true, true]);
+
+    // The org has it, though nobody was told: there is nothing left to be saved.
+    await org.answer('postVisibilidad', lostAnswer);
+    button().click();
+    await told(failed('grabar'), failed('grabar'));
+    close();
+    await org.client.steer({ answers: [] });
+    await show(Id as string);
+    await has(...after);
+    expect([isDirty(), isMarked()]).toEqual([false, false]);
+
+    flip('Toldo');
+    await has(...before);
+    button().click();
+    await told(failed('grabar'), failed('grabar'), done);
+    expect([isDirty(), isMarked()]).toEqual([false, false]);
+  });
+
+  it.each([
+    [{ resp: { codigoRespuesta: '404', mensajeRespuesta: 'No' } }, 'Error en servicio: No'],
+    [{ resp: { codigoRespuesta: '500', mensajeRespuesta: 'No' } }, 'Aviso: No'],
+    [{ resp: null, mapaVisibilidad }, failed('obtener')],
+    [{}, failed('obtener')],
+  ])('cannot be saved before it could be read: %o', async (body, text) => {
+    await give(body);
+    await show();
+    await told(text);
+    expect(button().disabled).toBe(true);
+
+    await give({ mapaVisibilidad: {} });
+    page.querySelector<HTMLElement>('app-retry ion-button')!.click();
+    await vi.waitFor(() => expect(button().disabled).toBe(false));
+  });
+
+  it.each([
+    [
+      { KX_fld_canal__c: 'CH5', KX_fld_perfil__c: 'MIXTO' },
+      ['Perfil Hostelero: MIXTO', 'Canal: Bar'],
+    ],
+    [{ KX_fld_canal__c: 'CH9' }, ['Canal:']],
+    [{}, []],
+  ])('stands below the profile and the channel: %o', async (segmentation, expected) => {
+    const segmentations = TestBed.inject(SegmentacionDataService);
+    segmentations.set([{ KX_fld_pdv__c: 'bar', ...segmentation }]);
+    await give({ mapaVisibilidad });
+    await show();
+    await has('Vaso true', 'Copa false');
+    const buttons = [...page.querySelectorAll('header button')];
+    expect(buttons.map((one) => one.textContent.trim().split(/\s+/).join(' '))).toEqual(expected);
+  });
+});
