@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, fingerOn, type Point } from './fixtures';
+import { expect, fingerOn, go, type Point } from './fixtures';
 
 /** Shows the next week in the agenda, whose visits are all still planned. */
 export async function openNextWeek(page: Page): Promise<void> {
@@ -67,4 +67,11 @@ export async function openVisit(page: Page, name = 'Visita PdV'): Promise<void> 
   await openNextWeek(page);
   await items(page, name).first().click();
   await expect(page.locator('page-activity-details')).toBeVisible();
+}
+
+/** Opens the same visit as the history of its account shows it. */
+export async function openPastVisit(page: Page, name?: string): Promise<void> {
+  await openVisit(page, name);
+  await go(page, page.url().replace('activity-details', 'account-historico-detalle'));
+  await expect(page.locator('page-activity-details')).toBeHidden();
 }

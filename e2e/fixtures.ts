@@ -58,6 +58,15 @@ export async function choose(page: Page, field: string, option: string): Promise
   await expect(page.getByRole('option')).toHaveCount(0);
 }
 
+/** Ticks some of the choices that a field opens. */
+export async function tick(page: Page, field: string, ...options: string[]): Promise<void> {
+  const list = page.locator('ion-alert');
+  await page.getByLabel(field).click();
+  for (const option of options) await list.getByText(option).click();
+  await list.getByText('Aceptar').click();
+  await expect(list).toHaveCount(0);
+}
+
 /** Takes the day or hour at which the picker of a dialog's field starts. */
 export async function pickTime(page: Page, field: string): Promise<void> {
   await page.locator('ion-modal').getByLabel(field).click();

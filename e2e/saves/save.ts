@@ -22,6 +22,12 @@ export interface Save {
   difference: 1 | -1;
 }
 
+/** Taps the button of a visit, and says that it is meant. */
+export async function closeVisit(page: Page, button: 'Finalizar' | 'Anular'): Promise<void> {
+  await page.getByRole('button', { name: button }).click();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+}
+
 export const [ana, luis, marta] = demoUsers;
 export const text = (page: Page | Locator, exact: string) => page.getByText(exact, { exact: true });
 export const count = (object: string) => async (org: OrgClient) =>

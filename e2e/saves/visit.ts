@@ -2,16 +2,10 @@ import type { Locator, Page } from '@playwright/test';
 import type { OrgClient } from '../../org/client';
 import { openVisit } from '../calendar';
 import { choose, expect, pickTime } from '../fixtures';
-import { ana, count, countWhere, luis, marta, text, type Save } from './save';
+import { ana, closeVisit, count, countWhere, luis, marta, text, type Save } from './save';
 
 const countClosed = (state: string) => async (org: OrgClient) =>
   (await org.records('Event')).filter((visit) => visit['Velmo_fld_estado__c'] === state).length;
-
-/** Taps the button of a visit, and says that it is meant. */
-async function close(page: Page, button: 'Finalizar' | 'Anular'): Promise<void> {
-  await page.getByRole('button', { name: button }).click();
-  await page.locator('ion-alert').getByText('Aceptar').click();
-}
 
 const objective = (page: Page) =>
   page.locator('app-objetivos-resultados li').filter({ hasText: 'Visita al Bar' });
@@ -89,7 +83,7 @@ export const visit: Save[] = [
     user: marta,
     prepare: (org) => org.steer({ records: { Velmo_obj_objetivos__c: [] } }),
     open: (page) => openVisit(page, 'Visita Promotor BH'),
-    save: (page) => close(page, 'Finalizar'),
+    save: (page) => closeVisit(page, 'Finalizar'),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
     failed: 'Error en la peticion para finalizar la visita',
     held: countClosed('3'),
@@ -99,7 +93,7 @@ export const visit: Save[] = [
     what: 'an annulled visit',
     user: luis,
     open: openVisit,
-    save: (page) => close(page, 'Anular'),
+    save: (page) => closeVisit(page, 'Anular'),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
     failed: 'Error en la peticion para anular la visita',
     held: countClosed('4'),

@@ -20,6 +20,12 @@ const distributorVisits = [
   'Velmo_rt_salidaAcompanamientoDistribuidor',
 ];
 
+/** The type of such a meeting decides which objectives and results it can have. */
+const commercialMeeting = {
+  Velmo_fld_tipoDeVisita__c: 'Velmo_rt_reunionComercialDistribuidor',
+  Velmo_fld_tipoDeVisita2__c: 'Velmo_rt_reunionComercialDistribuidor',
+};
+
 const hours = [9, 11, 13, 10, 16, 12, 17];
 
 /** How many visits a working week has, of all users together. */
@@ -104,6 +110,11 @@ function makeVisit(
     Velmo_fld_direccion__c: place.address,
     Velmo_fld_comentario__c: closed ? 'Todo en orden. Volver con la carta nueva.' : null,
     Velmo_fld_idVelmo__c: key,
+    ...(developerName === commercialMeeting.Velmo_fld_tipoDeVisita__c && {
+      ...commercialMeeting,
+      Velmo_fld_objetivos__c: 'O1;O2',
+      Velmo_fld_resultados__c: closed ? 'R2' : null,
+    }),
   });
   return { id, key, day, closed, owner, place };
 }
@@ -199,7 +210,7 @@ function makeOtherActivities(seed: Seed, people: People, distributor: Place): vo
     Velmo_rt_salidaDeAcompanamientoAMGCA: {
       Velmo_fld_gestorComercial__c: people.colleagues[1],
     },
-    Velmo_rt_reunionComercialDistribuidor: withDistributor,
+    Velmo_rt_reunionComercialDistribuidor: { ...withDistributor, ...commercialMeeting },
     Velmo_rt_reunionCierreConDistribuidor: withDistributor,
   };
   Object.entries(activities).forEach(([developerName, fields], at) => {

@@ -34,7 +34,7 @@ export class Event extends recordOf({
   Velmo_fld_conclusionesPreventa__c: text,
   Velmo_fld_comentario__c: text,
   Velmo_fld_nif__c: text,
-  /** Picklist values joined by ",", as far as `Velmo_fld_tipoDeVisita__c` allows them. */
+  /** Picklist values joined by ";", as far as `Velmo_fld_tipoDeVisita__c` allows them. */
   Velmo_fld_objetivos__c: text,
   Velmo_fld_tipoDeVisita__c: text,
   /** As the objectives, under `Velmo_fld_tipoDeVisita2__c`. */

@@ -8,9 +8,8 @@ export interface VisitView {
   historico?: boolean;
   /** Place of the tab that is shown first; the notes, whether the visit has a tab for them or not. */
   tabInicial?: number | 'notas';
-  /** Its notes lead back to where it was opened: one step, or to the past visit itself. */
+  /** Its notes lead back to where it was opened. */
   volver?: boolean;
-  origen?: 'historico-visita';
 }
 
 /** What the account page shows: one of its tabs, or a page inside one. */

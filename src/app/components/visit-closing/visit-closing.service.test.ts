@@ -54,8 +54,9 @@ describe('a visit that the user closes', () => {
       TestBed.inject(SegmentacionDataService).getSegmentacionByPdv(visit.Velmo_fld_cuenta__c),
       changes,
     );
+  const onDue = vi.fn();
   const close = (state: ClosingState, id = visit.Id) =>
-    TestBed.inject(VisitClosingService).close(id, state, visitPageRules);
+    TestBed.inject(VisitClosingService).close(id, state, visitPageRules, onDue);
   const account = () =>
     TestBed.inject(AccountDataService).getAccountById(visit.Velmo_fld_cuenta__c)!;
   const held = async (object: string, id: string) =>
@@ -127,12 +128,14 @@ describe('a visit that the user closes', () => {
   ] as const)('at an %s point of sale, in state %s: planned %s', async (execution, state, mark) => {
     segment({ KX_fld_ejecucion__c: execution });
     account().KX_fld_isRecurrencyPlanned__c = true;
+    onDue.mockReset();
     // Whoever lists what is due hears of it once it is so.
     let listed = true;
     const bus = TestBed.inject(EventsService).event;
     bus.subscribe(() => (listed = account().KX_fld_isRecurrencyPlanned__c));
     await close(state);
     expect([account().KX_fld_isRecurrencyPlanned__c, listed]).toEqual([mark, mark]);
+    expect(onDue).toHaveBeenCalledTimes(mark ? 0 : 1);
     const sent = (await patches()).filter(({ url }) => url.includes('/Account/'));
     expect(sent.map(({ body }) => body)).toEqual(
       mark ? [] : [{ KX_fld_isRecurrencyPlanned__c: false }],

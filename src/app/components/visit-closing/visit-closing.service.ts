@@ -50,8 +50,13 @@ export class VisitClosingService {
   private readonly dates = inject(DateUtilsService);
   private readonly bus = inject(EventsService);
 
-  /** Tells whether the org has it closed. */
-  async close(id: string, state: ClosingState, rules: ClosingRules): Promise<boolean> {
+  /** Tells whether the org has it closed, and by `onDue` that its point of sale is due again for the org. */
+  async close(
+    id: string,
+    state: ClosingState,
+    rules: ClosingRules,
+    onDue?: () => void,
+  ): Promise<boolean> {
     const { message } = this.edits.mistakes.of(id);
     if (message) {
       await this.notifications.showToast(message);
@@ -66,7 +71,7 @@ export class VisitClosingService {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const isSure = await this.notifications.showAlert(...closingQuestion(type, state));
     // Afterwards nobody could write in its forms any more.
-    return isSure && (await this.forms.saveTyped(visit)) && this.send(visit, state);
+    return isSure && (await this.forms.saveTyped(visit)) && this.send(visit, state, onDue);
   }
 
   private async show({ shownAs, title, message, next }: Obstacle, visit: Event): Promise<void> {
@@ -80,7 +85,7 @@ export class VisitClosingService {
     await this.notifications.openModal(CrearContactoModalComponent, { contacto });
   }
 
-  private async send(visit: Event, state: ClosingState): Promise<boolean> {
+  private async send(visit: Event, state: ClosingState, onDue?: () => void): Promise<boolean> {
     const [message, task] = texts[state];
     const today = this.dates.formatDateStringToSendToSF();
     const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: today };
@@ -88,7 +93,11 @@ export class VisitClosingService {
     const isClosed = await this.loading.during(message, async () => {
       const isSaved = await this.edits.save(visit.Id, changes, task);
       // Not waited for here: this indicator would lie over its question.
-      if (isSaved) following = this.followUps.save(message, this.followUpsOf(visit, state, today));
+      if (isSaved)
+        following = this.followUps.save(message, [
+          ...this.reportObjectives(visit, state, today),
+          ...(state === EstadoVisita.NULA ? this.unmarkAccount(visit, onDue) : []),
+        ]);
       return isSaved;
     });
     await following;
@@ -97,17 +106,16 @@ export class VisitClosingService {
     return isClosed;
   }
 
-  private followUpsOf(visit: Event, state: ClosingState, today: string): FollowUp[] {
+  private reportObjectives(visit: Event, state: ClosingState, today: string): FollowUp[] {
     const report: Partial<Objetivo> = {
       Velmo_fld_estado__c: state,
       Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
       Velmo_fld_fechaDeCierre__c: today,
     };
-    const objectives = this.goals.objetivos.of(visit).map((objective) => ({
+    return this.goals.objetivos.of(visit).map((objective) => ({
       name: 'los objetivos',
       save: (task: Task) => this.saveReport(objective, report, task),
     }));
-    return state === EstadoVisita.NULA ? [...objectives, ...this.unmarkAccount(visit)] : objectives;
   }
 
   /** The org gets the whole objective, as it is once what was saved before has arrived. */
@@ -131,11 +139,15 @@ export class VisitClosingService {
   }
 
   /** A point of sale that is visited regularly has no visit planned any more. */
-  private unmarkAccount({ Velmo_fld_cuenta__c }: Event): FollowUp[] {
+  private unmarkAccount({ Velmo_fld_cuenta__c }: Event, onDue?: () => void): FollowUp[] {
     const account = this.accounts.getAccountById(Velmo_fld_cuenta__c);
     if (!account || !this.accounts.isRecurring(account)) return [];
     const mark = { KX_fld_isRecurrencyPlanned__c: false };
-    const save = (task: Task) => this.saving.update(this.accounts, account, mark, task);
+    const save = async (task: Task) => {
+      const accepted = await this.saving.update(this.accounts, account, mark, task);
+      if (accepted) onDue?.();
+      return accepted;
+    };
     return [{ name: 'la marca de visita planificada', save }];
   }
 }

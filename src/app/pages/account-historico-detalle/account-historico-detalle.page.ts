@@ -1,8 +1,114 @@
-import { Component } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { ActivityInformationPage } from '../../components/activity-information/activity-information.page';
+import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { VisitClosingService } from '../../components/visit-closing/visit-closing.service';
+import {
+  VisitFootComponent,
+  type FootButton,
+  type PageButton,
+} from '../../components/visit-foot/visit-foot.component';
+import { EstadoVisita } from '../../constants/codes';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { lookup } from '../../services/data/lookup';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { ScreensService } from '../../services/screens.service';
+import { once } from '../../services/utils/once';
+import { esVisitaConCuenta, isOutletVisit } from '../../services/utils/visit-types';
+import { pastVisitRules, type ClosingState } from '../../services/visit-closing/closing-rules';
+import { VisitEditsService } from '../../services/visit-edits.service';
+
+const foot: FootButton[] = ['Próxima Visita', 'Anular', 'Finalizar'];
 
 /** One activity of an account, as its history shows it. */
 @Component({
   selector: 'page-account-historico-detalle',
-  template: '',
+  templateUrl: 'account-historico-detalle.page.html',
+  styles: `
+    page-activity-information {
+      padding-bottom: 20px;
+      flex: 1;
+      align-content: start;
+      overflow-y: auto;
+    }
+  `,
+  imports: [
+    ActivityInformationPage,
+    IonButton,
+    IonContent,
+    PageHeaderComponent,
+    VisitFootComponent,
+  ],
 })
-export class AccountHistoricoDetallePage {}
+export class AccountHistoricoDetallePage {
+  protected readonly edits = inject(VisitEditsService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly closing = inject(VisitClosingService);
+  private readonly navigation = inject(NavController);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly router = inject(Router);
+  private readonly screens = inject(ScreensService);
+  private readonly wizard = inject(ActivityWizardService);
+
+  private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
+  protected readonly eventSF = lookup(() => this.edits.visit(this.id));
+  private readonly activityType = computed(() =>
+    this.recordTypes.getRecordTypeDeveloperName(this.eventSF()?.RecordTypeId ?? ''),
+  );
+  protected readonly esVisitaConCuenta = computed(() => esVisitaConCuenta(this.activityType()));
+  protected readonly foot = computed<FootButton[]>(() =>
+    isOutletVisit(this.activityType()) ? [...foot, 'Cualifica tu PdV'] : foot,
+  );
+
+  private readonly actions: Record<PageButton, () => Promise<void>> = {
+    'Próxima Visita': () => this.addActivity(),
+    Anular: () => this.updateStatus(EstadoVisita.NULA),
+    Finalizar: () => this.updateStatus(EstadoVisita.CERRADA),
+  };
+
+  /** A hurried user taps twice. */
+  protected run(button: PageButton): Promise<void> {
+    return once(this, this.actions[button]);
+  }
+
+  /** Whichever way the user leaves, what he has chosen or was typing goes out. */
+  ionViewWillLeave(): void {
+    void this.edits.save(this.id);
+  }
+
+  protected volver(): void {
+    this.navigation.back();
+  }
+
+  protected goNotas(): void {
+    this.screens.openVisit(this.eventSF()!, { historico: true, volver: true, tabInicial: 'notas' });
+  }
+
+  protected verCliente(): void {
+    this.screens.openAccount(this.eventSF()!.Velmo_fld_cuenta__c);
+  }
+
+  private async addActivity(): Promise<void> {
+    const { url } = this.router;
+    const account = this.accounts.getAccountById(this.eventSF()!.Velmo_fld_cuenta__c);
+    const visit = await (account
+      ? this.wizard.planFor(account, 'pastVisit')
+      : this.wizard.plan({ page: 'select-activity' }, 'pastVisit'));
+    if (visit) this.leave(url);
+  }
+
+  /** The visit stays on show, unless its point of sale is due again. */
+  private async updateStatus(state: ClosingState): Promise<void> {
+    const { url } = this.router;
+    let isDue = false;
+    await this.closing.close(this.id, state, pastVisitRules, () => (isDue = true));
+    if (isDue) this.leave(url);
+  }
+
+  /** Not when the user has left while the org was busy. */
+  private leave(url: string): void {
+    if (this.router.url === url) this.volver();
+  }
+}

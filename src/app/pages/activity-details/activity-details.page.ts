@@ -5,23 +5,24 @@ import { AccountActionPlansPage } from '../../components/account-action-plans/ac
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { AccountVisitsPage } from '../../components/account-visits/account-visits.page';
 import { ActivityGeneralInfoComponent } from '../../components/activity-general-info/activity-general-info.component';
+import { ActivityInformationPage } from '../../components/activity-information/activity-information.page';
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { EstadoVisita } from '../../constants/codes';
-import { agendaNegra } from '../../constants/pictures';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
-import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { ScreensService } from '../../services/screens.service';
 import { once } from '../../services/utils/once';
 import { VisitClosingService } from '../../components/visit-closing/visit-closing.service';
+import {
+  VisitFootComponent,
+  type PageButton,
+} from '../../components/visit-foot/visit-foot.component';
 import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
 import { VisitEditsService } from '../../services/visit-edits.service';
-import { WebviewService } from '../../services/webview.service';
 import { ActivityComosEvidenciasPage } from './activity-comos-evidencias/activity-comos-evidencias.page';
-import { ActivityInformationPage } from './activity-information/activity-information.page';
 import { ActivityNotasPage } from './activity-notas/activity-notas.page';
 import { ActivityResultPage } from './activity-result/activity-result.page';
 import { ActivityValoracionPage } from './activity-valoracion/activity-valoracion.page';
@@ -29,7 +30,7 @@ import { BarrelAlertService } from './barrel-alert.service';
 import { PlanOperativoReunionEquipoPage } from './plan-operativo-reunion-equipo/plan-operativo-reunion-equipo.page';
 import { PuntosDiaReunionEquipoPage } from './puntos-dia-reunion-equipo/puntos-dia-reunion-equipo.page';
 import { PuntosEspecificosReunionEquipoPage } from './puntos-especificos-reunion-equipo/puntos-especificos-reunion-equipo.page';
-import { layoutOf, type FootButton, type HeadButton, type VisitPart } from './visit-layout';
+import { layoutOf, type HeadButton, type VisitPart } from './visit-layout';
 
 const meetingLists: VisitPart[] = ['points-of-the-day', 'specific-points', 'month-plan'];
 
@@ -54,27 +55,24 @@ const meetingLists: VisitPart[] = ['points-of-the-day', 'specific-points', 'mont
     PlanOperativoReunionEquipoPage,
     PuntosDiaReunionEquipoPage,
     PuntosEspecificosReunionEquipoPage,
+    VisitFootComponent,
   ],
 })
 export class ActivityDetailsPage implements OnDestroy {
-  protected readonly agendaNegra = agendaNegra;
   protected readonly edits = inject(VisitEditsService);
   private readonly alertas = inject(AlertasDataService);
-  private readonly links = inject(EnlaceDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly barrelAlert = inject(BarrelAlertService);
   private readonly closing = inject(VisitClosingService);
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreensService);
-  private readonly webview = inject(WebviewService);
   private readonly wizard = inject(ActivityWizardService);
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   private readonly id = this.parameters.get('id') ?? '';
   /** The notes have a way back of their own. */
   protected readonly volver = this.parameters.get('volver') === 'true';
-  protected readonly origen = this.parameters.get('origen');
   /** With what the user has written: every tab gets it, and tells what it changes. */
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
   /** The notes alone have no place in the strip. */
@@ -100,7 +98,7 @@ export class ActivityDetailsPage implements OnDestroy {
     this.layout().head.filter((button) => button !== 'Alertas' || this.alertasLength()),
   );
 
-  private readonly actions: Record<HeadButton | FootButton, () => unknown> = {
+  private readonly actions: Record<HeadButton | PageButton, () => unknown> = {
     'Alerta Oportunidad Barril': () => this.barrelAlert.create(this.account),
     'Ver Cliente': () => this.verCliente(),
     'Ver Distribuidor': () => this.verCliente(),
@@ -108,7 +106,6 @@ export class ActivityDetailsPage implements OnDestroy {
     'Próxima Visita': () => this.addActivity(),
     Anular: () => this.updateStatus(EstadoVisita.NULA),
     Finalizar: () => this.updateStatus(EstadoVisita.CERRADA),
-    'Cualifica tu PdV': () => this.openEncuesta(),
   };
 
   private get account(): string {
@@ -116,7 +113,7 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   /** A hurried user taps twice. */
-  protected async run(button: HeadButton | FootButton): Promise<void> {
+  protected async run(button: HeadButton | PageButton): Promise<void> {
     await once(this, async () => this.actions[button]());
   }
 
@@ -153,10 +150,5 @@ export class ActivityDetailsPage implements OnDestroy {
   private async updateStatus(state: ClosingState): Promise<void> {
     if (await this.closing.close(this.id, state, visitPageRules))
       await this.navigation.navigateBack('/agenda');
-  }
-
-  private openEncuesta(): void {
-    const address = this.links.getEnlaceByName('encuestaVisita');
-    if (address) void this.webview.openSafari(address);
   }
 }

@@ -1,3 +1,4 @@
+import type { FootButton } from '../../components/visit-foot/visit-foot.component';
 import { developerNames, EstadoVisita } from '../../constants/codes';
 import { isVisitEditable, isVisitNoEditableByGCA } from '../../services/utils/visit-types';
 
@@ -18,7 +19,6 @@ export type VisitPart =
 
 export type HeadButton =
   'Alerta Oportunidad Barril' | 'Ver Cliente' | 'Ver Distribuidor' | 'Alertas';
-export type FootButton = 'Próxima Visita' | 'Anular' | 'Finalizar' | 'Cualifica tu PdV';
 
 interface VisitKind {
   /** Titles, each with what is below it. */

@@ -16,6 +16,11 @@ const withAccount: string[] = [
   visits.Velmo_rt_visitaPromotorBH,
   visits.Velmo_rt_salidaAcompanamientoDistribuidor,
 ];
+const toOutlets: string[] = [
+  visits.Velmo_rt_visitaPdv,
+  visits.Velmo_rt_visitaPromotorBH,
+  visits.Velmo_rt_visitaTelematica,
+];
 const ledByAM: string[] = [
   visits.Velmo_rt_reunionDeEquipo,
   visits.Velmo_rt_despachoAMGCA,
@@ -41,5 +46,7 @@ export const isVisitNoEditableByGCA = (visitType: string, isGCA: boolean) =>
 
 /** What is kept in Outlook. It is not edited here, whatever the name says. */
 export const isVisitEditable = (visitType: string) => visitType === 'Velmo_rt_outlook';
+
+export const isOutletVisit = (visitType: string) => toOutlets.includes(visitType);
 
 export const esVisitaConCuenta = (visitType: string) => withAccount.includes(visitType);

@@ -92,11 +92,17 @@ describe('the check before a visit is closed', () => {
     },
   );
 
-  it.each(['200', '204', '500'])(
-    'takes code %s without a row for no window',
-    async (codigoRespuesta) => {
+  it.each([
+    ['204', false],
+    ['500', false],
+    // Whoever has found something, and sends nothing, has said nothing.
+    ['200', true],
+  ])(
+    'code %s without a row demands a contact in the history: %s',
+    async (codigoRespuesta, isDemanded) => {
       await org.answer('verTodo', { status: 200, body: { codigoRespuesta, listaRegistros: [] } });
-      expect(await finish({}, pastVisitRules)).toBeUndefined();
+      expect(await finish()).toBeUndefined();
+      expect(!!(await finish({}, pastVisitRules))).toBe(isDemanded);
     },
   );
 

@@ -84,16 +84,19 @@ export class ClosingCheckService {
     };
   }
 
-  /** Where today lies. What the org refuses to say is "outside"; "unknown" is a request that failed. */
+  /**
+   * Where today lies. "outside" is also what the org refuses to say, or has no period for; "unknown" is an answer that
+   * did not come or holds nothing.
+   */
   private async getSePuedeCerrarVisita(): Promise<ContactWindow> {
     try {
-      const [period] = await this.loading.during('Comprobando la visita', () =>
-        this.apex.verTodo<Period>(
-          'SELECT Velmo_fld_fechaDesde__c, Velmo_fld_fechaHasta__c from Velmo_cmt_fechaValidContactoVisita__mdt',
-        ),
+      const body = [
+        'SELECT Velmo_fld_fechaDesde__c, Velmo_fld_fechaHasta__c from Velmo_cmt_fechaValidContactoVisita__mdt',
+      ];
+      const { listaRegistros } = await this.loading.during('Comprobando la visita', () =>
+        this.apex.request<{ listaRegistros: Period[] }>('verTodo', { body }),
       );
-      if (!period) return 'outside';
-      const { Velmo_fld_fechaDesde__c: from, Velmo_fld_fechaHasta__c: to } = period;
+      const { Velmo_fld_fechaDesde__c: from, Velmo_fld_fechaHasta__c: to } = listaRegistros[0];
       return this.dates.isDateBetweenDates(new Date(), from, to) ? 'inside' : 'outside';
     } catch (error) {
       if (error instanceof ApexRefusal) return 'outside';

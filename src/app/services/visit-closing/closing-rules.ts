@@ -1,6 +1,7 @@
 import { developerNames, EstadoVisita, TipoEjecucion } from '../../constants/codes';
 import type { AccountFacts } from '../../models/account-facts';
 import type { Event } from '../../models/event';
+import { isOutletVisit } from '../utils/visit-types';
 
 const { event: visits, profile: profiles } = developerNames;
 
@@ -58,7 +59,7 @@ export function closingQuestion(type: string, state: ClosingState): [string, str
   if (state === EstadoVisita.NULA) return ['Anular', '¿Seguro que quieres anular la actividad?'];
   return [
     'Finalizar',
-    isOutletVisit({ type })
+    isOutletVisit(type)
       ? 'Asegúrate de verificar que has registrado los elementos de visibilidad. ¿Esta seguro de que desea finalizar la visita?'
       : '¿Seguro que quieres finalizar la actividad?',
   ];
@@ -75,13 +76,7 @@ const freeIf =
 const isAnnulled = ({ state }: ClosingFacts) => state === EstadoVisita.NULA;
 const hasNoObjectives = ({ objectives }: ClosingFacts) => !objectives.length;
 
-const outletVisits: string[] = [
-  visits.Velmo_rt_visitaPdv,
-  visits.Velmo_rt_visitaPromotorBH,
-  visits.Velmo_rt_visitaTelematica,
-];
-const isOutletVisit = ({ type }: Pick<ClosingFacts, 'type'>) => outletVisits.includes(type);
-const isOtherVisit = (facts: ClosingFacts) => !isOutletVisit(facts);
+const isOtherVisit = ({ type }: ClosingFacts) => !isOutletVisit(type);
 
 const onWorkingDay: Rule = ({ isOnWeekend }) =>
   isOnWeekend && { shownAs: 'toast', title: '', message: 'Fecha fuera de horario comercial' };
@@ -134,7 +129,7 @@ function hasResult({ type, visit, results }: ClosingFacts): boolean {
     case visits.Velmo_rt_salidaDeAcompanamientoAMGCA:
       return !!results.length;
     default:
-      return !!results.length || !isOutletVisit({ type });
+      return !!results.length || !isOutletVisit(type);
   }
 }
 

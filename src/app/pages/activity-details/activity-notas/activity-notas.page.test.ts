@@ -14,7 +14,7 @@ const buttons = (screen: HTMLElement) => [
 const nameOf = (button: HTMLElement) => (button.ariaLabel ?? button.textContent)?.trim();
 
 describe('the notes of a visit', () => {
-  const navigation = { back: vi.fn(), navigateForward: vi.fn() };
+  const navigation = { back: vi.fn() };
   beforeEach(() => {
     vi.clearAllMocks();
     TestBed.configureTestingModule({
@@ -224,11 +224,6 @@ describe('the notes of a visit', () => {
   it('lead back to where the user came from', async () => {
     const past = show('bar', { tengoQueVolver: true });
     await past.has('Mañana');
-    past.tap('Volver');
-    expect(navigation.navigateForward.mock.calls).toEqual([
-      [['/account-historico-detalle', { id: 'bar' }]],
-    ]);
-    past.set('bar', { origen: 'historico-visita' });
     past.tap('Volver');
     expect(navigation.back).toHaveBeenCalledOnce();
   });

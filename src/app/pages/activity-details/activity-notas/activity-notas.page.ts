@@ -30,8 +30,6 @@ export class ActivityNotasPage {
   readonly eventSF = input.required<Event>();
   /** The visit was opened for its notes alone. To these, more can be added once it is closed. */
   readonly tengoQueVolver = input(false);
-  /** Where the user came from then. */
-  readonly origen = input<string | null>(null);
 
   private readonly loading = inject(LoadingService);
   private readonly navigation = inject(NavController);
@@ -60,9 +58,7 @@ export class ActivityNotasPage {
   }
 
   protected volver(): void {
-    if (this.origen() === 'historico-visita') this.navigation.back();
-    else
-      void this.navigation.navigateForward(['/account-historico-detalle', { id: this.idVisita() }]);
+    this.navigation.back();
   }
 
   private async obtenerNotasPorVisita(idVisita: string): Promise<ListedText[]> {

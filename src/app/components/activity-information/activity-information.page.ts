@@ -1,16 +1,18 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { ActivityGeneralInfoComponent } from '../../../components/activity-general-info/activity-general-info.component';
-import { ObjetivosResultadosComponent } from '../../../components/objetivos-resultados/objetivos-resultados.component';
-import { VisitFieldsComponent } from '../../../components/visit-fields/visit-fields.component';
-import { developerNames } from '../../../constants/codes';
-import type { Event } from '../../../models/event';
-import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { ActivityGeneralInfoComponent } from '../activity-general-info/activity-general-info.component';
+import { ObjetivosResultadosComponent } from '../objetivos-resultados/objetivos-resultados.component';
+import { VisitFieldsComponent } from '../visit-fields/visit-fields.component';
+import { developerNames } from '../../constants/codes';
+import type { Event } from '../../models/event';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { FeedbackFormComponent } from './feedback-form/feedback-form.component';
+import { MeetingChoicesComponent } from './meeting-choices/meeting-choices.component';
 import { OtherTopicsComponent } from './other-topics/other-topics.component';
 import { OutletCardComponent } from './outlet-card/outlet-card.component';
 import { textCards } from './text-cards';
 
-type Block = 'outlet' | 'objectives' | 'general' | 'office' | 'market' | 'topics' | 'feedback';
+type Block =
+  'outlet' | 'objectives' | 'general' | 'office' | 'choices' | 'market' | 'topics' | 'feedback';
 
 const { event: visits } = developerNames;
 const outletVisit: Block[] = ['outlet', 'objectives'];
@@ -25,6 +27,12 @@ const blocks: Record<string, Block[]> = {
   [visits.Velmo_rt_despachoAMGCA]: ['general', 'topics'],
   [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general', 'market', 'feedback'],
 };
+/** Where they differ in the account's history. */
+const pastBlocks: Record<string, Block[]> = {
+  ...blocks,
+  [visits.Velmo_rt_reunionComercialDistribuidor]: ['choices', 'general'],
+  [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general'],
+};
 
 /** "Actividad": what is known of the visit, and what the user writes about it. */
 @Component({
@@ -34,6 +42,7 @@ const blocks: Record<string, Block[]> = {
   imports: [
     ActivityGeneralInfoComponent,
     FeedbackFormComponent,
+    MeetingChoicesComponent,
     ObjetivosResultadosComponent,
     OtherTopicsComponent,
     OutletCardComponent,
@@ -43,6 +52,8 @@ const blocks: Record<string, Block[]> = {
 export class ActivityInformationPage {
   /** The visit as the page holds it. */
   readonly eventSF = input.required<Event>();
+  /** It is shown in the account's history. */
+  readonly isPast = input(false);
   /** Texts while they are being typed. */
   readonly onChangedEmit = output<Partial<Event>>();
   /** The visit is to be saved, with what was picked just now. */
@@ -50,10 +61,8 @@ export class ActivityInformationPage {
 
   protected readonly textCards = textCards;
   private readonly recordTypes = inject(RecordTypeDataService);
-  protected readonly blocks = computed(
-    () =>
-      blocks[this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId)] ?? [
-        'general',
-      ],
-  );
+  protected readonly blocks = computed(() => {
+    const type = this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId);
+    return (this.isPast() ? pastBlocks : blocks)[type] ?? ['general'];
+  });
 }

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
-import { TextareaInputComponent } from '../../../../components/inputs/textarea-input.component';
-import type { Event } from '../../../../models/event';
-import { VisitEditsService } from '../../../../services/visit-edits.service';
+import { TextareaInputComponent } from '../../inputs/textarea-input.component';
+import type { Event } from '../../../models/event';
+import { VisitEditsService } from '../../../services/visit-edits.service';
 import { OtherTopicsService } from './other-topics.service';
 
 /** What else was discussed in a visit. The org keeps it in a record of its own. */

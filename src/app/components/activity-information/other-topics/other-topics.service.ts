@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import type { ActivityLongText } from '../../../../models/visit-outcome';
-import { ActivityLongTextDataService } from '../../../../services/data/activity-long-text-data.service';
-import { Drafts } from '../../../../services/drafts';
-import { OpenForms } from '../../../../services/open-forms';
-import { SavingService } from '../../../../services/saving.service';
+import type { ActivityLongText } from '../../../models/visit-outcome';
+import { ActivityLongTextDataService } from '../../../services/data/activity-long-text-data.service';
+import { Drafts } from '../../../services/drafts';
+import { OpenForms } from '../../../services/open-forms';
+import { SavingService } from '../../../services/saving.service';
 
 /** The one text on what else was discussed in a visit. */
 @Injectable({ providedIn: 'root' })

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { useOrg } from '../../../../../testing/org';
-import { Event } from '../../../../models/event';
-import { Stores } from '../../../../services/data/stores';
+import { useOrg } from '../../../../testing/org';
+import { Event } from '../../../models/event';
+import { Stores } from '../../../services/data/stores';
 import { FeedbackFormComponent } from './feedback-form.component';
 import { FeedbackFormService } from './feedback-form.service';
 

@@ -1,13 +1,13 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { GenericInputNoTitleComponent } from '../../../../components/inputs/generic-input/generic-input.component';
+import { GenericInputNoTitleComponent } from '../../inputs/generic-input/generic-input.component';
 import {
   TextareaInputComponent,
   TextareaInputNoTitleComponent,
-} from '../../../../components/inputs/textarea-input.component';
-import { VisitFormComponent } from '../../../../components/visit-form/visit-form.component';
-import type { ReportButton } from '../../../../components/visit-report/visit-report.component';
-import type { Event } from '../../../../models/event';
-import { isClosed, isPlanned } from '../../../../services/utils/visit-types';
+} from '../../inputs/textarea-input.component';
+import { VisitFormComponent } from '../../visit-form/visit-form.component';
+import type { ReportButton } from '../../visit-report/visit-report.component';
+import type { Event } from '../../../models/event';
+import { isClosed, isPlanned } from '../../../services/utils/visit-types';
 import { FeedbackFormService } from './feedback-form.service';
 import { isScore, questionGroups, texts } from './feedback-questions';
 

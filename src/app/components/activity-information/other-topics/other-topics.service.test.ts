@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
-import { Stores } from '../../../../services/data/stores';
+import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { Stores } from '../../../services/data/stores';
 import { OtherTopicsService } from './other-topics.service';
 
 describe('the other topics of a visit', () => {

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import type { Event } from '../../../../models/event';
-import { VisitFormService, type HeldForm } from '../../../../services/visit-form.service';
+import type { Event } from '../../../models/event';
+import { VisitFormService, type HeldForm } from '../../../services/visit-form.service';
 import { isScore, scores, sentNames } from './feedback-questions';
 
 /** Scores, evidences and free texts by the names that they have in the org's answer. */

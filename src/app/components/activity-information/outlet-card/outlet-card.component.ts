@@ -9,30 +9,30 @@ import {
   type OnInit,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { RingComponent } from '../../../../components/chart/ring.component';
-import { IconButtonComponent } from '../../../../components/icon-button.component';
-import { ModificarVisitaModalComponent } from '../../../../components/modificar-visita-modal/modificar-visita-modal.component';
+import { RingComponent } from '../../chart/ring.component';
+import { IconButtonComponent } from '../../icon-button.component';
+import { ModificarVisitaModalComponent } from '../../modificar-visita-modal/modificar-visita-modal.component';
 import {
   editIconPath,
   flechaVerde,
   icnFlechaNegativo,
   icnFlechaPositivo,
-} from '../../../../constants/pictures';
-import type { Event } from '../../../../models/event';
-import { ApexService } from '../../../../services/apex.service';
-import { AccountDataService } from '../../../../services/data/account-data.service';
-import { EventDataService } from '../../../../services/data/event-data.service';
-import { lookup } from '../../../../services/data/lookup';
-import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
-import { HttpService } from '../../../../services/http.service';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { PicklistsService } from '../../../../services/picklists.service';
-import { ScreensService } from '../../../../services/screens.service';
-import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { failedRequest } from '../../../../services/utils/messages';
-import { rounded } from '../../../../services/utils/numbers';
-import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
-import { VisitEditsService } from '../../../../services/visit-edits.service';
+} from '../../../constants/pictures';
+import type { Event } from '../../../models/event';
+import { ApexService } from '../../../services/apex.service';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { lookup } from '../../../services/data/lookup';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { HttpService } from '../../../services/http.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import { ScreensService } from '../../../services/screens.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { failedRequest } from '../../../services/utils/messages';
+import { rounded } from '../../../services/utils/numbers';
+import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { VisitEditsService } from '../../../services/visit-edits.service';
 
 interface Compliance {
   numeroPorcentaje: number;
@@ -51,6 +51,8 @@ type Volumes = Record<string, { acumuladoAcVentaAnioActual?: number | null } | u
 })
 export class OutletCardComponent implements OnInit {
   readonly eventSF = input.required<Event>();
+  /** It is shown in the account's history. */
+  readonly isPast = input(false);
 
   protected readonly dates = inject(DateUtilsService);
   private readonly accounts = inject(AccountDataService);
@@ -116,6 +118,11 @@ export class OutletCardComponent implements OnInit {
     void this.notifications.openModal(ModificarVisitaModalComponent, { visita: this.eventSF() });
   }
 
+  /** The account's history writes all figures in Spanish; the visit's page leaves these as they come. */
+  protected written(figure: number): string {
+    return this.isPast() ? Number(figure).toLocaleString('es') : `${figure}`;
+  }
+
   private get accountId(): string {
     return this.eventSF().Velmo_fld_cuenta__c;
   }
@@ -123,7 +130,9 @@ export class OutletCardComponent implements OnInit {
   private async getKPI(id: string): Promise<void> {
     try {
       const { numeroPorcentaje, numeroPorcentajeAnterior, mes } =
-        await this.apex.request<Compliance>(`vision360?${id}`, { texts: 1 });
+        await this.apex.request<Compliance>(`vision360${this.isPast() ? '/' : '?'}${id}`, {
+          texts: 1,
+        });
       if (numeroPorcentaje === undefined) throw new Error('The answer has no figures');
       this.cunplimientoPicos.set(numeroPorcentaje);
       this.cunplimientoPicosDif.set(

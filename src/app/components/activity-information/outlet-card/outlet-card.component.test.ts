@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
-import { failures, useOrg } from '../../../../../testing/org';
-import { Event } from '../../../../models/event';
-import { AccountDataService } from '../../../../services/data/account-data.service';
-import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
-import { PicklistsService } from '../../../../services/picklists.service';
+import { failures, useOrg } from '../../../../testing/org';
+import { Event } from '../../../models/event';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { PicklistsService } from '../../../services/picklists.service';
 import { OutletCardComponent } from './outlet-card.component';
 
 const failed =
@@ -24,8 +24,9 @@ describe('the card of a point of sale', () => {
     ]),
   );
 
-  function show() {
+  function show(isPast = false) {
     const fixture = TestBed.createComponent(OutletCardComponent);
+    fixture.componentRef.setInput('isPast', isPast);
     const screen = fixture.nativeElement as HTMLElement;
     const change = (fields: object) => {
       fixture.componentRef.setInput('eventSF', new Event({ ...visit, ...fields }));
@@ -74,6 +75,22 @@ describe('the card of a point of sale', () => {
     expect(card.screen.textContent).toContain('2026-03-03');
     expect(card.figures).toEqual(figures);
     expect(await org.client.requests()).toHaveLength(2);
+  });
+
+  it('shows figures of any size in Spanish in the history', async () => {
+    const figures = { numeroPorcentaje: 66.6667, numeroPorcentajeAnterior: 70.1667, mes: 3 };
+    const home = { '001A': { acumuladoAcVentaAnioActual: 1234.5678 } };
+    await org.client.steer({
+      answers: [
+        { match: 'vision360/001A', ...vision(figures) },
+        { match: 'home', status: 200, body: home },
+      ],
+    });
+    const card = show(true);
+    await vi.waitFor(() => {
+      expect(card.figures.slice(0, 2)).toEqual(['66,667%', '-3.50%']);
+      expect(card.figures).toContain('1234,568');
+    });
   });
 
   it.each([['refused by the service', vision({}, '404')], ...Object.entries(failures)])(

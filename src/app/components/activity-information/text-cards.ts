@@ -1,4 +1,4 @@
-import type { VisitField } from '../../../components/visit-fields/visit-field';
+import type { VisitField } from '../visit-fields/visit-field';
 
 interface TextCard {
   title: string;

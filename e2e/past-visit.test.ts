@@ -1,0 +1,78 @@
+import { set, setISODay } from 'date-fns';
+import { demoUsers } from '../org/data/organisation';
+import { openPastVisit } from './calendar';
+import { expect, pickTime, signIn, test, tick } from './fixtures';
+import { closeVisit } from './saves/save';
+
+const [ana, luis] = demoUsers;
+const now = set(setISODay(new Date(), 3), { hours: 9, minutes: 0 });
+
+test('a meeting is finished in the history with all that was chosen, and then only read', async ({
+  page,
+  org,
+}) => {
+  await page.clock.setFixedTime(now);
+  await signIn(page, luis.username, luis.password);
+  await openPastVisit(page, 'Reunión de Movilización');
+  const question = page.locator('ion-alert');
+  await page.getByRole('button', { name: 'Finalizar' }).click();
+  await expect(question).toContainText('Debe añadir un resultado');
+  await question.getByText('Aceptar').click();
+  await expect(question).toHaveCount(0);
+  await tick(page, 'Objetivos', 'Acordar la ruta del mes');
+  await tick(page, 'Resultados', 'Planes revisados', 'Ruta acordada');
+  await org.forgetRequests();
+  await closeVisit(page, 'Finalizar');
+
+  await expect(page.getByLabel('Estado')).toHaveValue('Cerrada');
+  await expect(page.getByLabel('Resultados')).toHaveValue('Planes revisados, Ruta acordada');
+  await expect(page.getByLabel('Resultados')).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Finalizar' })).toHaveCount(0);
+  const sent = (await org.requests()).filter(({ method }) => method === 'PATCH');
+  expect(sent.map(({ body }) => body)).toEqual([
+    expect.objectContaining({
+      Velmo_fld_estado__c: '3',
+      Velmo_fld_objetivos__c: 'O2',
+      Velmo_fld_resultados__c: 'R1;R2',
+    }),
+  ]);
+});
+
+test('whoever looks at a past visit comes back to where he was', async ({ page, org }) => {
+  await org.steer({
+    records: {
+      KX_obj_segmentacion__c: (await org.records('KX_obj_segmentacion__c')).map((row) => ({
+        ...row,
+        KX_fld_ejecucion__c: 'EC',
+      })),
+    },
+  });
+  await page.clock.setFixedTime(now);
+  await signIn(page, ana.username, ana.password);
+  await openPastVisit(page);
+  const past = page.locator('page-account-historico-detalle');
+  const before = page.locator('page-activity-details');
+
+  await past.getByText('Histórico Notas').click();
+  await page.locator('page-activity-notas').getByRole('button', { name: 'Volver' }).click();
+  await expect(past).toBeVisible();
+  for (const button of ['Ver Cliente', 'VER SURTIDO', 'VER VOLUMEN']) {
+    await past.getByText(button).click();
+    await page.locator('page-account-details').getByRole('button', { name: 'Volver' }).click();
+    await expect(past).toBeVisible();
+  }
+
+  await past.getByRole('button', { name: 'Próxima Visita' }).click();
+  await pickTime(page, 'Fecha');
+  await pickTime(page, 'Hora inicio');
+  await page.getByText('Crear nueva actividad').click();
+  await expect(past).toHaveCount(0);
+  await expect(before).toBeVisible();
+
+  // Where visits recur, an annulled one leads back too.
+  await page.goForward();
+  await expect(before).toBeHidden();
+  await closeVisit(page, 'Anular');
+  await expect(past).toHaveCount(0);
+  await expect(before).toBeVisible();
+});
