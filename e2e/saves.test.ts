@@ -1,12 +1,20 @@
 import { set, setISODay } from 'date-fns';
 import { expect, signIn, test } from './fixtures';
 import { account } from './saves/account';
+import { accountVisits } from './saves/account-visits';
 import { accountsAndAgenda } from './saves/accounts-and-agenda';
 import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
 import { visit } from './saves/visit';
 
-const saves = [...account, ...accountsAndAgenda, ...pastVisits, ...picos, ...visit];
+const saves = [
+  ...account,
+  ...accountVisits,
+  ...accountsAndAgenda,
+  ...pastVisits,
+  ...picos,
+  ...visit,
+];
 
 for (const { what, user, prepare, open, save, request, failed, done, held, difference } of saves)
   test(`${what} is saved once, however often the way to the org breaks`, async ({ page, org }) => {

@@ -188,12 +188,13 @@ export const accounts = [
       Velmo_fld_pregunta__c: [
         ['P1', '¿Cómo está la nevera?'],
         ['P2', '¿Se ofrece la marca al cliente?'],
+        ['P3', '¿Qué puedo mejorar en mi próxima visita?'],
       ],
       Velmo_fld_respuesta__c: [
         ['1', 'Bien', ['P1', 'P2']],
         ['2', 'Regular', ['P1', 'P2']],
         ['3', 'Mal', ['P1']],
-        ['4', 'Otra respuesta', ['P1', 'P2']],
+        ['4', 'Otra respuesta', ['P1', 'P2', 'P3']],
       ],
     },
     controllers: { Velmo_fld_respuesta__c: 'Velmo_fld_pregunta__c' },

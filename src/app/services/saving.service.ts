@@ -44,6 +44,7 @@ const noTwoAlike = [
   'Contact',
   'Velmo_obj_Campanias__c',
   'Velmo_obj_alertas__c',
+  'Velmo_obj_autoevaluaciongcc__c',
 ];
 
 /**

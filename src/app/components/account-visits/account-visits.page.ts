@@ -1,11 +1,36 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Event } from '../../models/event';
+import { ScreensService } from '../../services/screens.service';
+import { VisitListComponent } from './visit-list.component';
 
 /** "Últimas actividades" at the point of sale of a visit. */
 @Component({
   selector: 'page-account-visits',
-  template: '',
+  template: `
+    <header class="title-row">
+      <h2>{{ 'accountVisits.tableHeader' | translate }}</h2>
+    </header>
+    <app-visit-list
+      [accountId]="eventSF().Velmo_fld_cuenta__c"
+      (notesWanted)="verNotas($event)"
+      (visitWanted)="verVisita($event)"
+    >
+      No tiene actividades en este punto de venta. Planifique la primera en la agenda.
+    </app-visit-list>
+  `,
+  imports: [TranslatePipe, VisitListComponent],
 })
 export class AccountVisitsPage {
   readonly eventSF = input.required<Event>();
+
+  private readonly screens = inject(ScreensService);
+
+  protected verNotas(visit: Event): void {
+    this.screens.openVisit(visit, { historico: true, tabInicial: 'notas' });
+  }
+
+  protected verVisita(visit: Event): void {
+    this.screens.openVisit(visit, { historico: true });
+  }
 }

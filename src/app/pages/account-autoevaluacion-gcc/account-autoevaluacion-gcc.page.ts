@@ -1,8 +1,108 @@
-import { Component } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { GenericInputNoTitleComponent } from '../../components/inputs/generic-input/generic-input.component';
+import { SelectInputNoTitleComponent } from '../../components/inputs/select-input/select-input.component';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { failedRequest } from '../../services/utils/messages';
+import { once } from '../../services/utils/once';
+import { getLabelByPicklistValue } from '../../services/utils/picklists';
+import { AutoevaluacionGccService, otherAnswer } from './autoevaluacion-gcc.service';
 
 /** What a sales manager answers about his own work at a point of sale. */
 @Component({
   selector: 'page-account-autoevaluacion-gcc',
-  template: '',
+  templateUrl: 'account-autoevaluacion-gcc.page.html',
+  styleUrl: 'account-autoevaluacion-gcc.page.css',
+  imports: [
+    GenericInputNoTitleComponent,
+    IonButton,
+    IonContent,
+    PageHeaderComponent,
+    SelectInputNoTitleComponent,
+    TranslatePipe,
+  ],
 })
-export class AccountAutoevaluacionGCCPage {}
+export class AccountAutoevaluacionGCCPage {
+  private readonly answers = inject(AutoevaluacionGccDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly navigation = inject(NavController);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly service = inject(AutoevaluacionGccService);
+
+  private readonly accountId = inject(ActivatedRoute).snapshot.paramMap.get('AccountId') ?? '';
+  private readonly preguntaAutoEvSelect = this.picklists.of(
+    this.answers.apiName,
+    'Velmo_fld_pregunta__c',
+  );
+  private readonly respuestaAutoEvSelect = this.picklists.of(
+    this.answers.apiName,
+    'Velmo_fld_respuesta__c',
+  );
+  /** As they were when the page was opened, whatever is saved on it. */
+  private readonly autoevaluacionOldData = this.answers
+    .getAutoevaluacionGCCByPdv(this.accountId)
+    .map((answer) => ({ ...answer }));
+
+  protected readonly questions = computed(() =>
+    this.preguntaAutoEvSelect().map(({ value, label }) => {
+      const options = this.picklists.of(
+        this.answers.apiName,
+        'Velmo_fld_respuesta__c',
+        () => value,
+      )();
+      return {
+        value,
+        label,
+        options,
+        isRespuestaOtro: options[0]?.value === otherAnswer,
+        last: this.getLastRespuestaAutoEv(value),
+      };
+    }),
+  );
+  /** What the user answers now, by question. */
+  protected readonly respuestas: Partial<Record<string, string>> = {};
+
+  protected goBack(): void {
+    this.navigation.back();
+  }
+
+  protected saveAutoEv(): Promise<void> {
+    const answers = this.questions().flatMap(({ value, isRespuestaOtro }) => {
+      const answer = this.respuestas[value];
+      if (!answer) return [];
+      const given = isRespuestaOtro
+        ? { Velmo_fld_respuesta__c: otherAnswer, Velmo_fld_respuestatexto__c: answer }
+        : { Velmo_fld_respuesta__c: answer };
+      return { Velmo_fld_pregunta__c: value, ...given };
+    });
+    return once(this, async () => {
+      if (!answers.length) return;
+      const { left, reason } = await this.loading.during('Guardando…', () =>
+        this.service.upsertAutoevaluacionGCC(this.accountId, answers),
+      );
+      await this.notifications.showToast(
+        left.length
+          ? failedRequest('guardar la autoevaluación', reason)
+          : 'Datos guardados correctamente',
+      );
+    });
+  }
+
+  private getLastRespuestaAutoEv(question: string): string {
+    const last = this.autoevaluacionOldData.find(
+      ({ Velmo_fld_pregunta__c }) => Velmo_fld_pregunta__c === question,
+    );
+    if (last?.Velmo_fld_respuesta__c === otherAnswer) return last.Velmo_fld_respuestatexto__c;
+    return getLabelByPicklistValue(
+      last?.Velmo_fld_respuesta__c ?? '',
+      this.respuestaAutoEvSelect(),
+    );
+  }
+}

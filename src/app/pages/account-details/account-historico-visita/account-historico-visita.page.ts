@@ -1,11 +1,41 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { VisitListComponent } from '../../../components/account-visits/visit-list.component';
+import { ActivityWizardService } from '../../../components/add-activity-modal/activity-wizard.service';
+import { iconCruzVerde } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
+import type { Event } from '../../../models/event';
+import { ScreensService } from '../../../services/screens.service';
+import { once } from '../../../services/utils/once';
 
 /** "Visitas": what the user has planned and done at an account. */
 @Component({
   selector: 'page-account-historico-visita',
-  template: '',
+  templateUrl: 'account-historico-visita.page.html',
+  styleUrl: 'account-historico-visita.page.css',
+  imports: [IonButton, VisitListComponent],
 })
 export class AccountHistoricoVisitaPage {
   readonly account = input.required<Account>();
+
+  protected readonly iconCruzVerde = iconCruzVerde;
+  private readonly screens = inject(ScreensService);
+  private readonly wizard = inject(ActivityWizardService);
+
+  protected addVisita(): Promise<void> {
+    return once(this, () => this.wizard.planFor(this.account(), 'accountVisits'));
+  }
+
+  /** These have a way back to this list. */
+  protected goNotas(visit: Event): void {
+    this.screens.openVisit(visit, {
+      historico: true,
+      tabInicial: 'notas',
+      volver: true,
+    });
+  }
+
+  protected goToDetalle(visit: Event): void {
+    this.screens.openPastVisit(visit);
+  }
 }

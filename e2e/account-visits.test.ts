@@ -1,0 +1,43 @@
+import { set, setISODay } from 'date-fns';
+import { demoUsers } from '../org/data/organisation';
+import { expect, go, pickTime, signIn, test } from './fixtures';
+
+const [ana] = demoUsers;
+
+test('a new visit is listed at its account, and whatever is opened from the lists leads back to them', async ({
+  page,
+  org,
+}) => {
+  await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+  await org.steer({ records: { Event: [] } });
+  await signIn(page, ana.username, ana.password);
+  await page.getByRole('tab', { name: 'Mis clientes' }).click();
+  await page.locator('app-account-card').first().click();
+  await page.getByRole('tab', { name: 'Visitas', exact: true }).click();
+  await expect(page.getByText('No tiene visitas a esta cuenta')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Añadir Actividad' }).click();
+  await pickTime(page, 'Fecha');
+  await pickTime(page, 'Hora inicio');
+  await page.getByText('Crear nueva actividad').click();
+  const visits = page.locator('page-account-historico-visita li');
+  await expect(visits).toContainText(['Planificada']);
+  await visits.getByText('VER NOTAS').click();
+  await page.getByText('Volver', { exact: true }).click();
+  await expect(visits).toBeVisible();
+
+  const [{ Id }] = await org.records('Event');
+  await go(page, `/activity-details;id=${Id}`);
+  await page.getByRole('tab', { name: 'Histórico de visitas' }).click();
+  const latest = page.locator('page-account-visits li');
+  for (const [button, shown] of [
+    ['VER VISITA', 'Objetivos y resultados'],
+    ['VER NOTAS', 'La visita no tiene notas'],
+    ['VER VISITA', 'Objetivos y resultados'],
+  ]) {
+    await latest.getByText(button).click();
+    await expect(page.getByText(shown)).toBeVisible();
+    await page.goBack();
+    await expect(latest).toBeVisible();
+  }
+});

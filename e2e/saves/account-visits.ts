@@ -1,0 +1,42 @@
+import { choose, go, pickTime } from '../fixtures';
+import { ana, count, luis, type Save } from './save';
+
+export const accountVisits: Save[] = [
+  {
+    what: 'a visit to a distributor',
+    user: ana,
+    open: async (page) => {
+      await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
+      await page.locator('app-account-card').filter({ hasText: 'DIS' }).first().click();
+      await page.getByRole('tab', { name: 'Visitas', exact: true }).click();
+      await page.getByRole('button', { name: 'Añadir Actividad' }).click();
+      await page.getByRole('button', { name: 'Visita al Distribuidor' }).click();
+      await pickTime(page, 'Fecha');
+      await pickTime(page, 'Hora inicio');
+    },
+    save: (page) => page.getByText('Crear nueva actividad').click(),
+    request: 'POST /services/data/v53.0/sobjects/Event',
+    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
+    done: 'Visita creada correctamente',
+    held: count('Event'),
+    difference: 1,
+  },
+  {
+    what: 'an answer about the own work at a point of sale',
+    user: luis,
+    prepare: (org) => org.steer({ records: { Velmo_obj_autoevaluaciongcc__c: [] } }),
+    open: async (page) => {
+      await page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
+      await page.waitForURL('**/account-detail/*');
+      const account = page.url().split('/').at(-1);
+      await go(page, `/account-autoevaluacion-gcc;AccountId=${account}`);
+      await choose(page, '¿Cómo está la nevera?', 'Bien');
+    },
+    save: (page) => page.getByText('Guardar', { exact: true }).click(),
+    request: 'POST /services/data/v53.0/sobjects/Velmo_obj_autoevaluaciongcc__c',
+    failed: 'Error en la peticion para guardar la autoevaluación',
+    done: 'Datos guardados correctamente',
+    held: count('Velmo_obj_autoevaluaciongcc__c'),
+    difference: 1,
+  },
+];

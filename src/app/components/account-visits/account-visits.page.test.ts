@@ -1,0 +1,98 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { useOrg } from '../../../testing/org';
+import { Event } from '../../models/event';
+import { EventDataService } from '../../services/data/event-data.service';
+import { UserDataService } from '../../services/data/user-data.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { AccountVisitsPage } from './account-visits.page';
+
+describe('the last visits to the point of sale of a visit', () => {
+  const navigateForward = vi.fn();
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: NavController, useValue: { navigateForward } },
+      ],
+    }),
+  );
+  const org = useOrg();
+  let events: EventDataService;
+  let screen: HTMLElement;
+
+  beforeEach(async () => {
+    navigateForward.mockReset();
+    await org.download();
+    await TestBed.inject(PicklistsService).download('Event');
+    events = TestBed.inject(EventDataService);
+  });
+
+  const visit = (Id: string, day: string, fields: object = {}) => ({
+    Id,
+    Subject: `Visita ${Id}`,
+    StartDateTime: `${day}T10:00:00.000+0000`,
+    Velmo_fld_estado__c: '3',
+    Velmo_fld_cuenta__c: 'bar',
+    OwnerId: TestBed.inject(UserDataService).userId,
+    ...fields,
+  });
+  function show(): void {
+    const page = TestBed.createComponent(AccountVisitsPage);
+    page.componentRef.setInput('eventSF', new Event({ Velmo_fld_cuenta__c: 'bar' }));
+    page.autoDetectChanges();
+    screen = page.nativeElement as HTMLElement;
+  }
+  const cards = () =>
+    [...screen.querySelectorAll('li:not(.empty)')].map((card) =>
+      [...card.querySelectorAll('h3, dd')].map(({ textContent }) => textContent).join(', '),
+    );
+
+  it('are the own ones that were not called off, newest first, also those planned meanwhile', async () => {
+    events.setEvents([
+      visit('a', '2024-03-07'),
+      visit('b', '2024-11-30', { Velmo_fld_estado__c: '1' }),
+      visit('c', '2024-03-07', { Velmo_fld_estado__c: 'new' }),
+      visit('d', '2024-03-08', { Velmo_fld_estado__c: '4' }),
+      visit('e', '2024-03-08', { OwnerId: 'somebody' }),
+      visit('f', '2024-03-08', { Velmo_fld_cuenta__c: 'pub' }),
+    ]);
+    show();
+    const known = [
+      'Visita b, 30 Noviembre 2024, Planificada',
+      'Visita a, 7 Marzo 2024, Cerrada',
+      'Visita c, 7 Marzo 2024, ',
+    ];
+    expect(cards()).toEqual(known);
+    events.append([visit('g', '2024-12-01')]);
+    await vi.waitFor(() =>
+      expect(cards()).toEqual(['Visita g, 1 Diciembre 2024, Cerrada', ...known]),
+    );
+  });
+
+  it('are drawn as the user comes to them', async () => {
+    events.setEvents(Array.from({ length: 60 }, (_, at) => visit(`${at}`, '2024-03-07')));
+    show();
+    expect(cards()).toHaveLength(50);
+    screen.querySelector('ion-infinite-scroll')!.dispatchEvent(new CustomEvent('ionInfinite'));
+    await vi.waitFor(() => expect(cards()).toHaveLength(60));
+  });
+
+  it('may be none', () => {
+    events.setEvents([]);
+    show();
+    expect(screen.textContent).toContain('Planifique la primera');
+  });
+
+  it('open on their own page, at the notes or at the beginning', () => {
+    events.setEvents([visit('a', '2024-03-07')]);
+    show();
+    for (const button of screen.querySelectorAll('button')) button.click();
+    const view = { id: 'a', historico: true };
+    expect(navigateForward.mock.calls).toEqual([
+      [['/activity-details', { ...view, tabInicial: 'notas' }]],
+      [['/activity-details', { ...view, tabInicial: 0 }]],
+    ]);
+  });
+});

@@ -1,0 +1,121 @@
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../testing/org';
+import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { AccountAutoevaluacionGCCPage } from './account-autoevaluacion-gcc.page';
+
+const object = 'Velmo_obj_autoevaluaciongcc__c';
+const saved = 'Datos guardados correctamente';
+
+describe('the self-assessment at a point of sale', () => {
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        {
+          provide: ActivatedRoute,
+          useValue: { snapshot: { paramMap: convertToParamMap({ AccountId: 'bar' }) } },
+        },
+      ],
+    }),
+  );
+  const org = useOrg();
+  let screen: HTMLElement;
+
+  beforeEach(async () => {
+    const answers = [
+      ['bar', 'P1', '2'],
+      ['pub', 'P2', '1'],
+      ['bar', 'P3', '4', 'Llegar antes'],
+    ].map(([pdv, pregunta, respuesta, texto]) => ({
+      Velmo_fld_pdv__c: pdv,
+      Velmo_fld_pregunta__c: pregunta,
+      Velmo_fld_respuesta__c: respuesta,
+      Velmo_fld_respuestatexto__c: texto,
+    }));
+    await org.client.steer({
+      records: { Account: [{ Id: 'bar' }, { Id: 'pub' }], [object]: answers },
+    });
+    await TestBed.inject(PicklistsService).download(object);
+    TestBed.inject(AutoevaluacionGccDataService).set(await org.client.records(object));
+  });
+
+  function show(): void {
+    const page = TestBed.createComponent(AccountAutoevaluacionGCCPage);
+    page.autoDetectChanges();
+    screen = page.nativeElement as HTMLElement;
+  }
+  const lastAnswers = () =>
+    [...screen.querySelectorAll('td:nth-child(2)')].map(({ textContent }) => textContent);
+  /** Chooses the option at that place for the question at that place. */
+  async function choose(question: number, option: number): Promise<void> {
+    TestBed.inject(NotificationsService).openPopover = (_, inputs) =>
+      Promise.resolve((inputs as unknown as { options: never[] }).options[option]);
+    screen.querySelectorAll<HTMLElement>('td .select')[question].click();
+    await vi.waitFor(() =>
+      expect(screen.querySelectorAll('.select')[question].textContent.trim()).not.toBe(''),
+    );
+  }
+  function write(text: string): void {
+    const field = screen.querySelector('input')!;
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+  }
+  async function save(...told: unknown[]): Promise<void> {
+    org.told.length = 0;
+    screen.querySelector<HTMLElement>('footer ion-button')!.click();
+    await vi.waitFor(() => expect(org.told).toEqual(told));
+  }
+  const held = async () =>
+    (await org.client.records(object)).map((answer) =>
+      ['pdv', 'pregunta', 'respuesta', 'respuestatexto']
+        .map((field) => answer[`Velmo_fld_${field}__c`] ?? '')
+        .join(' ')
+        .trim(),
+    );
+
+  it('shows the last answers beside the new ones, which replace them in the org', async () => {
+    show();
+    expect(lastAnswers()).toEqual(['Regular', '', 'Llegar antes']);
+    await choose(0, 2);
+    await choose(1, 0);
+    write('12');
+    await save(saved);
+    const now = ['bar P1 3', 'pub P2 1', 'bar P3 4 12', 'bar P2 1'];
+    expect(await held()).toEqual(now);
+
+    expect(lastAnswers()).toEqual(['Regular', '', 'Llegar antes']);
+    await choose(1, 1);
+    await save(saved);
+    expect(await held()).toEqual([...now.slice(0, 3), 'bar P2 2']);
+    show();
+    expect(lastAnswers()).toEqual(['Mal', 'Regular', '12']);
+  });
+
+  it('sends nothing without an answer', async () => {
+    show();
+    screen.querySelector<HTMLElement>('footer ion-button')!.click();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect([...org.loading, ...org.told]).toEqual([]);
+  });
+
+  it.each(Object.entries(failures))(
+    'sends again what the org has not taken: %s',
+    async (_, failure) => {
+      show();
+      await choose(0, 0);
+      await choose(1, 1);
+      await org.answer('POST', failure);
+      const failed = 'Error en la peticion para guardar la autoevaluación';
+      await save(expect.stringContaining(failed));
+      expect(await held()).toEqual(['bar P1 1', 'pub P2 1', 'bar P3 4 Llegar antes']);
+
+      await org.client.steer({ answers: [] });
+      await save(saved);
+      expect((await held()).at(-1)).toBe('bar P2 2');
+    },
+  );
+});

@@ -1,0 +1,40 @@
+import { inject, Injectable } from '@angular/core';
+import type { AutoevaluacionGCC } from '../../models/segmentation';
+import { Begun } from '../../services/begun';
+import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
+import { SavingService, type Task } from '../../services/saving.service';
+import { saveAll } from '../../services/utils/save-all';
+
+/** The value that stands for an answer in words. */
+export const otherAnswer = '4';
+
+export type Answer = Pick<AutoevaluacionGCC, 'Velmo_fld_pregunta__c' | 'Velmo_fld_respuesta__c'> &
+  Partial<Pick<AutoevaluacionGCC, 'Velmo_fld_respuestatexto__c'>>;
+
+@Injectable({ providedIn: 'root' })
+class BegunAnswers extends Begun<AutoevaluacionGCC> {}
+
+/** Saves the answers about a point of sale: one for each question, which the next answer replaces. */
+@Injectable({ providedIn: 'root' })
+export class AutoevaluacionGccService {
+  private readonly answers = inject(AutoevaluacionGccDataService);
+  private readonly begun = inject(BegunAnswers);
+  private readonly saving = inject(SavingService);
+
+  /** Gives the answers that the org has not taken, and the last reason. */
+  upsertAutoevaluacionGCC(accountId: string, answers: Answer[]) {
+    return saveAll(answers, (answer, task) => this.save(accountId, answer, task));
+  }
+
+  private async save(accountId: string, answer: Answer, task: Task): Promise<boolean> {
+    const { Velmo_fld_pregunta__c: question, ...changes } = answer;
+    const held = this.answers.getAutoevaluacionByPregunta(accountId, question);
+    if (held) return this.saving.update(this.answers, held, changes, task);
+    const key = `${accountId} ${question}`;
+    const record = this.begun.of(key, () => this.answers.createAutoevaluacionGCCObject());
+    Object.assign(record, answer, { Velmo_fld_pdv__c: accountId });
+    const isSaved = await this.saving.create(this.answers, record, task);
+    if (isSaved) this.begun.end(key);
+    return isSaved;
+  }
+}

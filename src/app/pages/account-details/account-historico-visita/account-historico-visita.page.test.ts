@@ -1,0 +1,54 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import { useOrg } from '../../../../testing/org';
+import { ActivityWizardService } from '../../../components/add-activity-modal/activity-wizard.service';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { AccountHistoricoVisitaPage } from './account-historico-visita.page';
+
+describe('the visits of an account', () => {
+  const navigateForward = vi.fn();
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [{ provide: NavController, useValue: { navigateForward } }],
+    }),
+  );
+  const org = useOrg();
+
+  it('lead to their notes, to the past visit and, once for two taps, to a new one', async () => {
+    await org.download();
+    const account = TestBed.inject(AccountDataService).getAccounts()[0];
+    TestBed.inject(EventDataService).setEvents([
+      {
+        Id: 'a',
+        Velmo_fld_cuenta__c: account.Id,
+        OwnerId: TestBed.inject(UserDataService).userId,
+      },
+    ]);
+    const planFor = vi.spyOn(TestBed.inject(ActivityWizardService), 'planFor');
+    const page = TestBed.createComponent(AccountHistoricoVisitaPage);
+    page.componentRef.setInput('account', account);
+    page.autoDetectChanges();
+    const screen = page.nativeElement as HTMLElement;
+    for (const button of screen.querySelectorAll('button')) button.click();
+    expect(navigateForward.mock.calls).toEqual([
+      [
+        [
+          '/activity-details',
+          {
+            id: 'a',
+            historico: true,
+            tabInicial: 'notas',
+            volver: true,
+          },
+        ],
+      ],
+      [['/account-historico-detalle', { id: 'a' }]],
+    ]);
+    const add = screen.querySelector<HTMLElement>('ion-button')!;
+    add.click();
+    add.click();
+    expect(planFor.mock.calls).toEqual([[account, 'accountVisits']]);
+  });
+});
