@@ -5,6 +5,7 @@ import { accountVisits } from './saves/account-visits';
 import { accountsAndAgenda } from './saves/accounts-and-agenda';
 import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
+import { segmenters } from './saves/segmenters';
 import { visit } from './saves/visit';
 
 const saves = [
@@ -13,6 +14,7 @@ const saves = [
   ...accountsAndAgenda,
   ...pastVisits,
   ...picos,
+  ...segmenters,
   ...visit,
 ];
 

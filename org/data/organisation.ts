@@ -69,10 +69,10 @@ export function makeOrganisation(seed: Seed): void {
       seed.add('RecordType', { SobjectType, DeveloperName, Name, Description: null });
 
   const questions = [
-    '¿Qué se sirve más en la barra?',
-    '¿Qué se come?',
-    '¿Quién viene?',
-    '¿Cuándo se llena?',
+    '¿A qué nivel de digitalización quiere llevar su negocio?',
+    '¿Qué visión tiene para su establecimiento?',
+    '¿Cómo le gusta que sea el contacto comercial con sus proveedores?',
+    '¿Qué servicios necesita de sus proveedores?',
   ];
   questions.forEach((Velmo_fld_valorPregunta__c, at) =>
     seed.add('Velmo_cmt_barometroVelmo__mdt', {

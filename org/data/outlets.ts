@@ -3,6 +3,7 @@ import { profiles } from '../schema/accounts';
 import type { Territory } from '.';
 import type { People } from './organisation';
 import type { Seed } from './seed';
+import { makeBarometer, makeChannelTree } from './segmenters';
 import {
   distributorNames,
   firstNames,
@@ -318,39 +319,4 @@ function makeComments(seed: Seed, outlets: Place[]): void {
         Velmo_fld_fecha__c: `${seed.day(day)}T10:15:00`,
       });
   });
-}
-
-/** Questions and answers in turn; an answer that ends the tree names a channel. */
-function makeChannelTree(seed: Seed): void {
-  const node = (concept: string, parent: string | null, channel?: string) =>
-    seed.add('Velmo_obj_segmentadorCanal__c', {
-      Name: concept,
-      Velmo_fld_concepto__c: concept,
-      Velmo_fld_parentId__c: parent,
-      Velmo_fld_canal__c: channel ?? null,
-      Velmo_fld_nivelUlt__c: channel !== undefined,
-    });
-  const root = node('¿Se come en el local?', null);
-  const menu = node('¿Qué cocina ofrece?', node('Sí, a mesa puesta', root));
-  node('Menú del día', menu, 'CH1');
-  node('Cocina de autor', menu, 'CH2');
-  const bar = node('¿Cuándo se llena?', node('Solo tapas o nada', root));
-  node('Por la mañana', bar, 'CH4');
-  node('Al mediodía', bar, 'CH5');
-  node('Por la noche', bar, 'CH8');
-}
-
-function makeBarometer(seed: Seed): void {
-  for (const [at, drink] of ['1A', '1B', '1C'].entries())
-    for (const [next, food] of ['2A', '2B', '2C'].entries())
-      for (const people of ['3A', '3B', '3C'])
-        for (const hour of ['4A', '4B', '4C'])
-          seed.add('Velmo_obj_barometroCanalVelmo__c', {
-            Velmo_fld_pregunta1__c: drink,
-            Velmo_fld_pregunta2__c: food,
-            Velmo_fld_pregunta3__c: people,
-            Velmo_fld_pregunta4__c: hour,
-            Velmo_fld_segmento__c: profiles[(at + next) % profiles.length],
-            Velmo_fld_subsegmento__c: `${drink}${food}`,
-          });
 }

@@ -1,11 +1,66 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Account } from '../../../models/account';
+import { SegmentadorCanalDataService } from '../../../services/data/segmentador-canal-data.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { SegmentationChangeService } from '../../../services/segmentation-change/segmentation-change.service';
+import { once } from '../../../services/utils/once';
+import { AccountDetailsService } from '../account-details.service';
+import { SegmenterFormComponent } from '../segmenter-form/segmenter-form.component';
+import { channelWalk } from './channel-walk';
 
 /** Leads through questions to the channel of a point of sale. */
 @Component({
   selector: 'page-account-segmentador-canal',
-  template: '',
+  template: `
+    <app-segmenter-form
+      [title]="'accountVision360.information.segmentador' | translate"
+      [questions]="walk().questions"
+      (answered)="seleccionarRespuesta($event.answer, $event.at)"
+    >
+      <ion-button (click)="save()">
+        {{ 'accountDetails.bottomButtons.save' | translate }}
+      </ion-button>
+    </app-segmenter-form>
+  `,
+  styles: ':host { display: contents } ion-button { margin: 0 }',
+  imports: [IonButton, SegmenterFormComponent, TranslatePipe],
 })
 export class AccountSegmentadorCanalPage {
   readonly account = input.required<Account>();
+
+  private readonly changes = inject(SegmentationChangeService);
+  private readonly details = inject(AccountDetailsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly tree = inject(SegmentadorCanalDataService);
+
+  private readonly answers = signal<string[]>([]);
+  protected readonly walk = computed(() => channelWalk(this.tree.list(), this.answers()));
+
+  /** Another answer leads elsewhere: what came after it is asked anew. */
+  protected seleccionarRespuesta(answer: string, at: number): void {
+    this.answers.update((answers) => [...answers.slice(0, at), answer]);
+  }
+
+  protected save(): Promise<void> {
+    return once(this, async () => {
+      // A second tap can still meet the page that the first has closed.
+      if (this.details.segmentSelected() !== 'segmentador-canal') return;
+      const Velmo_fld_canalSegunGestor__c = this.walk().channel;
+      if (!Velmo_fld_canalSegunGestor__c)
+        await this.notifications.showAlertAceptar(
+          'Aviso',
+          'Debe seleccionar una respuesta a la ultima pregunta',
+        );
+      else if (
+        await this.changes.change(
+          this.account().Id,
+          { Velmo_fld_canalSegunGestor__c },
+          'channelSegmenter',
+        )
+      )
+        this.details.segmentSelected.set('vision');
+    });
+  }
 }

@@ -1,11 +1,84 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Account } from '../../../models/account';
+import type { BarometroPerfil } from '../../../models/segmentation';
+import { BarometroPerfilDataService } from '../../../services/data/barometro-perfil-data.service';
+import { BarometroPreguntasDataService } from '../../../services/data/barometro-preguntas-data.service';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import { SegmentationChangeService } from '../../../services/segmentation-change/segmentation-change.service';
+import { once } from '../../../services/utils/once';
+import { AccountDetailsService } from '../account-details.service';
+import { SegmenterFormComponent, type Question } from '../segmenter-form/segmenter-form.component';
+import { barometerQuestions } from './barometer-questions';
+import { ModalInfoBarometroComponent } from './modal-info-barometro/modal-info-barometro.component';
 
 /** The barometer: its owner's answers give a point of sale its profile. */
 @Component({
   selector: 'page-account-vision360-segmentador',
-  template: '',
+  templateUrl: 'account-vision360-segmentador.page.html',
+  styles: ':host { display: contents } ion-button { margin: 0 }',
+  imports: [IonButton, SegmenterFormComponent, TranslatePipe],
 })
 export class AccountVision360SegmentadorPage {
   readonly account = input.required<Account>();
+
+  private readonly changes = inject(SegmentationChangeService);
+  private readonly details = inject(AccountDetailsService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly profiles = inject(BarometroPerfilDataService);
+
+  private readonly answers = signal<[string, string, string, string]>(['', '', '', '']);
+  private readonly texts = barometerQuestions(
+    inject(BarometroPreguntasDataService).getSegmentador(),
+  );
+  protected readonly questions = computed(() =>
+    this.answers().map((answer, at): Question => {
+      const field = `Velmo_fld_pregunta${at + 1}__c`;
+      return {
+        title: this.texts[at],
+        options: this.picklists.of(this.profiles.apiName, field)(),
+        answer,
+      };
+    }),
+  );
+
+  protected answer(at: number, answer: string): void {
+    this.answers.update((answers) => answers.with(at, answer) as typeof answers);
+  }
+
+  protected save(): Promise<void> {
+    return once(this, async () => {
+      const answers = this.answers();
+      const profile = this.profiles.getSegmento(...answers);
+      if (answers.includes('')) await this.tell('Debe responder a todas las preguntas');
+      else if (!profile?.Velmo_fld_segmento__c)
+        await this.tell('Hay algo mal en los datos, pongase en contacto con soporte');
+      else if (await this.loading.during('Guardando…', () => this.change(profile))) this.goBack();
+    });
+  }
+
+  protected goBack(): void {
+    this.details.segmentSelected.set('vision');
+  }
+
+  protected openInfo(): void {
+    void this.notifications.openModal(ModalInfoBarometroComponent);
+  }
+
+  private change({
+    Velmo_fld_segmento__c: KX_fld_perfil__c,
+    Velmo_fld_subsegmento__c,
+  }: BarometroPerfil): Promise<boolean> {
+    const changes = { KX_fld_perfil__c, Velmo_fld_subsegmento__c };
+    return this.changes.change(this.account().Id, changes, 'barometer');
+  }
+
+  private tell(message: string): Promise<true> {
+    return this.notifications.showAlertAceptar('Error', message);
+  }
 }

@@ -1,0 +1,41 @@
+import type { Page } from '@playwright/test';
+import { choose } from '../fixtures';
+import { ana, countWhere, text, type Save } from './save';
+
+const openOutlet = (page: Page) =>
+  page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
+
+export const segmenters: Save[] = [
+  {
+    what: 'the profile of a point of sale',
+    user: ana,
+    open: async (page) => {
+      await openOutlet(page);
+      await text(page, 'BARómetro').click();
+      await choose(page, 'digitalización', 'Alto');
+      await choose(page, 'visión', 'Crecer');
+      await choose(page, 'contacto comercial', 'Principalmente en persona');
+      await choose(page, 'servicios', 'Básicos');
+    },
+    save: (page) => text(page, 'Guardar').dblclick(),
+    request: 'PATCH',
+    failed: 'Error a la hora de subir a SF',
+    held: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_subsegmento__c'),
+    difference: 1,
+  },
+  {
+    what: 'the channel of a point of sale',
+    user: ana,
+    open: openOutlet,
+    // It closes before the org has answered.
+    save: async (page) => {
+      await text(page, 'SEGMENTAR').click();
+      await choose(page, '¿A qué se viene', 'desayunar');
+      await text(page, 'Guardar').dblclick();
+    },
+    request: 'PATCH',
+    failed: 'Error en la peticion para modificar el canal',
+    held: countWhere('KX_obj_segmentacion__c', 'Velmo_fld_canalModificadoPor__c'),
+    difference: 1,
+  },
+];

@@ -1,0 +1,76 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../../testing/org';
+import { SelectInputNoTitleComponent } from '../../../components/inputs/select-input/select-input.component';
+import { Account } from '../../../models/account';
+import type { Row } from '../../../models/record';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { SegmentadorCanalDataService } from '../../../services/data/segmentador-canal-data.service';
+import { failedRequest } from '../../../services/utils/messages';
+import { AccountDetailsService } from '../account-details.service';
+import { AccountSegmentadorCanalPage } from './account-segmentador-canal.page';
+
+describe('the channel segmenter', () => {
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [AccountDetailsService, provideTranslateService()],
+    }),
+  );
+  const org = useOrg();
+  let page: ComponentFixture<AccountSegmentadorCanalPage>;
+  let details: AccountDetailsService;
+  let segmentation: Row;
+
+  beforeEach(async () => {
+    [segmentation] = await org.client.records('KX_obj_segmentacion__c');
+    TestBed.inject(SegmentacionDataService).setSegmentaciones([segmentation]);
+    TestBed.inject(SegmentadorCanalDataService).setSegmentadorCanal(
+      await org.client.records('Velmo_obj_segmentadorCanal__c'),
+    );
+    await org.client.forgetRequests();
+    details = TestBed.inject(AccountDetailsService);
+    details.segmentSelected.set('segmentador-canal');
+    page = TestBed.createComponent(AccountSegmentadorCanalPage);
+    const account = new Account({ Id: segmentation['KX_fld_pdv__c'] });
+    page.componentRef.setInput('account', account);
+    page.detectChanges();
+  });
+
+  const selects = () =>
+    page.debugElement
+      .queryAll(By.directive(SelectInputNoTitleComponent))
+      .map(({ componentInstance }) => componentInstance as SelectInputNoTitleComponent<string>);
+  function choose(at: number, option: number): void {
+    selects()[at].data.set(selects()[at].values()[option].value);
+    page.detectChanges();
+  }
+  const save = () =>
+    (page.nativeElement as HTMLElement).querySelector<HTMLElement>('ion-button')!.click();
+
+  it('asks anew what follows from another answer', async () => {
+    [2, 0, 1].forEach((option, at) => choose(at, option));
+    expect(selects()).toHaveLength(3);
+    choose(0, 0);
+    choose(0, 2);
+    expect(selects().map((select) => !!select.data())).toEqual([true, false]);
+    save();
+    expect(org.told).toEqual(['Aviso: Debe seleccionar una respuesta a la ultima pregunta']);
+    await page.whenStable();
+    expect(details.segmentSelected()).toBe('segmentador-canal');
+    expect(await org.client.requests()).toEqual([]);
+  });
+
+  it('closes at once, and the user is told when the org refuses', async () => {
+    choose(0, 1);
+    await org.answer('PATCH', { ...failures['refused by status'], delay: 100 });
+    save();
+    await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'), { interval: 1 });
+    save();
+    expect(org.told).toEqual([]);
+    await vi.waitFor(() => expect(org.told).toEqual([failedRequest('modificar el canal')]));
+    const [{ body }, ...others] = await org.client.requests();
+    expect(body).toMatchObject({ Velmo_fld_canalSegunGestor__c: 'CH4' });
+    expect(others).toEqual([]);
+  });
+});

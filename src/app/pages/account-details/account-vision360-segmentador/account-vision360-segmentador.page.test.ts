@@ -1,0 +1,106 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../../testing/org';
+import { SelectInputNoTitleComponent } from '../../../components/inputs/select-input/select-input.component';
+import { Account } from '../../../models/account';
+import type { Row } from '../../../models/record';
+import { BarometroPerfilDataService } from '../../../services/data/barometro-perfil-data.service';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { AccountDetailsService } from '../account-details.service';
+import { AccountVision360SegmentadorPage } from './account-vision360-segmentador.page';
+
+describe('the barometer', () => {
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [AccountDetailsService, provideTranslateService()],
+    }),
+  );
+  const org = useOrg();
+  let page: ComponentFixture<AccountVision360SegmentadorPage>;
+  let details: AccountDetailsService;
+  let segmentation: Row;
+
+  const profile = (answers: string, segment: string | null, subsegment: string | null) => ({
+    ...Object.fromEntries([...answers].map((one, at) => [`Velmo_fld_pregunta${at + 1}__c`, one])),
+    Velmo_fld_segmento__c: segment,
+    Velmo_fld_subsegmento__c: subsegment,
+  });
+
+  beforeEach(async () => {
+    [segmentation] = await org.client.records('KX_obj_segmentacion__c');
+    TestBed.inject(SegmentacionDataService).setSegmentaciones([segmentation]);
+    TestBed.inject(BarometroPerfilDataService).append([
+      profile('abcd', 'MIXTO', null),
+      profile('abcd', 'Alba / Bruno', 'Alba'),
+      profile('abca', null, 'Alba'),
+    ]);
+    details = TestBed.inject(AccountDetailsService);
+    details.segmentSelected.set('vision-segmentador');
+    open(segmentation['KX_fld_pdv__c'] as string);
+  });
+
+  function open(Id: string): void {
+    page = TestBed.createComponent(AccountVision360SegmentadorPage);
+    page.componentRef.setInput('account', new Account({ Id }));
+    page.detectChanges();
+  }
+  const selects = () =>
+    page.debugElement
+      .queryAll(By.directive(SelectInputNoTitleComponent))
+      .map(({ componentInstance }) => componentInstance as SelectInputNoTitleComponent<string>);
+  const answers = () => selects().map((select) => select.data());
+  function choose(given: string): void {
+    [...given].forEach((answer, at) => selects()[at].data.set(answer));
+    page.detectChanges();
+  }
+  function tap(name: string): void {
+    const buttons = (page.nativeElement as HTMLElement).querySelectorAll('ion-button');
+    [...buttons].find(({ textContent }) => textContent === name)!.click();
+  }
+  const sent = async () => (await org.client.requests()).map(({ body }) => body);
+
+  it('saves the profile of the first row with these answers, however often it is told', async () => {
+    choose('abcd');
+    await org.answer('PATCH', { delay: 30 });
+    tap('Guardar');
+    tap('Guardar');
+    await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'));
+    expect(await sent()).toEqual([{ KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: '' }]);
+    expect(org.told).toEqual([]);
+  });
+
+  it('stays open with its answers when the org refuses, and can be saved again', async () => {
+    choose('abcd');
+    await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
+    tap('Guardar');
+    await vi.waitFor(() => expect(org.told).toEqual(['Error a la hora de subir a SF: No']));
+    await page.whenStable();
+    expect(details.segmentSelected()).toBe('vision-segmentador');
+    expect(answers()).toEqual(['a', 'b', 'c', 'd']);
+    tap('Guardar');
+    await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'));
+  });
+
+  it.each([
+    ['an answer is missing', 'abc', 'Error: Debe responder a todas las preguntas'],
+    ['no profile follows', 'aaaa', 'Error: Hay algo mal en los datos, pongase en contacto'],
+    ['the profile is empty', 'abca', 'Error: Hay algo mal en los datos, pongase en contacto'],
+    ['there is no segmentation', 'abcd', 'Error al modificar: Ha fallado', 'other'],
+  ])('sends nothing when %s', async (_, given, told, account?: string) => {
+    if (account) open(account);
+    choose(given);
+    tap('Guardar');
+    await vi.waitFor(() => expect(org.told).toEqual([expect.stringContaining(told)]));
+    await page.whenStable();
+    expect(details.segmentSelected()).toBe('vision-segmentador');
+    expect(await sent()).toEqual([]);
+  });
+
+  it('is left without a change', async () => {
+    choose('abcd');
+    tap('Cancelar');
+    expect(details.segmentSelected()).toBe('vision');
+    expect(await sent()).toEqual([]);
+  });
+});

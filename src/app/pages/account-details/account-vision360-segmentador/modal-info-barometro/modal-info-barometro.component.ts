@@ -1,0 +1,12 @@
+import { Component } from '@angular/core';
+import { DialogComponent } from '../../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../../components/dialog/overlay.directive';
+
+/** What the answers of the barometer mean. */
+@Component({
+  selector: 'modal-info-barometro',
+  templateUrl: 'modal-info-barometro.component.html',
+  styleUrl: 'modal-info-barometro.component.css',
+  imports: [DialogComponent],
+})
+export class ModalInfoBarometroComponent extends OverlayDirective {}
