@@ -3,6 +3,7 @@ import { expect, signIn, test } from './fixtures';
 import { account } from './saves/account';
 import { accountVisits } from './saves/account-visits';
 import { accountsAndAgenda } from './saves/accounts-and-agenda';
+import { actionPlans } from './saves/action-plans';
 import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
 import { segmenters } from './saves/segmenters';
@@ -12,6 +13,7 @@ const saves = [
   ...account,
   ...accountVisits,
   ...accountsAndAgenda,
+  ...actionPlans,
   ...pastVisits,
   ...picos,
   ...segmenters,

@@ -1,5 +1,6 @@
 import { objectives, visitTypes } from '../schema/visits';
 import type { Territory } from '.';
+import { makeActionPlans } from './action-plans';
 import type { People } from './organisation';
 import type { Place, Places } from './outlets';
 import type { Seed } from './seed';
@@ -78,7 +79,8 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
       ({ owner, day }) => owner === people.gca && day >= nextWeek && day < nextWeek + 7,
     ),
   );
-  makePlans(seed, people, distributors);
+  makeActionPlans(seed, people, distributors);
+  makeRecurrences(seed, people, distributors);
   makeOtherActivities(seed, people, distributors[0]);
 }
 
@@ -302,30 +304,9 @@ Aparcar en la calle de atrás.`,
   });
 }
 
-function makePlans(seed: Seed, people: People, distributors: Place[]): void {
-  const topics = ['Subir la numérica en el centro', 'Recuperar grifos', 'Formar a la preventa'];
+/** When each distributor is due again, for both managers. */
+function makeRecurrences(seed: Seed, people: People, distributors: Place[]): void {
   distributors.slice(0, 8).forEach((distributor, at) => {
-    const plan = seed.add('Velmo_obj_planDeAccion__c', {
-      Name: `PA-${1000 + at}`,
-      OwnerId: people.gca,
-      Velmo_fld_gestor__c: people.gca,
-      Velmo_fld_distribuidor__c: distributor.id,
-      Velmo_fld_descripcion__c: topics[at % topics.length],
-      Velmo_fld_cualSituacion__c: 'La zona está por debajo del resto',
-      Velmo_fld_queHacer__c: 'Visitar diez locales por semana con la preventa',
-      Velmo_fld_objetivo__c: 10 + at * 2.5,
-      Velmo_fld_tipo__c: `${(at % 3) + 1}`,
-      Velmo_fld_estado__c: at % 4 === 3 ? '3' : '1',
-      Velmo_fld_inicio__c: seed.day(-40 + at),
-      Velmo_fld_fin__c: at % 5 === 4 ? null : seed.day(-5 + at * 10),
-    });
-    for (const step of [1, 2])
-      seed.add('Seguimiento__c', {
-        Plan_de_Accion__c: plan,
-        Fecha__c: seed.day(-30 + step * 10),
-        Resultado__c: step * 4,
-        Finalizado__c: false,
-      });
     for (const manager of [people.gca, people.gcc])
       seed.add('Velmo_obj_recurrenciaVisitas__c', {
         Velmo_fld_distribuidor__c: distributor.id,

@@ -1,4 +1,4 @@
-import { flag, ifPresent, number, numberOrEmpty, optional, recordOf, text } from './record';
+import { amount, flag, ifPresent, number, optional, recordOf, text } from './record';
 
 /** A plan agreed with a distributor. */
 export class ActionPlan extends recordOf({
@@ -18,7 +18,7 @@ export class ActionPlan extends recordOf({
   Velmo_fld_inicio__c: ifPresent(optional),
   Name: ifPresent(text),
   Velmo_fld_numeroOperacion__c: ifPresent(text),
-  Velmo_fld_objetivo__c: ifPresent(numberOrEmpty),
+  Velmo_fld_objetivo__c: ifPresent(amount),
   OwnerId: ifPresent(text),
   Velmo_fld_queHacer__c: ifPresent(text),
   Velmo_fld_tipo__c: ifPresent(text),

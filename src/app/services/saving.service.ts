@@ -29,18 +29,23 @@ export type Place<T extends Identified> = Store<T> | string;
 /** Completes "Error en la peticion para …", or tells the user of a refusal in the screen's own words. */
 export type Task = string | ((failure: unknown) => unknown);
 
-/** What users write down on a visit. The org adds nothing: a field that was sent empty is empty there. */
-const writtenOnVisits = [
+/**
+ * What users write down on a visit or agree with a distributor. The org adds nothing: a field that was sent empty
+ * is empty there.
+ */
+const writtenByUsers = [
   'Otros_temas_a_tratar_visita__c',
   'Plan_operativo_del_mes_visita__c',
   'Punto_reunion_especifico_visita__c',
   'Resultado_visita__c',
+  'Seguimiento__c',
   'Valoracion_visita__c',
+  'Velmo_obj_planDeAccion__c',
 ];
 
 /** Of these nobody makes two records that hold the same: the second has come by mistake. */
 const noTwoAlike = [
-  ...writtenOnVisits,
+  ...writtenByUsers,
   'Contact',
   'Velmo_obj_Campanias__c',
   'Velmo_obj_alertas__c',
@@ -87,6 +92,7 @@ export class SavingService {
           record.Id =
             (await this.findSent(place, record))[0] ?? (await this.post(place, record, fields));
           const cleaned = this.removeTwins(place, record).catch(console.error);
+          this.stores.cleaned = Promise.all([this.stores.cleaned, cleaned]);
           // Where there is no store, the screen reads the org again.
           if (typeof place === 'string') await cleaned;
         }
@@ -201,7 +207,7 @@ export class SavingService {
   private async findSent<T extends Identified>(place: Place<T>, record: T): Promise<string[]> {
     const sent = this.sent.get(record);
     if (!sent) return [];
-    const isWhole = writtenOnVisits.includes(nameOf(place));
+    const isWhole = writtenByUsers.includes(nameOf(place));
     const expected = Object.entries(isWhole ? sent : filled(sent));
     const key = sent['Velmo_fld_idVelmo__c'];
     const isOwn = `CreatedById = ${soqlText(this.users.userId)}`;

@@ -1,8 +1,161 @@
-import { Component } from '@angular/core';
+import { Location } from '@angular/common';
+import { Component, DestroyRef, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton, IonContent, IonRouterOutlet, NavController } from '@ionic/angular';
+import { DateInputComponent } from '../../components/inputs/date-input/date-input.component';
+import { NumberInputComponent } from '../../components/inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../../components/inputs/select-input/select-input.component';
+import { TextareaInputComponent } from '../../components/inputs/textarea-input.component';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { EstadoPlanAccion } from '../../constants/codes';
+import type { ActionPlan } from '../../models/action-plan';
+import { copyOf } from '../../models/record';
+import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
+import { UserDataService } from '../../services/data/user-data.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { SavingService } from '../../services/saving.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { once } from '../../services/utils/once';
+import { getLabelByPicklistValue } from '../../services/utils/picklists';
+import { newPlanFields, updatedFields } from './plan-fields';
+import { PlanFollowUpsComponent } from './plan-follow-ups/plan-follow-ups.component';
 
-/** A plan agreed with a distributor, and how it is going. */
+type PlanState = (typeof EstadoPlanAccion)[keyof typeof EstadoPlanAccion];
+
+const { ANULAR, FINALIZAR, TRATAMIENTO } = EstadoPlanAccion;
+
+/** What each button asks before, and what it does in the words of a message. */
+const uses: Record<PlanState, { question?: [string, string]; task: string }> = {
+  [TRATAMIENTO]: { task: 'guardar el plan de acción' },
+  [FINALIZAR]: {
+    question: ['Finalizar', '¿Seguro que quieres finalizar el plan de acción?'],
+    task: 'finalizar el plan de acción',
+  },
+  [ANULAR]: {
+    question: ['Anular', '¿Seguro que quieres anular el plan de acción?'],
+    task: 'anular el plan de acción',
+  },
+};
+
+/** A plan agreed with a distributor, and how it is going. Without the id of a plan it makes a new one. */
 @Component({
   selector: 'page-account-action-plan-details',
-  template: '',
+  templateUrl: 'account-action-plan-details.page.html',
+  styleUrl: 'account-action-plan-details.page.css',
+  imports: [
+    DateInputComponent,
+    IonButton,
+    IonContent,
+    NumberInputComponent,
+    PageHeaderComponent,
+    PlanFollowUpsComponent,
+    SelectInputComponent,
+    TextareaInputComponent,
+  ],
 })
-export class AccountActionPlanDetailsPage {}
+export class AccountActionPlanDetailsPage {
+  private readonly accounts = inject(AccountDataService);
+  private readonly events = inject(EventDataService);
+  private readonly life = inject(DestroyRef);
+  private readonly loading = inject(LoadingService);
+  private readonly location = inject(Location);
+  private readonly navigation = inject(NavController);
+  private readonly notifications = inject(NotificationsService);
+  private readonly outlet = inject(IonRouterOutlet);
+  private readonly picklists = inject(PicklistsService);
+  private readonly plans = inject(AccountActionPlansService);
+  private readonly saving = inject(SavingService);
+  private readonly users = inject(UserDataService);
+
+  protected readonly dates = inject(DateUtilsService);
+  protected readonly label = getLabelByPicklistValue;
+  protected readonly states = EstadoPlanAccion;
+  protected readonly estadoSelect = this.picklist('Velmo_fld_estado__c');
+  protected readonly tipoSelect = this.picklist('Velmo_fld_tipo__c');
+  protected readonly estadoEnvioSelect = this.picklist('Velmo_fld_estadodeenvio__c');
+
+  private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
+  protected readonly actionPlanExists = this.parameters.has('id');
+  /** The user edits it here. The store has what the org has. */
+  protected readonly actionPlan = this.actionPlanExists ? this.storedPlan() : this.newPlan();
+  protected readonly isOwnedPlan = this.actionPlan?.OwnerId === this.users.userId;
+  protected readonly distribuidor =
+    this.accounts.getAccountById(this.actionPlan?.Velmo_fld_distribuidor__c ?? '')?.Name ?? '';
+  protected readonly gestor = this.users.getOwnerName(this.actionPlan?.Velmo_fld_gestor__c ?? '');
+
+  protected updateStatus(plan: ActionPlan, state: PlanState): Promise<void> {
+    return once(this, async () => {
+      const { question, task } = uses[state];
+      if (question && !(await this.notifications.showAlert(...question))) return;
+      const isSaved = await this.loading.during('Guardando…', () => this.save(plan, state, task));
+      // From the general information of a visit, the user comes back to where he had opened the visit.
+      if (isSaved) await this.leave(this.parameters.get('aux') === '1' ? 2 : 1);
+    });
+  }
+
+  protected goBack(): Promise<void> {
+    return once(this, async () => {
+      const isLeaving =
+        !this.actionPlan ||
+        (await this.notifications.showAlert(
+          'Aviso',
+          'Si vuelves sin guardar el Plan de Acción, los cambios se perderán',
+          'Volver',
+        ));
+      if (isLeaving) await this.leave(1);
+    });
+  }
+
+  private async save(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
+    const isSaved =
+      this.actionPlanExists && state === ANULAR
+        ? await this.saving.delete(this.plans, plan, task)
+        : await this.send(plan, state, task);
+    // The org has taken it, whether the plans can be read again or not.
+    if (isSaved) await this.plans.getPlansFromSf().catch(console.error);
+    return isSaved;
+  }
+
+  /** A plan that could not be finished is as it was, so that the next "Guardar" does not finish it. */
+  private async send(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
+    const { Velmo_fld_estado__c } = plan;
+    if (state === FINALIZAR) plan.Velmo_fld_estado__c = state;
+    const isSaved = this.actionPlanExists
+      ? await this.saving.update(this.plans, plan, updatedFields(plan), task)
+      : await this.saving.create(this.plans, plan, task);
+    if (!isSaved) plan.Velmo_fld_estado__c = Velmo_fld_estado__c;
+    return isSaved;
+  }
+
+  /** Ends when the page is gone: until then another tap would lead back too far. */
+  private async leave(steps: 1 | 2): Promise<void> {
+    // The user has gone back in the browser, while he was waiting.
+    if (this.life.destroyed) return;
+    const isGone = new Promise<void>((resolve) => this.life.onDestroy(resolve));
+    this.navigation.setDirection('back');
+    this.location.historyGo(this.outlet.canGoBack(steps) ? -steps : -1);
+    await isGone;
+  }
+
+  private storedPlan(): ActionPlan | undefined {
+    const plan = this.plans.findAlive(this.parameters.get('id') ?? '');
+    return plan && copyOf(plan);
+  }
+
+  private newPlan(): ActionPlan | undefined {
+    const visit = this.events.getEventById(this.parameters.get('idVisita') ?? '');
+    const distribuidorId =
+      this.parameters.get('distribuidorId') ?? visit?.Velmo_fld_distribuidor__c;
+    if (!distribuidorId) return undefined;
+    const fields = newPlanFields(this.users.userId, distribuidorId, visit?.Id);
+    return Object.assign(this.plans.create(), fields);
+  }
+
+  private picklist(field: keyof ActionPlan) {
+    return this.picklists.of(this.plans.apiName, field);
+  }
+}

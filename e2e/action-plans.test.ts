@@ -1,0 +1,26 @@
+import { set, setISODay } from 'date-fns';
+import { demoUsers } from '../org/data/organisation';
+import { openVisit } from './calendar';
+import { expect, signIn, test } from './fixtures';
+
+const luis = demoUsers[1];
+
+test('a plan made in a meeting leads back to where the meeting was opened', async ({
+  page,
+  org,
+}) => {
+  await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+  await signIn(page, luis.username, luis.password);
+  await openVisit(page, 'Reunión de Cierre');
+  const visit = page.url().match(/id=(\w+)/)![1];
+  await page.getByRole('button', { name: 'Añadir plan' }).click();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+  await page.getByLabel('Objetivo (nº con decimales)').fill('12,5');
+  await page.getByText('Guardar', { exact: true }).last().dblclick();
+  await expect(page).toHaveURL('/agenda');
+  await expect(page.locator('page-account-action-plan-details')).toHaveCount(0);
+  expect((await org.records('Velmo_obj_planDeAccion__c')).at(-1)).toMatchObject({
+    Velmo_fld_idVisita__c: visit,
+    Velmo_fld_objetivo__c: 12.5,
+  });
+});

@@ -1,0 +1,193 @@
+import { Location } from '@angular/common';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { IonRouterOutlet } from '@ionic/angular';
+import { failures, useOrg } from '../../../testing/org';
+import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
+import { EventDataService } from '../../services/data/event-data.service';
+import { UserDataService } from '../../services/data/user-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { AccountActionPlanDetailsPage } from './account-action-plan-details.page';
+
+const plan = {
+  Id: 'a1f',
+  Velmo_fld_distribuidor__c: 'norte',
+  Velmo_fld_descripcion__c: 'Grifos',
+  Velmo_fld_estado__c: '1',
+  Velmo_fld_email__c: 'ana@bar.example',
+};
+
+describe('the page of an action plan', () => {
+  let parameters: Record<string, string>;
+  let pagesBelow: number;
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [
+        {
+          provide: ActivatedRoute,
+          useValue: {
+            get snapshot() {
+              return { paramMap: convertToParamMap(parameters) };
+            },
+          },
+        },
+        {
+          provide: IonRouterOutlet,
+          useValue: { canGoBack: (steps: number) => steps <= pagesBelow },
+        },
+      ],
+    }),
+  );
+  const org = useOrg();
+  const historyGo = vi.fn();
+  let store: AccountActionPlansService;
+  let page: ComponentFixture<AccountActionPlanDetailsPage>;
+  let screen: HTMLElement;
+  let userId: string;
+
+  beforeEach(async () => {
+    pagesBelow = 2;
+    ({ userId } = TestBed.inject(UserDataService));
+    await org.client.steer({
+      records: { Velmo_obj_planDeAccion__c: [{ ...plan, OwnerId: userId }] },
+    });
+    store = TestBed.inject(AccountActionPlansService);
+    store.set([{ ...plan, OwnerId: userId }]);
+    TestBed.inject(EventDataService).set([{ Id: '00U', Velmo_fld_distribuidor__c: 'sur' }]);
+    // The way back takes the page away.
+    historyGo.mockReset().mockImplementation(() => page.destroy());
+    TestBed.inject(Location).historyGo = historyGo;
+    await org.client.forgetRequests();
+  });
+
+  function open(address: Record<string, string>): void {
+    parameters = address;
+    page = TestBed.createComponent(AccountActionPlanDetailsPage);
+    page.autoDetectChanges();
+    screen = page.nativeElement as HTMLElement;
+  }
+  const button = (name: string) =>
+    [...screen.querySelectorAll<HTMLElement>('button, ion-button')].find(
+      ({ textContent }) => textContent.trim() === name,
+    );
+  function type(text: string): void {
+    const field = screen.querySelector('textarea')!;
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+  }
+  const held = () => org.client.records('Velmo_obj_planDeAccion__c');
+  const writes = async () => (await org.client.requests()).filter(({ method }) => method !== 'GET');
+
+  it.each(Object.entries(failures))(
+    'keeps a new plan that was %s, and creates it once',
+    async (_, failure) => {
+      open({ distribuidorId: 'norte' });
+      type('Terrazas');
+      await org.answer('sobjects', failure);
+      button('Guardar')!.click();
+      await vi.waitFor(() =>
+        expect(org.told).toEqual([expect.stringContaining('guardar el plan de acción')]),
+      );
+      expect(historyGo).not.toHaveBeenCalled();
+      expect(screen.querySelector('textarea')!.value).toBe('Terrazas');
+      expect(store.getPlanesDeAccion()).toHaveLength(1);
+
+      await org.client.steer({ answers: [] });
+      await org.client.forgetRequests();
+      button('Guardar')!.click();
+      button('Guardar')!.click();
+      await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(-1));
+      expect(await writes()).toMatchObject([
+        {
+          method: 'POST',
+          body: {
+            Velmo_fld_descripcion__c: 'Terrazas',
+            Velmo_fld_distribuidor__c: 'norte',
+            Velmo_fld_estado__c: '1',
+            Velmo_fld_gestor__c: userId,
+            OwnerId: userId,
+          },
+        },
+      ]);
+      expect(store.getPlanesDeAccionById('norte').map(({ Id }) => Id)).toEqual(
+        (await held()).map(({ Id }) => Id),
+      );
+    },
+  );
+
+  it.each([
+    [2, -2],
+    [1, -1],
+  ])('made in a visit, leads back with %i pages below it: %i', async (below, steps) => {
+    pagesBelow = below;
+    open({ idVisita: '00U', aux: '1' });
+    button('Guardar')!.click();
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(steps));
+    expect((await held()).at(-1)).toMatchObject({
+      Velmo_fld_distribuidor__c: 'sur',
+      Velmo_fld_idVisita__c: '00U',
+    });
+  });
+
+  it('does not finish a plan later that could not be finished', async () => {
+    open({ id: 'a1f' });
+    await org.answer('PATCH', failures['refused by status']);
+    button('Finalizar Plan')!.click();
+    await vi.waitFor(() => expect(org.told.at(-1)).toContain('para finalizar el plan de acción'));
+    expect(store.find('a1f')!.Velmo_fld_estado__c).toBe('1');
+
+    await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
+    button('Guardar')!.click();
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    const [{ body }] = await writes();
+    expect(body).toMatchObject({ Velmo_fld_estado__c: '1', Velmo_fld_descripcion__c: 'Grifos' });
+    expect(Object.keys(body as object).join()).not.toMatch(/email|envio|distribuidor|gestor|\bId/i);
+  });
+
+  it('is saved although the plans cannot be read again', async () => {
+    open({ id: 'a1f' });
+    type('Grifos nuevos');
+    await org.answer('query', failures['cut off']);
+    button('Guardar')!.click();
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    expect(org.told).toEqual([]);
+    expect(store.find('a1f')!.Velmo_fld_descripcion__c).toBe('Grifos nuevos');
+  });
+
+  it('leaves the plan in its place until the org has deleted it', async () => {
+    open({ id: 'a1f' });
+    await org.answer('DELETE', failures['refused by status']);
+    button('Anular Plan')!.click();
+    await vi.waitFor(() => expect(org.told.at(-1)).toContain('para anular el plan de acción'));
+    expect(store.getPlanesDeAccion()).toHaveLength(1);
+    expect(historyGo).not.toHaveBeenCalled();
+
+    await org.client.steer({ answers: [] });
+    button('Anular Plan')!.click();
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    expect(store.getPlanesDeAccion()).toEqual([]);
+    expect(await held()).toEqual([]);
+  });
+
+  it('offers the deletion of nobody else’s plan, nor of a new one', () => {
+    open({ distribuidorId: 'norte' });
+    expect(button('Anular Plan')).toBeUndefined();
+    store.set([{ ...plan, OwnerId: 'somebody' }]);
+    open({ id: 'a1f' });
+    expect(button('Anular Plan')).toBeUndefined();
+  });
+
+  it('always asks before it leads back', async () => {
+    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    open({ idVisita: '00U', aux: '1' });
+    ask.mockResolvedValueOnce(false);
+    button('Volver a Planes de Acción')!.click();
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+    await page.whenStable();
+    expect(historyGo).not.toHaveBeenCalled();
+    button('Volver a Planes de Acción')!.click();
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(-1));
+    expect(await writes()).toEqual([]);
+  });
+});

@@ -1,0 +1,98 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../testing/org';
+import type { DataModalProvider } from '../../../models/modal-field';
+import { SeguimientoPlanAccionesService } from '../../../services/data/seguimiento-plan-acciones.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { PlanFollowUpsComponent } from './plan-follow-ups.component';
+
+describe('the follow-ups of an action plan', () => {
+  const org = useOrg();
+  const openModal = vi.fn();
+  let screen: HTMLElement;
+
+  beforeEach(async () => {
+    const held = { Plan_de_Accion__c: 'a1f', Fecha__c: '2026-03-09', Resultado__c: 12.5 };
+    const records = [
+      { ...held, Id: 'a1g', Finalizado__c: true },
+      { ...held, Id: 'other', Plan_de_Accion__c: 'b' },
+    ];
+    await org.client.steer({ records: { Seguimiento__c: records } });
+    TestBed.inject(SeguimientoPlanAccionesService).set(records);
+    TestBed.inject(NotificationsService).openModal = openModal.mockReset();
+  });
+
+  function show(planId: string): void {
+    const list = TestBed.createComponent(PlanFollowUpsComponent);
+    list.componentRef.setInput('planId', planId);
+    list.autoDetectChanges();
+    screen = list.nativeElement as HTMLElement;
+  }
+  const tap = (name: string) =>
+    [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
+      .find((button) => (button.ariaLabel ?? button.textContent).trim() === name)!
+      .click();
+  const rows = () =>
+    [...screen.querySelectorAll('tbody tr')].map((row) =>
+      [...row.querySelectorAll('td')]
+        .map(({ textContent }) => textContent.trim())
+        .join(' ')
+        .trim(),
+    );
+  /** Fills in the form once; it comes back as it was filled in until the org has taken it. */
+  const fillIn = (name: string, value: unknown) =>
+    openModal
+      .mockImplementationOnce(async (_, { fields }: { fields: DataModalProvider[] }) => {
+        fields.find((field) => field.name === name)!.data = value;
+        return fields;
+      })
+      .mockImplementationOnce(async (_, { fields }: { fields: DataModalProvider[] }) => {
+        await org.client.steer({ answers: [] });
+        return fields;
+      });
+  const writes = async () =>
+    (await org.client.requests()).filter(({ method }) => method !== 'GET').map(({ body }) => body);
+
+  it.each([
+    [
+      'Añadir seguimiento',
+      { Fecha__c: '', Finalizado__c: false, Resultado__c: 40 },
+      ['09/03/2026 12.5 SI', '40 NO'],
+    ],
+    [
+      'Editar seguimiento 09/03/2026',
+      { Fecha__c: '2026-03-09', Finalizado__c: true, Resultado__c: 40 },
+      ['09/03/2026 40 SI'],
+    ],
+  ])('«%s» saves exactly its fields, again after a refusal', async (name, fields, shown) => {
+    show('a1f');
+    await org.answer('Seguimiento__c', { ...failures['refused by status'], times: 1 });
+    fillIn('Resultado__c', 40);
+    tap(name);
+    await vi.waitFor(() => expect(rows()).toEqual(shown));
+    expect(org.told).toEqual([expect.stringContaining('guardar el seguimiento')]);
+    const body = { ...fields, Plan_de_Accion__c: 'a1f' };
+    expect(await writes()).toEqual([body, body]);
+  });
+
+  it('vanish once the org has deleted them', async () => {
+    show('a1f');
+    await org.answer('DELETE', { ...failures['refused by status'], times: 1 });
+    tap('Eliminar seguimiento 09/03/2026');
+    await vi.waitFor(() =>
+      expect(org.told).toEqual([expect.stringContaining('eliminar el seguimiento')]),
+    );
+    expect(rows()).toHaveLength(1);
+    tap('Eliminar seguimiento 09/03/2026');
+    await vi.waitFor(() => expect(rows()).toEqual([]));
+    expect((await org.client.records('Seguimiento__c')).map(({ Id }) => Id)).toEqual(['other']);
+  });
+
+  it('need a plan that is saved', () => {
+    show('local_1');
+    tap('Añadir seguimiento');
+    expect(org.told).toEqual([
+      'Para crear un seguimiento, primero debes guardar el plan de acción',
+    ]);
+    expect(openModal).not.toHaveBeenCalled();
+  });
+});

@@ -1,0 +1,103 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { IconButtonComponent } from '../../../components/icon-button.component';
+import { ModalComponent } from '../../../components/modal/modal.component';
+import { btnBorrarCampo, editIconPath, iconCruzVerde } from '../../../constants/pictures';
+import type { SeguimientoPlan } from '../../../models/action-plan';
+import type { DataModalProvider } from '../../../models/modal-field';
+import { lookup } from '../../../services/data/lookup';
+import { SeguimientoPlanAccionesService } from '../../../services/data/seguimiento-plan-acciones.service';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { SavingService } from '../../../services/saving.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { isLocalId } from '../../../services/utils/local-id';
+
+const task = 'guardar el seguimiento';
+
+/** "Seguimiento": how a plan is going. Each look at it is saved at once, apart from the plan. */
+@Component({
+  selector: 'app-plan-follow-ups',
+  templateUrl: 'plan-follow-ups.component.html',
+  styleUrl: 'plan-follow-ups.component.css',
+  imports: [IconButtonComponent, IonButton],
+})
+export class PlanFollowUpsComponent {
+  /** A local one while the org does not have the plan. */
+  readonly planId = input.required<string>();
+
+  protected readonly dates = inject(DateUtilsService);
+  private readonly followUps = inject(SeguimientoPlanAccionesService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+
+  protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzVerde };
+  protected readonly seguimientos = lookup(() => this.followUps.getSeguimientosById(this.planId()));
+
+  protected async add(): Promise<void> {
+    if (isLocalId(this.planId())) {
+      await this.notifications.showToast(
+        'Para crear un seguimiento, primero debes guardar el plan de acción',
+      );
+      return;
+    }
+    const followUp = Object.assign(this.followUps.create(), {
+      Fecha__c: '',
+      Finalizado__c: false,
+      Plan_de_Accion__c: this.planId(),
+      Resultado__c: 0,
+    });
+    await this.openMonitoringModal(followUp, 2, (values) =>
+      this.saving.create(this.followUps, Object.assign(followUp, values), task, [
+        'Fecha__c',
+        'Finalizado__c',
+        'Plan_de_Accion__c',
+        'Resultado__c',
+      ]),
+    );
+  }
+
+  protected edit(followUp: SeguimientoPlan): Promise<void> {
+    const { Plan_de_Accion__c } = followUp;
+    return this.openMonitoringModal(followUp, 1, (values) =>
+      this.saving.update(this.followUps, followUp, { ...values, Plan_de_Accion__c }, task),
+    );
+  }
+
+  protected async deleteMonitoring(followUp: SeguimientoPlan): Promise<void> {
+    await this.loading.during('Eliminando…', () =>
+      this.saving.delete(this.followUps, followUp, 'eliminar el seguimiento'),
+    );
+  }
+
+  /** After a refusal the form comes back as it was filled in, until the save succeeds or the user gives up. */
+  private async openMonitoringModal(
+    followUp: SeguimientoPlan,
+    mode: 1 | 2,
+    save: (values: Partial<SeguimientoPlan>) => Promise<boolean>,
+  ): Promise<void> {
+    const [title, buttonText] =
+      mode === 1 ? ['Seguimiento', 'Modificar'] : ['Añadir seguimiento', 'Añadir seguimiento'];
+    const fields: DataModalProvider[] = [
+      { name: 'Fecha__c', title: 'Fecha', type: 'date', data: followUp.Fecha__c },
+      {
+        name: 'Finalizado__c',
+        title: 'Finalizado',
+        type: 'checkbox',
+        data: followUp.Finalizado__c,
+      },
+      {
+        name: 'Resultado__c',
+        title: 'Resultado Seguimiento',
+        type: 'number',
+        data: followUp.Resultado__c,
+      },
+    ];
+    const inputs = { mode, title, buttonText, fields };
+    while (await this.notifications.openModal(ModalComponent, inputs)) {
+      const values = Object.fromEntries(fields.map(({ name, data }) => [name, data]));
+      if (await this.loading.during('Guardando…', () => save(values))) return;
+    }
+  }
+}
