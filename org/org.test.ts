@@ -428,6 +428,36 @@ it('takes what can be seen of the brand whole, and gives it again', async () => 
   expect(await ask()).toEqual(all);
 });
 
+it.each(['500041', '500043', '500045', '500047', '500039'])(
+  'gives account %s volumes that add up, the same to every screen',
+  async (KX_fld_id__c) => {
+    const account = { Id: '001S', KX_fld_id__c, VELMO_fld_CumplimientoPorcentaje__c: 80 };
+    await org.steer({ records: { Account: [account] } });
+    const { body } = await org.send('GET', '/services/apexrest/vision360/001S');
+    const answer = JSON.parse(body as string) as Record<string, number> &
+      Record<'volumenesPorAnioYMes' | 'volumenesPorAnioYMesBH', Record<string, object>>;
+    const sum = (values: unknown[]) => values.reduce<number>((all, one) => all + Number(one), 0);
+    for (const [period, months] of [
+      ['Anio', 'anioActual'],
+      ['AnioAnterior', 'anioAnterior'],
+    ]) {
+      const total = Number(answer[`acumulado${period}Total`]);
+      const formats = ['Barril', 'BH', 'OtrasBotellas'];
+      expect(sum(formats.map((name) => answer[`acumulado${period}${name}`]))).toBeCloseTo(total);
+      expect(sum(Object.values(answer.volumenesPorAnioYMes[months]))).toBeCloseTo(total);
+      const [ofBH, sumOfBH] = [answer.volumenesPorAnioYMesBH, answer[`acumulado${period}BH`]];
+      expect(sum(Object.values(ofBH[months]))).toBeCloseTo(Number(sumOfBH));
+    }
+    const home = await org.send('POST', '/services/apexrest/home', { body: ['001S'] });
+    expect(home.body).toMatchObject({
+      '001S': {
+        acumuladoAcVentaAnioActual: answer['acumuladoAnioTotal'],
+        diferenciaAcVentaActualYAnterior: Number(answer['diferenciaAcumuladoAnio']),
+      },
+    });
+  },
+);
+
 describe('describe', () => {
   it('gives dependent picklists their bitmaps, past the eighth position too', async () => {
     const { body } = await org.send('GET', '/services/data/v53.0/sobjects/Case/describe');

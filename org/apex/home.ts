@@ -1,4 +1,5 @@
 import type { ApexRoute } from './route';
+import { litres, salesOf } from './sales';
 
 /** Sales and assortment of points of sale, for the cards of the week. Distributors have none. */
 export const home: ApexRoute = ({ org, body }) => {
@@ -7,17 +8,18 @@ export const home: ApexRoute = ({ org, body }) => {
   return Object.fromEntries(
     accounts
       .filter((account) => asked.has(account['Id'] as string))
-      .filter((account) => account['VELMO_fld_CumplimientoPorcentaje__c'] !== undefined)
-      .map((account) => {
-        const code = Number(account['KX_fld_id__c']);
-        return [
-          account['Id'],
-          {
-            acumuladoAcVentaAnioActual: ((code * 7919) % 240000) / 10,
-            diferenciaAcVentaActualYAnterior: (code % 5) - 2,
-            cumplimientoPicos: code % 9 ? account['VELMO_fld_CumplimientoPorcentaje__c'] : null,
-          },
-        ];
+      .flatMap((account) => {
+        const [current, before] = salesOf(account);
+        if (!current) return [];
+        const sold = litres(current);
+        const difference = before && sold - litres(before.slice(0, current.length));
+        const isRated = Number(account['KX_fld_id__c']) % 9;
+        const figures = {
+          acumuladoAcVentaAnioActual: sold,
+          diferenciaAcVentaActualYAnterior: Number(difference?.toFixed(2) ?? 0),
+          cumplimientoPicos: isRated ? account['VELMO_fld_CumplimientoPorcentaje__c'] : null,
+        };
+        return [[account['Id'], figures]];
       }),
   );
 };

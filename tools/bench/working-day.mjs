@@ -91,8 +91,10 @@ export async function findAccounts(tablet) {
   const account = await tablet.typical([0, 1, 2, 3, 4], async (at) => {
     const time = await tablet.time(
       () => cards.nth(at).locator('.name button').click(),
-      () => !!document.querySelector('page-account-details section > *'),
+      // The year is known with the figures.
+      () => /AÑO \([1-9]/.test(document.querySelector('vision-360')?.textContent),
     );
+    await isGone(page.locator('ion-loading'));
     await page.goBack();
     await isGone(page.locator('page-account-details'));
     return time;

@@ -32,7 +32,7 @@ interface Call extends Form {
 }
 
 /** As some screens head the message of a refusal. */
-export const errorWithCode = (code: string) => `Error: ${code}`;
+export const errorWithCode = (code: string) => (code ? `Error: ${code}` : 'Error');
 const noticeOrError = (code: string) => (code === '404' ? 'Error en servicio' : 'Aviso');
 
 /**

@@ -47,6 +47,8 @@ describe('the page of an account', () => {
     page.detectChanges();
     await page.whenStable();
     page.detectChanges();
+    // The tab reads what it shows.
+    await page.whenStable();
   }
   const buttons = (page: ComponentFixture<AccountDetailsPage>, role: string) => [
     ...(page.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(`[role=${role}]`),

@@ -12,12 +12,8 @@ import { IonButton } from '@ionic/angular';
 import { RingComponent } from '../../chart/ring.component';
 import { IconButtonComponent } from '../../icon-button.component';
 import { ModificarVisitaModalComponent } from '../../modificar-visita-modal/modificar-visita-modal.component';
-import {
-  editIconPath,
-  flechaVerde,
-  icnFlechaNegativo,
-  icnFlechaPositivo,
-} from '../../../constants/pictures';
+import { TrendComponent } from '../../trend.component';
+import { editIconPath, flechaVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
 import { ApexService } from '../../../services/apex.service';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -47,7 +43,7 @@ type Volumes = Record<string, { acumuladoAcVentaAnioActual?: number | null } | u
   selector: 'app-outlet-card',
   templateUrl: 'outlet-card.component.html',
   styleUrl: 'outlet-card.component.css',
-  imports: [IconButtonComponent, IonButton, RingComponent],
+  imports: [IconButtonComponent, IonButton, RingComponent, TrendComponent],
 })
 export class OutletCardComponent implements OnInit {
   readonly eventSF = input.required<Event>();
@@ -67,7 +63,7 @@ export class OutletCardComponent implements OnInit {
   private readonly screens = inject(ScreensService);
   private readonly segmentations = inject(SegmentacionDataService);
 
-  protected readonly pictures = { editIconPath, flechaVerde, icnFlechaNegativo, icnFlechaPositivo };
+  protected readonly pictures = { editIconPath, flechaVerde };
   private readonly estadoVisita = this.picklists.of(this.events.apiName, 'Velmo_fld_estado__c');
   private readonly frenteSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_frente__c');
   private readonly canalSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_canal__c');

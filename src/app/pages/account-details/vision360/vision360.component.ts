@@ -1,11 +1,83 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import { ChartComponent } from '../../../components/chart/chart.component';
+import { RingComponent } from '../../../components/chart/ring.component';
+import { RetryComponent } from '../../../components/retry.component';
+import { TrendComponent } from '../../../components/trend.component';
 import type { Account } from '../../../models/account';
+import { ApexService, errorWithCode } from '../../../services/apex.service';
+import { LoadingService } from '../../../services/loading.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { decimalAdjust2 } from '../../../services/utils/numbers';
+import { writeFigures, type Figures } from './figures';
+import { LitresComponent } from './litres.component';
+import { formats, highest, monthSeries, type MonthVolumes } from './month-series';
+import { Vision360ActionsComponent } from './vision360-actions/vision360-actions.component';
 
 /** "Visión global": how much a point of sale buys and how well it does, and what can be done from there. */
 @Component({
   selector: 'vision-360',
-  template: '',
+  templateUrl: 'vision360.component.html',
+  styleUrl: 'vision360.component.css',
+  imports: [
+    AccountTabsComponent,
+    ChartComponent,
+    LitresComponent,
+    RetryComponent,
+    RingComponent,
+    TrendComponent,
+    Vision360ActionsComponent,
+  ],
 })
 export class Vision360Component {
   readonly account = input.required<Account>();
+
+  private readonly apex = inject(ApexService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly loading = inject(LoadingService);
+
+  /** The account itself is another copy whenever something about it is changed. */
+  private readonly id = computed(() => this.account().Id);
+  protected readonly kpi = resource({
+    params: () => this.id(),
+    loader: ({ params, abortSignal }) => this.getKPI(params, abortSignal),
+  });
+  private readonly answer = computed(() => (this.kpi.hasValue() ? this.kpi.value() : undefined));
+
+  protected readonly write = decimalAdjust2;
+  protected readonly figures = computed(() =>
+    writeFigures(this.answer(), (month) => this.dates.getMonthName(month)),
+  );
+  protected readonly tasaFuga = computed(() => this.account().KX_fld_tasadeFuga__c || 0);
+
+  protected readonly months = Array.from({ length: 12 }, (_, month) =>
+    this.dates.dameNombreMesAbreviado(month),
+  );
+  protected readonly formats = formats;
+  /** Place of the format whose chart is shown. */
+  protected readonly format = signal(0);
+  protected readonly total = computed(() => monthSeries(this.answer() ?? {}, 'total'));
+  protected readonly ofFormat = computed(() =>
+    monthSeries(this.answer() ?? {}, formats[this.format()]),
+  );
+  /** Both charts have one scale. */
+  protected readonly top = computed(() => highest(this.total()));
+  protected readonly reason = computed(() => {
+    if (this.kpi.error()) return 'No se han podido descargar los volúmenes.';
+    return this.answer() ? 'No hay datos de estos meses.' : 'Descargando los volúmenes…';
+  });
+
+  private async getKPI(id: string, signal: AbortSignal): Promise<Figures & MonthVolumes> {
+    try {
+      return await this.loading.during('Descargando informacion Visión Global', () =>
+        this.apex.request(`vision360/${id}`, { texts: 1 }),
+      );
+    } catch (error) {
+      console.error(error);
+      // Nobody is told about an account that he has left.
+      if (!signal.aborted)
+        this.apex.tell(error, { task: 'obtener las cifras de la cuenta', title: errorWithCode });
+      throw error;
+    }
+  }
 }

@@ -1,0 +1,27 @@
+import { highest, monthSeries, type MonthVolumes } from './month-series';
+
+const zeros = (count: number) => Array<number>(count).fill(0);
+
+it.each<[string, MonthVolumes['volumenesPorAnioYMesBH'], number | undefined, number[], number[]]>([
+  [
+    'missing months as zeros',
+    { anioActual: { 1: 10, 12: '20' }, anioAnterior: { 12: 5 } },
+    12,
+    [10, ...zeros(10), 20],
+    [...zeros(11), 5],
+  ],
+  ['no months still to come', { anioActual: { 1: 10 } }, 3, [10, 0, 0], []],
+  ['a month that is not closed yet', { anioActual: { 4: 10 } }, 3, [0, 0, 0, 10], []],
+  ['only real months', { anioActual: { 0: 7, 13: 7, x: 7, 2: 'x' } }, 2, [0, 0], []],
+  ['a year that is not known not at all', { anioAnterior: {} }, 3, [], zeros(12)],
+  ['no line without an answer', null, undefined, [], []],
+])('draws %s', (_, volumenesPorAnioYMesBH, mes, current, before) => {
+  const series = monthSeries({ mes, volumenesPorAnioYMesBH }, 'BH');
+  expect(series.map(({ values }) => values)).toEqual([current, before]);
+});
+
+it('knows how high the charts have to be', () => {
+  const volumenesPorAnioYMes = { anioActual: { 1: 500, 2: 20 }, anioAnterior: { 7: '800' } };
+  expect(highest(monthSeries({ volumenesPorAnioYMes }, 'total'))).toBe(800);
+  expect(highest(monthSeries({}, 'total'))).toBe(0);
+});

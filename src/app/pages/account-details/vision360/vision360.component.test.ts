@@ -1,0 +1,132 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../testing/org';
+import { Account } from '../../../models/account';
+import { Vision360Component } from './vision360.component';
+
+const failed =
+  'Error: Error en la peticion para obtener las cifras de la cuenta, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+/** The org puts this answer into one more text. */
+const vision = (answer: object, codigoRespuesta = '200', mensajeRespuesta = '') => ({
+  status: 200,
+  body: JSON.stringify(
+    JSON.stringify({ respuesta: { codigoRespuesta, mensajeRespuesta }, ...answer }),
+  ),
+});
+
+describe('the overview of a point of sale', () => {
+  const org = useOrg();
+
+  function show(Id = '001A') {
+    const fixture = TestBed.createComponent(Vision360Component);
+    const screen = fixture.nativeElement as HTMLElement;
+    const change = (Id: string) =>
+      fixture.componentRef.setInput('account', new Account({ Id, KX_fld_tasadeFuga__c: 12.5 }));
+    change(Id);
+    fixture.autoDetectChanges();
+    return {
+      fixture,
+      screen,
+      change,
+      totals: (...texts: string[]) =>
+        vi.waitFor(() =>
+          expect([...screen.querySelectorAll('.volume > b')].map((b) => b.textContent)).toEqual(
+            texts,
+          ),
+        ),
+      tap: (name: string) =>
+        [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
+          .find(({ textContent }) => textContent.trim() === name)!
+          .click(),
+      /** What the chart of the formats shows in a month, this year and last year. */
+      chart: (month: string) =>
+        [...[...screen.querySelectorAll('app-chart')].at(-1)!.querySelectorAll('tr')]
+          .map(({ cells }) => [...cells].map((cell) => cell.textContent.trim()))
+          .find(([name]) => name === month),
+    };
+  }
+
+  it('shows the figures, red where they have fallen, and the months of the chosen format', async () => {
+    const months = (value: number) => ({ anioActual: { 1: value }, anioAnterior: { 1: 1 } });
+    await org.answer(
+      'vision360/001A',
+      vision({
+        mes: 1,
+        acumuladoMesTotal: '1234.5',
+        diferenciaAcumuladoMes: '-3',
+        acumuladoAnioTotal: -2,
+        diferenciaMarcasMesActualYAnterior: '-1',
+        diferenciaMarcasAnioActualYAnterior: 0,
+        volumenesPorAnioYMesBarril: months(1500),
+        volumenesPorAnioYMesBH: months(20),
+      }),
+    );
+    const { screen, totals, chart, tap, fixture } = show();
+    await totals('1.234,50 L', '-2 L', ' L');
+    const red = (selector: string) =>
+      [...screen.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
+    expect(red('.negative')).toEqual(['-3\u00a0L', '-2 L']);
+    expect(red('.worse')).toEqual(['-1']);
+    expect(screen.textContent).toContain('12.5%');
+    expect(org.loading).toEqual(['Descargando informacion Visión Global']);
+
+    expect(chart('ENE')).toEqual(['ENE', '1.500', '1']);
+    tap('BH');
+    await fixture.whenStable();
+    expect(chart('ENE')).toEqual(['ENE', '20', '1']);
+    tap('BA');
+    await fixture.whenStable();
+    expect(chart('ENE')).toEqual(['ENE', '1.500', '1']);
+  });
+
+  it.each<[string, Parameters<typeof org.answer>[1], string]>([
+    [
+      'refused by the service',
+      vision({}, '404', 'Cuenta sin datos'),
+      'Error: 404: Cuenta sin datos',
+    ],
+    ['without a code', vision({}, ''), 'Error: '],
+    ...Object.entries(failures).map(([name, answer]): [string, object, string] => [
+      name,
+      answer,
+      failed,
+    ]),
+  ])('shows zeros after a request %s, until it is tried again', async (_, answer, message) => {
+    await org.answer('vision360', answer);
+    const { screen, totals, tap } = show();
+    await vi.waitFor(() => expect(org.told).toEqual([message]));
+    await totals('0 L', '0 L', '0 L');
+    await vi.waitFor(() => expect(screen.textContent).toContain('No se han podido descargar las'));
+
+    await org.answer('vision360', vision({ acumuladoMesTotal: 7 }));
+    tap('Volver a intentarlo');
+    await totals('7 L', ' L', ' L');
+    expect(screen.textContent).not.toContain('No se han podido');
+  });
+
+  it('shows and says nothing about an account that the user has left', async () => {
+    await org.client.steer({
+      answers: [
+        { match: 'vision360/001A', ...vision({ acumuladoMesTotal: 1 }), delay: 400 },
+        { match: 'vision360/001B', drop: true, delay: 300 },
+        { match: 'vision360/001C', ...vision({ acumuladoMesTotal: 3 }) },
+      ],
+    });
+    const { change, totals, fixture } = show('001A');
+    const asked = async (count: number) =>
+      vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(count));
+    await asked(1);
+    change('001B');
+    await asked(2);
+    change('001C');
+    await totals('3 L', ' L', ' L');
+    await vi.waitFor(() => expect(console.error).toHaveBeenCalledOnce());
+    await fixture.whenStable();
+    await totals('3 L', ' L', ' L');
+
+    change('001B');
+    await asked(4);
+    fixture.destroy();
+    await vi.waitFor(() => expect(console.error).toHaveBeenCalledTimes(2));
+    expect(org.told).toEqual([]);
+  });
+});
