@@ -109,6 +109,7 @@ test('asks again for a folder that did not come whole, and shows what was tapped
 
   await button(page, 'Volver').click();
   await org.steer({ answers: [{ match: 'Sistemas de frio', delay: 500 }] });
+  await expect(button(page, 'Sistemas de frio')).toBeVisible();
   await page.evaluate(() => {
     document.querySelector<HTMLElement>('[aria-label="Sistemas de frio"]')!.click();
     document.querySelector<HTMLElement>('page-catalogo [aria-selected=false]')!.click();

@@ -199,7 +199,10 @@ test('plans a visit from a card', async ({ page, org }) => {
   await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
   await enter(page);
   await tab(page, 'Mis clientes').click();
+  // Another list begins with all its accounts.
+  await expect(tab(page, 'Mis clientes')).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
+  await expect(cards(page)).toHaveCount(1);
   const visits = (await org.records('Event')).length;
   const plan = async () => {
     await cards(page).getByRole('button', { name: 'Información' }).click();

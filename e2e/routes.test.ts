@@ -178,6 +178,8 @@ test('makes nothing twice when an answer is lost, or a visit of a route refused'
   await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
   expect(await count('Event')).toBe(visits + 4);
 
+  // It leads back by itself.
+  await expect(list(page)).toHaveCount(0);
   await go(page, '/activity-rutas');
   await text(page, 'Nueva Ruta').click();
   await editor(page).getByLabel('NOMBRE DE RUTA').fill('Feria');
