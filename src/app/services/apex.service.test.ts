@@ -30,6 +30,7 @@ describe('a service of the org', () => {
     ['Aviso: Texto', status('500')],
     ['Error en servicio: Texto', { wpCod: status('404') }],
     ['Aviso: Texto', { response: { responseCode: '1', responseMessage: 'Texto' } }],
+    ['Aviso: Texto', { respuesta: { mensajeRespuesta: 'Texto' } }],
     [failed, { gastos: [] }],
     [failed, null],
   ])('tells the user "%s" and gives no answer', async (told, body) => {

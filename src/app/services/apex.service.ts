@@ -134,12 +134,14 @@ type Answer = Status & Partial<Record<'respuesta' | 'resp' | 'wpCod' | 'response
 
 function statusOf(answer: Answer | null): { code: string; message: string } {
   const { respuesta, resp, wpCod, response } = answer ?? {};
-  for (const status of [answer, respuesta, resp, wpCod, response]) {
-    const code = status?.codigoRespuesta ?? status?.responseCode;
-    if (!status || code === undefined || code === null) continue;
-    const { mensajeRespuesta, responseMessage, descripError, mensaje } = status;
-    const message = mensajeRespuesta || responseMessage || descripError || mensaje || '';
-    return { code: String(code), message };
-  }
-  throw new Error('The answer has no code');
+  const known = [answer, respuesta, resp, wpCod, response].filter((status) => !!status);
+  // Some refusals have no code, only the reason.
+  const status = known.find(codeOf) ?? known.find(messageOf);
+  if (!status) throw new Error('The answer has no code');
+  return { code: codeOf(status), message: messageOf(status) };
 }
+
+const codeOf = ({ codigoRespuesta, responseCode }: Status) =>
+  String(codigoRespuesta ?? responseCode ?? '');
+const messageOf = ({ mensajeRespuesta, responseMessage, descripError, mensaje }: Status) =>
+  mensajeRespuesta || responseMessage || descripError || mensaje || '';

@@ -84,7 +84,7 @@ describe('the overview of a point of sale', () => {
       vision({}, '404', 'Cuenta sin datos'),
       'Error: 404: Cuenta sin datos',
     ],
-    ['without a code', vision({}, ''), 'Error: '],
+    ['without a code', vision({}, '', 'Cuenta sin datos'), 'Error: Cuenta sin datos'],
     ...Object.entries(failures).map(([name, answer]): [string, object, string] => [
       name,
       answer,
