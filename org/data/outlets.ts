@@ -43,9 +43,9 @@ export function makeOutlets(seed: Seed, people: People, size: Territory): Places
   outlets.slice(0, 6).forEach(({ id }, at) =>
     seed.add('Velmo_obj_autoevaluaciongcc__c', {
       Velmo_fld_pdv__c: id,
-      Velmo_fld_pregunta__c: at % 2 ? 'P2' : 'P1',
+      Velmo_fld_pregunta__c: ['P1', 'P2', 'P1', 'P3'][at % 4],
       Velmo_fld_respuesta__c: `${(at % 4) + 1}`,
-      Velmo_fld_respuestatexto__c: at % 4 === 3 ? 'Hay que cambiar la junta de la puerta' : null,
+      Velmo_fld_respuestatexto__c: at % 4 === 3 ? 'Llegar antes de la hora de comer' : null,
     }),
   );
   return { outlets, distributors };
