@@ -67,7 +67,7 @@ describe('the assortment of a point of sale', () => {
     await vi.waitFor(() =>
       expect(tiles()).toEqual([
         { name: 'Lager 1', picture: './assets/no-image.png', hasStar: true },
-        { name: 'Lager 3', picture: 'data:image/jpeg;base64,QUJD', hasStar: false },
+        { name: 'Lager 3', picture: 'data:image/jpg;base64,QUJD', hasStar: false },
       ]),
     );
     expect(headline()).toBe('1/2 1234,568% -5,432%');

@@ -21,7 +21,7 @@ export class SurtidoTileComponent {
   protected readonly noImage = noImage;
   protected readonly imagen = linkedSignal(() => {
     const { imagen } = this.surtido();
-    return imagen ? `data:image/jpeg;base64,${imagen}` : noImage;
+    return imagen ? `data:image/jpg;base64,${imagen}` : noImage;
   });
   protected readonly spanishNumber = spanishNumber;
 }
