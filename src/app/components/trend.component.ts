@@ -1,10 +1,11 @@
 import { Component, computed, input } from '@angular/core';
-import { icnFlechaNegativo, icnFlechaPositivo } from '../constants/pictures';
 
 /** How a figure has changed, beside it: `<span [trend]="difference + '%'"></span>`. */
 @Component({
   selector: 'span[trend]',
-  template: `<img [src]="picture()" width="16" height="16" alt="" />{{ trend() }}`,
+  template: `
+    <svg viewBox="0 0 16 16" aria-hidden="true"><path d="M3 11 8 5l5 6z" /></svg>{{ trend() }}
+  `,
   styles: `
     :host {
       margin-left: 6px;
@@ -17,9 +18,16 @@ import { icnFlechaNegativo, icnFlechaPositivo } from '../constants/pictures';
       color: var(--red);
     }
 
-    img {
+    svg {
+      width: 16px;
+      height: 16px;
       margin-right: 2px;
+      fill: currentColor;
       vertical-align: -3px;
+    }
+
+    :host(.worse) svg {
+      transform: scaleY(-1);
     }
   `,
   host: { '[class.worse]': 'isWorse()' },
@@ -28,7 +36,4 @@ export class TrendComponent {
   readonly trend = input.required<string>();
 
   protected readonly isWorse = computed(() => this.trend().startsWith('-'));
-  protected readonly picture = computed(() =>
-    this.isWorse() ? icnFlechaNegativo : icnFlechaPositivo,
-  );
 }

@@ -3,11 +3,8 @@ import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CustomPopoverComponent } from '../../../../components/custom-popover/custom-popover.component';
 import { RetryComponent } from '../../../../components/retry.component';
-import {
-  icnFlechaNegativo,
-  icnFlechaPositivo,
-  informacionPolitica,
-} from '../../../../constants/pictures';
+import { TrendComponent } from '../../../../components/trend.component';
+import { informacionPolitica } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/apex.service';
 import { NotificationsService } from '../../../../services/notifications.service';
@@ -28,7 +25,7 @@ import {
   selector: 'page-account-vision360-surtido',
   templateUrl: 'account-vision360-surtido.page.html',
   styleUrl: 'account-vision360-surtido.page.css',
-  imports: [IonButton, RetryComponent, SurtidoTileComponent, TranslatePipe],
+  imports: [IonButton, RetryComponent, SurtidoTileComponent, TranslatePipe, TrendComponent],
 })
 export class AccountVision360SurtidoPage {
   readonly account = input.required<Account>();
@@ -36,7 +33,7 @@ export class AccountVision360SurtidoPage {
   private readonly apex = inject(ApexService);
   private readonly notifications = inject(NotificationsService);
 
-  protected readonly pictures = { icnFlechaNegativo, icnFlechaPositivo, informacionPolitica };
+  protected readonly informacionPolitica = informacionPolitica;
   protected readonly spanishNumber = spanishNumber;
   protected readonly trafficLight = trafficLight;
 
