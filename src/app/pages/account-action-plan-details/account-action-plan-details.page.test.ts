@@ -178,6 +178,31 @@ describe('the page of an action plan', () => {
     expect(button('Anular Plan')).toBeUndefined();
   });
 
+  it.each<[string, Record<string, string>]>([
+    ['a new plan', { distribuidorId: 'norte' }],
+    ['a plan', { id: 'a1f' }],
+  ])('keeps what was written in %s until it is saved or given up', async (_, address) => {
+    const written = () => screen.querySelector('textarea')!.value;
+    open(address);
+    const before = written();
+    type('A medias');
+    page.destroy();
+    open(address);
+    expect(written()).toBe('A medias');
+    button('Volver a Planes de Acción')!.click();
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    open(address);
+    expect(written()).toBe(before);
+  });
+
+  it('shows a plan that was only read as the org has it by now', () => {
+    open({ id: 'a1f' });
+    page.destroy();
+    store.set([{ ...plan, Velmo_fld_descripcion__c: 'Terrazas' }]);
+    open({ id: 'a1f' });
+    expect(screen.querySelector('textarea')!.value).toBe('Terrazas');
+  });
+
   it('always asks before it leads back', async () => {
     const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     open({ idVisita: '00U', aux: '1' });

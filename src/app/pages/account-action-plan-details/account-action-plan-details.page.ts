@@ -9,7 +9,6 @@ import { TextareaInputComponent } from '../../components/inputs/textarea-input.c
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { EstadoPlanAccion } from '../../constants/codes';
 import type { ActionPlan } from '../../models/action-plan';
-import { copyOf } from '../../models/record';
 import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { EventDataService } from '../../services/data/event-data.service';
@@ -21,6 +20,7 @@ import { SavingService } from '../../services/saving.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
+import { BegunPlansService } from './begun-plans.service';
 import { newPlanFields, updatedFields } from './plan-fields';
 import { PlanFollowUpsComponent } from './plan-follow-ups/plan-follow-ups.component';
 
@@ -59,6 +59,7 @@ const uses: Record<PlanState, { question?: [string, string]; task: string }> = {
 })
 export class AccountActionPlanDetailsPage {
   private readonly accounts = inject(AccountDataService);
+  private readonly begun = inject(BegunPlansService);
   private readonly events = inject(EventDataService);
   private readonly life = inject(DestroyRef);
   private readonly loading = inject(LoadingService);
@@ -80,12 +81,23 @@ export class AccountActionPlanDetailsPage {
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly actionPlanExists = this.parameters.has('id');
+  /** A new plan is known by what it is for. */
+  private readonly key =
+    ['id', 'idVisita', 'distribuidorId'].map((name) => this.parameters.get(name)).find(Boolean) ??
+    '';
   /** The user edits it here. The store has what the org has. */
   protected readonly actionPlan = this.actionPlanExists ? this.storedPlan() : this.newPlan();
   protected readonly isOwnedPlan = this.actionPlan?.OwnerId === this.users.userId;
   protected readonly distribuidor =
     this.accounts.getAccountById(this.actionPlan?.Velmo_fld_distribuidor__c ?? '')?.Name ?? '';
   protected readonly gestor = this.users.getOwnerName(this.actionPlan?.Velmo_fld_gestor__c ?? '');
+
+  constructor() {
+    this.life.onDestroy(() => {
+      const stored = this.plans.findAlive(this.key);
+      if (stored) this.begun.endUnchanged(stored);
+    });
+  }
 
   protected updateStatus(plan: ActionPlan, state: PlanState): Promise<void> {
     return once(this, async () => {
@@ -106,7 +118,9 @@ export class AccountActionPlanDetailsPage {
           'Si vuelves sin guardar el Plan de Acción, los cambios se perderán',
           'Volver',
         ));
-      if (isLeaving) await this.leave(1);
+      if (!isLeaving) return;
+      this.begun.end(this.key);
+      await this.leave(1);
     });
   }
 
@@ -115,9 +129,11 @@ export class AccountActionPlanDetailsPage {
       this.actionPlanExists && state === ANULAR
         ? await this.saving.delete(this.plans, plan, task)
         : await this.send(plan, state, task);
+    if (!isSaved) return false;
+    this.begun.end(this.key);
     // The org has taken it, whether the plans can be read again or not.
-    if (isSaved) await this.plans.getPlansFromSf().catch(console.error);
-    return isSaved;
+    await this.plans.getPlansFromSf().catch(console.error);
+    return true;
   }
 
   /** A plan that could not be finished is as it was, so that the next "Guardar" does not finish it. */
@@ -142,8 +158,8 @@ export class AccountActionPlanDetailsPage {
   }
 
   private storedPlan(): ActionPlan | undefined {
-    const plan = this.plans.findAlive(this.parameters.get('id') ?? '');
-    return plan && copyOf(plan);
+    const plan = this.plans.findAlive(this.key);
+    return plan && this.begun.edited(plan);
   }
 
   private newPlan(): ActionPlan | undefined {
@@ -152,7 +168,7 @@ export class AccountActionPlanDetailsPage {
       this.parameters.get('distribuidorId') ?? visit?.Velmo_fld_distribuidor__c;
     if (!distribuidorId) return undefined;
     const fields = newPlanFields(this.users.userId, distribuidorId, visit?.Id);
-    return Object.assign(this.plans.create(), fields);
+    return this.begun.of(this.key, () => Object.assign(this.plans.create(), fields));
   }
 
   private picklist(field: keyof ActionPlan) {
