@@ -26,6 +26,18 @@ test('a new visit is listed at its account, and whatever is opened from the list
   await page.getByText('Volver', { exact: true }).click();
   await expect(visits).toBeVisible();
 
+  await visits.getByText('VER VISITA').click();
+  await page.getByText('Ver Cliente').click();
+  const account = page.locator('page-account-details').last();
+  await expect(account.getByRole('tab', { name: 'Visión global' })).toHaveAttribute(
+    'aria-selected',
+    'true',
+  );
+  await account.getByRole('button', { name: 'Volver' }).click();
+  await page.getByText('Volver', { exact: true }).click();
+  await expect(page.locator('page-account-historico-detalle')).toHaveCount(0);
+  await expect(visits).toBeVisible();
+
   const [{ Id }] = await org.records('Event');
   await go(page, `/activity-details;id=${Id}`);
   await page.getByRole('tab', { name: 'Histórico de visitas' }).click();

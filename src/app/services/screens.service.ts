@@ -51,11 +51,19 @@ export class ScreensService {
     void this.navigation.navigateForward(['/account-action-plans-details', plan]);
   }
 
-  openAccount(id: string, tabInicial?: AccountView): void {
+  openAccount(id: string): void {
+    void this.navigation.navigateForward(['/account-detail', id]);
+  }
+
+  /**
+   * The account of a visit, on its first tab or another. The visit may have been opened from a page of the same
+   * account: under the same address that one would be shown again, as the user left it.
+   */
+  openAccountOf({ Id: visita, Velmo_fld_cuenta__c: id }: Event, tabInicial?: AccountView): void {
     void this.navigation.navigateForward([
       '/account-detail',
       id,
-      ...(tabInicial ? [{ tabInicial }] : []),
+      { visita, ...(tabInicial && { tabInicial }) },
     ]);
   }
 }

@@ -87,7 +87,7 @@ export class AccountHistoricoDetallePage {
   }
 
   protected verCliente(): void {
-    this.screens.openAccount(this.eventSF()!.Velmo_fld_cuenta__c);
+    this.screens.openAccountOf(this.eventSF()!);
   }
 
   private async addActivity(): Promise<void> {

@@ -127,7 +127,7 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   private verCliente(): void {
-    this.screens.openAccount(this.account);
+    this.screens.openAccountOf(this.eventSF()!);
   }
 
   private verAlertas(): void {

@@ -134,8 +134,8 @@ describe('the card of a point of sale', () => {
     segmentations.set([{ KX_fld_pdv__c: '001A', KX_fld_frente__c: 'KM', KX_fld_canal__c: 'CH1' }]);
     card.tap('VER SURTIDO');
     expect(go.mock.calls).toEqual([
-      [['/account-detail', '001A', { tabInicial: 'volumen' }]],
-      [['/account-detail', '001A', { tabInicial: 'picos' }]],
+      [['/account-detail', '001A', { visita: '00U1', tabInicial: 'volumen' }]],
+      [['/account-detail', '001A', { visita: '00U1', tabInicial: 'picos' }]],
     ]);
   });
 });

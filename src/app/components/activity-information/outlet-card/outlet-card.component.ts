@@ -93,12 +93,12 @@ export class OutletCardComponent implements OnInit {
   /** Only a point of sale with a channel and a front has an assortment. */
   protected verSurtido(): void {
     const { KX_fld_frente__c: front, KX_fld_canal__c: channel } =
-      this.segmentations.getSegmentacionByPdv(this.accountId);
+      this.segmentations.getSegmentacionByPdv(this.eventSF().Velmo_fld_cuenta__c);
     if (
       getLabelByPicklistValue(front, this.frenteSelect()) &&
       getLabelByPicklistValue(channel, this.canalSelect())
     )
-      this.screens.openAccount(this.accountId, 'picos');
+      this.screens.openAccountOf(this.eventSF(), 'picos');
     else
       void this.notifications.showAlertAceptar(
         'Acceso Surtido',
@@ -107,7 +107,7 @@ export class OutletCardComponent implements OnInit {
   }
 
   protected verVolumen(): void {
-    this.screens.openAccount(this.accountId, 'volumen');
+    this.screens.openAccountOf(this.eventSF(), 'volumen');
   }
 
   protected modificarFechaVisita(): void {
@@ -117,10 +117,6 @@ export class OutletCardComponent implements OnInit {
   /** The account's history writes all figures in Spanish; the visit's page leaves these as they come. */
   protected written(figure: number): string {
     return this.isPast() ? Number(figure).toLocaleString('es') : `${figure}`;
-  }
-
-  private get accountId(): string {
-    return this.eventSF().Velmo_fld_cuenta__c;
   }
 
   private async getKPI(id: string): Promise<void> {
