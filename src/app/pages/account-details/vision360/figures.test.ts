@@ -18,6 +18,7 @@ it.each<[string, string, Figures]>([
   ['80', '-2,50', { numeroPorcentaje: 80, numeroPorcentajeAnterior: 82.5 }],
   ['80', '0', { numeroPorcentaje: '80', numeroPorcentajeAnterior: 80 }],
   ['100', '5', { numeroPorcentaje: '100', numeroPorcentajeAnterior: '95' }],
+  ['80', '', { numeroPorcentaje: 80 }],
 ])('tells the assortment of %s %% from the one before: %s', (percent, difference, answer) => {
   expect(write(answer).assortment).toEqual({ percent, difference });
 });

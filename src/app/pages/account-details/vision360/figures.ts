@@ -60,6 +60,7 @@ export function writeFigures(answer: Figures | undefined, nameOf: (month: number
   const { mes, anio, anioAnterior, ...figures } = answer ?? { mes: 1, anio: 0, anioAnterior: 0 };
   const periods = { mes: nameOf(Number(mes) - 1).toUpperCase(), anio, anioAnterior };
   const { numeroPorcentaje, numeroPorcentajeAnterior, porcentajeActivadas } = figures;
+  const change = Number(numeroPorcentaje) - Number(numeroPorcentajeAnterior);
   return {
     volumes: boxes.map(({ title, period, total: [litres, difference], formats }) => ({
       title: `${title} (${periods[period] ?? ''})`,
@@ -73,7 +74,8 @@ export function writeFigures(answer: Figures | undefined, nameOf: (month: number
     })),
     assortment: {
       percent: write(numeroPorcentaje),
-      difference: write(Number(numeroPorcentaje) - Number(numeroPorcentajeAnterior)),
+      // Whoever does not know both cannot tell that nothing has changed.
+      difference: write(Number.isNaN(change) ? undefined : change),
     },
     visibility: write(porcentajeActivadas),
     brands: brands.map(([period, count, difference]) => ({
