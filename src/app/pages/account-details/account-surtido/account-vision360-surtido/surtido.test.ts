@@ -41,6 +41,17 @@ it('names the months of the figures, and takes the limits of their colours', () 
   });
 });
 
+it('shows what there is of a point of sale whose history the org does not know', () => {
+  const { cumplimiento, numberMAAAA, porcentajeMAAAA, ...known } = answer;
+  const { marcas, bimestres } = figuresOf({ ...known, numberMAAA: null, porcentajeMAAA: null });
+  expect(marcas).toBe('0/0');
+  expect(bimestres).toEqual([
+    { meses: '–', porcentaje: 0 },
+    { meses: '–', porcentaje: 0 },
+    { meses: 'ENE-FEB', porcentaje: 50 },
+  ]);
+});
+
 it.each([
   [30, 'red'],
   [30.5, 'amber'],

@@ -19,7 +19,7 @@ type Groups = Record<string, SurtidoPdv[]>;
 /** What the org says of the assortment of a point of sale. */
 export interface SurtidoAnswer {
   /** Brands that are there, and all of them: "12/20". */
-  cumplimiento: string;
+  cumplimiento?: string | null;
   /** Percentages of the last two months, of the same a year ago, of the last year and of the last month. */
   porcentajeBIM: number;
   porcentajeBIMAA: number;
@@ -27,12 +27,12 @@ export interface SurtidoAnswer {
   porcentaje: number;
   mesBimestre: number;
   /** Percentages of the last three times two months, the earliest first, and the first month of each. */
-  porcentajeMAAAA: number;
-  porcentajeMAAA: number;
-  porcentajeMAA: number;
-  numberMAAAA: number;
-  numberMAAA: number;
-  numberMAA: number;
+  porcentajeMAAAA?: number | null;
+  porcentajeMAAA?: number | null;
+  porcentajeMAA?: number | null;
+  numberMAAAA?: number | null;
+  numberMAAA?: number | null;
+  numberMAA?: number | null;
   /** The highest percentages in red and in amber. */
   semaforo?: { limiteSuperiorRojo: number; limiteSuperiorAmarillo: number } | null;
   listaSurtidoPdvSinVolumen?: Groups | null;
@@ -54,10 +54,10 @@ const meses = [
   'DICIEMBRE',
 ];
 
-/** Two months from the given one on. */
-const bimestre = (first: number, porcentaje: number) => ({
-  meses: [first - 1, first % 12].map((month) => meses[month].slice(0, 3)).join('-'),
-  porcentaje,
+/** Two months from the given one on. Of a new point of sale the org may know neither them nor their figure. */
+const bimestre = (first?: number | null, porcentaje?: number | null) => ({
+  meses: first ? [first - 1, first % 12].map((month) => meses[month].slice(0, 3)).join('-') : '–',
+  porcentaje: porcentaje ?? 0,
 });
 
 export interface SurtidoFigures {
@@ -87,7 +87,7 @@ export const noFigures: SurtidoFigures = {
 };
 
 export const figuresOf = (answer: SurtidoAnswer): SurtidoFigures => ({
-  marcas: answer.cumplimiento,
+  marcas: answer.cumplimiento ?? noFigures.marcas,
   bimestral: answer.porcentajeBIM,
   difCumplimiento: rounded(answer.porcentajeBIM - answer.porcentajeBIMAA, 3),
   tam: answer.porcentajeTAM,

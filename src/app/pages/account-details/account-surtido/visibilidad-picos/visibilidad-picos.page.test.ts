@@ -25,6 +25,7 @@ describe('what can be seen of the brand', () => {
   const mapaVisibilidad = {
     CALIDAD: [element('Vaso', { Id: 'a0V1', Name: 'V-1', Velmo_fld_activado__c: true })],
     EXPERIENCIA: [element('Copa', { Velmo_fld_obligatorio__c: true })],
+    VISIBILIDAD: null,
   };
   const give = (body: object) =>
     org.answer('getVisibilidad', {

@@ -10,7 +10,7 @@ export interface VisibilityElement {
 /** As the org names them, in the order in which it takes them. */
 const groups = ['EXPERIENCIA', 'CALIDAD', 'VISIBILIDAD'] as const;
 export type VisibilityGroup = (typeof groups)[number];
-export type VisibilityLists = Partial<Record<VisibilityGroup, VisibilityElement[]>>;
+export type VisibilityLists = Partial<Record<VisibilityGroup, VisibilityElement[] | null>>;
 
 /** By the elements, whether they are there. */
 export type Switches = Record<string, boolean | null | undefined>;
@@ -29,7 +29,7 @@ export const withSwitched = (lists: VisibilityLists, switched: Switches): Visibi
   Object.fromEntries(
     Object.entries(lists).map(([group, elements]) => [
       group,
-      elements.map((one) =>
+      elements?.map((one) =>
         keyOf(one) in switched ? { ...one, Velmo_fld_activado__c: switched[keyOf(one)] } : one,
       ),
     ]),
