@@ -51,6 +51,12 @@ export const go = (page: Page, path: string) =>
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
 
+/** What a tap has changed is on screen: a user waits for it, a test is faster. */
+export const drawn = (page: Page) =>
+  page.evaluate(
+    () => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))),
+  );
+
 /** Chooses from the list that a field opens. */
 export async function choose(page: Page, field: string, option: string): Promise<void> {
   await page.getByLabel(field).click();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { expect, signIn, test } from './fixtures';
+import { drawn, expect, signIn, test } from './fixtures';
 
 const [ana, luis, marta] = demoUsers;
 const band = (page: Page) => page.locator('app-recurrence-carousel');
@@ -104,6 +104,7 @@ test('offers a promoter the clients that he has not visited, page by page', asyn
     await band(page).getByRole('button', { name: 'Filtrar' }).click();
     const form = page.locator('app-recurrence-search-modal');
     await form.getByText('Limpiar Filtro').click();
+    await drawn(page);
     await form.getByLabel('Localidad').fill(town);
     await form.getByText('Filtrar', { exact: true }).click();
     await expect(form).toHaveCount(0);
