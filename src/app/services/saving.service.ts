@@ -242,7 +242,9 @@ export class SavingService {
     fields?: (keyof T)[],
   ): Promise<void> {
     const before = this.sent.get(record)!;
-    const now = this.fieldsOf(record, fields);
+    // What was emptied may not stand in the list any more.
+    const names = fields && [...(Object.keys(before) as (keyof T)[]), ...fields];
+    const now = this.fieldsOf(record, names);
     const changes = Object.entries(now).filter(([name, value]) => value !== before[name]);
     if (!changes.length) return;
     await this.patch(nameOf(place), orgIdOf(record), Object.fromEntries(changes));

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../testing/org';
+import type { AlertChoice } from '../models/alert';
 import type { Event } from '../models/event';
 import { AlertasDataService } from './data/alertas-data.service';
 import { EventDataService } from './data/event-data.service';
@@ -8,6 +9,7 @@ import { RecordTypeDataService } from './data/record-type-data.service';
 import { SegmentacionDataService } from './data/segmentacion-data.service';
 import { ConnectionStatusEnum, NetworkService } from './network.service';
 import { NotificationsService } from './notifications.service';
+import { planningScreens } from './planning-screens';
 import { VisitCreationService } from './visit-creation.service';
 
 describe('a new visit', () => {
@@ -45,13 +47,19 @@ describe('a new visit', () => {
   const held = async (object: string, id: string) =>
     (await org.client.records(object)).find(({ Id }) => Id === id);
 
+  const create = (alerts: AlertChoice[] = [], objectives: string[] = []) =>
+    TestBed.inject(VisitCreationService).create(
+      visit,
+      alerts,
+      objectives,
+      planningScreens.accountOverview,
+    );
   const created = async () =>
     (await org.client.requests()).filter(({ method }) => method === 'POST');
 
   it('reaches the org with its objectives, its alerts and the mark of its account', async () => {
     const [used, left] = choices();
-    const creating = TestBed.inject(VisitCreationService).create(visit, [used, left], ['59', '65']);
-    expect(await creating).toBe(true);
+    expect(await create([used, left], ['59', '65'])).toBe(true);
 
     const { Id, Velmo_fld_idVelmo__c } = visit;
     expect(await held('Event', Id)).toMatchObject({
@@ -146,8 +154,7 @@ describe('a new visit', () => {
         (match) => ({ match, ...refusal }),
       ),
     });
-    const alerts = choices();
-    expect(await TestBed.inject(VisitCreationService).create(visit, alerts, ['59'])).toBe(true);
+    expect(await create(choices(), ['59'])).toBe(true);
     expect(org.told).toEqual([
       'Visita creada correctamente',
       expect.stringMatching(/No se ha podido guardar lo siguiente: .*¿Desea volver a intentarlo\?/),
@@ -177,7 +184,7 @@ describe('a new visit', () => {
     const showAlert = vi.fn().mockResolvedValue(false);
     Object.assign(TestBed.inject(NotificationsService), { showAlert });
     await org.answer('sobjects/Account', { status });
-    expect(await TestBed.inject(VisitCreationService).create(visit)).toBe(true);
+    expect(await create()).toBe(true);
     expect(showAlert).toHaveBeenCalledTimes(questions);
     expect(org.told.some((text) => text.includes('inicie sesión de nuevo'))).toBe(!questions);
   });
@@ -185,16 +192,30 @@ describe('a new visit', () => {
   it.each(Object.entries(failures))('leaves nothing behind when it is %s', async (_, rule) => {
     await org.answer('sobjects/Event', rule);
     const alerts = choices();
-    expect(await TestBed.inject(VisitCreationService).create(visit, alerts, ['59'])).toBe(false);
+    expect(await create(alerts, ['59'])).toBe(false);
     expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
     expect(await created()).toHaveLength(1);
     expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBeUndefined();
     expect(alerts[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
   });
 
+  it('has no text that was deleted after its answer was lost', async () => {
+    await org.client.steer({
+      answers: [
+        { match: 'sobjects/Event', lose: true, times: 1 },
+        { match: 'query', drop: true, times: 1 },
+      ],
+    });
+    expect(await create()).toBe(false);
+    visit.Description = '';
+    expect(await create()).toBe(true);
+    expect(await created()).toHaveLength(1);
+    expect(await held('Event', visit.Id)).toMatchObject({ Description: null });
+  });
+
   it('is not tried without a connection', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
-    expect(await TestBed.inject(VisitCreationService).create(visit)).toBe(false);
+    expect(await create()).toBe(false);
     expect(org.told.at(-1)).toBe('Aviso: Debes tener conexión para poder crear una nueva visita.');
     expect(await org.client.requests()).toEqual([]);
   });
