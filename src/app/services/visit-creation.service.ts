@@ -19,7 +19,7 @@ import { WebviewService } from './webview.service';
 
 const visits = developerNames.event;
 
-/** All that the org is told of a visit to which the user has written nothing. */
+/** What the org is told of every visit. */
 const plainFields: (keyof Event)[] = [
   'RecordTypeId',
   'StartDateTime',
@@ -31,7 +31,8 @@ const plainFields: (keyof Event)[] = [
   'Velmo_fld_distribuidor__c',
   'Velmo_fld_idVelmo__c',
 ];
-const writtenFields = Event.fieldNames.filter(
+/** These follow where they hold something. */
+const otherFields = Event.fieldNames.filter(
   (name) => name !== 'Id' && name !== 'ActivityDate' && !plainFields.includes(name),
 );
 
@@ -96,17 +97,19 @@ export class VisitCreationService {
    */
   create(
     visit: Event,
-    alerts: AlertChoice[] = [],
-    objectives: string[] = [],
-    screen: PlanningScreen = planningScreens.agenda,
+    alerts: AlertChoice[],
+    objectives: string[],
+    screen: PlanningScreen,
   ): Promise<boolean> {
     const tell = () => this.notifications.showToast('Visita creada correctamente');
-    return this.createWithAll(visit, alerts, objectives, tell, screen);
+    return this.createWithAll(visit, alerts, objectives, screen, tell);
   }
 
   /** As `create`, for a card that became a visit. The screen tells of the success. */
   createFromCard(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
-    return this.createWithAll(visit, alerts, [], () => this.forget([visit]));
+    return this.createWithAll(visit, alerts, [], planningScreens.agenda, () =>
+      this.forget([visit]),
+    );
   }
 
   /**
@@ -117,7 +120,7 @@ export class VisitCreationService {
     const left = () => visits.filter((visit) => !this.isCreated(visit));
     return this.whileCreating(message, async () => {
       for (const visit of left())
-        if (!(await this.send(visit, plainFields))) {
+        if (!(await this.send(visit))) {
           this.tellRefusal(visits.length - left().length, visits.length);
           return false;
         }
@@ -139,15 +142,12 @@ export class VisitCreationService {
     visit: Event,
     alerts: AlertChoice[],
     objectives: string[],
+    screen: PlanningScreen,
     onCreated: () => unknown,
-    screen: PlanningScreen = planningScreens.agenda,
   ): Promise<boolean> {
     let following: Promise<unknown> = Promise.resolve();
     const created = await this.whileCreating('Creando visita', async () => {
-      const fields = screen.sendsWhole
-        ? undefined
-        : [...plainFields, ...writtenFields.filter((name) => visit[name])];
-      if (!(await this.send(visit, fields))) {
+      if (!(await this.send(visit))) {
         this.tellRefusal();
         return false;
       }
@@ -165,7 +165,8 @@ export class VisitCreationService {
   }
 
   /** The org finds the visit's day itself. */
-  private async send(visit: Event, fields?: (keyof Event)[]): Promise<boolean> {
+  private async send(visit: Event): Promise<boolean> {
+    const fields = [...plainFields, ...otherFields.filter((name) => visit[name])];
     const created = await this.saving.create(this.events, visit, () => Promise.resolve(), fields);
     if (created) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
     return created;
@@ -197,7 +198,8 @@ export class VisitCreationService {
     objectives: string[],
     screen: PlanningScreen,
   ): FollowUp[] {
-    const isListed = !screen.listsUsedAlerts || screen.listsUsedAlerts(alerts);
+    const isListed =
+      !screen.listsAlertsOnlyTogether || alerts.every(({ seleccionada }) => seleccionada);
     return [
       ...this.markAccount(visit, screen),
       ...objectives.map((code) => {

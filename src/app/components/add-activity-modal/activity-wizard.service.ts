@@ -31,7 +31,7 @@ export class ActivityWizardService {
     const account = this.accounts.getAccountById(inputs.accountId ?? '');
     if (
       account?.KX_fld_bloqueado__c &&
-      (screen.refuses === 'accounts' || this.accounts.isPdv(account))
+      (screen.refusesClosingDistributors || this.accounts.isPdv(account))
     ) {
       await this.notifications.showToast(markedForClosing);
       return undefined;
