@@ -3,7 +3,7 @@ import { Stores } from './data/stores';
 
 /** New records that the org has not accepted yet: where an answer was lost, the same one has to go again. */
 export class Begun<T> {
-  private readonly records = new Map<string, T>();
+  protected readonly records = new Map<string, T>();
 
   constructor() {
     inject(Stores).register(this);

@@ -5,6 +5,7 @@ import { IonRouterOutlet } from '@ionic/angular';
 import { failures, useOrg } from '../../../testing/org';
 import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
 import { EventDataService } from '../../services/data/event-data.service';
+import { Stores } from '../../services/data/stores';
 import { UserDataService } from '../../services/data/user-data.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { AccountActionPlanDetailsPage } from './account-action-plan-details.page';
@@ -183,9 +184,12 @@ describe('the page of an action plan', () => {
     ['a plan', { id: 'a1f' }],
   ])('keeps what was written in %s until it is saved or given up', async (_, address) => {
     const written = () => screen.querySelector('textarea')!.value;
+    const stores = TestBed.inject(Stores);
     open(address);
     const before = written();
+    expect(stores.hasTyped()).toBe(false);
     type('A medias');
+    expect(stores.hasTyped()).toBe(true);
     page.destroy();
     open(address);
     expect(written()).toBe('A medias');

@@ -28,8 +28,8 @@ type PlanState = (typeof EstadoPlanAccion)[keyof typeof EstadoPlanAccion];
 
 const { ANULAR, FINALIZAR, TRATAMIENTO } = EstadoPlanAccion;
 
-/** What each button asks before, and what it does in the words of a message. */
-const uses: Record<PlanState, { question?: [string, string]; task: string }> = {
+/** What the button for each state asks before, and what it does in the words of a message. */
+const buttons: Record<PlanState, { question?: [string, string]; task: string }> = {
   [TRATAMIENTO]: { task: 'guardar el plan de acción' },
   [FINALIZAR]: {
     question: ['Finalizar', '¿Seguro que quieres finalizar el plan de acción?'],
@@ -83,7 +83,9 @@ export class AccountActionPlanDetailsPage {
   protected readonly actionPlanExists = this.parameters.has('id');
   /** A new plan is known by what it is for. */
   private readonly key =
-    ['id', 'idVisita', 'distribuidorId'].map((name) => this.parameters.get(name)).find(Boolean) ??
+    this.parameters.get('id') ??
+    this.parameters.get('idVisita') ??
+    this.parameters.get('distribuidorId') ??
     '';
   /** The user edits it here. The store has what the org has. */
   protected readonly actionPlan = this.actionPlanExists ? this.storedPlan() : this.newPlan();
@@ -93,15 +95,12 @@ export class AccountActionPlanDetailsPage {
   protected readonly gestor = this.users.getOwnerName(this.actionPlan?.Velmo_fld_gestor__c ?? '');
 
   constructor() {
-    this.life.onDestroy(() => {
-      const stored = this.plans.findAlive(this.key);
-      if (stored) this.begun.endUnchanged(stored);
-    });
+    this.life.onDestroy(() => this.begun.endUnchanged(this.key));
   }
 
   protected updateStatus(plan: ActionPlan, state: PlanState): Promise<void> {
     return once(this, async () => {
-      const { question, task } = uses[state];
+      const { question, task } = buttons[state];
       if (question && !(await this.notifications.showAlert(...question))) return;
       const isSaved = await this.loading.during('Guardando…', () => this.save(plan, state, task));
       // From the general information of a visit, the user comes back to where he had opened the visit.
@@ -126,7 +125,7 @@ export class AccountActionPlanDetailsPage {
 
   private async save(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
     const isSaved =
-      this.actionPlanExists && state === ANULAR
+      state === ANULAR
         ? await this.saving.delete(this.plans, plan, task)
         : await this.send(plan, state, task);
     if (!isSaved) return false;

@@ -1,12 +1,20 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import type { ActionPlan } from '../../models/action-plan';
 import { copyOf } from '../../models/record';
 import { Begun } from '../../services/begun';
-import { updatedFields } from './plan-fields';
+import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
+import { isWritten } from './plan-fields';
 
 /** Plans as the user is writing them. Whoever leaves without being asked, as by the menu, finds his texts again. */
 @Injectable({ providedIn: 'root' })
 export class BegunPlansService extends Begun<ActionPlan> {
+  private readonly plans = inject(AccountActionPlansService);
+
+  /** Asked before the user signs out. */
+  hasTyped(): boolean {
+    return [...this.records.values()].some((plan) => isWritten(plan, this.plans.find(plan.Id!)));
+  }
+
   /** A copy of a stored plan for the screen. It may have been mailed since the user began to write. */
   edited(stored: ActionPlan): ActionPlan {
     const { Velmo_fld_email__c, Velmo_fld_estadodeenvio__c, Velmo_fld_fechaultimoenvio__c } =
@@ -17,12 +25,10 @@ export class BegunPlansService extends Begun<ActionPlan> {
     );
   }
 
-  /** What was only read comes from the store the next time. */
-  endUnchanged(stored: ActionPlan): void {
-    const edited = this.edited(stored);
-    const isChanged = Object.entries(updatedFields(stored)).some(
-      ([name, value]) => value !== edited[name as keyof ActionPlan],
-    );
-    if (!isChanged) this.end(stored.Id!);
+  /** A stored plan that was only read comes from the store the next time. */
+  endUnchanged(id: string): void {
+    const plan = this.records.get(id);
+    const stored = this.plans.find(id);
+    if (plan && stored && !isWritten(plan, stored)) this.end(id);
   }
 }

@@ -1,7 +1,7 @@
 import { EstadoPlanAccion } from '../../constants/codes';
 import type { ActionPlan } from '../../models/action-plan';
 
-/** What a new plan begins with: nothing is written yet. */
+/** What the user writes, as it is in a new plan. */
 const blank: Partial<ActionPlan> = {
   Velmo_fld_descripcion__c: '',
   Velmo_fld_tipo__c: '',
@@ -13,9 +13,11 @@ const blank: Partial<ActionPlan> = {
   Velmo_fld_objetivo__c: null,
 };
 
+const written = Object.keys(blank) as (keyof ActionPlan)[];
+
 /** An update carries them all. The distributor and the manager stay, and only sending a plan marks it as sent. */
 const updated = [
-  ...(Object.keys(blank) as (keyof ActionPlan)[]),
+  ...written,
   'Name',
   'OwnerId',
   'Velmo_fld_comoHacer__c',
@@ -37,6 +39,10 @@ export const newPlanFields = (
   Velmo_fld_estado__c: EstadoPlanAccion.TRATAMIENTO,
   ...(idVisita && { Velmo_fld_idVisita__c: idVisita }),
 });
+
+/** The user has written something since the plan was like this. */
+export const isWritten = (plan: ActionPlan, before: Partial<ActionPlan> = blank) =>
+  written.some((field) => plan[field] !== before[field]);
 
 export const updatedFields = (plan: ActionPlan): Partial<ActionPlan> =>
   Object.fromEntries(updated.map((field) => [field, plan[field]]));
