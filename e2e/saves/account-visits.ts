@@ -1,5 +1,5 @@
 import { choose, go, pickTime } from '../fixtures';
-import { ana, count, luis, type Save } from './save';
+import { ana, count, luis, openOutlet, plannedVisit, type Save } from './save';
 
 export const accountVisits: Save[] = [
   {
@@ -14,19 +14,14 @@ export const accountVisits: Save[] = [
       await pickTime(page, 'Fecha');
       await pickTime(page, 'Hora inicio');
     },
-    save: (page) => page.getByText('Crear nueva actividad').click(),
-    request: 'POST /services/data/v53.0/sobjects/Event',
-    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
-    done: 'Visita creada correctamente',
-    held: count('Event'),
-    difference: 1,
+    ...plannedVisit,
   },
   {
     what: 'an answer about the own work at a point of sale',
     user: luis,
     prepare: (org) => org.steer({ records: { Velmo_obj_autoevaluaciongcc__c: [] } }),
     open: async (page) => {
-      await page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
+      await openOutlet(page);
       await page.waitForURL('**/account-detail/*');
       const account = page.url().split('/').at(-1);
       await go(page, `/account-autoevaluacion-gcc;AccountId=${account}`);

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
-import { ana, count, countWhere, type Save } from './save';
+import { ana, count, countWhere, openOutlet, type Save } from './save';
 
 /** Opens the first point of sale of the home page, and there a page of its data. */
-async function openOutlet(page: Page, name = 'Datos Generales'): Promise<void> {
-  await page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
+async function openData(page: Page, name = 'Datos Generales'): Promise<void> {
+  await openOutlet(page);
   for (const tab of ['Datos y Segmentación', name])
     await page.getByRole('tab', { name: tab, exact: true }).click();
 }
@@ -12,7 +12,7 @@ export const account: Save[] = [
   {
     what: 'the mark of an account that is to be closed',
     user: ana,
-    open: (page) => openOutlet(page, 'Contactos'),
+    open: (page) => openData(page, 'Contactos'),
     save: (page) => page.getByRole('switch', { name: 'Marcado para baja' }).click(),
     request: 'PATCH',
     failed: 'Error en la peticion para guardar los datos de la cuenta',
@@ -23,7 +23,7 @@ export const account: Save[] = [
   {
     what: 'a text of an account',
     user: ana,
-    open: (page) => openOutlet(page),
+    open: (page) => openData(page),
     save: async (page) => {
       await page.getByLabel('Horario').fill('Solo por la noche');
       await page.getByLabel('Horario').blur();
@@ -41,7 +41,7 @@ export const account: Save[] = [
     what: 'the social networks of an account',
     user: ana,
     open: async (page) => {
-      await openOutlet(page);
+      await openData(page);
       await page.getByRole('button', { name: 'Añadir web y redes sociales' }).click();
       await page.getByLabel('Twitter').fill('@bar');
     },
@@ -55,7 +55,7 @@ export const account: Save[] = [
   {
     what: 'the front of a point of sale',
     user: ana,
-    open: (page) => openOutlet(page),
+    open: (page) => openData(page),
     save: async (page) => {
       await page.getByRole('button', { name: 'MODIFICAR' }).click();
       await page.getByRole('radio').last().click();
@@ -69,7 +69,7 @@ export const account: Save[] = [
   {
     what: 'the segmentation of an account',
     user: ana,
-    open: (page) => openOutlet(page, 'Segmentación'),
+    open: (page) => openData(page, 'Segmentación'),
     save: async (page) => {
       await page.getByRole('button', { name: /^Ejecución/ }).click();
       await page.getByRole('option', { selected: false }).click();
@@ -90,7 +90,7 @@ export const account: Save[] = [
       }));
       await org.steer({ records: { KX_obj_relPdvDis__c } });
     },
-    open: (page) => openOutlet(page, 'Distribuidores'),
+    open: (page) => openData(page, 'Distribuidores'),
     save: (page) => page.getByRole('checkbox', { name: 'Preferente' }).first().click(),
     request: 'PATCH',
     failed: 'No se ha podido guardar lo siguiente: el distribuidor preferente',
@@ -100,7 +100,7 @@ export const account: Save[] = [
   {
     what: 'the deletion of a contact',
     user: ana,
-    open: (page) => openOutlet(page, 'Contactos'),
+    open: (page) => openData(page, 'Contactos'),
     save: async (page) => {
       await page
         .locator('page-account-contacts')
@@ -124,7 +124,7 @@ export const account: Save[] = [
       await org.steer({ records: { Velmo_obj_comentarioCuenta__c: comments } });
     },
     open: async (page) => {
-      await openOutlet(page, 'Comentarios');
+      await openData(page, 'Comentarios');
       await page.getByLabel('editar comentario 1').click();
       await page.getByLabel('Descripción').fill('Lunes');
     },

@@ -1,6 +1,6 @@
 import { choose, expect, go, pickTime } from '../fixtures';
 import { dragByMouse, items, openNextWeek, slot, top } from '../calendar';
-import { ana, count, countWhere, luis, marta, text, type Save } from './save';
+import { ana, count, countWhere, luis, marta, plannedVisit, text, type Save } from './save';
 
 export const accountsAndAgenda: Save[] = [
   {
@@ -13,12 +13,7 @@ export const accountsAndAgenda: Save[] = [
       await pickTime(page, 'Fecha');
       await pickTime(page, 'Hora inicio');
     },
-    save: (page) => page.getByText('Crear nueva actividad').click(),
-    request: 'POST /services/data/v53.0/sobjects/Event',
-    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
-    done: 'Visita creada correctamente',
-    held: count('Event'),
-    difference: 1,
+    ...plannedVisit,
   },
   {
     what: 'a route',

@@ -1,11 +1,11 @@
-import { ana, countWhere, type Save } from './save';
+import { ana, countWhere, openOutlet, type Save } from './save';
 
 export const picos: Save[] = [
   {
     what: 'what can be seen of the brand at a point of sale',
     user: ana,
     open: async (page) => {
-      await page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
+      await openOutlet(page);
       for (const name of ['PICOS', 'Propuesta de Valor'])
         await page.getByRole('tab', { name, exact: true }).click();
       await page.getByRole('switch', { name: 'Toldo' }).click();

@@ -22,6 +22,10 @@ export interface Save {
   difference: 1 | -1;
 }
 
+/** Opens the first point of sale of the home page. */
+export const openOutlet = (page: Page) =>
+  page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
+
 /** Taps the button of a visit, and says that it is meant. */
 export async function closeVisit(page: Page, button: 'Finalizar' | 'Anular'): Promise<void> {
   await page.getByRole('button', { name: button }).click();
@@ -34,3 +38,13 @@ export const count = (object: string) => async (org: OrgClient) =>
   (await org.records(object)).length;
 export const countWhere = (object: string, field: string) => async (org: OrgClient) =>
   (await org.records(object)).filter((record) => record[field]).length;
+
+/** How a visit is saved, on whatever screen its day and hour were chosen. */
+export const plannedVisit: Omit<Save, 'what' | 'user' | 'open'> = {
+  save: (page) => page.getByText('Crear nueva actividad').click(),
+  request: 'POST /services/data/v53.0/sobjects/Event',
+  failed: 'Algo ha salido mal cuando se intentaba crear la visita',
+  done: 'Visita creada correctamente',
+  held: count('Event'),
+  difference: 1,
+};

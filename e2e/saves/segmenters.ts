@@ -1,9 +1,5 @@
-import type { Page } from '@playwright/test';
 import { choose } from '../fixtures';
-import { ana, countWhere, text, type Save } from './save';
-
-const openOutlet = (page: Page) =>
-  page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
+import { ana, countWhere, openOutlet, text, type Save } from './save';
 
 export const segmenters: Save[] = [
   {

@@ -2,7 +2,17 @@ import type { Locator, Page } from '@playwright/test';
 import type { OrgClient } from '../../org/client';
 import { openVisit } from '../calendar';
 import { choose, expect, pickTime } from '../fixtures';
-import { ana, closeVisit, count, countWhere, luis, marta, text, type Save } from './save';
+import {
+  ana,
+  closeVisit,
+  count,
+  countWhere,
+  luis,
+  marta,
+  plannedVisit,
+  text,
+  type Save,
+} from './save';
 
 const countClosed = (state: string) => async (org: OrgClient) =>
   (await org.records('Event')).filter((visit) => visit['Velmo_fld_estado__c'] === state).length;
@@ -134,12 +144,7 @@ export const visit: Save[] = [
       await pickTime(page, 'Fecha');
       await pickTime(page, 'Hora inicio');
     },
-    save: (page) => page.getByText('Crear nueva actividad').click(),
-    request: 'POST /services/data/v53.0/sobjects/Event',
-    failed: 'Algo ha salido mal cuando se intentaba crear la visita',
-    done: 'Visita creada correctamente',
-    held: count('Event'),
-    difference: 1,
+    ...plannedVisit,
   },
   {
     what: 'a result',
