@@ -91,10 +91,10 @@ export class SavingService {
         if (isNew) {
           record.Id =
             (await this.findSent(place, record))[0] ?? (await this.post(place, record, fields));
-          const cleaned = this.removeTwins(place, record).catch(console.error);
-          this.stores.cleaned = Promise.all([this.stores.cleaned, cleaned]);
+          const removed = this.removeTwins(place, record).catch(console.error);
+          this.stores.twinsRemoved = this.stores.twinsRemoved.then(() => removed);
           // Where there is no store, the screen reads the org again.
-          if (typeof place === 'string') await cleaned;
+          if (typeof place === 'string') await removed;
         }
         await this.sendChanges(place, record, fields);
       });

@@ -6,8 +6,8 @@ import type { Event } from '../models/event';
 export interface VisitView {
   /** It was opened from a list of past visits. */
   historico?: boolean;
-  /** Place of the tab that is shown first; the notes, whether the visit has a tab for them or not. */
-  tabInicial?: number | 'notas';
+  /** What is shown first in place of the first tab: the notes, whether the visit has a tab for them or not. */
+  tabInicial?: 'notas';
   /** Its notes lead back to where it was opened. */
   volver?: boolean;
 }

@@ -11,15 +11,12 @@ export const otherAnswer = '4';
 export type Answer = Pick<AutoevaluacionGCC, 'Velmo_fld_pregunta__c' | 'Velmo_fld_respuesta__c'> &
   Partial<Pick<AutoevaluacionGCC, 'Velmo_fld_respuestatexto__c'>>;
 
-@Injectable({ providedIn: 'root' })
-class BegunAnswers extends Begun<AutoevaluacionGCC> {}
-
 /** Saves the answers about a point of sale: one for each question, which the next answer replaces. */
 @Injectable({ providedIn: 'root' })
 export class AutoevaluacionGccService {
   private readonly answers = inject(AutoevaluacionGccDataService);
-  private readonly begun = inject(BegunAnswers);
   private readonly saving = inject(SavingService);
+  private readonly begun = new Begun<AutoevaluacionGCC>();
 
   /** Gives the answers that the org has not taken, and the last reason. */
   upsertAutoevaluacionGCC(accountId: string, answers: Answer[]) {

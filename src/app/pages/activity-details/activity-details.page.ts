@@ -75,7 +75,7 @@ export class ActivityDetailsPage implements OnDestroy {
   protected readonly volver = this.parameters.get('volver') === 'true';
   /** With what the user has written: every tab gets it, and tells what it changes. */
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
-  /** The notes alone have no place in the strip. */
+  /** Place in the strip; NaN for the notes alone, which have none. */
   protected readonly tabSelected = signal(Number(this.parameters.get('tabInicial')));
   protected readonly layout = computed(() => {
     const { RecordTypeId = '', Velmo_fld_estado__c: state = '' } = this.eventSF() ?? {};

@@ -130,7 +130,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     const saved = new Set<T>();
     this.reads.add(saved);
     try {
-      await this.stores.cleaned;
+      await this.stores.twinsRemoved;
       const rows = await this.http.getAll(soql);
       if (!this.reads.has(saved) || !(rows.length || mayBeEmpty)) return;
       this.endReadsUpTo(saved);

@@ -12,8 +12,8 @@ export class Stores {
   user = 0;
   /** Records that are being saved. Reading them again leaves them as they are. */
   readonly inSaving = new Set<object>();
-  /** What the org has made twice of one new record is being deleted. Reading again waits for it. */
-  cleaned: Promise<unknown> = Promise.resolve();
+  /** Where the org has made a new record twice, the second is being deleted. Reading again waits for it. */
+  twinsRemoved: Promise<unknown> = Promise.resolve();
 
   private readonly stores: Store[] = [];
 

@@ -95,7 +95,7 @@ describe('the check before a visit is closed', () => {
   it.each([
     ['204', false],
     ['500', false],
-    // Whoever has found something, and sends nothing, has said nothing.
+    // The org says that it has found a period, and gives none.
     ['200', true],
   ])(
     'code %s without a row demands a contact in the history: %s',

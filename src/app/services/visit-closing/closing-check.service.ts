@@ -84,10 +84,7 @@ export class ClosingCheckService {
     };
   }
 
-  /**
-   * Where today lies. "outside" is also what the org refuses to say, or has no period for; "unknown" is an answer that
-   * did not come or holds nothing.
-   */
+  /** Where today lies. What the org refuses to say is "outside"; "unknown" is an answer that cannot be read. */
   private async getSePuedeCerrarVisita(): Promise<ContactWindow> {
     try {
       const body = [
@@ -96,6 +93,7 @@ export class ClosingCheckService {
       const { listaRegistros } = await this.loading.during('Comprobando la visita', () =>
         this.apex.request<{ listaRegistros: Period[] }>('verTodo', { body }),
       );
+      if (!listaRegistros.length) return 'unknown';
       const { Velmo_fld_fechaDesde__c: from, Velmo_fld_fechaHasta__c: to } = listaRegistros[0];
       return this.dates.isDateBetweenDates(new Date(), from, to) ? 'inside' : 'outside';
     } catch (error) {

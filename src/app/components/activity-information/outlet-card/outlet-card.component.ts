@@ -26,7 +26,7 @@ import { PicklistsService } from '../../../services/picklists.service';
 import { ScreensService } from '../../../services/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { failedRequest } from '../../../services/utils/messages';
-import { rounded } from '../../../services/utils/numbers';
+import { rounded, spanishNumber } from '../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { VisitEditsService } from '../../../services/visit-edits.service';
 
@@ -116,15 +116,15 @@ export class OutletCardComponent implements OnInit {
 
   /** The account's history writes all figures in Spanish; the visit's page leaves these as they come. */
   protected written(figure: number): string {
-    return this.isPast() ? Number(figure).toLocaleString('es') : `${figure}`;
+    return this.isPast() ? spanishNumber(figure) : `${figure}`;
   }
 
   private async getKPI(id: string): Promise<void> {
+    // The org takes both, and each page keeps to its own.
+    const route = this.isPast() ? `vision360/${id}` : `vision360?${id}`;
     try {
       const { numeroPorcentaje, numeroPorcentajeAnterior, mes } =
-        await this.apex.request<Compliance>(`vision360${this.isPast() ? '/' : '?'}${id}`, {
-          texts: 1,
-        });
+        await this.apex.request<Compliance>(route, { texts: 1 });
       if (numeroPorcentaje === undefined) throw new Error('The answer has no figures');
       this.cunplimientoPicos.set(numeroPorcentaje);
       this.cunplimientoPicosDif.set(
