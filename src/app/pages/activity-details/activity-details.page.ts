@@ -3,7 +3,6 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton, IonContent, NavController } from '@ionic/angular';
 import { AccountActionPlansPage } from '../../components/account-action-plans/account-action-plans.page';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
-import { AccountVisitsPage } from '../../components/account-visits/account-visits.page';
 import { ActivityGeneralInfoComponent } from '../../components/activity-general-info/activity-general-info.component';
 import { ActivityInformationPage } from '../../components/activity-information/activity-information.page';
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
@@ -22,6 +21,7 @@ import {
 } from '../../components/visit-foot/visit-foot.component';
 import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
 import { VisitEditsService } from '../../services/visit-edits.service';
+import { AccountVisitsPage } from './account-visits/account-visits.page';
 import { ActivityComosEvidenciasPage } from './activity-comos-evidencias/activity-comos-evidencias.page';
 import { ActivityNotasPage } from './activity-notas/activity-notas.page';
 import { ActivityResultPage } from './activity-result/activity-result.page';

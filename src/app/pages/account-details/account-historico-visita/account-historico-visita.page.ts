@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { VisitListComponent } from '../../../components/account-visits/visit-list.component';
 import { ActivityWizardService } from '../../../components/add-activity-modal/activity-wizard.service';
+import { VisitListComponent } from '../../../components/visit-list/visit-list.component';
 import { iconCruzVerde } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
 import type { Event } from '../../../models/event';

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
-import { useOrg } from '../../../testing/org';
-import { Event } from '../../models/event';
-import { EventDataService } from '../../services/data/event-data.service';
-import { UserDataService } from '../../services/data/user-data.service';
-import { PicklistsService } from '../../services/picklists.service';
+import { useOrg } from '../../../../testing/org';
+import { Event } from '../../../models/event';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { PicklistsService } from '../../../services/picklists.service';
 import { AccountVisitsPage } from './account-visits.page';
 
 describe('the last visits to the point of sale of a visit', () => {

@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Event } from '../../models/event';
-import { ScreensService } from '../../services/screens.service';
-import { VisitListComponent } from './visit-list.component';
+import { VisitListComponent } from '../../../components/visit-list/visit-list.component';
+import type { Event } from '../../../models/event';
+import { ScreensService } from '../../../services/screens.service';
 
 /** "Últimas actividades" at the point of sale of a visit. */
 @Component({
