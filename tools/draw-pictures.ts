@@ -9,7 +9,7 @@ import { fileURLToPath } from 'node:url';
 import { format, resolveConfig } from 'prettier';
 import { homeButtonsArray, linkButtonsArray, menuButtonsArray } from '../src/app/constants/menus';
 import * as pictures from '../src/app/constants/pictures';
-import { brandDrawings, drawings } from './catalogue-drawings';
+import { brandDrawings, drawings } from './demonstration-drawings';
 import { findChromium } from './chromium.mjs';
 
 const green = '#024f17';
