@@ -23,7 +23,7 @@ import { Component, computed, input } from '@angular/core';
     }
 
     circle + circle {
-      stroke: #ae0000;
+      stroke: var(--report-red);
       transform: rotate(-90deg);
       transform-origin: center;
     }

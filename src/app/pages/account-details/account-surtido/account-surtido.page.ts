@@ -39,7 +39,6 @@ import { VisibilidadPicosPage } from './visibilidad-picos/visibilidad-picos.page
     }
 
     section {
-      min-height: 0;
       flex: 1;
       overflow-y: auto;
     }
