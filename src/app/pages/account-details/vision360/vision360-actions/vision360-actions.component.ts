@@ -8,42 +8,58 @@ import { AccountLinksService } from '../../../../services/account-links/account-
 /** What can be done for a point of sale, below its figures. */
 @Component({
   selector: 'vision-360-actions',
-  templateUrl: 'vision360-actions.component.html',
+  template: `
+    @for (action of actions; track action.name) {
+      <button type="button" class="card" (click)="action.run()">
+        <img [src]="action.picture" width="24" height="24" alt="" />
+        {{ action.name }}
+      </button>
+    }
+  `,
   styleUrl: 'vision360-actions.component.css',
 })
 export class Vision360ActionsComponent {
   readonly account = input.required<Account>();
 
-  protected readonly icons = { agendaNegra, avisoNegro, papelNegro };
   private readonly links = inject(AccountLinksService);
   private readonly navigation = inject(NavController);
   private readonly wizard = inject(ActivityWizardService);
 
-  protected addActivity(): void {
-    void this.wizard.planFor(this.account(), 'accountOverview');
-  }
-
-  protected onClickAAEE(): void {
-    void this.links.open('mostrarAAEE', this.account(), 'Acuerdos especiales');
-  }
-
-  protected onClickWF(): void {
-    void this.links.open('workflow', this.account(), 'Workflow');
-  }
-
-  protected onClickVerIDB(): void {
-    void this.links.open('mostrarIdb', this.account(), 'Ver IDB');
-  }
-
-  protected onClickCrearIDB(): void {
-    void this.links.order(this.account(), 'Crear IDB');
-  }
-
-  protected onClickRutas(): void {
-    void this.navigation.navigateForward('/activity-rutas');
-  }
-
-  protected onClickAlertas(): void {
-    void this.navigation.navigateForward('/notifications');
-  }
+  protected readonly actions = [
+    {
+      name: 'Agendar visita',
+      picture: agendaNegra,
+      run: () => this.wizard.planFor(this.account(), 'accountOverview'),
+    },
+    {
+      name: 'Ver AAEE',
+      picture: papelNegro,
+      run: () => this.links.open('mostrarAAEE', this.account(), 'Acuerdos especiales'),
+    },
+    {
+      name: 'WF AAEE',
+      picture: papelNegro,
+      run: () => this.links.open('workflow', this.account(), 'Workflow'),
+    },
+    {
+      name: 'Ver base instalada',
+      picture: papelNegro,
+      run: () => this.links.open('mostrarIdb', this.account(), 'Ver IDB'),
+    },
+    {
+      name: 'Solicitar Órdenes C.',
+      picture: papelNegro,
+      run: () => this.links.order(this.account(), 'Crear IDB'),
+    },
+    {
+      name: 'Asignar Ruta',
+      picture: agendaNegra,
+      run: () => this.navigation.navigateForward('/activity-rutas'),
+    },
+    {
+      name: 'Alertas',
+      picture: avisoNegro,
+      run: () => this.navigation.navigateForward('/notifications'),
+    },
+  ];
 }
