@@ -1,7 +1,7 @@
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { writeFigures, type Figures } from './figures';
 
-const months = ['Enero', 'Febrero', 'Marzo'];
-const write = (answer?: Figures) => writeFigures(answer, (month) => months[month] ?? '');
+const write = (answer?: Figures) => writeFigures(answer, new DateUtilsService());
 
 it.each<[string, Figures['acumuladoMesTotal']]>([
   ['1.234,50', 1234.5],

@@ -1,3 +1,4 @@
+import type { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { decimalAdjust2 } from '../../../services/utils/numbers';
 
 /** Some numbers come as text. */
@@ -55,10 +56,10 @@ type Field =
 export type Figures = Partial<Record<Field, Amount> & Record<Box['period'], number>>;
 
 /** All figures as they are written: "0" without an answer, and nothing for what the answer lacks. */
-export function writeFigures(answer: Figures | undefined, nameOf: (month: number) => string) {
+export function writeFigures(answer: Figures | undefined, dates: DateUtilsService) {
   const write = (value?: Amount) => decimalAdjust2(answer ? value : 0) ?? '';
   const { mes, anio, anioAnterior, ...figures } = answer ?? { mes: 1, anio: 0, anioAnterior: 0 };
-  const periods = { mes: nameOf(Number(mes) - 1).toUpperCase(), anio, anioAnterior };
+  const periods = { mes: dates.getMonthName(Number(mes) - 1).toUpperCase(), anio, anioAnterior };
   const { numeroPorcentaje, numeroPorcentajeAnterior, porcentajeActivadas } = figures;
   const change = Number(numeroPorcentaje) - Number(numeroPorcentajeAnterior);
   return {
@@ -74,7 +75,7 @@ export function writeFigures(answer: Figures | undefined, nameOf: (month: number
     })),
     assortment: {
       percent: write(numeroPorcentaje),
-      // Whoever does not know both cannot tell that nothing has changed.
+      // Without both figures nobody knows whether it has changed.
       difference: write(Number.isNaN(change) ? undefined : change),
     },
     visibility: write(porcentajeActivadas),

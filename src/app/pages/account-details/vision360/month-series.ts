@@ -16,7 +16,7 @@ const fields = {
   NR: 'volumenesPorAnioYMesOtrasBotellas',
 } as const;
 
-export type Format = Exclude<keyof typeof fields, 'total'>;
+type Format = Exclude<keyof typeof fields, 'total'>;
 export const formats: Format[] = ['BA', 'BH', 'NR'];
 
 /** `mes` is the month that was closed last. */

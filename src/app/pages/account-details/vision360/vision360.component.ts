@@ -36,7 +36,7 @@ export class Vision360Component {
   private readonly dates = inject(DateUtilsService);
   private readonly loading = inject(LoadingService);
 
-  /** The account itself is another copy whenever something about it is changed. */
+  /** A change gives another copy of the account, and is no reason to ask again. */
   private readonly id = computed(() => this.account().Id);
   protected readonly kpi = resource({
     params: () => this.id(),
@@ -45,9 +45,7 @@ export class Vision360Component {
   private readonly answer = computed(() => (this.kpi.hasValue() ? this.kpi.value() : undefined));
 
   protected readonly write = decimalAdjust2;
-  protected readonly figures = computed(() =>
-    writeFigures(this.answer(), (month) => this.dates.getMonthName(month)),
-  );
+  protected readonly figures = computed(() => writeFigures(this.answer(), this.dates));
   protected readonly tasaFuga = computed(() => this.account().KX_fld_tasadeFuga__c || 0);
 
   protected readonly months = Array.from({ length: 12 }, (_, month) =>

@@ -8,6 +8,7 @@ import { informacionPolitica } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/apex.service';
 import { NotificationsService } from '../../../../services/notifications.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { spanishNumber } from '../../../../services/utils/numbers';
 import { PicosModalComponent } from '../picos-modal/picos-modal.component';
 import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';
@@ -31,6 +32,7 @@ export class AccountVision360SurtidoPage {
   readonly account = input.required<Account>();
 
   private readonly apex = inject(ApexService);
+  private readonly dates = inject(DateUtilsService);
   private readonly notifications = inject(NotificationsService);
 
   protected readonly informacionPolitica = informacionPolitica;
@@ -43,7 +45,7 @@ export class AccountVision360SurtidoPage {
   });
   protected readonly figures = computed(() => {
     const answer = this.answer.value();
-    return answer ? figuresOf(answer) : noFigures;
+    return answer ? figuresOf(answer, this.dates) : noFigures;
   });
   /** Nothing while they are not known. */
   protected readonly cards = computed(() => {

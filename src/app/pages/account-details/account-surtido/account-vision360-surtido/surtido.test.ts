@@ -1,3 +1,4 @@
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import {
   cardsOfSurtido,
   figuresOf,
@@ -7,6 +8,7 @@ import {
   type SurtidoCard,
 } from './surtido';
 
+const dates = new DateUtilsService();
 const answer = {
   cumplimiento: '12/20',
   porcentajeBIM: 45.5,
@@ -24,7 +26,7 @@ const answer = {
 } satisfies SurtidoAnswer;
 
 it('names the months of the figures, and takes the limits of their colours', () => {
-  expect(figuresOf(answer)).toEqual({
+  expect(figuresOf(answer, dates)).toEqual({
     marcas: '12/20',
     bimestral: 45.5,
     difCumplimiento: -4.5,
@@ -43,7 +45,10 @@ it('names the months of the figures, and takes the limits of their colours', () 
 
 it('shows what there is of a point of sale whose history the org does not know', () => {
   const { cumplimiento, numberMAAAA, porcentajeMAAAA, ...known } = answer;
-  const { marcas, bimestres } = figuresOf({ ...known, numberMAAA: null, porcentajeMAAA: null });
+  const { marcas, bimestres } = figuresOf(
+    { ...known, numberMAAA: null, porcentajeMAAA: null },
+    dates,
+  );
   expect(marcas).toBe('0/0');
   expect(bimestres).toEqual([
     { meses: '–', porcentaje: 0 },

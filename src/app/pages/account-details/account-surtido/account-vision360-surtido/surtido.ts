@@ -1,3 +1,4 @@
+import type { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { rounded } from '../../../../services/utils/numbers';
 
 /** A brand that can fill a group of the assortment. */
@@ -39,27 +40,6 @@ export interface SurtidoAnswer {
   listaSurtidoPdvConVolumen?: Groups | null;
 }
 
-const meses = [
-  'ENERO',
-  'FEBRERO',
-  'MARZO',
-  'ABRIL',
-  'MAYO',
-  'JUNIO',
-  'JULIO',
-  'AGOSTO',
-  'SEPTIEMBRE',
-  'OCTUBRE',
-  'NOVIEMBRE',
-  'DICIEMBRE',
-];
-
-/** Two months from the given one on. Of a new point of sale the org may know neither them nor their figure. */
-const bimestre = (first?: number | null, porcentaje?: number | null) => ({
-  meses: first ? [first - 1, first % 12].map((month) => meses[month].slice(0, 3)).join('-') : '–',
-  porcentaje: porcentaje ?? 0,
-});
-
 export interface SurtidoFigures {
   marcas: string;
   bimestral: number;
@@ -86,21 +66,30 @@ export const noFigures: SurtidoFigures = {
   upLimit: 70,
 };
 
-export const figuresOf = (answer: SurtidoAnswer): SurtidoFigures => ({
-  marcas: answer.cumplimiento ?? noFigures.marcas,
-  bimestral: answer.porcentajeBIM,
-  difCumplimiento: rounded(answer.porcentajeBIM - answer.porcentajeBIMAA, 3),
-  tam: answer.porcentajeTAM,
-  cumplimientoPicos: answer.porcentaje,
-  mesBimestre: meses[answer.mesBimestre - 1],
-  bimestres: [
-    bimestre(answer.numberMAAAA, answer.porcentajeMAAAA),
-    bimestre(answer.numberMAAA, answer.porcentajeMAAA),
-    bimestre(answer.numberMAA, answer.porcentajeMAA),
-  ],
-  downLimit: answer.semaforo?.limiteSuperiorRojo ?? noFigures.downLimit,
-  upLimit: answer.semaforo ? answer.semaforo.limiteSuperiorAmarillo + 1 : noFigures.upLimit,
-});
+export function figuresOf(answer: SurtidoAnswer, dates: DateUtilsService): SurtidoFigures {
+  /** Of a new point of sale the org may know neither the first of the two months nor their figure. */
+  const bimestre = (first?: number | null, porcentaje?: number | null) => ({
+    meses: first
+      ? [first - 1, first % 12].map((month) => dates.dameNombreMesAbreviado(month)).join('-')
+      : '–',
+    porcentaje: porcentaje ?? 0,
+  });
+  return {
+    marcas: answer.cumplimiento ?? noFigures.marcas,
+    bimestral: answer.porcentajeBIM,
+    difCumplimiento: rounded(answer.porcentajeBIM - answer.porcentajeBIMAA, 3),
+    tam: answer.porcentajeTAM,
+    cumplimientoPicos: answer.porcentaje,
+    mesBimestre: dates.getMonthName(answer.mesBimestre - 1).toUpperCase(),
+    bimestres: [
+      bimestre(answer.numberMAAAA, answer.porcentajeMAAAA),
+      bimestre(answer.numberMAAA, answer.porcentajeMAAA),
+      bimestre(answer.numberMAA, answer.porcentajeMAA),
+    ],
+    downLimit: answer.semaforo?.limiteSuperiorRojo ?? noFigures.downLimit,
+    upLimit: answer.semaforo ? answer.semaforo.limiteSuperiorAmarillo + 1 : noFigures.upLimit,
+  };
+}
 
 /** The colour of a percentage. */
 export function trafficLight(
@@ -126,7 +115,7 @@ const firstOf = (group: SurtidoPdv[]) =>
 const byRank = (brands: SurtidoPdv[]) =>
   brands.toSorted((a, b) => Number(a.prioridad || Infinity) - Number(b.prioridad || Infinity));
 
-/** In the order of their cards, those of equal places in that of the groups. */
+/** Sorted by the places of the cards. Cards with the same place stay in the order of the groups. */
 const cardsOf = (groups: Groups, shown: (group: SurtidoPdv[]) => SurtidoPdv[]): SurtidoCard[] =>
   Object.values(groups)
     .flatMap((opciones) => shown(opciones).map((surtido) => ({ surtido, opciones })))
