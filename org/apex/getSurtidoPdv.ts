@@ -33,7 +33,7 @@ export const getSurtidoPdv: ApexRoute = ({ org, path: [id] }) => {
 
   const lists: Record<'sold' | 'missing', Record<string, object[]>> = { sold: {}, missing: {} };
   groups.forEach(({ segment, brands, pack, weight }, at) => {
-    // 7 and the number of groups have no common divisor: so many of them come before the limit.
+    // As 7 and the number of groups have no common divisor, this holds for exactly `sold` groups.
     const isSold = (at * 7 + code) % groups.length < sold;
     const etiqueta = `${segment}, ${pack}`;
     lists[isSold ? 'sold' : 'missing'][etiqueta] = brands.map((brand, rank) => {

@@ -28,13 +28,7 @@ function elementsOf(org: Org, { Id, KX_fld_id__c }: Row): Row[] {
         ...(at < 3 && { Velmo_fld_activado__c: (Number(KX_fld_id__c) + at) % 3 > 0 }),
       })),
     );
-    putLines(
-      org,
-      object,
-      owner,
-      outlet,
-      lines.map((line) => ({ ...line, [owner]: outlet })),
-    );
+    putLines(org, object, owner, outlet, lines);
   }
   return rowsBy(org, object, owner, outlet);
 }

@@ -2,7 +2,10 @@ import type { ApexRoute } from './route';
 import { rowOf } from './rows';
 import { closedMonth, litres, salesOf, type MonthSales } from './sales';
 
-/** All of them, and each: how the fields are called that hold them, and their differences. */
+/**
+ * All formats together, then each of them: how the names of its fields end. The differences of all together have
+ * names of their own.
+ */
 const formats = [
   ['Total', '', 'diferenciaAcumuladoMes', 'diferenciaAcumuladoAnio'],
   ['Barril', 'Barril'],

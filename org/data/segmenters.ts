@@ -51,7 +51,7 @@ export function makeChannelTree(
 
 const [ambitious, sociable, constant, traditional, mixed] = profiles;
 
-/** By the level of digitalisation, then by the vision. Who wants opposites is of no one kind. */
+/** By the level of digitalisation, then by the vision. Answers that contradict each other are of no one kind. */
 const profilesOfAnswers = {
   '1A': { '2A': ambitious, '2B': sociable, '2C': mixed },
   '1B': { '2A': ambitious, '2B': sociable, '2C': constant },

@@ -56,8 +56,8 @@ export class NotificationsService {
   }
 
   /**
-   * Lets the user choose one out of a few. Gives nothing unless he has chosen and accepted. Without a
-   * present choice, even an empty one, "Aceptar" waits until he has.
+   * Lets the user choose one out of a few. Gives nothing unless he has chosen and accepted. `chosen` is the
+   * present choice, even if it is empty; without it he cannot accept before he has chosen.
    */
   async showChoice(
     header: string,

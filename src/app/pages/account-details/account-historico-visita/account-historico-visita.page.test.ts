@@ -33,17 +33,7 @@ describe('the visits of an account', () => {
     const screen = page.nativeElement as HTMLElement;
     for (const button of screen.querySelectorAll('button')) button.click();
     expect(navigateForward.mock.calls).toEqual([
-      [
-        [
-          '/activity-details',
-          {
-            id: 'a',
-            historico: true,
-            tabInicial: 'notas',
-            volver: true,
-          },
-        ],
-      ],
+      [['/activity-details', { id: 'a', historico: true, tabInicial: 'notas', volver: true }]],
       [['/account-historico-detalle', { id: 'a' }]],
     ]);
     const add = screen.querySelector<HTMLElement>('ion-button')!;

@@ -26,13 +26,9 @@ export class AccountHistoricoVisitaPage {
     return once(this, () => this.wizard.planFor(this.account(), 'accountVisits'));
   }
 
-  /** These have a way back to this list. */
+  /** The notes have a way back to this list. */
   protected goNotas(visit: Event): void {
-    this.screens.openVisit(visit, {
-      historico: true,
-      tabInicial: 'notas',
-      volver: true,
-    });
+    this.screens.openVisit(visit, { historico: true, tabInicial: 'notas', volver: true });
   }
 
   protected goToDetalle(visit: Event): void {

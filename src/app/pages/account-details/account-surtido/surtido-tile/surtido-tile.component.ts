@@ -4,7 +4,7 @@ import { noImage } from '../../../../constants/pictures';
 import { spanishNumber } from '../../../../services/utils/numbers';
 import type { SurtidoPdv } from '../account-vision360-surtido/surtido';
 
-/** A brand of the assortment. What belongs to it at its place comes below, at the height of its neighbours'. */
+/** A brand of the assortment. What stands between the tags comes to the foot of the tile. */
 @Component({
   selector: 'app-surtido-tile',
   templateUrl: 'surtido-tile.component.html',

@@ -12,7 +12,7 @@ const groups = ['EXPERIENCIA', 'CALIDAD', 'VISIBILIDAD'] as const;
 export type VisibilityGroup = (typeof groups)[number];
 export type VisibilityLists = Partial<Record<VisibilityGroup, VisibilityElement[] | null>>;
 
-/** By the elements, whether they are there. */
+/** Whether each element is there, by its key. */
 export type Switches = Record<string, boolean | null | undefined>;
 
 /** An element that was never saved may have no id. */
