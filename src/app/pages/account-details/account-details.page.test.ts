@@ -92,6 +92,17 @@ describe('the page of an account', () => {
     expect(selected(page)[0].textContent.trim()).toBe(name ?? first.textContent.trim());
   });
 
+  it('opens the assortment for whoever asks for it, whatever was looked at last', async () => {
+    const { Id } = accounts.getAccountsNoDis()[0];
+    const names = (page: ComponentFixture<AccountDetailsPage>) =>
+      selected(page).map(({ textContent }) => textContent.trim());
+    const first = await open(Id);
+    await tap(first, 'tab', 'PICOS');
+    await tap(first, 'tab', 'Calidad');
+    expect(names(first)).toEqual(['PICOS', 'Calidad']);
+    expect(names(await open(Id, 'picos'))).toEqual(['PICOS', 'Surtido']);
+  });
+
   it.each([
     ['GCA', 1],
     ['GCC', 0],

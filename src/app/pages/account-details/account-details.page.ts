@@ -69,6 +69,8 @@ export class AccountDetailsPage {
     );
     const view = this.parameters.get('tabInicial') as AccountView | null;
     if (view) this.details.segmentSelected.set(view);
+    // Whoever asks for the assortment does not want the page of the tab that was picked last.
+    if (view === 'picos') this.details.tabSelectedPicos.set(0);
     if (!this.profiles.isGCC) void this.details.obtenerOpbVolumenPotencial(account.Id);
   }
 
