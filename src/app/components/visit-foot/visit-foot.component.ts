@@ -21,7 +21,7 @@ export type FootButton = PageButton | 'Cualifica tu PdV';
   styles: `
     /* The picture is black, the button green. */
     ion-button:not([fill='outline']) img {
-      filter: invert(1);
+      filter: brightness(0) invert(1);
     }
   `,
   host: { class: 'page-foot' },
