@@ -24,7 +24,7 @@ import { channelWalk } from './channel-walk';
       </ion-button>
     </app-segmenter-form>
   `,
-  styles: ':host { display: contents } ion-button { margin: 0 }',
+  styles: ':host { display: contents }',
   imports: [IonButton, SegmenterFormComponent, TranslatePipe],
 })
 export class AccountSegmentadorCanalPage {
