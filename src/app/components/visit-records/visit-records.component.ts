@@ -1,6 +1,6 @@
 import { Component, computed, inject, Injectable, input, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { btnBorrarCampo, editIconPath, iconCruzVerde } from '../../constants/pictures';
+import { iconCruzVerde } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import type { DataModalProvider } from '../../models/modal-field';
 import type { Row } from '../../models/record';
@@ -15,10 +15,10 @@ import { SavingService } from '../../services/saving.service';
 import { failedRequest } from '../../services/utils/messages';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 import { VisitEditsService } from '../../services/visit-edits.service';
-import { IconButtonComponent } from '../icon-button.component';
 import { SelectInputNoTitleComponent } from '../inputs/select-input/select-input.component';
 import { ModalComponent } from '../modal/modal.component';
 import { RetryComponent } from '../retry.component';
+import { RowActionsComponent } from '../row-actions.component';
 import type { RecordColumn, RecordField, RecordForm } from './record-columns';
 
 /** Made in the rows, and not answered by the org yet: they are on show also when the user comes back meanwhile. */
@@ -34,7 +34,7 @@ class Choices extends Drafts<Record<string, string>> {}
   selector: 'app-visit-records',
   templateUrl: 'visit-records.component.html',
   styleUrl: 'visit-records.component.css',
-  imports: [IconButtonComponent, IonButton, RetryComponent, SelectInputNoTitleComponent],
+  imports: [IonButton, RetryComponent, RowActionsComponent, SelectInputNoTitleComponent],
 })
 export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> implements OnInit {
   readonly visit = input.required<Event>();
@@ -53,7 +53,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   /** Shown in place of the rows. */
   readonly empty = input.required<string>();
 
-  protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzVerde };
+  protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly editable = computed(() => this.edits.isEditable(this.visit()));
   protected readonly own = lookup(() => {
     const kind = Object.entries(this.kind()) as [keyof T, unknown][];

@@ -2,11 +2,10 @@ import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton, IonContent, NavController } from '@ionic/angular';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { IconButtonComponent } from '../../components/icon-button.component';
 import { GenericInputComponent } from '../../components/inputs/generic-input/generic-input.component';
 import { TextareaInputComponent } from '../../components/inputs/textarea-input.component';
+import { RowActionsComponent } from '../../components/row-actions.component';
 import { SelectsAccountPage } from '../../components/select-accounts/select-accounts.page';
-import { btnBorrarCampo, editIconPath } from '../../constants/pictures';
 import { dias, routeOf, lineOf, type Ruta, type RutaPdv } from '../../models/route';
 import { ApexRefusal } from '../../services/apex.service';
 import { AccountDataService } from '../../services/data/account-data.service';
@@ -25,16 +24,15 @@ import { copiesOf, hasAllIds, obstacleOf, takeIds } from './route-rules';
   templateUrl: 'activity-rutas-details.page.html',
   styleUrl: 'activity-rutas-details.page.css',
   imports: [
-    PageHeaderComponent,
     GenericInputComponent,
-    IconButtonComponent,
     IonButton,
     IonContent,
+    PageHeaderComponent,
+    RowActionsComponent,
     TextareaInputComponent,
   ],
 })
 export class ActivityRutasDetailsPage {
-  protected readonly pictures = { btnBorrarCampo, editIconPath };
   private readonly routes = inject(WeeklyRoutesService);
   /** Typed texts stay here: the location holds the id alone. */
   protected readonly ruta =

@@ -2,10 +2,10 @@ import { Component, inject } from '@angular/core';
 import { IonButton, IonContent, NavController, type ViewWillEnter } from '@ionic/angular';
 import { outletVisitOf } from '../../components/add-activity-modal/activity-kinds';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { IconButtonComponent } from '../../components/icon-button.component';
 import { RetryComponent } from '../../components/retry.component';
 import type { SelectOption } from '../../components/inputs/select-input/select-option';
-import { btnBorrarCampo, editIconPath, iconCruzBlanca } from '../../constants/pictures';
+import { RowActionsComponent } from '../../components/row-actions.component';
+import { iconCruzBlanca } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import { isComplete, type Ruta } from '../../models/route';
 import { AccountDataService } from '../../services/data/account-data.service';
@@ -23,10 +23,10 @@ import { hoursOf } from './hours-of';
 @Component({
   selector: 'page-activity-rutas',
   templateUrl: 'activity-rutas.page.html',
-  imports: [PageHeaderComponent, IconButtonComponent, IonButton, IonContent, RetryComponent],
+  imports: [IonButton, IonContent, PageHeaderComponent, RetryComponent, RowActionsComponent],
 })
 export class ActivityRutasPage implements ViewWillEnter {
-  protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzBlanca };
+  protected readonly iconCruzBlanca = iconCruzBlanca;
   protected listadoRutas: readonly Ruta[] = [];
   protected state: 'reading' | 'known' | 'failed' = 'reading';
   private reading?: Promise<void>;

@@ -17,7 +17,7 @@ const codeNames = {
 
 /**
  * Leads from a point of sale to the company's other systems. When the org has no such link, the message
- * calls it as the screen does.
+ * calls it as the screen does; a screen without a name for it says nothing.
  */
 @Injectable({ providedIn: 'root' })
 export class AccountLinksService {
@@ -26,7 +26,7 @@ export class AccountLinksService {
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly webview = inject(WebviewService);
 
-  open(link: keyof typeof codeNames, account: Account, calledHere: string): Promise<void> {
+  open(link: keyof typeof codeNames, account: Account, calledHere?: string): Promise<void> {
     const code = { name: codeNames[link], value: account.KX_fld_id__c };
     return this.openWith(link, [code], calledHere);
   }
@@ -55,15 +55,19 @@ export class AccountLinksService {
       );
   }
 
-  private openWith(link: string, params: LinkParameter[], calledHere: string): Promise<void> {
-    return once(this, async () => {
-      const url = this.links.getEnlaceByName(link);
-      if (url) await this.webview.openWebViewWithParams(url, params);
-      else
-        await this.notifications.showAlertAceptar(
+  private async openWith(
+    link: string,
+    params: LinkParameter[],
+    calledHere?: string,
+  ): Promise<void> {
+    const url = this.links.getEnlaceByName(link);
+    if (url || !calledHere) await this.webview.openWebViewWithParams(url, params);
+    else
+      await once(this, () =>
+        this.notifications.showAlertAceptar(
           'Enlace no disponible',
           `El enlace de ${calledHere} no esta disponible`,
-        );
-    });
+        ),
+      );
   }
 }

@@ -64,6 +64,7 @@ export class OutletCardComponent implements OnInit {
   private readonly segmentations = inject(SegmentacionDataService);
 
   protected readonly pictures = { editIconPath, flechaVerde };
+  protected readonly spanishNumber = spanishNumber;
   private readonly estadoVisita = this.picklists.of(this.events.apiName, 'Velmo_fld_estado__c');
   private readonly frenteSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_frente__c');
   private readonly canalSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_canal__c');

@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { IconButtonComponent } from '../../../components/icon-button.component';
 import { ModalComponent } from '../../../components/modal/modal.component';
-import { btnBorrarCampo, editIconPath, iconCruzVerde } from '../../../constants/pictures';
+import { RowActionsComponent } from '../../../components/row-actions.component';
+import { iconCruzVerde } from '../../../constants/pictures';
 import type { SeguimientoPlan } from '../../../models/action-plan';
 import type { DataModalProvider } from '../../../models/modal-field';
 import { lookup } from '../../../services/data/lookup';
@@ -20,7 +20,7 @@ const task = 'guardar el seguimiento';
   selector: 'app-plan-follow-ups',
   templateUrl: 'plan-follow-ups.component.html',
   styleUrl: 'plan-follow-ups.component.css',
-  imports: [IconButtonComponent, IonButton],
+  imports: [IonButton, RowActionsComponent],
 })
 export class PlanFollowUpsComponent {
   /** A local one while the org does not have the plan. */
@@ -32,7 +32,7 @@ export class PlanFollowUpsComponent {
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
 
-  protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzVerde };
+  protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly seguimientos = lookup(() => this.followUps.getSeguimientosById(this.planId()));
 
   protected async add(): Promise<void> {

@@ -4,10 +4,9 @@ import { AccountTabsComponent } from '../../../components/account-tabs/account-t
 import { SelectInputPoliticaComponent } from '../../../components/inputs/select-input/select-input.component';
 import { iconoSelect } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
-import { EnlaceDataService } from '../../../services/data/enlace-data.service';
+import { AccountLinksService } from '../../../services/account-links/account-links.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { once } from '../../../services/utils/once';
-import { WebviewService } from '../../../services/webview.service';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 import { LazyPageComponent } from '../lazy-page.component';
 import { OpbPotencialComponent } from './opb-potencial.component';
@@ -33,9 +32,8 @@ export class AccountVolumesComponent {
 
   protected readonly iconoSelect = iconoSelect;
   protected readonly details = inject(AccountDetailsService);
+  protected readonly links = inject(AccountLinksService);
   protected readonly pyl = inject(PylService);
-  private readonly links = inject(EnlaceDataService);
-  private readonly webview = inject(WebviewService);
 
   protected readonly isGCC = inject(ProfileDataService).isGCC;
   private readonly tabs = volumeTabsFor(this.isGCC);
@@ -57,19 +55,5 @@ export class AccountVolumesComponent {
     if (page === VolumePage.ProfitAndLoss)
       void once(this.pyl, () => this.pyl.obtenerDatosPyL(this.account()));
     else this.details.optVolume.set(page);
-  }
-
-  protected onClickAAEE(): Promise<void> {
-    return this.open('mostrarAAEE', 'bp');
-  }
-
-  protected onClickWF(): Promise<void> {
-    return this.open('workflow', 'pdv');
-  }
-
-  private open(link: string, parameter: string): Promise<void> {
-    return this.webview.openWebViewWithParams(this.links.getEnlaceByName(link), [
-      { name: parameter, value: this.account().KX_fld_id__c },
-    ]);
   }
 }

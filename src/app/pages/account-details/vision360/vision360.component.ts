@@ -36,10 +36,8 @@ export class Vision360Component {
   private readonly dates = inject(DateUtilsService);
   private readonly loading = inject(LoadingService);
 
-  /** A change gives another copy of the account, and is no reason to ask again. */
-  private readonly id = computed(() => this.account().Id);
   protected readonly kpi = resource({
-    params: () => this.id(),
+    params: () => this.account().Id,
     loader: ({ params, abortSignal }) => this.getKPI(params, abortSignal),
   });
   private readonly answer = computed(() => (this.kpi.hasValue() ? this.kpi.value() : undefined));

@@ -2,8 +2,8 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CrearContactoModalComponent } from '../../../../components/crear-contacto-modal/crear-contacto-modal.component';
-import { IconButtonComponent } from '../../../../components/icon-button.component';
-import { btnBorrarCampo, editIconPath, iconCruzVerde } from '../../../../constants/pictures';
+import { RowActionsComponent } from '../../../../components/row-actions.component';
+import { iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { Contact } from '../../../../models/contact';
 import { ContactDataService } from '../../../../services/data/contact-data.service';
@@ -17,7 +17,7 @@ import { SavingService } from '../../../../services/saving.service';
   selector: 'page-account-contacts',
   templateUrl: 'account-contacts.page.html',
   styleUrl: 'account-contacts.page.css',
-  imports: [IconButtonComponent, IonButton, TranslatePipe],
+  imports: [IonButton, RowActionsComponent, TranslatePipe],
 })
 export class AccountContactsPage {
   readonly account = input.required<Account>();
@@ -28,7 +28,7 @@ export class AccountContactsPage {
   private readonly saving = inject(SavingService);
   private readonly translate = inject(TranslateService);
 
-  protected readonly pictures = { btnBorrarCampo, editIconPath, iconCruzVerde };
+  protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly contactsArray = lookup(() =>
     this.contacts.getContactsByAccountId(this.account().Id),
   );
