@@ -110,6 +110,10 @@ export function useOrg() {
     told,
     /** Texts of the loading indicator. It has to be closed at the end of a test. */
     loading,
+    /** How many indicators are on screen. */
+    get covers() {
+      return covers;
+    },
     get client() {
       return client;
     },

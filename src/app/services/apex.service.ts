@@ -22,13 +22,18 @@ interface Form {
   texts?: number;
 }
 
-interface Call extends Form {
-  /** Shown over the screen until the answer has come. */
-  loading?: string;
-  /** Completes "Error en la peticion para …". */
-  task: string;
+interface Telling {
+  /** Completes "Error en la peticion para …"; or, where the screen has words of its own, all of them. */
+  task: string | { failure: string };
   /** Heads the message of a refusal; "Aviso" or "Error en servicio", if not given. */
   title?: (code: string) => string;
+}
+
+interface Call extends Form, Telling {
+  /** Shown over the screen until the answer has come. */
+  loading?: string;
+  /** That of the page that asks. Nobody waits for the answer to a page that he has left, or is told of it. */
+  left?: AbortSignal;
 }
 
 /** As some screens head the message of a refusal. */
@@ -54,6 +59,15 @@ export class ApexService {
     return this.attempt(call, () => this.request<T>(route, { ...call, body }));
   }
 
+  /** From a service that answers with a mere list, and has no word for a refusal. */
+  getList<T>(route: string, call: Call): Promise<T[] | undefined> {
+    return this.attempt(call, async () => {
+      const answer = parse(await this.http.getApexRest<unknown>(route), call);
+      if (!Array.isArray(answer)) throw new Error('The answer is no list');
+      return answer as T[];
+    });
+  }
+
   /** With a body it is posted. Fails with an `ApexRefusal`, or as the request does. */
   async request<T = object>(
     route: string,
@@ -68,8 +82,8 @@ export class ApexService {
   }
 
   /** What an answer says. Fails with an `ApexRefusal`, or where it cannot be read. */
-  read<T = object>(answer: unknown, { texts = 0 }: Form = {}): T {
-    for (let text = 0; text < texts; text++) answer = JSON.parse(answer as string);
+  read<T = object>(text: unknown, form: Form = {}): T {
+    const answer = parse(text, form);
     const { code, message } = statusOf(answer as Answer | null);
     if (code !== '200' && code !== 'OK') throw new ApexRefusal(code, message, answer as object);
     return answer as T;
@@ -93,11 +107,10 @@ export class ApexService {
   }
 
   /** What went wrong, in the org's words if it has any. */
-  tell(error: unknown, { task, title = noticeOrError }: Call): void {
+  tell(error: unknown, { task, title = noticeOrError }: Telling): void {
+    const failure = typeof task === 'string' ? failedRequest(task, error) : task.failure;
     const [heading, message] =
-      error instanceof ApexRefusal
-        ? [title(error.code), error.message]
-        : ['Error', failedRequest(task, error)];
+      error instanceof ApexRefusal ? [title(error.code), error.message] : ['Error', failure];
     void this.notifications.showAlertAceptar(heading, message);
   }
 
@@ -110,13 +123,19 @@ export class ApexService {
 
   private async attempt<T>(call: Call, send: () => Promise<T>): Promise<T | undefined> {
     try {
-      return await (call.loading ? this.loading.during(call.loading, send) : send());
+      return await (call.loading ? this.loading.during(call.loading, send, call.left) : send());
     } catch (error) {
+      if (call.left?.aborted) return undefined;
       console.error(error);
       this.tell(error, call);
       return undefined;
     }
   }
+}
+
+function parse(answer: unknown, { texts = 0 }: Form): unknown {
+  for (let text = 0; text < texts; text++) answer = JSON.parse(answer as string);
+  return answer;
 }
 
 /** The code, and what it means, under the names that the services have for them. */

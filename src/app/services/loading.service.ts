@@ -9,12 +9,15 @@ export class LoadingService {
   private readonly messages: string[] = [];
   private overlay?: Promise<HTMLIonLoadingElement>;
 
-  /** Covers the screen while the work goes on, and no longer, however it ends. */
-  async during<T>(message: string, work: () => Promise<T>): Promise<T> {
+  /**
+   * Covers the screen while the work goes on, and no longer, however it ends. With the signal of a page it does
+   * not outlast the page: who has gone back does not wait for what he has left.
+   */
+  async during<T>(message: string, work: () => Promise<T>, left?: AbortSignal): Promise<T> {
     this.messages.push(message);
     try {
       await this.update();
-      return await work();
+      return await (left ? Promise.race([work(), aborted(left)]) : work());
     } finally {
       this.messages.splice(this.messages.lastIndexOf(message), 1);
       await this.update();
@@ -38,3 +41,11 @@ export class LoadingService {
     return overlay;
   }
 }
+
+/** Fails as soon as the page is left. */
+const aborted = (left: AbortSignal) =>
+  new Promise<never>((_, reject) => {
+    const leave = () => reject(left.reason as Error);
+    if (left.aborted) leave();
+    else left.addEventListener('abort', leave, { once: true });
+  });

@@ -119,14 +119,15 @@ describe('the overview of a point of sale', () => {
     await asked(2);
     change('001C');
     await totals('3 L', ' L', ' L');
-    await vi.waitFor(() => expect(console.error).toHaveBeenCalledOnce());
-    await fixture.whenStable();
+    await new Promise((resolve) => setTimeout(resolve, 400));
     await totals('3 L', ' L', ' L');
 
     change('001B');
     await asked(4);
     fixture.destroy();
-    await vi.waitFor(() => expect(console.error).toHaveBeenCalledTimes(2));
+    // The indicator has gone with the page.
+    await vi.waitFor(() => expect(org.covers).toBe(0), 200);
+    await new Promise((resolve) => setTimeout(resolve, 400));
     expect(org.told).toEqual([]);
   });
 });

@@ -6,7 +6,6 @@ import { RetryComponent } from '../../../components/retry.component';
 import { TrendComponent } from '../../../components/trend.component';
 import type { Account } from '../../../models/account';
 import { ApexService, errorWithCode } from '../../../services/apex.service';
-import { LoadingService } from '../../../services/loading.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { decimalAdjust2 } from '../../../services/utils/numbers';
 import { writeFigures, type Figures } from './figures';
@@ -34,13 +33,13 @@ export class Vision360Component {
 
   private readonly apex = inject(ApexService);
   private readonly dates = inject(DateUtilsService);
-  private readonly loading = inject(LoadingService);
 
   protected readonly kpi = resource({
     params: () => this.account().Id,
     loader: ({ params, abortSignal }) => this.getKPI(params, abortSignal),
   });
-  private readonly answer = computed(() => (this.kpi.hasValue() ? this.kpi.value() : undefined));
+  private readonly answer = computed(() => this.kpi.value() ?? undefined);
+  protected readonly hasFailed = computed(() => this.kpi.value() === null);
 
   protected readonly write = decimalAdjust2;
   protected readonly figures = computed(() => writeFigures(this.answer(), this.dates));
@@ -59,21 +58,19 @@ export class Vision360Component {
   /** Both charts have one scale. */
   protected readonly top = computed(() => highest(this.total()));
   protected readonly reason = computed(() => {
-    if (this.kpi.error()) return 'No se han podido descargar los volúmenes.';
+    if (this.hasFailed()) return 'No se han podido descargar los volúmenes.';
     return this.answer() ? 'No hay datos de estos meses.' : 'Descargando los volúmenes…';
   });
 
-  private async getKPI(id: string, signal: AbortSignal): Promise<Figures & MonthVolumes> {
-    try {
-      return await this.loading.during('Descargando informacion Visión Global', () =>
-        this.apex.request(`vision360/${id}`, { texts: 1 }),
-      );
-    } catch (error) {
-      console.error(error);
-      // Nobody is told about an account that he has left.
-      if (!signal.aborted)
-        this.apex.tell(error, { task: 'obtener las cifras de la cuenta', title: errorWithCode });
-      throw error;
-    }
+  /** Null when they could not be read; the user knows why. */
+  private async getKPI(id: string, left: AbortSignal): Promise<(Figures & MonthVolumes) | null> {
+    const answer = await this.apex.get<Figures & MonthVolumes>(`vision360/${id}`, {
+      left,
+      loading: 'Descargando informacion Visión Global',
+      task: 'obtener las cifras de la cuenta',
+      texts: 1,
+      title: errorWithCode,
+    });
+    return answer ?? null;
   }
 }

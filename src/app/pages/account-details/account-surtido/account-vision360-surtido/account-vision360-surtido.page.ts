@@ -41,7 +41,7 @@ export class AccountVision360SurtidoPage {
 
   protected readonly answer = resource({
     params: () => this.account().Id,
-    loader: ({ params }) => this.getSurtido(params),
+    loader: ({ params, abortSignal }) => this.getSurtido(params, abortSignal),
   });
   protected readonly figures = computed(() => {
     const answer = this.answer.value();
@@ -63,8 +63,8 @@ export class AccountVision360SurtidoPage {
   }
 
   /** Null when it could not be read; the user knows why. */
-  private async getSurtido(accountId: string): Promise<SurtidoAnswer | null> {
-    const call = { loading: 'Descargando Surtido', task: 'obtener el surtido' };
+  private async getSurtido(accountId: string, left: AbortSignal): Promise<SurtidoAnswer | null> {
+    const call = { left, loading: 'Descargando Surtido', task: 'obtener el surtido' };
     const answer = await this.apex.get<SurtidoAnswer>(`getSurtidoPdv/${accountId}`, call);
     if (answer && !cardsOfSurtido(answer)) this.apex.tell(undefined, call);
     return answer ?? null;

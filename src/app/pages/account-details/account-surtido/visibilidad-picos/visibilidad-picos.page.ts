@@ -49,7 +49,7 @@ export class VisibilidadPicosPage {
   /** As the org has them. */
   protected readonly held = resource({
     params: () => this.accountId(),
-    loader: ({ params }) => this.getVisibilidad(params),
+    loader: ({ params, abortSignal }) => this.getVisibilidad(params, abortSignal),
   });
   private readonly switched = computed(() => this.switchedElements.of(this.accountId()));
   protected readonly isSwitched = computed(() => !!Object.keys(this.switched()).length);
@@ -85,8 +85,11 @@ export class VisibilidadPicosPage {
   }
 
   /** Null when they could not be read; the user knows why. */
-  private async getVisibilidad(accountId: string): Promise<VisibilityLists | null> {
-    const call = { loading: 'Descargando visibilidad', task: 'obtener la visibilidad' };
+  private async getVisibilidad(
+    accountId: string,
+    left: AbortSignal,
+  ): Promise<VisibilityLists | null> {
+    const call = { left, loading: 'Descargando visibilidad', task: 'obtener la visibilidad' };
     const answer = await this.apex.get<{ mapaVisibilidad?: VisibilityLists | null }>(
       `getVisibilidad/${accountId}`,
       call,
