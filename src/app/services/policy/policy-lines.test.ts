@@ -1,0 +1,102 @@
+import { PoliticaComercialSF } from '../../models/policy';
+import {
+  counterpartOf,
+  linesToRequest,
+  linesToSave,
+  negotiatedOf,
+  rowsOf,
+  withOffer,
+} from './policy-lines';
+
+/** A line "A1 6" is of product A, distributor 1 and in state 6; its id follows, if it has one. */
+function line(text: string, more: Partial<PoliticaComercialSF> = {}): PoliticaComercialSF {
+  const [[product, distributor], estado, Id = null] = text.split(' ');
+  return Object.assign(new PoliticaComercialSF(), {
+    idProducto: product,
+    codigoProducto: product,
+    idDistribuidor: distributor,
+    estado: estado === '-' ? null : estado,
+    Id,
+    ...more,
+  });
+}
+const lines = (...texts: string[]) => texts.map((text) => line(text));
+const write = ({ idProducto, idDistribuidor, estado, Id }: PoliticaComercialSF) =>
+  `${idProducto}${idDistribuidor} ${estado ?? '-'}${Id ? ` ${Id}` : ''}`;
+
+it.each([
+  [
+    ['A1 1 x', 'A1 3 y', 'A2 3'],
+    ['A1 1 x', 'A2 3'],
+  ],
+  // The line behind a deleted one comes to light, and what was deleted can be added again.
+  [['A1 4 x', 'A1 1 y'], ['A1 1 y']],
+  [['A1 4', 'A1 6'], ['A1 6']],
+  [['A1 4'], []],
+])('of %j, %j are shown', (all, shown) => expect(rowsOf(lines(...all)).map(write)).toEqual(shown));
+
+it.each([
+  [['A1 1 x'], 'A1 1 x'],
+  [['A1 1 x', 'A1 2 y', 'A1 6'], 'A1 6'],
+  [['A1 1 x', 'A2 6', 'B1 6'], 'A1 1 x'],
+  [['A1 1 x', 'A1 4 y'], 'A1 1 x'],
+  [['A1 1 x', 'A1 6 y', 'A1 4'], 'A1 6 y'],
+])('of %j, the first is being negotiated as %s', (all, negotiated) => {
+  const held = lines(...all);
+  expect(write(negotiatedOf(held, held[0]))).toBe(negotiated);
+});
+
+it.each([
+  [['A1 1 x', 'A1 2 y'], 'A1 2 y', 'A1 2 y'],
+  [['A1 1 x', 'A2 1 y', 'B1 6'], 'A1 6', 'A1 1 x'],
+  [['A1 1 x', 'A2 1 y', 'B1 6'], 'A3 6', 'A2 1 y'],
+  // Those without an id are not the same line.
+  [['A1 1 x', 'B1 6'], 'A1 6 z', 'A1 1 x'],
+  [['B1 6', 'B1 1 x'], 'A1 6', undefined],
+])('among %j, %s is compared with %s', (all, offer, counterpart) => {
+  const found = counterpartOf(lines(...all), line(offer));
+  expect(found && write(found)).toBe(counterpart);
+});
+
+it.each([
+  ['2', '6'],
+  ['-', '6'],
+  ['5', '5'],
+  ['6', '6'],
+  ['8', '8'],
+])('a line in state %s is replaced by the offer, in state %s', (before, after) => {
+  const [approved, negotiated] = lines('A1 1 x', `A1 ${before} y`);
+  const offer = { ...negotiated, rappel: 2 };
+  expect(withOffer([approved, negotiated], negotiated, offer)).toEqual([
+    approved,
+    { ...negotiated, rappel: 2, estado: after },
+  ]);
+});
+
+it('an approved line stays, and what was offered stands beside it in its own unit', () => {
+  const approved = line('A1 1 x', {
+    ...{ bonificacion: 4, bonificacionPorcentaje: 4, bonificacionEuroLitro: 0.1 },
+    ...{ unidadesBonificacion: '2', unidadesRappel: '1', AAEEporcentaje: 1, volumenYtd: 7 },
+    nombreAprobador: 'Irene',
+  });
+  const changes = {
+    ...{ bonificacion: 6, rappel: 0.05, volumenEstimado: 500, condicionado: true },
+    ...{ mesInicioBonificacion: '1', mesInicioRappel: '2', periodoRappel: '3' },
+  };
+  const [first, second] = withOffer([approved], approved, { ...approved, ...changes });
+  expect(first).toBe(approved);
+  expect(second).toEqual(
+    line('A1 6', {
+      ...changes,
+      ...{ unidadesBonificacion: '2', unidadesRappel: '1' },
+      ...{ bonificacionPorcentaje: 6, rappelEuroLitro: 0.05 },
+    }),
+  );
+});
+
+it('saves what is negotiated or deleted, and asks for the approval of copies', () => {
+  const all = lines('A1 1', 'B1 2', 'C1 3', 'D1 4', 'E1 5', 'F1 6', 'G1 7', 'H1 -');
+  expect(linesToSave(all).map(write)).toEqual(['B1 2', 'D1 4', 'F1 6']);
+  expect(linesToRequest(all).map(write)).toEqual(['B1 2', 'D1 4', 'F1 3']);
+  expect(write(all[5])).toBe('F1 6');
+});
