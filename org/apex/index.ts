@@ -19,6 +19,7 @@ import { verTodo } from './verTodo';
 import { vision360 } from './vision360';
 import * as checklists from './visitChecklist';
 import * as visibility from './visibilidad';
+import { volumenes } from './volumenes';
 import { visitasPdv } from './visitasPdv';
 import * as reports from './visitReport';
 
@@ -45,5 +46,6 @@ export const apexRoutes: Record<string, ApexRoute> = {
   ...visibility,
   vision360,
   visitasPdv,
+  volumenes,
   ...reports,
 };

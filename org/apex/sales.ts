@@ -55,7 +55,7 @@ export function salesOf(account: Row): (MonthSales[] | undefined)[] {
 }
 
 /** Whole parts that add up to the amount. */
-function split(amount: number, weights: number[]): number[] {
+export function split(amount: number, weights: number[]): number[] {
   const sum = weights.reduce((total, weight) => total + weight, 0) || 1;
   let [weighed, given] = [0, 0];
   return weights.map((weight) => {

@@ -23,6 +23,10 @@ const formats: Record<string, [name: string, litres: number][]> = {
   'Otras Botellas': [['75 cl', 9]],
 };
 
+/** Litres of what is sold as one unit. */
+export const litresOf = (pack: string, format: string) =>
+  formats[pack].find(([name]) => name === format)![1];
+
 /** The tree of materials, the products at its end, and the discounts that the programme allows. */
 export function makeProgramme(seed: Seed, people: People, places: Places): Product[] {
   const products = makeOwnProducts(seed);
@@ -89,6 +93,8 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
 function makeOwnProducts(seed: Seed): Product[] {
   const products: Product[] = [];
   const node = nodeMaker(seed, 'KX_rt_propio');
+  // The org delivers the root of a tree anywhere among its nodes.
+  node('Sin asignar', 2, null);
   const root = node('Producto terminado', 1, null);
   for (const pack of packs) {
     const packNode = node(pack, 2, root);
@@ -96,6 +102,8 @@ function makeOwnProducts(seed: Seed): Product[] {
       node('Cerveza', 4, node(segment, 3, packNode)),
     );
     node('Sin asignar', 5, groups[0]);
+    // A brand that has changed its segment stands under both.
+    node(brands[0], 5, groups[1]);
     for (const [at, brand] of brands.entries()) {
       const brandNode = node(brand, 5, groups[at % 2]);
       for (const [format, litres] of formats[pack]) {
@@ -123,6 +131,7 @@ function makeOwnProducts(seed: Seed): Product[] {
 
 function makeCompetitors(seed: Seed): void {
   const format = nodeMaker(seed, 'KX_rt_competenciaFormato');
+  format('Sin asignar', 2, null);
   const formatRoot = format('Formatos', 1, null);
   for (const pack of ['Barril', 'Botella']) {
     const parent = format(pack, 2, formatRoot);
@@ -130,6 +139,7 @@ function makeCompetitors(seed: Seed): void {
       format(`${pack} ${size}`, 3, parent);
   }
   const material = nodeMaker(seed, 'KX_rt_competenciaMaterial');
+  material('Sin asignar', 2, null);
   const materialRoot = material('Marcas', 1, null);
   for (const segment of ['Lager', 'Especiales']) {
     const parent = material(segment, 2, materialRoot);

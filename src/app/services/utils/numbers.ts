@@ -26,6 +26,25 @@ export const fixNumber = (value: Amount) => rounded(Number(value) || 0, 2).toLoc
 /** As `fixNumber`, with three decimals at most. */
 export const spanishNumber = (value: Amount) => rounded(Number(value) || 0, 3).toLocaleString('es');
 
+/** In German notation, with a point from the thousands on and so many decimals at most. */
+const germanNumber = (value: Amount, decimals: number) =>
+  rounded(Number(value) || 0, decimals).toLocaleString('de', { maximumFractionDigits: decimals });
+
+/** Amounts of a profit and loss. */
+export const germanNumber2 = (value: Amount) => germanNumber(value, 2);
+
+/** Discounts of a commercial policy. */
+export const germanNumber3 = (value: Amount) => germanNumber(value, 3);
+
+/** Volumes and sales of a commercial policy: what follows the comma is dropped. */
+export const germanWhole = (value: Amount) => germanNumber(fixNumberNumber(value), 0);
+
+/** Litres a year, in French notation with both decimals. What is not known is an empty text. */
+export const frenchNumber2 = (value: Amount) =>
+  value === '' || value === null || value === undefined
+    ? ''
+    : Number(value).toLocaleString('fr', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+
 /** The whole part of the value rounded to two decimals. */
 export const fixNumberNumber = (value: Amount) => Math.trunc(rounded(Number(value) || 0, 2));
 

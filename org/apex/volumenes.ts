@@ -1,0 +1,115 @@
+import type { Org } from '../org';
+import type { Row } from '../records';
+import { litresIn, productSalesOf, sumOf, type ProductSales } from './product-sales';
+import type { ApexRoute } from './route';
+import { rowsBy } from './rows';
+import { closedMonth } from './sales';
+
+/** Services by the last part of the path; before it stand the names that they need, and the customer code. */
+const services: Record<string, (org: Org, account: Row, names: string[]) => unknown> = {
+  general: (org, account) => general(account, productSalesOf(org, account)),
+  marca: (org, account) =>
+    productSalesOf(org, account).map((sale) => ({ ...namesOf(sale), ...volumesOf(sale) })),
+  pormes: (org, account, [brand, pack]) =>
+    byMonth(
+      productSalesOf(org, account).filter(
+        ({ product }) =>
+          product['KX_fld_jmMarcaMarketing__c'] === brand && product['KX_fld_jmEnvase__c'] === pack,
+      ),
+    ),
+};
+
+/** What a point of sale has bought, as a text inside a text. */
+export const volumenes: ApexRoute = ({ org, path }) => {
+  const service = path.at(-1)!;
+  const [account] = rowsBy(org, 'Account', 'KX_fld_id__c', path.at(-2) ?? null);
+  const answer = account
+    ? services[service](org, account, path.slice(0, -2))
+    : service === 'general'
+      ? { codigoRespuesta: '404', mensajeRespuesta: 'El PdV no tiene volúmenes' }
+      : [];
+  return JSON.stringify(answer);
+};
+
+function general(account: Row, sales: ProductSales[]): object {
+  const code = Number(account['KX_fld_id__c']);
+  const discount = (sale: ProductSales, months: number) =>
+    3 + ((Number(sale.product['KX_fld_materialCodNum__c']) + code + months) % 60) / 10;
+  /** A discount in percent, and what that is of 2.40 euros a litre. */
+  const discounts = (percent: number) => [percent, Math.round(percent * 2.4) / 100];
+  const units = (sale: ProductSales, litres: number) =>
+    Math.round((100 * litres) / sale.litresPerUnit) / 100;
+  return {
+    codigoRespuesta: '200',
+    mensajeRespuesta: '',
+    listaWrappers: sales.map((sale) => {
+      const { volLMonth, volLMonthAa, porVarMes, volLAno, volLAnoAa, porVarAc } = volumesOf(sale);
+      const [dto, eurLGastoCom] = discounts(discount(sale, 1));
+      const [dtoAc, eurLGastoComAc] = discounts(discount(sale, yearToDate()));
+      return {
+        codMat: sale.product['KX_fld_materialCodNum__c'],
+        ...namesOf(sale),
+        ...{ uds: units(sale, volLMonth), volLMonth, volLMonthAa, varLTS: porVarMes },
+        ...{ dto, eurLGastoCom, dtoAc, eurLGastoComAc },
+        ...{ acUds: units(sale, volLAno), volLAno, volLAnoAa, varLTSAc: porVarAc },
+      };
+    }),
+    listaWrappersTAM: sales
+      // A pack that a customer has begun to buy is not in this list for its first months.
+      .filter(({ product }) => code % 4 !== 1 || product['KX_fld_jmEnvase__c'] !== 'Otras Botellas')
+      .map((sale) => {
+        const volLMonth = litresIn(sale, 0, 12);
+        const [dto, eurLGastoCom] = discounts(discount(sale, 12));
+        return {
+          codMat: sale.product['KX_fld_materialCodNum__c'],
+          ...namesOf(sale),
+          ...{ uds: units(sale, volLMonth), volLMonth, dto, eurLGastoCom },
+        };
+      }),
+  };
+}
+
+const namesOf = ({ product }: ProductSales) => ({
+  marcaMarketing: product['KX_fld_jmMarcaMarketing__c'],
+  tipoEnvase: product['KX_fld_jmEnvase__c'],
+  descr: product['Name'],
+});
+
+/** How many months of the year are closed. */
+const yearToDate = () => closedMonth().getMonth() + 1;
+
+function volumesOf(sale: ProductSales) {
+  const [volLMonth, volLMonthAa] = [litresIn(sale, 0, 1), litresIn(sale, 12, 1)];
+  const [volLAno, volLAnoAa] = [litresIn(sale, 0, yearToDate()), litresIn(sale, 12, yearToDate())];
+  return {
+    volLMonth,
+    volLMonthAa,
+    difMes: difference(volLMonth, volLMonthAa),
+    porVarMes: variation(volLMonth, volLMonthAa),
+    volLAno,
+    volLAnoAa,
+    difAcumulado: difference(volLAno, volLAnoAa),
+    porVarAc: variation(volLAno, volLAnoAa),
+  };
+}
+
+/** The months of this year that are closed, beside those of the year before. */
+function byMonth(sales: ProductSales[]): object[] {
+  if (!sales.length) return [];
+  return Array.from({ length: yearToDate() }, (_, at) => {
+    const [now, before] = [0, 12].map((year) =>
+      sumOf(sales.map((sale) => litresIn(sale, year + yearToDate() - 1 - at, 1))),
+    );
+    return {
+      mes: at + 1,
+      volLMonth: now,
+      volLMonthAa: before,
+      difPorLTyVsLy: difference(now, before),
+      porVarAc: variation(now, before),
+    };
+  });
+}
+
+const difference = (now: number, before: number) => Math.round(10 * (now - before)) / 10;
+const variation = (now: number, before: number) =>
+  before ? Math.round((10000 * (now - before)) / before) / 100 : 0;

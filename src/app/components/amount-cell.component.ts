@@ -1,0 +1,39 @@
+import { Component, computed, input } from '@angular/core';
+
+/**
+ * A figure in a table, already written: `<td [amount]="litros" [decimals]="2" unit="L"></td>`. In a column of one
+ * number of decimals, the figures stand below each other by their comma, whether they have decimals or not.
+ */
+@Component({
+  selector: 'td[amount]',
+  template: `{{ parts()[0] }}<span [attr.data-room]="room()">{{ parts()[1] }}</span>`,
+  styles: `
+    span {
+      display: inline-block;
+      text-align: start;
+    }
+
+    /* As wide as what can follow the whole part. */
+    span::before {
+      display: block;
+      height: 0;
+      content: attr(data-room);
+      visibility: hidden;
+    }
+  `,
+  host: { class: 'number', '[class.negative]': "amount().startsWith('-')" },
+})
+export class AmountCellComponent {
+  readonly amount = input.required<string>();
+  readonly decimals = input(0);
+  readonly unit = input('');
+
+  private readonly end = computed(() => (this.unit() ? `\u00a0${this.unit()}` : ''));
+  protected readonly room = computed(
+    () => (this.decimals() ? `,${'0'.repeat(this.decimals())}` : '') + this.end(),
+  );
+  protected readonly parts = computed(() => {
+    const [whole, decimals] = this.amount().split(',');
+    return [whole, (decimals ? `,${decimals}` : '') + this.end()];
+  });
+}

@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../../../testing/org';
+import { Account } from '../../../../models/account';
+import { AccountVolumesGeneralPage } from './account-volumes-general.page';
+
+/** The org puts its answer into one more text. */
+const text = (answer: object) => ({ status: 200, body: JSON.stringify(JSON.stringify(answer)) });
+const lists = { listaWrappers: [], listaWrappersTAM: [] };
+const failed = 'Error: Error durante la descarga de volumen general';
+
+describe('what a point of sale has bought', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+
+  async function show(crm = '500001') {
+    const page = TestBed.createComponent(AccountVolumesGeneralPage);
+    page.componentRef.setInput('account', new Account({ KX_fld_id__c: crm }));
+    page.autoDetectChanges();
+    await page.whenStable();
+    return page.nativeElement as HTMLElement;
+  }
+  const sums = (screen: HTMLElement) =>
+    [...screen.querySelectorAll('tfoot td')].map(({ textContent }) => textContent.trim());
+
+  it('is asked for by its customer code, and adds up', async () => {
+    const screen = await show();
+    await vi.waitFor(() =>
+      expect(screen.querySelectorAll('tbody .total').length).toBeGreaterThan(1),
+    );
+    const [{ url }] = await org.client.requests();
+    expect(url).toContain('/volumenes/500001/general');
+    expect(sums(screen)[1]).not.toBe('0');
+    expect(org.told).toEqual([]);
+  });
+
+  it.each<[string, object, string]>([
+    ['refused', text({ codigoRespuesta: '404', mensajeRespuesta: 'No hay' }), 'Aviso: No hay'],
+    [
+      'without its lists',
+      text({ codigoRespuesta: '200', ...lists, listaWrappersTAM: null }),
+      failed,
+    ],
+    ['as a plain object', { status: 200, body: { codigoRespuesta: '200', ...lists } }, failed],
+    ...Object.entries(failures).map(([name, answer]): [string, object, string] => [
+      name,
+      answer,
+      failed,
+    ]),
+  ])('has sums of 0 after an answer %s, until it is tried again', async (_, answer, message) => {
+    await org.answer('volumenes', answer);
+    const screen = await show();
+    await vi.waitFor(() => expect(org.told).toEqual([message]));
+    expect(sums(screen)).toEqual(['0', '0', '', '0', '0', '', '0', '0', '', '0', '0', '']);
+    expect(screen.querySelectorAll('tbody tr')).toHaveLength(1);
+
+    await org.client.steer({ answers: [] });
+    screen.querySelector<HTMLElement>('app-retry ion-button')!.click();
+    await vi.waitFor(() => expect(sums(screen)[1]).not.toBe('0'));
+  });
+});

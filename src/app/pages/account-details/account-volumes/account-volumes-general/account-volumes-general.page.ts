@@ -1,0 +1,76 @@
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { AccountTabsComponent } from '../../../../components/account-tabs/account-tabs.component';
+import { AmountCellComponent } from '../../../../components/amount-cell.component';
+import { RetryComponent } from '../../../../components/retry.component';
+import type { Account } from '../../../../models/account';
+import { ApexService } from '../../../../services/apex.service';
+import { WebviewService } from '../../../../services/webview.service';
+import { VolumesMarcaComponent } from './volumes-marca/volumes-marca.component';
+import { VolumesMesComponent } from './volumes-mes/volumes-mes.component';
+import { volumeTable, windows, type VolumeAnswer } from './volume-windows';
+
+const tables = ['month', 'twelveMonths'] as const;
+const noVolumes: VolumeAnswer = { listaWrappers: [], listaWrappersTAM: [] };
+
+/** "Volumen PdV": what a point of sale has bought, in four windows. */
+@Component({
+  selector: 'page-account-volumes-general',
+  templateUrl: 'account-volumes-general.page.html',
+  styleUrl: 'account-volumes-general.page.css',
+  imports: [
+    AccountTabsComponent,
+    AmountCellComponent,
+    RetryComponent,
+    TranslatePipe,
+    VolumesMarcaComponent,
+    VolumesMesComponent,
+  ],
+})
+export class AccountVolumesGeneralPage {
+  readonly account = input.required<Account>();
+
+  private readonly apex = inject(ApexService);
+  private readonly webview = inject(WebviewService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly names = [1, 2, 3, 4].map(
+    (window) => this.translate.instant(`volumenes.volumenPdv.ventana${window}`) as string,
+  );
+  /** Place of the window that is shown. */
+  protected readonly tabla = signal(0);
+
+  protected readonly volumes = resource({
+    params: () => this.account().KX_fld_id__c,
+    loader: ({ params, abortSignal }) => this.obtenerVolumenGeneral(params, abortSignal),
+  });
+  protected readonly window = computed(() => tables[this.tabla()]);
+  protected readonly blocks = computed(() => windows[this.window()]);
+  protected readonly table = computed(() =>
+    volumeTable(this.volumes.value() ?? noVolumes, this.window()),
+  );
+
+  /** Null when they could not be read; the user knows why. */
+  private async obtenerVolumenGeneral(
+    crm: string,
+    left: AbortSignal,
+  ): Promise<VolumeAnswer | null> {
+    if (!this.webview.isOnline()) return null;
+    const call = {
+      left,
+      loading: 'Descargando volumen general',
+      task: { failure: 'Error durante la descarga de volumen general' },
+      texts: 1,
+      title: () => 'Aviso',
+    };
+    const answer = await this.apex.get<Partial<VolumeAnswer>>(
+      `volumenes/${encodeURIComponent(crm)}/general`,
+      call,
+    );
+    if (!answer) return null;
+    const { listaWrappers, listaWrappersTAM } = answer;
+    if (listaWrappers && listaWrappersTAM) return { listaWrappers, listaWrappersTAM };
+    this.apex.tell(undefined, call);
+    return null;
+  }
+}

@@ -1,0 +1,102 @@
+import { groupBy } from '../../../../services/utils/lists';
+import { decimalAdjust0, decimalAdjust1, decimalAdjust2 } from '../../../../services/utils/numbers';
+
+/** What a point of sale has bought of a product: in a month and the year to date, or in twelve months. */
+export interface ProductVolume extends Partial<Record<Figure, number | null>> {
+  codMat: string;
+  descr: string;
+  marcaMarketing: string;
+  tipoEnvase: string;
+}
+
+export interface VolumeAnswer {
+  listaWrappers: ProductVolume[];
+  listaWrappersTAM: ProductVolume[];
+}
+
+type Figure = keyof typeof decimals;
+
+const decimals = {
+  ...{ uds: 2, volLMonth: 0, dto: 1, eurLGastoCom: 2, volLMonthAa: 0, varLTS: 1 },
+  ...{ acUds: 2, volLAno: 0, dtoAc: 1, eurLGastoComAc: 2, volLAnoAa: 0, varLTSAc: 1 },
+} as const;
+/** They do not add up. */
+const percentages: Figure[] = ['dto', 'varLTS', 'dtoAc', 'varLTSAc'];
+const formats = [decimalAdjust0, decimalAdjust1, decimalAdjust2];
+
+/** Keys of the dictionary, below `volumenes.volumenPdv`. */
+interface Block {
+  name: 'ultMesCer' | 'acuAnoYtd' | 'tam';
+  figures: Figure[];
+}
+
+const yearToDate: Block = {
+  name: 'acuAnoYtd',
+  figures: ['acUds', 'volLAno', 'dtoAc', 'eurLGastoComAc', 'volLAnoAa', 'varLTSAc'],
+};
+const lastMonth: Block = {
+  name: 'ultMesCer',
+  figures: ['uds', 'volLMonth', 'dto', 'eurLGastoCom', 'volLMonthAa', 'varLTS'],
+};
+const twelveMonths: Block = { name: 'tam', figures: ['uds', 'volLMonth', 'dto', 'eurLGastoCom'] };
+
+export const windows = {
+  month: [lastMonth, yearToDate],
+  twelveMonths: [yearToDate, twelveMonths],
+};
+
+/** A figure as it is shown; nothing where figures of that kind do not add up. */
+export interface Cell {
+  text: string;
+  decimals: number;
+  unit: string;
+}
+
+export interface VolumeTable {
+  packs: { name: string; rows: { product: ProductVolume; cells: Cell[] }[]; totals: Cell[] }[];
+  totals: Cell[];
+}
+
+/** The products of a window, pack by pack, in the order in which the org gives them. */
+export function volumeTable(
+  { listaWrappers, listaWrappersTAM }: VolumeAnswer,
+  window: keyof typeof windows,
+): VolumeTable {
+  const columns = windows[window].flatMap(({ figures }) => figures);
+  const isMonth = window === 'month';
+  const products = groupBy(isMonth ? listaWrappers : listaWrappersTAM, 'tipoEnvase');
+  const packs = [...groupBy(listaWrappers, 'tipoEnvase').keys()].map((name) => ({
+    name,
+    rows: (products.get(name) ?? []).map((product) => {
+      const year = listaWrappers.find(({ codMat }) => codMat === product.codMat);
+      const ofYear = (figure: Figure) => !isMonth && yearToDate.figures.includes(figure);
+      return {
+        product,
+        values: columns.map((figure) => Number((ofYear(figure) ? year : product)?.[figure]) || 0),
+      };
+    }),
+  }));
+
+  const write = (figure: Figure, value: number): Cell => ({
+    text: formats[decimals[figure]](value)!,
+    decimals: decimals[figure],
+    unit: percentages.includes(figure) ? '%' : '',
+  });
+  const total = (rows: { values: number[] }[]) =>
+    columns.map((figure, at) => {
+      const sum = rows.reduce((added, { values }) => added + values[at], 0);
+      const cell = write(figure, sum);
+      return percentages.includes(figure) ? { ...cell, text: '', unit: '' } : cell;
+    });
+  return {
+    packs: packs.map(({ name, rows }) => ({
+      name,
+      rows: rows.map(({ product, values }) => ({
+        product,
+        cells: values.map((value, at) => write(columns[at], value)),
+      })),
+      totals: total(rows),
+    })),
+    totals: total(packs.flatMap(({ rows }) => rows)),
+  };
+}
