@@ -107,6 +107,12 @@ export const routes: Routes = [
       (await import('./pages/account-action-plan-details/account-action-plan-details.page'))
         .AccountActionPlanDetailsPage,
   },
+  {
+    path: 'lumaro-sim',
+    loadComponent: async () =>
+      (await import('./pages/account-lumaro-simulador/account-lumaro-simulador.page'))
+        .AccountLumaroSimuladorPage,
+  },
   // No screen leads here.
   {
     path: 'account-autoevaluacion-gcc',

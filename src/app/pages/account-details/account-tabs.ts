@@ -1,6 +1,7 @@
 import { developerNames } from '../../constants/codes';
 import type { Account } from '../../models/account';
 import type { AccountView } from '../../services/screens.service';
+import { volumePages } from './account-volumes/volume-tabs';
 import type { LoadPage } from './lazy-page.component';
 
 /** What an account page can show: a tab or, without a name, a page to which a tab or the header leads. */
@@ -14,8 +15,13 @@ export interface AccountPage {
 }
 
 /** The programme is the managers' business. */
-const lumaro = (takesPart: (account: Account) => unknown): AccountPage[] => [
-  { view: 'lumaro', name: 'Lumaro', isFor: (account, isGCA) => isGCA && !!takesPart(account) },
+const lumaro = (takesPart: (account: Account) => unknown, load?: LoadPage): AccountPage[] => [
+  {
+    view: 'lumaro',
+    name: 'Lumaro',
+    isFor: (account, isGCA) => isGCA && !!takesPart(account),
+    load,
+  },
   { view: 'lumaro-gastos-detalle' },
 ];
 
@@ -60,7 +66,10 @@ const outletPages: AccountPage[] = [
     load: async () =>
       (await import('./account-volumes/account-volumes.component')).AccountVolumesComponent,
   },
-  ...lumaro((account) => account.Lum_fld_incluidoEnLumaro__c),
+  ...lumaro(
+    (account) => account.Lum_fld_incluidoEnLumaro__c,
+    async () => (await import('./account-lumaro/account-lumaro.page')).AccountLumaroPage,
+  ),
   {
     view: 'picos',
     name: 'PICOS',
@@ -106,5 +115,6 @@ export const accountPages = (type: string, account: Account, isGCA: boolean): Ac
 
 /** A browser that could not get a tab's code does not ask for it again: it is there before the connection breaks. */
 export async function loadTabs(): Promise<void> {
-  await Promise.allSettled([...outletPages, ...distributorPages].map(({ load }) => load?.()));
+  const pages = [...outletPages, ...distributorPages].flatMap(({ load }) => load ?? []);
+  await Promise.allSettled([...pages, ...Object.values(volumePages)].map((load) => load()));
 }

@@ -9,9 +9,8 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { NotificationsService } from '../../../services/notifications.service';
 import { WebviewService } from '../../../services/webview.service';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
-import type { LoadPage } from '../lazy-page.component';
 import { AccountVolumesComponent } from './account-volumes.component';
-import { volumeTabs } from './volume-tabs';
+import { volumePages } from './volume-tabs';
 
 @Component({ template: 'Página de {{ account()?.Name }}' })
 class LaterPage {
@@ -32,12 +31,13 @@ describe('the volumes and conditions of a point of sale', () => {
     outlet = accounts.getAccountsNoDis().find((one) => !one.KX_fld_bloqueado__c)!;
   });
 
-  /** Whichever pages there are already, a test has all of them or none. */
-  const pages = volumeTabs.flatMap((one) => one.pages);
-  const loads = pages.map(({ load }) => load);
-  const haveAll = (load?: LoadPage) => pages.forEach((page) => (page.load = load));
-  beforeEach(() => haveAll(undefined));
-  afterEach(() => pages.forEach((page, at) => (page.load = loads[at])));
+  /** The pages themselves have tests of their own. */
+  const loads = { ...volumePages };
+  beforeEach(() => {
+    for (const page of Object.keys(loads))
+      volumePages[Number(page) as VolumePage] = () => Promise.resolve(LaterPage);
+  });
+  afterEach(() => void Object.assign(volumePages, loads));
 
   function open(profile = 'GCA'): void {
     TestBed.inject(ProfileDataService).myProfile = profile;
@@ -55,13 +55,13 @@ describe('the volumes and conditions of a point of sale', () => {
   const told = (...messages: string[]) => vi.waitFor(() => expect(org.told).toEqual(messages));
 
   it.each([
-    ['GCA', ['Potencial', 'Condiciones Comerciales'], ['Calcular OPB Potencial']],
-    ['GCC', ['Condiciones Comerciales'], ['Ver AAEE', 'WF AAEE']],
-  ])('begin for a %s user with what can be used already', (profile, tabs, buttons) => {
+    ['GCA', ['Calcular OPB Potencial']],
+    ['GCC', []],
+  ])('offer a %s user beside the potential volumes: %j', async (profile, buttons) => {
     open(profile);
-    expect([texts('[role=tab]'), texts('ion-button')]).toEqual([tabs, buttons]);
-    expect(texts('[aria-selected=true]')).toEqual([tabs[0]]);
-    expect(texts('.empty')).toEqual(['Esta página todavía no está disponible.']);
+    tap('Potencial');
+    await tab.whenStable();
+    expect(texts('ion-button')).toEqual(buttons);
   });
 
   it('lead to their links with the customer code', async () => {
@@ -98,6 +98,7 @@ describe('the volumes and conditions of a point of sale', () => {
     it('that the org knows or works out, whichever is newer', async () => {
       await stored('B');
       open();
+      tap('Potencial');
       await shows('Sin datos');
       await details.obtenerOpbVolumenPotencial(outlet.Id);
       await shows('B');
@@ -118,6 +119,8 @@ describe('the volumes and conditions of a point of sale', () => {
     ])('as it was after an answer that is %s', async (_, answer, messages) => {
       details.datoOpb.set('B');
       open();
+      tap('Potencial');
+      await tab.whenStable();
       await org.answer('opbPotencialPdv', answer);
       tap('Calcular OPB Potencial');
       await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
@@ -126,81 +129,77 @@ describe('the volumes and conditions of a point of sale', () => {
     });
   });
 
-  describe('with all their pages', () => {
-    beforeEach(() => haveAll(() => Promise.resolve(LaterPage)));
-
-    it('highlight the button that leads to the page, or to the one before it', async () => {
-      open('GCC');
+  it('highlight the button that leads to the page, or to the one before it', async () => {
+    open('GCC');
+    await tab.whenStable();
+    expect(texts('section')).toEqual([`Página de ${outlet.Name}`]);
+    const highlighted = [];
+    for (const page of [0, 1, 2, 3, 4, 5]) {
+      details.optVolume.set(page);
       await tab.whenStable();
-      expect(texts('section')).toEqual([`Página de ${outlet.Name}`]);
-      const highlighted = [];
-      for (const page of [0, 1, 2, 3, 4, 5]) {
-        details.optVolume.set(page);
-        await tab.whenStable();
-        highlighted.push(...texts('[aria-selected=true]'));
-      }
-      expect(highlighted).toEqual([
-        'Volumen PdV',
-        'Potencial',
-        'Condiciones Comerciales',
-        'P&L',
-        'Condiciones Comerciales',
-        'Potencial',
-      ]);
-    });
-
-    async function download(): Promise<void> {
-      details.optVolume.set(VolumePage.General);
-      await tab.whenStable();
-      tap('P&L');
-      await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.ProfitAndLoss));
+      highlighted.push(...texts('[aria-selected=true]'));
     }
-    const row = (Origen: string, distribuidor: string) => ({ Origen, distribuidor });
+    expect(highlighted).toEqual([
+      'Volumen PdV',
+      'Potencial',
+      'Condiciones Comerciales',
+      'P&L',
+      'Condiciones Comerciales',
+      'Potencial',
+    ]);
+  });
 
-    it('get the profit and loss with its origins, of which the user picks some', async () => {
-      const dataRow = [row('10', 'Norte'), row('20', 'Ebro'), row('10', 'Norte, S.A.')];
-      await org.answer('getPylDataTable', { body: { codigoRespuesta: '200', dataRow } });
-      open();
-      details.tablePLY.set('2');
-      await download();
-      expect(details.salidaPYL()).toEqual({ listaElementPYL: dataRow });
-      expect(details.tablePLY()).toBe('1');
-      const origins = [
-        { id: '10', name: 'Norte_10', selected: false },
-        { id: '20', name: 'Ebro_20', selected: false },
-      ];
-      expect(details.disSelected()).toEqual(origins);
+  async function download(): Promise<void> {
+    details.optVolume.set(VolumePage.General);
+    await tab.whenStable();
+    tap('P&L');
+    await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.ProfitAndLoss));
+  }
+  const row = (Origen: string, distribuidor: string) => ({ Origen, distribuidor });
 
-      const chosen: Choice[] = [origins[0], { ...origins[1], selected: true }];
-      const picker = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
-      picker.mockResolvedValueOnce(chosen as never).mockResolvedValueOnce(undefined);
-      for (const time of [1, 2]) {
-        tap('Seleccionar Origen');
-        await vi.waitFor(() => expect(picker).toHaveBeenCalledTimes(time));
-        await tab.whenStable();
-        expect(details.disSelected()).toEqual(chosen);
-      }
-    });
+  it('get the profit and loss with its origins, of which the user picks some', async () => {
+    const dataRow = [row('10', 'Norte'), row('20', 'Ebro'), row('10', 'Norte, S.A.')];
+    await org.answer('getPylDataTable', { body: { codigoRespuesta: '200', dataRow } });
+    open();
+    details.tablePLY.set('2');
+    await download();
+    expect(details.salidaPYL()).toEqual({ listaElementPYL: dataRow });
+    expect(details.tablePLY()).toBe('1');
+    const origins = [
+      { id: '10', name: 'Norte_10', selected: false },
+      { id: '20', name: 'Ebro_20', selected: false },
+    ];
+    expect(details.disSelected()).toEqual(origins);
 
-    it.each([
-      ['refused', { body: { codigoRespuesta: '404', descripError: 'Sin datos' } }, 'Sin datos'],
-      ['cut off', failures['cut off'], 'Problemas durante la descarga de datos de P&L'],
-    ])('show the profit and loss as it was when it is %s', async (_, answer, message) => {
-      const shown = () => [details.salidaPYL(), details.disSelected()];
-      open();
-      await org.answer('getPylDataTable', answer);
-      await download();
-      expect(shown()).toEqual([{ listaElementPYL: [] }, []]);
+    const chosen: Choice[] = [origins[0], { ...origins[1], selected: true }];
+    const picker = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
+    picker.mockResolvedValueOnce(chosen as never).mockResolvedValueOnce(undefined);
+    for (const time of [1, 2]) {
+      tap('Seleccionar Origen');
+      await vi.waitFor(() => expect(picker).toHaveBeenCalledTimes(time));
+      await tab.whenStable();
+      expect(details.disSelected()).toEqual(chosen);
+    }
+  });
 
-      await org.client.steer({ answers: [] });
-      await download();
-      const known = shown();
-      expect(known).not.toContainEqual([]);
+  it.each([
+    ['refused', { body: { codigoRespuesta: '404', descripError: 'Sin datos' } }, 'Sin datos'],
+    ['cut off', failures['cut off'], 'Problemas durante la descarga de datos de P&L'],
+  ])('show the profit and loss as it was when it is %s', async (_, answer, message) => {
+    const shown = () => [details.salidaPYL(), details.disSelected()];
+    open();
+    await org.answer('getPylDataTable', answer);
+    await download();
+    expect(shown()).toEqual([{ listaElementPYL: [] }, []]);
 
-      await org.answer('getPylDataTable', answer);
-      await download();
-      expect(shown()).toEqual(known);
-      await told(`Aviso: ${message}`, `Aviso: ${message}`);
-    });
+    await org.client.steer({ answers: [] });
+    await download();
+    const known = shown();
+    expect(known).not.toContainEqual([]);
+
+    await org.answer('getPylDataTable', answer);
+    await download();
+    expect(shown()).toEqual(known);
+    await told(`Aviso: ${message}`, `Aviso: ${message}`);
   });
 });

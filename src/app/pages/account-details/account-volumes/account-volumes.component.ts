@@ -11,7 +11,7 @@ import { AccountDetailsService, VolumePage } from '../account-details.service';
 import { LazyPageComponent } from '../lazy-page.component';
 import { OpbPotencialComponent } from './opb-potencial.component';
 import { PylService } from './pyl.service';
-import { volumeTabsFor } from './volume-tabs';
+import { volumePages, volumeTabs } from './volume-tabs';
 
 /** What a point of sale buys and could buy, and under which conditions. Its pages stand in `volume-tabs`. */
 @Component({
@@ -36,14 +36,11 @@ export class AccountVolumesComponent {
   protected readonly pyl = inject(PylService);
 
   protected readonly isGCC = inject(ProfileDataService).isGCC;
-  private readonly tabs = volumeTabsFor(this.isGCC);
-  protected readonly names = this.tabs.map(({ name }) => name);
-  /** Instead of a page that nobody can be led to, the first. */
-  protected readonly shown = computed(() => {
-    const pages = this.tabs.flatMap((tab) => tab.pages.map((page) => ({ ...page, tab })));
-    return pages.find(({ page }) => page === this.details.optVolume()) ?? pages[0];
-  });
-  protected readonly tabSelected = computed(() => this.tabs.indexOf(this.shown().tab));
+  protected readonly names = volumeTabs.map(({ name }) => name);
+  protected readonly load = computed(() => volumePages[this.details.optVolume()]);
+  protected readonly tabSelected = computed(() =>
+    volumeTabs.findIndex(({ pages }) => pages.includes(this.details.optVolume())),
+  );
 
   protected readonly tablePLYSelect = [
     { value: '1', label: 'Mes Cerrado' },
@@ -51,7 +48,7 @@ export class AccountVolumesComponent {
   ];
 
   protected select(index: number): void {
-    const [{ page }] = this.tabs[index].pages;
+    const [page] = volumeTabs[index].pages;
     if (page === VolumePage.ProfitAndLoss)
       void once(this.pyl, () => this.pyl.obtenerDatosPyL(this.account()));
     else this.details.optVolume.set(page);

@@ -1,33 +1,33 @@
 import { VolumePage } from '../account-details.service';
 import type { LoadPage } from '../lazy-page.component';
 
-/** A button above the pages of the volumes tab. */
-export interface VolumeTab {
-  name: string;
-  /** It leads to the first, and is highlighted during all of them. */
-  pages: {
-    page: VolumePage;
-    /** Without it the page is still to come. */
-    load?: LoadPage;
-  }[];
-  /** For whom there is something beside the buttons, so that it is of use before its page has come. */
-  isUseful?: (isGCC: boolean) => boolean;
-}
-
-export const volumeTabs: VolumeTab[] = [
-  { name: 'Volumen PdV', pages: [{ page: VolumePage.General }] },
-  {
-    name: 'Potencial',
-    pages: [{ page: VolumePage.Potential }, { page: VolumePage.SalesReport }],
-    isUseful: (isGCC) => !isGCC,
-  },
+/** The buttons above the pages of the volumes tab. Each leads to its first page, and is highlighted during all. */
+export const volumeTabs = [
+  { name: 'Volumen PdV', pages: [VolumePage.General] },
+  { name: 'Potencial', pages: [VolumePage.Potential, VolumePage.SalesReport] },
   {
     name: 'Condiciones Comerciales',
-    pages: [{ page: VolumePage.TradeConditions }, { page: VolumePage.TradeConditionDetails }],
-    isUseful: () => true,
+    pages: [VolumePage.TradeConditions, VolumePage.TradeConditionDetails],
   },
-  { name: 'P&L', pages: [{ page: VolumePage.ProfitAndLoss }] },
+  { name: 'P&L', pages: [VolumePage.ProfitAndLoss] },
 ];
 
-export const volumeTabsFor = (isGCC: boolean): VolumeTab[] =>
-  volumeTabs.filter(({ isUseful, pages }) => pages[0].load || isUseful?.(isGCC));
+export const volumePages: Record<VolumePage, LoadPage> = {
+  [VolumePage.General]: async () =>
+    (await import('./account-volumes-general/account-volumes-general.page'))
+      .AccountVolumesGeneralPage,
+  [VolumePage.Potential]: async () =>
+    (await import('./account-volumes-potencial/account-volumes-potencial.page'))
+      .AccountVolumesPotencialPage,
+  [VolumePage.SalesReport]: async () =>
+    (await import('./account-volumes-potencial-informe/account-volumes-potencial-informe.page'))
+      .AccountVolumesPotencialInformePage,
+  [VolumePage.TradeConditions]: async () =>
+    (await import('./account-trade-conditions/account-trade-conditions.page'))
+      .AccountTradeConditionsPage,
+  [VolumePage.TradeConditionDetails]: async () =>
+    (await import('./account-trade-conditions-details/account-trade-conditions-details.page'))
+      .AccountTradeConditionsDetailsPage,
+  [VolumePage.ProfitAndLoss]: async () =>
+    (await import('./account-pyl/account-pyl.page')).AccountPylPage,
+};

@@ -1,0 +1,55 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import type { Account } from '../../../models/account';
+import { NotificationsService } from '../../../services/notifications.service';
+import { SegmentationChangeService } from '../../../services/segmentation-change/segmentation-change.service';
+import { AccountDetailsService } from '../account-details.service';
+import { AccountPoliticaComercialComponent } from './account-politica-comercial/account-politica-comercial.component';
+import { LumaroPage, lumaroPages } from './lumaro-tabs';
+
+/** "Lumaro": what the programme does for a point of sale. The buttons stay in sight while a page scrolls. */
+@Component({
+  selector: 'page-account-lumaro',
+  template: `
+    <app-account-tabs
+      class="pills"
+      [tabs]="names()"
+      [tabSelected]="details.tabSelectedLumaro()"
+      (tabEmit)="goToTabLumaro($event)"
+    />
+    <section>
+      @if (details.tabSelectedLumaro() === LumaroPage.politicaComercial) {
+        <app-account-politica-comercial [account]="account()" />
+      } @else {
+        <p class="empty">Esta página todavía no está disponible.</p>
+      }
+    </section>
+  `,
+  styleUrl: 'account-lumaro.page.css',
+  imports: [AccountPoliticaComercialComponent, AccountTabsComponent],
+})
+export class AccountLumaroPage {
+  readonly account = input.required<Account>();
+
+  protected readonly details = inject(AccountDetailsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly segmentations = inject(SegmentationChangeService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly LumaroPage = LumaroPage;
+  private readonly segmentacion = computed(() => this.segmentations.shown(this.account().Id));
+  protected readonly names = computed(() =>
+    lumaroPages(this.segmentacion().KX_fld_ejecucion__c).map(
+      (page) => this.translate.instant(`accountDetails.subTabs.${LumaroPage[page]}`) as string,
+    ),
+  );
+
+  protected goToTabLumaro(page: LumaroPage): void {
+    if (page === LumaroPage.politicaComercial && !this.segmentacion().KX_fld_opb__c)
+      void this.notifications.showToast(
+        'Para crear una política comercial es necesario definir el O/P/B',
+      );
+    else this.details.tabSelectedLumaro.set(page);
+  }
+}
