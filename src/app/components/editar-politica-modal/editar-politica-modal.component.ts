@@ -1,12 +1,33 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
 import type { MatrizDescuento } from '../../models/discount';
 import type { PoliticaComercialSF } from '../../models/policy';
+import { SegmentacionDataService } from '../../services/data/segmentacion-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { obstacleOf } from '../../services/policy/offer-check';
+import { counterpartOf } from '../../services/policy/policy-lines';
+import { once } from '../../services/utils/once';
+import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
+import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
+import { NumberInputComponent } from '../inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../inputs/select-input/select-input.component';
+import { DiscountFieldsComponent } from './discount-fields.component';
 
 /** Negotiates what a point of sale is granted on a product. Closes with the line, in which it writes, once the offer may be made. */
 @Component({
   selector: 'editar-politica-modal',
-  template: '',
+  templateUrl: 'editar-politica-modal.component.html',
+  styleUrl: 'editar-politica-modal.component.css',
+  imports: [
+    CheckboxInputComponent,
+    DialogComponent,
+    DiscountFieldsComponent,
+    IonButton,
+    NumberInputComponent,
+    SelectInputComponent,
+  ],
 })
 export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComercialSF> {
   /** A copy, or whoever opens it sees every change at once. */
@@ -17,4 +38,33 @@ export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComer
   /** Among them is what the offer is compared with. */
   readonly politicaPrincipal = input<PoliticaComercialSF[]>([]);
   readonly accountId = input.required<string>();
+
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly segmentations = inject(SegmentacionDataService);
+
+  protected readonly mesesRappel = this.choices('Lum_fld_mesInicioRappel__c');
+  protected readonly periodos = this.choices('Lum_fld_periodoRappel__c');
+  protected readonly mesesBonificacion = this.choices('Lum_fld_mesInicioBonificacion__c');
+
+  protected editarPolitica(): Promise<void> {
+    return once(this, async () => {
+      const line = this.politica();
+      const obstacle = obstacleOf(line, {
+        counterpart: counterpartOf(this.politicaPrincipal(), line),
+        matrix: this.matriz(),
+        medal: this.opb(),
+        establishment: this.segmentations.getSegmentacionByPdv(this.accountId())
+          .KX_fld_tipoEstablecimiento__c,
+      });
+      if (obstacle) return this.notifications.showAlertAceptar(...obstacle);
+      // Null when the field was emptied.
+      line.volumenEstimado ||= 0;
+      return this.close(line);
+    });
+  }
+
+  private choices(field: string) {
+    return this.picklists.of('Lum_obj_politicacomercial__c', field);
+  }
 }

@@ -1,10 +1,19 @@
 import { Component, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 
 /** Asks whether something is to be deleted. Closes with true if so. */
 @Component({
   selector: 'eliminar-modal',
-  template: '',
+  template: `
+    <app-dialog [title]="titulo()" [width]="450" (closed)="close()">
+      {{ subtitulo() }}
+      <ion-button fill="outline" (click)="close()">Cancelar</ion-button>
+      <ion-button color="danger" (click)="close(true)">Eliminar</ion-button>
+    </app-dialog>
+  `,
+  imports: [DialogComponent, IonButton],
 })
 export class EliminarModalComponent extends OverlayDirective<boolean> {
   readonly titulo = input('');

@@ -1,14 +1,55 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import type { MatrizDescuento } from '../../models/discount';
 import type { PoliticaComercialSF } from '../../models/policy';
+import { PicklistsService } from '../../services/picklists.service';
+import { hasSurcharge, rowsOfProduct } from '../../services/policy/offer-check';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { getLabelByPicklistValue } from '../../services/utils/picklists';
+import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 
 /** Who has approved what a point of sale is granted on a product, and what else is known of it. */
 @Component({
   selector: 'mostrar-politica-modal',
-  template: '',
+  templateUrl: 'mostrar-politica-modal.component.html',
+  styleUrl: 'mostrar-politica-modal.component.css',
+  imports: [DialogComponent],
 })
-export class MostrarPoliticaModalComponent extends OverlayDirective<undefined> {
+export class MostrarPoliticaModalComponent extends OverlayDirective {
   readonly politica = input.required<PoliticaComercialSF>();
   readonly matriz = input<MatrizDescuento[]>([]);
+
+  private readonly dates = inject(DateUtilsService);
+  private readonly estadoAprobacion = inject(PicklistsService).of(
+    'Lum_obj_politicacomercial__c',
+    'Lum_fld_estado__c',
+  );
+
+  protected readonly auxSobretarifa = computed(() =>
+    hasSurcharge(rowsOfProduct(this.matriz(), this.politica())),
+  );
+  protected readonly columns = computed(() => {
+    const line = this.politica();
+    return [
+      {
+        title: 'Aprobación',
+        fields: [
+          ['ÚLTIMO USUARIO APROBADOR', line.nombreAprobador],
+          ['COMENTARIOS DEL APROBADOR', line.comentariosAprobador],
+          ['ESTADO APROBACIÓN', getLabelByPicklistValue(line.estado, this.estadoAprobacion())],
+          ['FECHA DE APROBACIÓN', this.dates.formatDateToTables(line.fechaAprobacion)],
+          ['SKU SUSTITUTIVO', line.skuSustitutivo],
+        ],
+      },
+      {
+        title: 'Información Descuentos',
+        fields: [
+          ['PERIODICIDAD DE LIQUIDACIÓN DEL RAPPEL', line.periodoRappel],
+          ['DTO MAXIMO SEGMENTO €/L', line.dtoMaxSegmentoEuroLitro],
+          ['DTO MAXIMO SEGMENTO €/UNIDAD', line.dtoMaxSegmentoEuroUnidad],
+          ['DTO MAXIMO SEGMENTO %', line.dtoMaxSegmentoPorcentaje],
+        ],
+      },
+    ];
+  });
 }

@@ -1,12 +1,34 @@
-import { Component, input } from '@angular/core';
-import type { SelectOption } from '../inputs/select-input/select-option';
+import { Component, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { NotificationsService } from '../../services/notifications.service';
+import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
+import { SelectInputComponent } from '../inputs/select-input/select-input.component';
+import type { SelectOption } from '../inputs/select-input/select-option';
 
 /** Picks the distributor that is to hold for every row, and closes with its id. */
 @Component({
   selector: 'seleccionar-distribuidor-modal',
-  template: '',
+  template: `
+    <app-dialog title="DISTRIBUIDOR" [width]="450" (closed)="close()">
+      <app-select-input
+        title="Selecciona un distribuidor"
+        [values]="distribuidorSelect()"
+        [(data)]="distribuidor"
+      />
+      <ion-button (click)="aplicar()">Aplicar a todos</ion-button>
+    </app-dialog>
+  `,
+  imports: [DialogComponent, IonButton, SelectInputComponent],
 })
 export class SeleccionarDistribuidorModalComponent extends OverlayDirective<string> {
   readonly distribuidorSelect = input<SelectOption[]>([]);
+
+  private readonly notifications = inject(NotificationsService);
+  protected readonly distribuidor = signal('');
+
+  protected async aplicar(): Promise<void> {
+    if (this.distribuidor()) await this.close(this.distribuidor());
+    else await this.notifications.showToast('Debe seleccionar un distribuidor');
+  }
 }
