@@ -2,11 +2,12 @@ import { Component, computed, input } from '@angular/core';
 
 /**
  * A figure in a table, already written: `<td [amount]="litros" [decimals]="2" unit="L"></td>`. In a column of one
- * number of decimals, the figures stand below each other by their comma, whether they have decimals or not.
+ * number of decimals, the figures stand below each other by their comma, whether they have decimals or not. Its
+ * content stands before the figure.
  */
 @Component({
   selector: 'td[amount]',
-  template: `{{ parts()[0] }}<span [attr.data-room]="room()">{{ parts()[1] }}</span>`,
+  template: `<ng-content />{{ parts()[0] }}<span [attr.data-room]="room()">{{ parts()[1] }}</span>`,
   styles: `
     span {
       display: inline-block;

@@ -33,7 +33,7 @@ export class SelectInputComponent<Value> extends FieldDirective {
 
   /** The screen gets a tap on a disabled field. */
   protected async open(event: Event): Promise<void> {
-    if (this.disabled() && !this.alwaysShown) return;
+    if (!this.values().length || (this.disabled() && !this.alwaysShown)) return;
     const option = await this.notifications.openPopover(
       OptionsListComponent,
       { options: this.values(), selected: this.data(), disabled: this.disabled() },

@@ -34,6 +34,14 @@ describe('what a point of sale has bought', () => {
     expect(org.told).toEqual([]);
   });
 
+  it('is shown of a product without a pack too', async () => {
+    const answer = { codigoRespuesta: '200', ...lists, listaWrappers: [{ codMat: '7' }] };
+    await org.answer('volumenes', text(answer));
+    const screen = await show();
+    await vi.waitFor(() => expect(screen.querySelector('tbody td')).not.toBeNull());
+    expect(screen.querySelector('tbody')!.textContent).toMatch(/7.*TOTAL/);
+  });
+
   it.each<[string, object, string]>([
     ['refused', text({ codigoRespuesta: '404', mensajeRespuesta: 'No hay' }), 'Aviso: No hay'],
     [

@@ -1,3 +1,4 @@
+import { UpperCasePipe } from '@angular/common';
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AccountTabsComponent } from '../../../../components/account-tabs/account-tabs.component';
@@ -23,6 +24,7 @@ const noVolumes: VolumeAnswer = { listaWrappers: [], listaWrappersTAM: [] };
     AmountCellComponent,
     RetryComponent,
     TranslatePipe,
+    UpperCasePipe,
     VolumesMarcaComponent,
     VolumesMesComponent,
   ],

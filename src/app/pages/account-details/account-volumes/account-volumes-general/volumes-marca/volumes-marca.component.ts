@@ -1,11 +1,48 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { AmountCellComponent } from '../../../../../components/amount-cell.component';
+import { RetryComponent } from '../../../../../components/retry.component';
+import { btnSpinnerFormDesplegar } from '../../../../../constants/pictures';
+import { ApexService } from '../../../../../services/apex.service';
+import { WebviewService } from '../../../../../services/webview.service';
+import { heads, volumesByBrand, type BrandVolume } from './brand-volumes';
 
 /** "Por marca": what a point of sale buys of each brand. */
 @Component({
   selector: 'app-volumes-marca',
-  template: '',
+  templateUrl: 'volumes-marca.component.html',
+  styleUrl: 'volumes-marca.component.css',
+  imports: [AmountCellComponent, RetryComponent],
+  host: { class: 'card table figures' },
 })
 export class VolumesMarcaComponent {
   /** The customer code of the point of sale. */
   readonly accountId = input.required<string>();
+
+  private readonly apex = inject(ApexService);
+  private readonly webview = inject(WebviewService);
+
+  protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
+  protected readonly heads = heads;
+
+  protected readonly volumes = resource({
+    params: () => this.accountId(),
+    loader: ({ params, abortSignal }) => this.getVolumenMarca(params, abortSignal),
+  });
+  protected readonly marcas = computed(() =>
+    volumesByBrand(this.volumes.value() ?? []).map((brand) => ({ ...brand, open: signal(false) })),
+  );
+
+  /** Nothing when they could not be read; the user knows why. */
+  private async getVolumenMarca(
+    crm: string,
+    left: AbortSignal,
+  ): Promise<BrandVolume[] | undefined> {
+    if (!this.webview.isOnline()) return undefined;
+    return this.apex.getList(`volumenes/${encodeURIComponent(crm)}/marca`, {
+      left,
+      loading: 'Descargando volumen por marca',
+      task: { failure: 'Error durante la descarga de volúmenes por marca.' },
+      texts: 1,
+    });
+  }
 }

@@ -1,11 +1,78 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { AmountCellComponent } from '../../../../../components/amount-cell.component';
+import { SelectInputPoliticaComponent } from '../../../../../components/inputs/select-input/select-input.component';
+import { optionsOf } from '../../../../../components/inputs/select-input/select-option';
+import { RetryComponent } from '../../../../../components/retry.component';
+import { ApexService } from '../../../../../services/apex.service';
+import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
+import { DateUtilsService } from '../../../../../services/utils/date-utils.service';
+import { WebviewService } from '../../../../../services/webview.service';
+import { monthCells, monthTotals, type MonthVolume } from './month-volumes';
 
 /** "Por mes": what a point of sale buys of a brand, month by month. */
 @Component({
   selector: 'app-volumes-mes',
-  template: '',
+  templateUrl: 'volumes-mes.component.html',
+  styleUrl: 'volumes-mes.component.css',
+  imports: [AmountCellComponent, RetryComponent, SelectInputPoliticaComponent],
 })
 export class VolumesMesComponent {
   /** The customer code of the point of sale. */
   readonly accountId = input.required<string>();
+
+  private readonly apex = inject(ApexService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly materials = inject(JerarquiaMaterialesDataService);
+  private readonly webview = inject(WebviewService);
+
+  /** The id of the pack, since several can share a name. */
+  protected readonly envase = signal('');
+  protected readonly marca = signal('');
+  protected readonly pickListTipoEnvase = computed(() =>
+    this.materials
+      .getJerarquiaMaterialesEnvasePropio()
+      .map(({ Id, KX_fld_nombre__c }) => ({ value: Id, label: KX_fld_nombre__c })),
+  );
+  protected readonly pickListMarca = computed(() => {
+    const brands = this.materials.getJerarquiaMaterialesMarcaPropioByEnvase(this.envase());
+    return optionsOf(...new Set(brands.map(({ KX_fld_nombre__c }) => KX_fld_nombre__c)));
+  });
+
+  /** Those of the last answer, until another pack is chosen. */
+  protected readonly listMes = signal<{ name: string; cells: string[] }[]>([]);
+  /** They stay until there are others. */
+  protected readonly totals = signal(monthTotals([]));
+
+  /** Whether the months of the chosen brand could be read. */
+  protected readonly isRead = resource({
+    params: () => this.marca() || undefined,
+    loader: ({ params, abortSignal }) => this.getVolumenMes(params, abortSignal),
+  });
+
+  protected changeTipoEnvase(envase: string): void {
+    this.envase.set(envase);
+    this.marca.set('');
+    this.listMes.set([]);
+  }
+
+  private async getVolumenMes(marca: string, left: AbortSignal): Promise<boolean> {
+    if (!this.webview.isOnline()) return false;
+    const { KX_fld_nombre__c } = this.materials.getJerarquiaMaterialesById(this.envase())!;
+    const names = [marca, KX_fld_nombre__c, this.accountId()].map(encodeURIComponent);
+    const months = await this.apex.getList<MonthVolume>(`volumenes/${names.join('/')}/pormes`, {
+      left,
+      loading: 'Descargando volumen por mes',
+      task: { failure: 'Error durante la descarga de volúmenes por mes.' },
+      texts: 1,
+    });
+    if (!months) return false;
+    this.listMes.set(
+      months.map((month) => ({
+        name: this.dates.getMonthName(Number(month.mes) - 1),
+        cells: monthCells(month),
+      })),
+    );
+    this.totals.set(monthTotals(months));
+    return true;
+  }
 }

@@ -1,0 +1,42 @@
+import { groupBy } from '../../../../../services/utils/lists';
+import { fixNumber } from '../../../../../services/utils/numbers';
+
+/** Litres of a product in a month and in the year to date, against the year before. */
+export interface BrandVolume extends Partial<Record<Figure, number | null>> {
+  marcaMarketing: string;
+  tipoEnvase: string;
+  descr: string;
+}
+
+type Figure = keyof typeof columns;
+
+const columns = {
+  volLMonth: 'Vol L. Mes',
+  volLMonthAa: 'Vol L. Mes Año Anterior',
+  difMes: 'Dif Mes (Dif Mes)',
+  porVarMes: '% Var Mes',
+  volLAno: 'Vol. L. Año Acum',
+  volLAnoAa: 'Vol. L. Año Acum Anterior',
+  difAcumulado: 'Dif Acum',
+  porVarAc: '% Var Acum',
+};
+const figures = Object.keys(columns) as Figure[];
+/** They do not add up. */
+const percentages: Figure[] = ['porVarMes', 'porVarAc'];
+
+export const heads = Object.values(columns);
+
+/** The products of each brand, in the order in which the org gives them. Sums are of what is not rounded yet. */
+export const volumesByBrand = (volumes: BrandVolume[]) =>
+  [...groupBy(volumes, 'marcaMarketing')].map(([name, products]) => ({
+    name,
+    products: products.map((product) => ({
+      ...product,
+      cells: figures.map((figure) => (product[figure] ? fixNumber(product[figure]) : '')),
+    })),
+    totals: figures.map((figure) =>
+      percentages.includes(figure)
+        ? ''
+        : fixNumber(products.reduce((sum, product) => sum + (product[figure] ?? 0), 0)),
+    ),
+  }));

@@ -1,0 +1,147 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../../../testing/org';
+import { SelectInputPoliticaComponent } from '../../../../../components/inputs/select-input/select-input.component';
+import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
+import { HttpService } from '../../../../../services/http.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../../../services/network.service';
+import { VolumesMesComponent } from './volumes-mes.component';
+
+describe('what a point of sale buys of a brand, month by month', () => {
+  const org = useOrg();
+  let window: ComponentFixture<VolumesMesComponent>;
+
+  beforeEach(async () => {
+    await org.download();
+    window = TestBed.createComponent(VolumesMesComponent);
+    window.componentRef.setInput('accountId', '500002');
+    window.autoDetectChanges();
+  });
+
+  const picker = (place: number) =>
+    window.debugElement.queryAll(By.directive(SelectInputPoliticaComponent))[place]
+      .componentInstance as SelectInputPoliticaComponent<string>;
+  const options = (place: number) =>
+    picker(place)
+      .values()
+      .map(({ label }) => label);
+  async function pick(place: number, name: string): Promise<void> {
+    const option = picker(place)
+      .values()
+      .find(({ label }) => label === name)!;
+    picker(place).data.set(option.value);
+    await window.whenStable();
+  }
+  const rows = (part: string) =>
+    [
+      ...(window.nativeElement as HTMLElement).querySelectorAll<HTMLTableRowElement>(
+        `${part} tr:has([amount], .number)`,
+      ),
+    ].map(({ cells }) => [...cells].map(({ textContent }) => textContent.trim()));
+  const give = (months: object[]) =>
+    org.answer('pormes', { status: 200, body: JSON.stringify(JSON.stringify(months)) });
+  const none = ['Totales', '0', '0', '0', '0'];
+
+  it('is asked for once a brand of the pack is chosen, whatever their names hold', async () => {
+    const materials = TestBed.inject(JerarquiaMaterialesDataService);
+    const names = new Map([
+      ['Latas', 'Lata 33 cl / 50%'],
+      ['Lumbre', '¿Sin? #1'],
+    ]);
+    materials.setJerarquiaMateriales(
+      materials.getJerarquiaMateriales().map((node) => ({
+        ...node,
+        KX_fld_nombre__c: names.get(node.KX_fld_nombre__c) ?? node.KX_fld_nombre__c,
+      })),
+    );
+    await window.whenStable();
+    expect([picker(1).disabled(), options(1), rows('tfoot')]).toEqual([true, [], [none]]);
+
+    await pick(0, 'Lata 33 cl / 50%');
+    expect(await org.client.requests()).toEqual([]);
+    expect(new Set(options(1)).size).toBe(options(1).length);
+    const sent = vi.spyOn(TestBed.inject(HttpService), 'getApexRest');
+    await pick(1, '¿Sin? #1');
+    await vi.waitFor(() =>
+      expect(sent.mock.calls).toEqual([
+        ['volumenes/%C2%BFSin%3F%20%231/Lata%2033%20cl%20%2F%2050%25/500002/pormes'],
+      ]),
+    );
+    await vi.waitFor(() => expect(org.covers).toBe(0));
+  });
+
+  it('is added up, and makes room for the next choice', async () => {
+    await give([
+      { mes: '2', volLMonth: 1234.5, volLMonthAa: 1000, difPorLTyVsLy: 234.5, porVarAc: 23.45 },
+      { mes: 13, volLMonth: 0.5, volLMonthAa: 1000, difPorLTyVsLy: -999.5, porVarAc: null },
+    ]);
+    await pick(0, 'Barril');
+    await pick(1, 'Lumbre');
+    const totals = ['Totales', '1235', '2000', '-765', '-38,25'];
+    await vi.waitFor(() => expect(rows('tfoot')).toEqual([totals]));
+    expect(rows('tbody')).toEqual([
+      ['Febrero', '1234,5', '1000', '234,5', '23,45'],
+      ['', '0,5', '1000', '-999,5', '0'],
+    ]);
+
+    await pick(0, 'Latas');
+    expect([rows('tbody'), rows('tfoot'), picker(1).data()]).toEqual([[], [totals], '']);
+    await give([]);
+    await pick(1, 'Lumbre');
+    await vi.waitFor(() => expect(rows('tfoot')).toEqual([none]));
+
+    await give([{ mes: 1, volLMonth: 10, difPorLTyVsLy: 10 }]);
+    await pick(1, 'Vedra Sin');
+    await vi.waitFor(() => expect(rows('tfoot')).toEqual([['Totales', '10', '0', '10', '–']]));
+  });
+
+  describe('stays as it was', () => {
+    let shown: string[][];
+    beforeEach(async () => {
+      await pick(0, 'Barril');
+      await pick(1, 'Korvane Tostada');
+      await vi.waitFor(() => expect(rows('tbody').length).toBeGreaterThan(0));
+      shown = rows('tbody');
+    });
+    async function tryAgain(): Promise<void> {
+      (window.nativeElement as HTMLElement).querySelector<HTMLElement>('ion-button')!.click();
+      await vi.waitFor(() => expect(rows('tbody')).not.toEqual(shown));
+    }
+
+    it.each(Object.entries(failures))(
+      'after an answer %s, until another comes',
+      async (_, rule) => {
+        await org.answer('pormes', rule);
+        await pick(1, 'Lumbre');
+        await vi.waitFor(() =>
+          expect(org.told).toEqual(['Error: Error durante la descarga de volúmenes por mes.']),
+        );
+        await window.whenStable();
+        expect(rows('tbody')).toEqual(shown);
+        await org.client.steer({ answers: [] });
+        await tryAgain();
+      },
+    );
+
+    it('without a connection', async () => {
+      const network = TestBed.inject(NetworkService);
+      network.networkStatus = ConnectionStatusEnum.Offline;
+      await org.client.forgetRequests();
+      await pick(1, 'Lumbre');
+      expect([await org.client.requests(), rows('tbody')]).toEqual([[], shown]);
+      expect(org.told).toHaveLength(1);
+      network.networkStatus = ConnectionStatusEnum.Online;
+      await tryAgain();
+    });
+
+    it('when the answer for a brand comes after that for the next one', async () => {
+      await org.answer('Lumbre', { delay: 500 });
+      await pick(1, 'Lumbre');
+      await pick(1, 'Vedra Mayor');
+      await vi.waitFor(() => expect(rows('tbody')).not.toEqual(shown));
+      const newest = rows('tbody');
+      await new Promise((resolve) => setTimeout(resolve, 700));
+      expect([rows('tbody'), org.told]).toEqual([newest, []]);
+    });
+  });
+});
