@@ -432,7 +432,12 @@ it.each(['500041', '500043', '500045', '500047', '500039'])(
   'gives account %s volumes that add up, the same to every screen',
   async (KX_fld_id__c) => {
     const account = { Id: '001S', KX_fld_id__c, VELMO_fld_CumplimientoPorcentaje__c: 80 };
-    await org.steer({ records: { Account: [account] } });
+    const distributors = [{ Id: '001D' }, { Id: '001L' }];
+    const KX_obj_relPdvDis__c = distributors.map(({ Id }) => ({
+      KX_fld_pdv__c: '001S',
+      KX_fld_distribuidor__c: Id,
+    }));
+    await org.steer({ records: { Account: [account, ...distributors], KX_obj_relPdvDis__c } });
     const { body } = await org.send('GET', '/services/apexrest/vision360/001S');
     const answer = JSON.parse(body as string) as Record<string, number> &
       Record<'volumenesPorAnioYMes' | 'volumenesPorAnioYMesBH', Record<string, object>>;
@@ -455,6 +460,18 @@ it.each(['500041', '500043', '500045', '500047', '500039'])(
         diferenciaAcVentaActualYAnterior: Number(answer['diferenciaAcumuladoAnio']),
       },
     });
+    const route = `/services/apexrest/getPylDataTable?idPdv=${KX_fld_id__c}`;
+    const { dataRow } = (await org.send('GET', route)).body as {
+      dataRow: Record<string, string>[];
+    };
+    const volumes = dataRow.filter(({ Concepto }) => Concepto === 'Volumen');
+    for (const [field, period] of [
+      ['mesCerrado', 'Mes'],
+      ['ytd', 'Anio'],
+    ])
+      expect(100 * sum(volumes.map((row) => row[field]))).toBeCloseTo(
+        Number(answer[`acumulado${period}Total`]),
+      );
   },
 );
 

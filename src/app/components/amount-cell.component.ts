@@ -27,9 +27,11 @@ import { Component, computed, input } from '@angular/core';
 export class AmountCellComponent {
   readonly amount = input.required<string>();
   readonly decimals = input(0);
+  /** Follows the figure at once, before the unit. */
+  readonly sign = input('');
   readonly unit = input('');
 
-  private readonly end = computed(() => (this.unit() ? `\u00a0${this.unit()}` : ''));
+  private readonly end = computed(() => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''));
   protected readonly room = computed(
     () => (this.decimals() ? `,${'0'.repeat(this.decimals())}` : '') + this.end(),
   );

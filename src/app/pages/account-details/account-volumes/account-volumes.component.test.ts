@@ -155,10 +155,15 @@ describe('the volumes and conditions of a point of sale', () => {
     tap('P&L');
     await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.ProfitAndLoss));
   }
-  const row = (Origen: string, distribuidor: string) => ({ Origen, distribuidor });
+  const row = (Origen: string | null, distribuidor: string) => ({ Origen, distribuidor });
 
   it('get the profit and loss with its origins, of which the user picks some', async () => {
-    const dataRow = [row('10', 'Norte'), row('20', 'Ebro'), row('10', 'Norte, S.A.')];
+    const dataRow = [
+      row('10', 'Norte'),
+      row('20', 'Ebro'),
+      row('10', 'Norte, S.A.'),
+      row(null, 'Sur'),
+    ];
     await org.answer('getPylDataTable', { body: { codigoRespuesta: '200', dataRow } });
     open();
     details.tablePLY.set('2');
@@ -190,7 +195,7 @@ describe('the volumes and conditions of a point of sale', () => {
     open();
     await org.answer('getPylDataTable', answer);
     await download();
-    expect(shown()).toEqual([{ listaElementPYL: [] }, []]);
+    expect(shown()).toEqual([null, []]);
 
     await org.client.steer({ answers: [] });
     await download();
@@ -201,5 +206,18 @@ describe('the volumes and conditions of a point of sale', () => {
     await download();
     expect(shown()).toEqual(known);
     await told(`Aviso: ${message}`, `Aviso: ${message}`);
+  });
+
+  it('tell nobody of a profit and loss that he has left', async () => {
+    await org.answer('getPylDataTable', { delay: 200, ...failures['refused by status'] });
+    open();
+    tap('P&L');
+    await vi.waitFor(async () =>
+      expect((await org.client.requests()).at(-1)!.url).toContain('getPylDataTable'),
+    );
+    tab.destroy();
+    await new Promise((resolve) => setTimeout(resolve, 400));
+    expect(details.optVolume()).toBe(VolumePage.General);
+    expect(org.told).toEqual([]);
   });
 });

@@ -6,7 +6,6 @@ import { iconoSelect } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
 import { AccountLinksService } from '../../../services/account-links/account-links.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { once } from '../../../services/utils/once';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 import { LazyPageComponent } from '../lazy-page.component';
 import { OpbPotencialComponent } from './opb-potencial.component';
@@ -49,8 +48,7 @@ export class AccountVolumesComponent {
 
   protected select(index: number): void {
     const [page] = volumeTabs[index].pages;
-    if (page === VolumePage.ProfitAndLoss)
-      void once(this.pyl, () => this.pyl.obtenerDatosPyL(this.account()));
+    if (page === VolumePage.ProfitAndLoss) void this.pyl.obtenerDatosPyL(this.account());
     else this.details.optVolume.set(page);
   }
 }

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, type OnDestroy } from '@angular/core';
 import { SelectsAccountPage } from '../../../components/select-accounts/select-accounts.page';
 import type { Account } from '../../../models/account';
 import type { ElementPYL } from '../../../models/policy';
@@ -6,40 +6,34 @@ import { ApexService } from '../../../services/apex.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { removeDuplicates } from '../../../services/utils/lists';
+import { once } from '../../../services/utils/once';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 
 /** Gets the profit and loss of an account for the page that shows it. */
 @Injectable()
-export class PylService {
+export class PylService implements OnDestroy {
   private readonly apex = inject(ApexService);
   private readonly details = inject(AccountDetailsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly life = new AbortController();
+
+  ngOnDestroy(): void {
+    this.life.abort();
+  }
 
   /** Leads to the page in any case: after a failure it shows what it had, which may be nothing. */
-  async obtenerDatosPyL({ KX_fld_id__c }: Account): Promise<void> {
-    const { disSelected, optVolume, salidaPYL, tablePLY } = this.details;
-    tablePLY.set('1');
-    try {
-      const { dataRow } = await this.loading.during('Descargando datos P&L', () =>
-        this.apex.request<{ dataRow?: ElementPYL[] | null }>(
-          `getPylDataTable?idPdv=${encodeURIComponent(KX_fld_id__c)}`,
-        ),
-      );
-      const listaElementPYL = dataRow ?? [];
-      salidaPYL.set({ listaElementPYL });
-      disSelected.set(
-        removeDuplicates(listaElementPYL, 'Origen').map(({ distribuidor, Origen }) => ({
-          id: String(Origen),
-          name: `${distribuidor}_${Origen}`,
-          selected: false,
-        })),
-      );
-    } catch (error) {
-      salidaPYL.update((held) => held ?? { listaElementPYL: [] });
-      this.apex.notice(error, 'Problemas durante la descarga de datos de P&L');
-    }
-    optVolume.set(VolumePage.ProfitAndLoss);
+  obtenerDatosPyL(account: Account): Promise<void> {
+    return once(this, async () => {
+      this.details.tablePLY.set('1');
+      try {
+        this.show(await this.download(account));
+      } catch (error) {
+        if (this.life.signal.aborted) return;
+        this.apex.notice(error, 'Problemas durante la descarga de datos de P&L');
+      }
+      this.details.optVolume.set(VolumePage.ProfitAndLoss);
+    });
   }
 
   /** Without a choice the figures of all count. */
@@ -50,5 +44,29 @@ export class PylService {
       title: 'Distribuidores',
     });
     if (chosen) disSelected.set(chosen);
+  }
+
+  private async download({ KX_fld_id__c }: Account): Promise<ElementPYL[]> {
+    const { dataRow } = await this.loading.during(
+      'Descargando datos P&L',
+      () =>
+        this.apex.request<{ dataRow?: ElementPYL[] | null }>(
+          `getPylDataTable?idPdv=${encodeURIComponent(KX_fld_id__c)}`,
+        ),
+      this.life.signal,
+    );
+    return dataRow ?? [];
+  }
+
+  private show(listaElementPYL: ElementPYL[]): void {
+    const withOrigin = listaElementPYL.filter(({ Origen }) => Origen);
+    this.details.salidaPYL.set({ listaElementPYL });
+    this.details.disSelected.set(
+      removeDuplicates(withOrigin, 'Origen').map(({ distribuidor, Origen }) => ({
+        id: String(Origen),
+        name: `${distribuidor}_${Origen}`,
+        selected: false,
+      })),
+    );
   }
 }

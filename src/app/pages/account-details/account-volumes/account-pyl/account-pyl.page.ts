@@ -1,11 +1,30 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { AmountCellComponent } from '../../../../components/amount-cell.component';
+import { RetryComponent } from '../../../../components/retry.component';
 import type { Account } from '../../../../models/account';
+import { AccountDetailsService } from '../../account-details.service';
+import { PylService } from '../pyl.service';
+import { closingMonth, profitAndLoss, views } from './profit-and-loss';
 
-/** "P&L": what is left of the sales of a point of sale. */
+/** "P&L": what is left of the sales of a point of sale. Period and origins are chosen above the page. */
 @Component({
   selector: 'page-account-pyl',
-  template: '',
+  templateUrl: 'account-pyl.page.html',
+  styleUrl: 'account-pyl.page.css',
+  imports: [AmountCellComponent, RetryComponent],
 })
 export class AccountPylPage {
   readonly account = input.required<Account>();
+
+  protected readonly details = inject(AccountDetailsService);
+  protected readonly pyl = inject(PylService);
+
+  private readonly ventas = computed(() => this.details.salidaPYL()?.listaElementPYL ?? []);
+  private readonly table = computed(() => (this.details.tablePLY() === '1' ? 'month' : 'year'));
+
+  protected readonly mesCierre = computed(() => closingMonth(this.ventas()));
+  protected readonly view = computed(() => views[this.table()]);
+  protected readonly lines = computed(() =>
+    profitAndLoss(this.ventas(), this.details.disSelected(), this.table()),
+  );
 }

@@ -1,0 +1,56 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../../testing/org';
+import { Account } from '../../../../models/account';
+import { AccountDetailsService } from '../../account-details.service';
+import { PylService } from '../pyl.service';
+import { AccountPylPage } from './account-pyl.page';
+
+describe('the profit and loss of a point of sale', () => {
+  beforeEach(() =>
+    TestBed.configureTestingModule({ providers: [AccountDetailsService, PylService] }),
+  );
+  const org = useOrg();
+
+  async function show(crm = '500001') {
+    const account = new Account({ KX_fld_id__c: crm });
+    await TestBed.inject(PylService).obtenerDatosPyL(account);
+    const page = TestBed.createComponent(AccountPylPage);
+    page.componentRef.setInput('account', account);
+    page.autoDetectChanges();
+    const screen = page.nativeElement as HTMLElement;
+    const sales = () => screen.querySelector('.result td')?.textContent;
+    return { page, screen, sales };
+  }
+
+  it('follows the period and the origins that are chosen above it', async () => {
+    const { page, screen, sales } = await show();
+    const details = TestBed.inject(AccountDetailsService);
+    const ofMonth = sales();
+    details.tablePLY.set('2');
+    await page.whenStable();
+    const ofYear = sales();
+    expect(ofYear).not.toBe(ofMonth);
+    expect(screen.querySelector('thead')!.textContent).toContain('RESULTADO DEL AÑO');
+
+    details.disSelected.update(([first, ...others]) => [{ ...first, selected: true }, ...others]);
+    await page.whenStable();
+    expect(sales()).not.toBe(ofYear);
+  });
+
+  it('can be asked for again where it could not be read', async () => {
+    await org.answer('getPylDataTable', failures['cut off']);
+    const { screen, sales } = await show();
+    expect(screen.textContent).toContain('Mes Cerrado: No disponible');
+    expect(sales()).toBeUndefined();
+
+    await org.client.steer({ answers: [] });
+    screen.querySelector<HTMLElement>('app-retry ion-button')!.click();
+    await vi.waitFor(() => expect(sales()).toContain('€'));
+  });
+
+  it('says that there is none of who has not bought anything', async () => {
+    const { screen } = await show('500009');
+    expect(screen.querySelector('.empty')!.textContent).toContain('No hay datos');
+    expect(screen.querySelector('app-retry')).toBeNull();
+  });
+});

@@ -1,0 +1,140 @@
+import type { ElementPYL } from '../../../../models/policy';
+import { germanNumber2, rounded } from '../../../../services/utils/numbers';
+
+/** What is shown: the closed month or the year to date, beside the year before, and the last twelve months. */
+export const views = {
+  month: {
+    heading: 'RESULTADO DEL MES',
+    periods: ['mesCerrado', 'mesAA', 'tam'],
+    titles: ['Mes Cerrado', 'Mes Año Anterior', 'Variacion Mes vs AA', 'Tam'],
+  },
+  year: {
+    heading: 'RESULTADO DEL AÑO',
+    periods: ['ytd', 'ytdAA', 'tam'],
+    titles: ['Acumulado Año', 'Acumulado Año Anterior', 'Variacion Año vs AA', 'Tam'],
+  },
+} as const;
+
+/** One for each period of the view. */
+type Amounts = number[];
+
+/** A figure as it is written, and what follows it: the sign at once, the unit after a blank. */
+export interface Figure {
+  text: string;
+  sign: string;
+  unit: string;
+}
+
+export interface PylLine {
+  name: string;
+  kind: 'volume' | 'concept' | 'discounts' | 'result';
+  /** Two below each title, of the volume one. */
+  figures: Figure[];
+}
+
+/** Stands for every concept that has it in its name. */
+const BTL = 'BTL';
+
+/** Discounts and costs as they are listed, and what the sales leave after them and all above them. */
+const groups = [
+  {
+    concepts: [
+      'Bonificación',
+      'Rappel',
+      'Promoción',
+      'AAEE',
+      'Regalos',
+      'Gasto excepcional',
+      'IFRS (Trade)',
+    ],
+    result: 'VN DEL PDV',
+  },
+  {
+    concepts: [
+      'Margen del distribuidor',
+      'Pronto pago',
+      'Rappel distribuidor',
+      'Apoyo comercial',
+      'FOB',
+    ],
+    result: 'VN OPERACIÓN',
+  },
+  { concepts: ['Costes variables', 'Costes de transporte'], result: 'CB DEL PDV' },
+  {
+    concepts: [BTL, 'Morosidad AAEE', 'Mantenimiento ST', 'Amortización equipos de frío'],
+    result: 'CN DEL PDV',
+  },
+];
+
+/** The lines of the table. Without a chosen origin the figures of all count. */
+export function profitAndLoss(
+  elements: ElementPYL[],
+  origins: { id: string; selected: boolean }[],
+  view: keyof typeof views,
+): PylLine[] {
+  const chosen = origins.filter(({ selected }) => selected).map(({ id }) => id);
+  const counted = chosen.length
+    ? elements.filter(({ Origen }) => chosen.includes(String(Origen)))
+    : elements;
+  const sumOf = (isMeant: (concept: string) => boolean): Amounts => {
+    const meant = counted.filter(({ Concepto }) => isMeant(Concepto));
+    return views[view].periods.map((period) =>
+      exact(meant.reduce((sum, element) => sum + (Number(element[period]) || 0), 0)),
+    );
+  };
+  const sumOfConcept = (name: string) => sumOf((concept) => concept === name);
+  const sumOfGroup = ({ concepts }: (typeof groups)[number]) =>
+    sumOf((concept) => concepts.includes(placeOf(concept)));
+
+  const volume = sumOfConcept('Volumen');
+  const sales = sumOfConcept('Venta Bruta');
+  const figuresOf = (amounts: Amounts, changeOf = change): Figure[] => {
+    const rates = amounts.map((amount, period) => ratio(amount, volume[period]));
+    const perHectolitre = below(rates, changeOf, '€/HL');
+    return below(amounts, changeOf, '€').flatMap((figure, title) => [figure, perHectolitre[title]]);
+  };
+
+  // A concept without figures from the chosen origins stays in its place.
+  const names = [...new Set(elements.map(({ Concepto }) => Concepto))];
+  const lines: PylLine[] = [];
+  if (names.includes('Volumen')) {
+    const litres = volume.map((hectolitres) => 100 * hectolitres);
+    lines.push({ name: 'Volumen', kind: 'volume', figures: below(litres, change, 'L') });
+  }
+  if (names.includes('Venta Bruta'))
+    lines.push(
+      { name: 'Venta Bruta', kind: 'result', figures: figuresOf(sales) },
+      { name: 'DCTOS Operación', kind: 'discounts', figures: figuresOf(sumOfGroup(groups[0])) },
+    );
+  let left = sales;
+  for (const group of groups) {
+    const costs = sumOfGroup(group);
+    left = left.map((amount, period) => exact(amount - costs[period]));
+    for (const place of group.concepts) {
+      const name = names.find((concept) => placeOf(concept) === place);
+      if (name) lines.push({ name, kind: 'concept', figures: figuresOf(sumOfConcept(name)) });
+    }
+    if (names.includes(group.concepts.at(-1)!))
+      lines.push({ name: group.result, kind: 'result', figures: figuresOf(left, changeOfResult) });
+  }
+  return lines;
+}
+
+export const closingMonth = (elements: ElementPYL[]) =>
+  elements.find(({ dimension }) => dimension === '1')?.mesCierre || 'No disponible';
+
+const placeOf = (concept: string | null) => (concept?.includes(BTL) ? BTL : (concept ?? ''));
+
+/** Decimals that cancel each other out leave a trace, and a change against a trace is enormous. */
+const exact = (sum: number) => rounded(sum, 6);
+
+const ratio = (amount: number, by: number) => (by ? amount / by : 0);
+const change = (now: number, before: number) => 100 * ratio(now - before, before);
+/** Of what is left, one that has come to nothing is not compared. */
+const changeOfResult = (now: number, before: number) => (now ? change(now, before) : 0);
+
+/** One figure below each title. */
+function below([now, before, year]: Amounts, changeOf: typeof change, unit: string): Figure[] {
+  const write = (value: number, sign = '') => ({ text: germanNumber2(value), sign, unit });
+  return [write(now), write(before), write(changeOf(now, before), '%'), write(year)];
+}
