@@ -7,7 +7,10 @@ import { Component, computed, input } from '@angular/core';
  */
 @Component({
   selector: 'td[amount]',
-  template: `<ng-content />{{ parts()[0] }}<span [attr.data-room]="room()">{{ parts()[1] }}</span>`,
+  template: `<ng-content />{{ parts()[0]
+    }}<span [attr.data-room]="room()"
+      >{{ parts()[1] }}<small>{{ end() }}</small></span
+    >`,
   styles: `
     span {
       display: inline-block;
@@ -21,6 +24,10 @@ import { Component, computed, input } from '@angular/core';
       content: attr(data-room);
       visibility: hidden;
     }
+
+    small {
+      font-size: var(--unit-size, inherit);
+    }
   `,
   host: { class: 'number', '[class.negative]': "amount().startsWith('-')" },
 })
@@ -31,12 +38,14 @@ export class AmountCellComponent {
   readonly sign = input('');
   readonly unit = input('');
 
-  private readonly end = computed(() => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''));
+  protected readonly end = computed(
+    () => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''),
+  );
   protected readonly room = computed(
     () => (this.decimals() ? `,${'0'.repeat(this.decimals())}` : '') + this.end(),
   );
   protected readonly parts = computed(() => {
     const [whole, decimals] = this.amount().split(',');
-    return [whole, (decimals ? `,${decimals}` : '') + this.end()];
+    return [whole, decimals ? `,${decimals}` : ''];
   });
 }

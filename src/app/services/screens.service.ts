@@ -66,4 +66,12 @@ export class ScreensService {
       { visita, ...(tabInicial && { tabInicial }) },
     ]);
   }
+
+  /** The highest discounts on what these distributors sell; without any, what all of the user's distributors sell. */
+  openDiscountMatrix(distributorIds: string[] = []): void {
+    void this.navigation.navigateForward([
+      '/lumaro-sim',
+      { distribuidores: distributorIds.join(',') },
+    ]);
+  }
 }

@@ -1,7 +1,22 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { MatrizDescuento } from '../../models/discount';
 import type { PoliticaComercialSF } from '../../models/policy';
-import type { SelectOption } from '../inputs/select-input/select-option';
+import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
+import { Product2DataService } from '../../services/data/product2-data.service';
+import { UserDataService } from '../../services/data/user-data.service';
+import { HttpService } from '../../services/http.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { failedRequest } from '../../services/utils/messages';
+import { soqlText } from '../../services/utils/soql-text';
+import { WebviewService } from '../../services/webview.service';
+import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
+import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../inputs/select-input/select-input.component';
+import type { SelectOption } from '../inputs/select-input/select-option';
+import { choiceOf, type MatrixChoice } from '../matrix-selects/matrix-choice';
+import { MatrixSelectsComponent } from '../matrix-selects/matrix-selects.component';
 
 export interface PickedSku {
   producto: {
@@ -14,10 +29,19 @@ export interface PickedSku {
   distribuidor: string;
 }
 
+type Product2 = PickedSku['producto'] & { KX_fld_jmMarcaHoreca__c: string | null };
+
 /** Picks a product of the discount matrix, and for a commercial policy its distributor. */
 @Component({
   selector: 'add-sku-modal',
-  template: '',
+  templateUrl: 'add-sku-modal.component.html',
+  imports: [
+    DialogComponent,
+    GenericInputComponent,
+    IonButton,
+    MatrixSelectsComponent,
+    SelectInputComponent,
+  ],
 })
 export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   /** 0 picks for a commercial policy, 1 for a resegmentation. */
@@ -27,4 +51,114 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   readonly politicas = input<PoliticaComercialSF[]>([]);
   /** What the resegmentation has already. */
   readonly listadoSku = input<{ idProducto: string }[]>([]);
+
+  private readonly http = inject(HttpService);
+  private readonly matrix = inject(MatrizDescuentoService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly products = inject(Product2DataService);
+  private readonly users = inject(UserDataService);
+  private readonly webview = inject(WebviewService);
+
+  /** A sole distributor needs no choice. */
+  protected readonly distribuidorSeleccionado = linkedSignal(() => {
+    const [first, second] = this.distribuidorSelect();
+    return first && !second ? first.value : '';
+  });
+
+  protected readonly matriz = resource({
+    loader: async () => {
+      await this.matrix.getMatrizDescuentoProv(this.users.userId);
+      return this.matrix.getMatrizDescuento();
+    },
+  });
+
+  /** What the user has typed, until he chooses a product below. */
+  private readonly typed = signal<string | undefined>(undefined);
+  /** The id of the product with the typed code. */
+  private readonly sought = signal<string | undefined>(undefined);
+  protected readonly found = resource({
+    params: () => this.sought(),
+    loader: ({ params, abortSignal }) => this.getProducto(params, abortSignal),
+  });
+
+  private readonly chosen = signal<MatrixChoice>([]);
+  /** What the selects show: a product that was found by its code, and nothing beside it. */
+  protected readonly selects = computed(() => {
+    const product = this.found.value();
+    if (!product) return { rows: this.matriz.value() ?? [], choice: this.chosen() };
+    const row = rowOf(product);
+    return { rows: [row], choice: choiceOf(row) };
+  });
+  private readonly producto = computed<PickedSku['producto'] | undefined>(
+    () => this.found.value() ?? this.matrix.getProductById(this.chosen()[2])[0],
+  );
+  protected readonly codigoMaterial = computed(
+    () => this.typed() ?? this.producto()?.KX_fld_materialCodNum__c ?? '',
+  );
+
+  protected onChangeCodigoMaterial(codigo: string): void {
+    this.typed.set(codigo);
+    this.chosen.set([]);
+    this.sought.set(this.webview.isOnline() ? this.getProductIds(codigo)[0] : undefined);
+  }
+
+  protected onChangeChoice(choice: MatrixChoice): void {
+    this.chosen.set(choice);
+    this.sought.set(undefined);
+    // The field shows the code of the chosen product.
+    if (choice[2]) this.typed.set(undefined);
+  }
+
+  protected async addSku(): Promise<void> {
+    const producto = this.producto();
+    const distribuidor = this.distribuidorSeleccionado();
+    const isPolicy = this.type() === 0;
+    if (!producto || (isPolicy && !distribuidor))
+      await this.notifications.showToast(
+        isPolicy ? 'Debe seleccionar un SKU y un distribuidor' : 'Debe seleccionar un SKU',
+      );
+    else if (this.isInPolitica(producto.Id))
+      await this.notifications.showToast('El SKU seleccionado ya existe.');
+    else if (this.found.value() && !this.getProductIds(producto.KX_fld_materialCodNum__c).length)
+      await this.notifications.showToast(
+        'El SKU no pertenece a la matriz de descuentos del distribuidor',
+      );
+    else await this.close({ producto, distribuidor });
+  }
+
+  /** A policy has a product once for each distributor. */
+  private isInPolitica(id: string): boolean {
+    if (this.type() === 1) return this.listadoSku().some(({ idProducto }) => idProducto === id);
+    return this.politicas().some(
+      ({ idProducto, idDistribuidor }) =>
+        idProducto === id && idDistribuidor === this.distribuidorSeleccionado(),
+    );
+  }
+
+  private getProductIds(codigo: string): string[] {
+    return this.products.getProductByCodDistribuidores(codigo, this.distribuidorSelect());
+  }
+
+  /** Nobody is told of an answer for a code that the field no longer holds. */
+  private async getProducto(id: string, left: AbortSignal): Promise<Product2 | undefined> {
+    try {
+      const { records } = await this.http.get<Product2>(
+        `SELECT Id, Name, KX_fld_jmEnvase__c, KX_fld_materialCod__c, KX_fld_materialCodNum__c, KX_fld_jmMaterial__c, KX_fld_jmMarcaHoreca__c, KX_fld_jmDescripcionMarca__c, KX_fld_jmDescMarcaNombre__c, KX_fld_jmMarcaMarketing__c FROM Product2 where Id = ${soqlText(id)}`,
+      );
+      return records[0];
+    } catch (error) {
+      if (left.aborted) return undefined;
+      console.error(error);
+      await this.notifications.showToast(failedRequest('buscar el material', error));
+      return undefined;
+    }
+  }
 }
+
+const rowOf = (product: Product2) =>
+  new MatrizDescuento({
+    Lum_fld_tipodeenvase__c: product.KX_fld_jmEnvase__c,
+    Lum_fld_marcamarketing__c: product.KX_fld_jmMarcaHoreca__c,
+    Lum_fld_producto__c: product.Id,
+    Lum_fld_producto__r: product,
+  });

@@ -1,8 +1,94 @@
-import { Component } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent, IonInfiniteScroll, NavController } from '@ionic/angular';
+import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
+import { AmountCellComponent } from '../../components/amount-cell.component';
+import { chosenRows, type MatrixChoice } from '../../components/matrix-selects/matrix-choice';
+import { MatrixSelectsComponent } from '../../components/matrix-selects/matrix-selects.component';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { icnCirculoBronce, icnCirculoOro, icnCirculoPlata } from '../../constants/pictures';
+import type { MatrizDescuento } from '../../models/discount';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
+import { DiscountUnit, highestDiscount } from '../../services/policy/discounts';
+import { fixNumber } from '../../services/utils/numbers';
+
+const units = [
+  { name: '%', code: DiscountUnit.Percent },
+  { name: '€/UD', code: DiscountUnit.EurosPerUnit },
+  { name: '€/L', code: DiscountUnit.EurosPerLitre },
+];
+const medals = [
+  { code: 'O', name: 'Oro', picture: icnCirculoOro },
+  { code: 'P', name: 'Plata', picture: icnCirculoPlata },
+  { code: 'B', name: 'Bronce', picture: icnCirculoBronce },
+];
+const step = 50;
 
 /** The highest discounts of the Lumaro programme on what some distributors sell. */
 @Component({
   selector: 'page-account-politica-comercial-simulador',
-  template: '',
+  templateUrl: 'account-lumaro-simulador.page.html',
+  styleUrl: 'account-lumaro-simulador.page.css',
+  imports: [
+    AccountTabsComponent,
+    AmountCellComponent,
+    IonContent,
+    IonInfiniteScroll,
+    MatrixSelectsComponent,
+    PageHeaderComponent,
+  ],
 })
-export class AccountLumaroSimuladorPage {}
+export class AccountLumaroSimuladorPage {
+  private readonly accounts = inject(AccountDataService);
+  private readonly navigation = inject(NavController);
+
+  protected readonly medals = medals;
+  protected readonly unitNames = units.map(({ name }) => name);
+  /** Place of the unit that is shown. */
+  protected readonly unidad = signal(0);
+
+  /** As it was when the page was opened. Without distributors it is the whole matrix. */
+  protected readonly matriz = filtrarPorDistribuidor(
+    inject(MatrizDescuentoService).getMatrizDescuento(),
+    inject(ActivatedRoute).snapshot.paramMap.get('distribuidores'),
+  );
+  protected readonly choice = signal<MatrixChoice>([]);
+  protected readonly rows = computed(() => chosenRows(this.matriz, this.choice()));
+
+  /** Thousands would keep the screen from answering: more are drawn as the user comes to them. */
+  private readonly limit = linkedSignal({ source: this.rows, computation: () => step });
+  protected readonly drawn = computed(() =>
+    this.rows()
+      .slice(0, this.limit())
+      .map((row) => ({
+        row,
+        material: nombreMaterial(row),
+        distribuidor: this.accounts.getAccountById(row.Lum_fld_distribuidor__c)?.Name,
+        discounts: medals.map(({ code }) =>
+          fixNumber(highestDiscount(row, code, units[this.unidad()].code)),
+        ),
+      })),
+  );
+
+  protected readonly nombreMaterial = nombreMaterial;
+
+  protected drawMore(scroll: IonInfiniteScroll): void {
+    this.limit.update((limit) => limit + step);
+    void scroll.complete();
+  }
+
+  protected goBack(): void {
+    this.navigation.back();
+  }
+}
+
+/** The ids of the distributors come in one text. */
+function filtrarPorDistribuidor(matriz: MatrizDescuento[], distribuidores: string | null) {
+  if (!distribuidores) return matriz;
+  const ids = distribuidores.split(',');
+  return matriz.filter((row) => ids.includes(row.Lum_fld_distribuidor__c));
+}
+
+const nombreMaterial = ({ Lum_fld_producto__r: product }: MatrizDescuento) =>
+  `${product.KX_fld_materialCodNum__c} - ${product.Name}`;

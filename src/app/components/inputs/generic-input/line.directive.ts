@@ -27,6 +27,8 @@ function withoutSeparators(text: string): string {
 export abstract class LineDirective<Value> extends FieldDirective {
   readonly data = model.required<Value>();
   readonly type = input<InputKind>('text');
+  /** Shown while the field is empty. */
+  readonly placeholder = input('');
   /** Shows "Campo obligatorio". The screen tells when something is missing. */
   readonly isRequired = input(false);
   /** A message of the screen's own. */

@@ -1,0 +1,98 @@
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { SelectInputComponent } from '../../components/inputs/select-input/select-input.component';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
+import { AccountLumaroSimuladorPage } from './account-lumaro-simulador.page';
+
+const row = (distributor: string, pack: string, code: string, gold: object = {}) => ({
+  Lum_fld_distribuidor__c: distributor,
+  Lum_fld_tipodeenvase__c: pack,
+  Lum_fld_marcamarketing__c: 'Lumbre',
+  Lum_fld_producto__c: code,
+  Lum_fld_producto__r: { Id: code, Name: 'Lumbre', KX_fld_materialCodNum__c: code },
+  ...gold,
+});
+
+describe('the highest discounts of the programme', () => {
+  function open(distribuidores?: string) {
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: NavController, useValue: {} },
+        {
+          provide: ActivatedRoute,
+          useValue: {
+            snapshot: { paramMap: convertToParamMap(distribuidores ? { distribuidores } : {}) },
+          },
+        },
+      ],
+    });
+    TestBed.inject(AccountDataService).set([{ Id: 'north', Name: 'Norte' }]);
+    TestBed.inject(MatrizDescuentoService).set([
+      row('north', 'Barril', '1', {
+        Lum_fld_porcentajeoro__c: 0.125,
+        Lum_fld_euroLitroOro__c: 1234.567,
+        Lum_fld_euroUnidadOro__c: 10000.5,
+      }),
+      row('south', 'Barril', '1'),
+      row('east', 'Barril', '1'),
+      row('south', 'Latas', '2'),
+      ...Array.from({ length: 200 }, () => row('west', 'Latas', '3')),
+    ]);
+    const page = TestBed.createComponent(AccountLumaroSimuladorPage);
+    page.detectChanges();
+    const screen = page.nativeElement as HTMLElement;
+    const cells = (line: Element) =>
+      [...line.querySelectorAll('td')].map(({ textContent }) => textContent.trim());
+    return {
+      rows: () => [...screen.querySelectorAll('tbody tr')].map(cells),
+      press(name: string) {
+        [...screen.querySelectorAll<HTMLElement>('[role=tab]')]
+          .find(({ textContent }) => textContent.trim() === name)!
+          .click();
+        page.detectChanges();
+      },
+      choose(title: string, value: string) {
+        const selects = page.debugElement.queryAll(By.directive(SelectInputComponent));
+        selects
+          .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>)
+          .find((select) => select.title() === title)!
+          .data.set(value);
+        page.detectChanges();
+      },
+      scroll() {
+        screen.querySelector('ion-infinite-scroll')!.dispatchEvent(new CustomEvent('ionInfinite'));
+        page.detectChanges();
+      },
+    };
+  }
+
+  it('are those of the given distributors, in three units', () => {
+    const page = open('south,north');
+    const names = ['Barril', 'Lumbre', '1 - Lumbre'];
+    const nothing = ['0\u00a0%', '0\u00a0%'];
+    expect(page.rows()).toEqual([
+      [...names, 'Norte', '12,5\u00a0%', ...nothing],
+      [...names, '', '0\u00a0%', ...nothing],
+      ['Latas', 'Lumbre', '2 - Lumbre', '', '0\u00a0%', ...nothing],
+    ]);
+    page.choose('Envase', 'Barril');
+    page.press('€/UD');
+    expect(page.rows().map((cells) => cells[4])).toEqual(['10.000,5\u00a0€/UD', '0\u00a0€/UD']);
+    page.press('€/L');
+    expect(page.rows().map((cells) => cells[4])).toEqual(['1234,57\u00a0€/L', '0\u00a0€/L']);
+    page.choose('Envase', 'Latas');
+    expect(page.rows()).toHaveLength(1);
+  });
+
+  it('are the whole matrix without distributors, drawn as the user comes to it', () => {
+    const page = open();
+    expect(page.rows()).toHaveLength(50);
+    page.scroll();
+    expect(page.rows()).toHaveLength(100);
+    page.choose('Envase', 'Latas');
+    expect(page.rows()).toHaveLength(50);
+  });
+});
