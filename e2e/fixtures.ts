@@ -73,9 +73,9 @@ export async function tick(page: Page, field: string, ...options: string[]): Pro
   await expect(list).toHaveCount(0);
 }
 
-/** Takes the day or hour at which the picker of a dialog's field starts. */
-export async function pickTime(page: Page, field: string): Promise<void> {
-  await page.locator('ion-modal').getByLabel(field).click();
+/** Takes the day or hour at which the picker of a field starts, which stands in a dialog or in a form of a page. */
+export async function pickTime(page: Page, field: string, form = 'ion-modal'): Promise<void> {
+  await page.locator(form).getByLabel(field).click();
   await page.locator('ion-datetime').getByText('Aceptar', { exact: true }).click();
   await expect(page.locator('ion-datetime')).toHaveCount(0);
 }

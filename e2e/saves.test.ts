@@ -7,6 +7,7 @@ import { actionPlans } from './saves/action-plans';
 import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
 import { segmenters } from './saves/segmenters';
+import { tradeConditions } from './saves/trade-conditions';
 import { visit } from './saves/visit';
 
 const saves = [
@@ -17,6 +18,7 @@ const saves = [
   ...pastVisits,
   ...picos,
   ...segmenters,
+  ...tradeConditions,
   ...visit,
 ];
 

@@ -3,6 +3,7 @@ import type { People } from './organisation';
 import type { Places } from './outlets';
 import type { Product } from './programme';
 import type { Seed } from './seed';
+import { makeTradeConditions } from './trade-conditions';
 
 /** Promotional sheets with their quotas, what was asked of them, and agreed trade conditions. */
 export function makeTrade(seed: Seed, people: People, places: Places, products: Product[]): void {
@@ -66,28 +67,5 @@ export function makeTrade(seed: Seed, people: People, places: Places, products: 
       });
   });
 
-  places.outlets.slice(0, 20).forEach((outlet, at) => {
-    const product = products[at % products.length];
-    const own = at % 4 !== 3;
-    seed.add('Condiciones_comerciales__c', {
-      Name: `CC-${1000 + at}`,
-      Cuenta__c: outlet.id,
-      Distribuidor__c: places.distributors[at % places.distributors.length].id,
-      Tipo__c: own ? 'Propia' : 'Competencia',
-      Tipo_de_Envase__c: product.pack,
-      Tipo_de_Envase_Texto__c: product.pack,
-      Marca__c: own ? product.brand : null,
-      Marca_Texto__c: own ? product.brand : 'Ribera',
-      Material_Descripcion_Texto__c: product.name,
-      Descuento_total_euro_litro__c: 0.35,
-      Bonificacion_euro_litro__c: 0.2,
-      Rappel_euro_litro__c: 0.15,
-      Condicion_Rappel__c: 'Más de 300 litros al mes',
-      Fecha_inicio__c: seed.day(-100),
-      Fecha_fin__c: seed.day(265),
-      Estado_envio__c: at % 2 ? '1' : '3',
-      Fecha_ultimo_envio__c: at % 2 ? seed.day(-30) : null,
-      Razon_social__c: `${outlet.name} SL`,
-    });
-  });
+  makeTradeConditions(seed, places);
 }

@@ -46,6 +46,7 @@ const writtenByUsers = [
 /** Of these nobody makes two records that hold the same: the second has come by mistake. */
 const noTwoAlike = [
   ...writtenByUsers,
+  'Condiciones_comerciales__c',
   'Contact',
   'Velmo_obj_Campanias__c',
   'Velmo_obj_alertas__c',

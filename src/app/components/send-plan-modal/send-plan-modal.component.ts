@@ -27,13 +27,17 @@ export class SendPlanModalComponent extends OverlayDirective<string> {
   readonly page = input.required<keyof typeof titles>();
   /** Whose address is proposed. */
   readonly distribuidorId = input('');
+  /** An address that was typed before, and is proposed again. */
+  readonly email = input('');
 
   private readonly accounts = inject(AccountDataService);
   private readonly field = viewChild.required(GenericInputComponent);
 
   protected readonly title = computed(() => titles[this.page()]);
   protected readonly emailDistribuidor = linkedSignal(
-    () => this.accounts.getAccountById(this.distribuidorId())?.KX_fld_emailDistribuidor__c ?? '',
+    () =>
+      this.email() ||
+      (this.accounts.getAccountById(this.distribuidorId())?.KX_fld_emailDistribuidor__c ?? ''),
   );
 
   /** The field hands over valid addresses only: what it shows may be another one. */

@@ -80,6 +80,21 @@ describe('a field of one line', () => {
     expect(field.value).toBe('7');
   });
 
+  it('shows that only the whole part of a count is taken, once it is left', () => {
+    const fixture = TestBed.createComponent(NumberInputComponent);
+    fixture.componentRef.setInput('data', null);
+    fixture.componentRef.setInput('isWhole', true);
+    fixture.detectChanges();
+    const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
+    field.value = '2,75';
+    field.dispatchEvent(new Event('input'));
+    fixture.detectChanges();
+    expect([field.value, fixture.componentInstance.data()]).toEqual(['2,75', 2]);
+    field.dispatchEvent(new Event('focusout', { bubbles: true }));
+    fixture.detectChanges();
+    expect(field.value).toBe('2');
+  });
+
   it('forgets a refused text when the screen writes another', () => {
     const input = make('email', 'ana@bar.es');
     input.type('ana@');

@@ -84,7 +84,7 @@ export abstract class LineDirective<Value> extends FieldDirective {
     return this.type() === 'number' ? text.replace(',', '.') : text;
   }
 
-  private write(data: Value): string {
+  protected write(data: Value): string {
     const text = String(data ?? '');
     return this.type() === 'number' ? text.replace('.', ',') : text;
   }

@@ -5,15 +5,23 @@ import { LineDirective, type InputKind } from './line.directive';
 @Component({
   selector: 'app-number-input',
   templateUrl: 'generic-input.component.html',
+  host: { '(focusout)': 'showWhole()' },
 })
 export class NumberInputComponent<
   Value extends number | null | undefined = number | null,
 > extends LineDirective<Value> {
   override readonly type = input<InputKind>('number');
+  /** Only its whole part counts. */
+  readonly isWhole = input(false);
 
   /** A lone sign is the beginning of a number, and none yet. */
   protected parse(text: string): Value {
-    const number = parseFloat(text);
+    const number = this.isWhole() ? parseInt(text, 10) : parseFloat(text);
     return (Number.isNaN(number) ? null : number) as Value;
+  }
+
+  /** Whoever has typed decimals sees that they do not count, once he has finished. */
+  protected showWhole(): void {
+    if (this.isWhole()) this.text.set(this.write(this.data()));
   }
 }

@@ -1,11 +1,150 @@
-import { Component, input } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton, IonCheckbox } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconButtonComponent } from '../../../../components/icon-button.component';
+import { SendPlanModalComponent } from '../../../../components/send-plan-modal/send-plan-modal.component';
+import { btnSpinnerAcceder, flcDerVerde, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import type { TradeCondition } from '../../../../models/trade-condition';
+import { lookup } from '../../../../services/data/lookup';
+import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
+import { FollowUpService } from '../../../../services/follow-up.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { SavingService } from '../../../../services/saving.service';
+import { once } from '../../../../services/utils/once';
+import {
+  getLabelByMultiPicklistValue,
+  getLabelByPicklistValue,
+} from '../../../../services/utils/picklists';
+import { AccountDetailsService, VolumePage } from '../../account-details.service';
+import { sendingTo, unsent, type Sending } from './sending';
 
-/** "Condiciones Comerciales": what was agreed with a point of sale, and what competitors offer it. */
+/**
+ * "Condiciones Comerciales": what was agreed with a point of sale, and what competitors offer it. The org mails the
+ * conditions that are marked as sent.
+ */
 @Component({
   selector: 'page-account-trade-conditions',
-  template: '',
+  templateUrl: 'account-trade-conditions.page.html',
+  styleUrl: 'account-trade-conditions.page.css',
+  imports: [IconButtonComponent, IonButton, IonCheckbox, NgTemplateOutlet, TranslatePipe],
 })
 export class AccountTradeConditionsPage {
   readonly account = input.required<Account>();
+
+  private readonly conditions = inject(TradeConditionDataService);
+  private readonly details = inject(AccountDetailsService);
+  private readonly followUps = inject(FollowUpService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly saving = inject(SavingService);
+
+  protected readonly pictures = { btnSpinnerAcceder, flcDerVerde, iconCruzVerde };
+  private readonly envaseSelect = this.picklist('Tipo_de_Envase__c');
+  private readonly marcaSelect = this.picklist('Marca__c');
+  private readonly materialSelect = this.picklist('Material_Descripcion__c');
+
+  private readonly tradeConditions = lookup(() =>
+    this.conditions.getTradeConditionsByAccountId(this.account().Id),
+  );
+  protected readonly ownConditions = computed(() => this.ofType('Propia'));
+  protected readonly competence = computed(() => this.ofType('Competencia'));
+  /** The user is choosing what to send. */
+  protected readonly sendElements = signal(false);
+  /** Ids of the chosen conditions. */
+  protected readonly tradeConditionsToSend = signal<ReadonlySet<string>>(new Set());
+  /** The org has not taken all that was chosen for it. */
+  private unfinished?: Sending;
+
+  protected goToTradeConditionDetail(own: boolean, condition?: TradeCondition): void {
+    this.details.tradeCondition = condition ?? this.newCondition(own);
+    this.details.tradeEditMode = !!condition;
+    this.details.optVolume.set(VolumePage.TradeConditionDetails);
+  }
+
+  protected setSendMode(isOn: boolean): void {
+    this.choose([]);
+    this.sendElements.set(isOn);
+  }
+
+  protected tick({ Id }: TradeCondition, isTicked: boolean): void {
+    const others = [...this.tradeConditionsToSend()].filter((id) => id !== Id);
+    this.choose(isTicked ? [...others, Id] : others);
+  }
+
+  /** Those that the org has not taken stay ticked. */
+  protected sent(): Promise<void> {
+    return once(this, async () => {
+      const chosen = this.ownConditions().filter(({ Id }) => this.tradeConditionsToSend().has(Id));
+      if (!chosen.length)
+        return this.notifications.showToast('Debe seleccionar al menos una condición comercial');
+      const email = await this.notifications.openModal(SendPlanModalComponent, {
+        page: 'condicion',
+        email: this.unfinished?.Cc__c ?? '',
+      });
+      if (!email) return;
+      const sending = sendingTo(email, chosen.length, this.unfinished);
+      if (!(await this.send(chosen, sending))) {
+        this.unfinished = sending;
+        return;
+      }
+      this.setSendMode(false);
+      await this.notifications.showToast('Condición comercial enviada correctamente');
+    });
+  }
+
+  /** How the user knows a condition: by what it is about. */
+  protected cellsOf(condition: TradeCondition): string[] {
+    return condition.Tipo__c === 'Propia'
+      ? [
+          getLabelByMultiPicklistValue(condition.Tipo_de_Envase__c, this.envaseSelect()),
+          getLabelByMultiPicklistValue(condition.Marca__c, this.marcaSelect()),
+          getLabelByPicklistValue(condition.Material_Descripcion__c, this.materialSelect()),
+        ]
+      : [
+          condition.Tipo_de_Envase_Texto__c,
+          condition.Marca_Texto__c,
+          condition.Material_Descripcion_Texto__c,
+        ];
+  }
+
+  private send(chosen: TradeCondition[], sending: Sending): Promise<boolean> {
+    return this.followUps.save(
+      'Enviando…',
+      chosen.map((condition) => ({
+        name: 'el envío de las condiciones que siguen marcadas',
+        save: async (task) => {
+          const isSent = await this.saving.update(this.conditions, condition, sending, task);
+          if (isSent)
+            this.tradeConditionsToSend.update(
+              (ids) => new Set([...ids].filter((id) => id !== condition.Id)),
+            );
+          return isSent;
+        },
+      })),
+    );
+  }
+
+  /** Another choice is another sending. */
+  private choose(ids: string[]): void {
+    this.unfinished = undefined;
+    this.tradeConditionsToSend.set(new Set(ids));
+  }
+
+  private newCondition(own: boolean): TradeCondition {
+    return Object.assign(this.conditions.create(), unsent, {
+      Cuenta__c: this.account().Id,
+      Tipo__c: own ? 'Propia' : 'Competencia',
+    });
+  }
+
+  private ofType(type: string): TradeCondition[] {
+    return this.tradeConditions().filter(({ Tipo__c }) => Tipo__c === type);
+  }
+
+  private picklist(field: keyof TradeCondition) {
+    return this.picklists.of(this.conditions.apiName, field);
+  }
 }

@@ -1,0 +1,75 @@
+import type { Page } from '@playwright/test';
+import { choose, pickTime } from '../fixtures';
+import { ana, count, countWhere, openOutlet, text, type Save } from './save';
+
+const conditions = 'Condiciones_comerciales__c';
+
+export async function openConditions(page: Page): Promise<void> {
+  await openOutlet(page);
+  await page.getByRole('tab', { name: 'Volumen y condiciones' }).click();
+  await page.getByRole('tab', { name: 'Condiciones Comerciales' }).click();
+}
+
+/** A condition for today that no other one is like. */
+export async function typeCondition(page: Page): Promise<void> {
+  await text(page, 'Añadir condición').first().click();
+  await choose(page, 'Envase', 'Latas');
+  await choose(page, 'Marca', 'Vedra Mayor');
+  await choose(page, 'Material', 'Lata 33 cl');
+  await page.getByLabel('Descuento total (€/L)').fill('0,55');
+  for (const day of ['Fecha de inicio', 'Fecha de fin']) await pickTime(page, day, '.boxes');
+}
+
+export const tradeConditions: Save[] = [
+  {
+    what: 'a new trade condition',
+    user: ana,
+    open: async (page) => {
+      await openConditions(page);
+      await typeCondition(page);
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: `POST /services/data/v53.0/sobjects/${conditions}`,
+    failed: 'Error en la peticion para guardar la condición comercial',
+    done: '0.55',
+    held: count(conditions),
+    difference: 1,
+  },
+  {
+    what: 'a change of a trade condition',
+    user: ana,
+    open: async (page) => {
+      await openConditions(page);
+      await page.getByLabel('Abrir Barril Korvane').click();
+      await page.getByLabel('Descuento total (€/L)').fill('0,55');
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'PATCH',
+    failed: 'Error en la peticion para guardar la condición comercial',
+    done: '0.55',
+    held: async (org) =>
+      (await org.records(conditions)).filter(
+        (condition) => condition['Descuento_total_euro_litro__c'] === 0.55,
+      ).length,
+    difference: 1,
+  },
+  {
+    what: 'the sending of a trade condition',
+    user: ana,
+    open: async (page) => {
+      await openConditions(page);
+      await text(page, 'Enviar condiciones').click();
+      await page.getByRole('checkbox', { name: 'Enviar Barril Korvane' }).click();
+    },
+    save: async (page) => {
+      await text(page, 'Enviar selección').click();
+      await page.getByLabel('Email Distribuidor').fill('pedidos@norte.example');
+      await text(page, 'Enviar Email').click();
+    },
+    request: 'PATCH',
+    failed: 'No se ha podido guardar lo siguiente: el envío de las condiciones',
+    done: 'Condición comercial enviada correctamente',
+    held: countWhere(conditions, 'Cc__c'),
+    difference: 1,
+  },
+];

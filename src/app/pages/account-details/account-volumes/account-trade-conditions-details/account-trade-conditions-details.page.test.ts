@@ -1,0 +1,242 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import es from '../../../../../assets/i18n/es.json';
+import { failures, useOrg } from '../../../../../testing/org';
+import { DateInputComponent } from '../../../../components/inputs/date-input/date-input.component';
+import { Account } from '../../../../models/account';
+import type { DataModalProvider } from '../../../../models/modal-field';
+import { Stores } from '../../../../services/data/stores';
+import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { AccountDetailsService, VolumePage } from '../../account-details.service';
+import { AccountTradeConditionsDetailsPage } from './account-trade-conditions-details.page';
+
+const object = 'Condiciones_comerciales__c';
+const period = { Fecha_inicio__c: '2026-05-01', Fecha_fin__c: '2026-05-31' };
+const held = {
+  Id: 'a44',
+  Name: 'Barril',
+  Cuenta__c: 'sol',
+  Tipo__c: 'Propia',
+  Estado_envio__c: '3',
+  Tipo_de_Envase__c: 'Barril',
+  Marca__c: 'Lumbre',
+  Descuento_total_euro_litro__c: 0.35,
+  Rappel_euro_litro__c: 0,
+  ...period,
+};
+
+describe('the form of a trade condition', () => {
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [AccountDetailsService, provideTranslateService({ lang: 'es' })],
+    }),
+  );
+  const org = useOrg();
+  let details: AccountDetailsService;
+  let store: TradeConditionDataService;
+  let page: ComponentFixture<AccountTradeConditionsDetailsPage>;
+  let screen: HTMLElement;
+
+  beforeEach(async () => {
+    TestBed.inject(TranslateService).setTranslation('es', es);
+    await org.client.steer({ records: { [object]: [held] } });
+    store = TestBed.inject(TradeConditionDataService);
+    store.set([held]);
+    details = TestBed.inject(AccountDetailsService);
+    Element.prototype.scrollIntoView = vi.fn();
+  });
+
+  function open(condition = store.find('a44')!): void {
+    details.tradeCondition = condition;
+    details.tradeEditMode = !!store.find(condition.Id);
+    details.optVolume.set(VolumePage.TradeConditionDetails);
+    page = TestBed.createComponent(AccountTradeConditionsDetailsPage);
+    page.componentRef.setInput('account', new Account({ Id: 'sol', Name: 'Bar Sol' }));
+    page.autoDetectChanges();
+    screen = page.nativeElement as HTMLElement;
+  }
+  const openNew = (fields = {}) =>
+    open(
+      Object.assign(store.create(), {
+        Cuenta__c: 'sol',
+        Tipo__c: 'Propia',
+        Estado_envio__c: '3',
+        ...fields,
+      }),
+    );
+  const field = (title: string) => {
+    const label = [...screen.querySelectorAll('label')].find((one) => one.textContent === title)!;
+    return screen.querySelector<HTMLInputElement>(`#${label.htmlFor}`)!;
+  };
+  function type(title: string, text: string): void {
+    field(title).value = text;
+    field(title).dispatchEvent(new Event('input'));
+    page.detectChanges();
+  }
+  const tap = (name: string) =>
+    [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
+      .find(({ textContent }) => textContent.trim() === name)!
+      .click();
+  const sent = async () =>
+    (await org.client.requests())
+      .filter(({ method }) => method !== 'GET')
+      .map(({ method, body }) => [method, body]);
+  const isLeft = () =>
+    vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.TradeConditions));
+  /** The dialog closes with this address, or with nothing. */
+  function answerDialog(address?: string): void {
+    TestBed.inject(NotificationsService).openModal = vi.fn((_, inputs: object) => {
+      const { fields } = inputs as { fields: DataModalProvider[] };
+      return Promise.resolve(address === undefined ? undefined : [{ ...fields[0], data: address }]);
+    }) as never;
+  }
+
+  it('changes the stored condition once the org has taken what was changed', async () => {
+    open();
+    expect(field('Rappel (€/L)').value).toBe('');
+    type('Descuento total (€/L)', '0,5');
+    type('Bonificación (Unidades)', '2,75');
+    await org.answer('PATCH', failures['refused by status']);
+    tap('Guardar');
+    await vi.waitFor(() =>
+      expect(org.told).toEqual([expect.stringContaining('guardar la condición comercial')]),
+    );
+    expect(store.find('a44')).toMatchObject({ Descuento_total_euro_litro__c: 0.35 });
+    expect(field('Descuento total (€/L)').value).toBe('0,5');
+
+    await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
+    tap('Guardar');
+    await isLeft();
+    const changes = { Descuento_total_euro_litro__c: 0.5, Bonificacion_unitario__c: 2 };
+    expect(await sent()).toEqual([['PATCH', changes]]);
+    expect(store.find('a44')).toMatchObject(changes);
+  });
+
+  it.each(Object.entries(failures))(
+    'keeps a new condition that was %s, and creates it once',
+    async (_, failure) => {
+      openNew({ ...period, Marca__c: 'Vedra Sin' });
+      type('Nombre Condicion Comercial', 'Terraza');
+      await org.answer('sobjects', failure);
+      tap('Guardar');
+      await vi.waitFor(() => expect(org.told).toHaveLength(1));
+      expect(store.list()).toHaveLength(1);
+
+      // Looking at something else in between changes nothing.
+      page.destroy();
+      openNew();
+      expect(field('Nombre Condicion Comercial').value).toBe('Terraza');
+      await org.client.steer({ answers: [] });
+      tap('Guardar');
+      tap('Guardar');
+      await isLeft();
+      const records = await org.client.records(object);
+      expect(records.map(({ Name }) => Name)).toEqual(['Barril', 'Terraza']);
+      expect(store.getTradeConditionsByAccountId('sol').map(({ Id }) => Id)).toEqual(
+        records.map(({ Id }) => Id),
+      );
+    },
+  );
+
+  it('creates a condition once although nobody hears of it', async () => {
+    openNew({ ...period, Marca__c: 'Vedra Sin' });
+    await org.loseNextCreation();
+    tap('Guardar');
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    tap('Guardar');
+    await isLeft();
+    expect(await org.client.records(object)).toHaveLength(2);
+  });
+
+  it('marks a condition as sent only together with its address, and only once the org has it', async () => {
+    open();
+    answerDialog();
+    tap('Guardar y Enviar');
+    await page.whenStable();
+    expect(await sent()).toEqual([]);
+
+    answerDialog('ana@bar.example');
+    await org.answer('PATCH', failures['refused by status']);
+    tap('Guardar y Enviar');
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    expect(store.find('a44')).toMatchObject({ Estado_envio__c: '3', Cc__c: '' });
+
+    await org.client.steer({ answers: [] });
+    tap('Guardar y Enviar');
+    await isLeft();
+    const [refused, taken] = await sent();
+    expect(taken).toEqual(refused);
+    expect(taken).toEqual([
+      'PATCH',
+      {
+        Estado_envio__c: '1',
+        Cc__c: 'ana@bar.example',
+        Velmo_fld_id_de_envio__c: expect.stringMatching(/^\d{12}$/),
+        Velmo_fld_cantidad_de_envio__c: 1,
+      },
+    ]);
+  });
+
+  it('does not send a new condition later that could not be sent', async () => {
+    openNew({ ...period, Marca__c: 'Vedra Sin' });
+    answerDialog('');
+    await org.answer('sobjects', failures['refused by status']);
+    tap('Guardar y Enviar');
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await org.client.steer({ answers: [] });
+    tap('Guardar');
+    await isLeft();
+    expect((await org.client.records(object)).at(-1)).toMatchObject({ Estado_envio__c: '3' });
+  });
+
+  it.each([
+    ['without its end', { ...period, Fecha_fin__c: '' }, 'errorMandatoryFields'],
+    [
+      'while an equivalent one holds',
+      { ...period, Tipo_de_Envase__c: 'Barril', Marca__c: 'Lumbre' },
+      'errorValidity',
+    ],
+  ] as const)('saves no condition %s', async (_, fields, message) => {
+    openNew(fields);
+    tap('Guardar');
+    await vi.waitFor(() => expect(org.told).toEqual([es.accountTradeConditions.errors[message]]));
+    expect(await sent()).toEqual([]);
+    expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
+  });
+
+  it('offers no end before the start, and drops one that the start has passed', () => {
+    open();
+    const [start, end] = page.debugElement
+      .queryAll(By.directive(DateInputComponent))
+      .map(({ componentInstance }) => componentInstance as DateInputComponent<string | null>);
+    start.data.set('2026-06-01');
+    page.detectChanges();
+    expect([end.min(), end.data()]).toEqual(['2026-06-01', '']);
+  });
+
+  it('keeps what was typed until the user goes back to the list', () => {
+    const stores = TestBed.inject(Stores);
+    open();
+    expect(stores.hasTyped()).toBe(false);
+    type('Promoción', 'Seis y una');
+    expect(stores.hasTyped()).toBe(true);
+    page.destroy();
+    open();
+    expect(field('Promoción').value).toBe('Seis y una');
+    tap('Volver a Condiciones Comerciales');
+    expect(details.optVolume()).toBe(VolumePage.TradeConditions);
+    expect(store.find('a44')!.Promocion__c).toBe('');
+    open();
+    expect(field('Promoción').value).toBe('');
+  });
+
+  it('types what a competitor offers, and cannot send it', () => {
+    openNew({ Tipo__c: 'Competencia' });
+    type('Marca', 'Ribera');
+    expect(details.tradeCondition!.Marca_Texto__c).toBe('');
+    expect(screen.textContent).not.toContain('Guardar y Enviar');
+  });
+});

@@ -1,0 +1,20 @@
+import { allowedEntries, withJoined } from './picklist-entries';
+
+const entry = (value: string, validFor = '') => ({ value, label: value.toUpperCase(), validFor });
+const packs = [entry('keg'), entry('can'), entry('glass')];
+const brands = [entry('kegs', 'gA=='), entry('cans', 'QA=='), entry('all', '4A=='), entry('none')];
+
+it.each([
+  ['keg', ['kegs', 'all']],
+  ['keg;can', ['kegs', 'cans', 'all']],
+  ['glass', ['all']],
+  ['unknown', []],
+  ['', ['kegs', 'cans', 'all', 'none']],
+])('"%s" allows %j', (values, allowed) => {
+  expect(allowedEntries(values, packs, brands).map(({ value }) => value)).toEqual(allowed);
+});
+
+it('offers several values together only where the org holds them', () => {
+  expect(withJoined('keg;can', packs)[0]).toMatchObject({ value: 'keg;can', label: 'KEG, CAN' });
+  expect(withJoined('keg', packs)).toEqual(packs);
+});

@@ -1,0 +1,40 @@
+import { Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { GenericInputComponent } from '../../../../components/inputs/generic-input/generic-input.component';
+import { NumberInputComponent } from '../../../../components/inputs/generic-input/number-input.component';
+import { TextareaInputComponent } from '../../../../components/inputs/textarea-input.component';
+import type { TradeCondition } from '../../../../models/trade-condition';
+import type { TypedField } from './typed-fields';
+
+/** Fields of a condition, as cells of the grid around them. What is typed goes into the condition itself. */
+@Component({
+  selector: 'app-typed-fields',
+  template: `
+    @for (field of fields(); track field.title) {
+      @let title = 'accountTradeConditionsDetails.' + field.title | translate;
+      @if (field.text; as name) {
+        <app-generic-input [title]="title" [(data)]="condition()[name]" />
+      } @else if (field.lines; as name) {
+        <app-textarea-input rows="1" [title]="title" [(data)]="condition()[name]" />
+      } @else if (field.euros; as name) {
+        <app-number-input [title]="title" [(data)]="condition()[name]" />
+      } @else if (field.units; as name) {
+        <app-number-input [title]="title" [isWhole]="true" [(data)]="condition()[name]" />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    app-textarea-input {
+      grid-column: span 2;
+    }
+  `,
+  imports: [GenericInputComponent, NumberInputComponent, TextareaInputComponent, TranslatePipe],
+})
+export class TypedFieldsComponent {
+  readonly condition = input.required<TradeCondition>();
+  readonly fields = input.required<TypedField[]>();
+}

@@ -1,0 +1,50 @@
+import type { TradeCondition } from '../../../../models/trade-condition';
+
+type FieldsWith<Value> = keyof {
+  [Field in keyof TradeCondition as TradeCondition[Field] extends Value ? Field : never]: unknown;
+};
+
+/** A text or a number that the user types. */
+export interface TypedField {
+  /** In the dictionary, under `accountTradeConditionsDetails`. */
+  title: string;
+  text?: FieldsWith<string>;
+  /** A text of several lines. */
+  lines?: FieldsWith<string>;
+  euros?: FieldsWith<number | null | undefined>;
+  /** A whole number. */
+  units?: FieldsWith<number | null | undefined>;
+}
+
+/** What the condition of a competitor is about. */
+export const competenceFields: TypedField[] = [
+  { title: 'container', text: 'Tipo_de_Envase_Texto__c' },
+  { title: 'trade', text: 'Marca_Texto__c' },
+  { title: 'material', text: 'Material_Descripcion_Texto__c' },
+];
+
+export const termFields: TypedField[] = [
+  { title: 'discountEuroLiter', euros: 'Descuento_total_euro_litro__c' },
+  { title: 'amortization', euros: 'Amortizacion_AAEE_EURO_LITRO__c' },
+  { title: 'bonusUnit', units: 'Bonificacion_unitario__c' },
+  { title: 'bonusEuroLiter', euros: 'Bonificacion_euro_litro__c' },
+  { title: 'bonusComment', lines: 'Nota_Bonificacion__c' },
+  { title: 'promotion', text: 'Promocion__c' },
+  { title: 'rappelEuroLiter', euros: 'Rappel_euro_litro__c' },
+  { title: 'rappelCondition', text: 'Condicion_Rappel__c' },
+  { title: 'presentUnit', units: 'Regalo_unidades__c' },
+  { title: 'personaContacto', text: 'Persona_de_contacto__c' },
+  { title: 'razonSocial', text: 'Razon_social__c' },
+  { title: 'rappelMensual', euros: 'Velmo_fld_rappelfacturacionmensual__c' },
+  { title: 'rappelBimensual', euros: 'Velmo_fld_rappelfacturacionbimensual__c' },
+  { title: 'rappelTrimestral', euros: 'Velmo_fld_rappelfacturaciontrimestral__c' },
+  { title: 'rappelSemestral', euros: 'Velmo_fld_rappelfacturacionsemestral__c' },
+  { title: 'rappelAnual', euros: 'Velmo_fld_rappelfacturacionanual__c' },
+];
+
+export const contributionFields: TypedField[] = [
+  { title: 'otherContributions.concept', lines: 'Concepto__c' },
+  { title: 'otherContributions.units', units: 'Unidades__c' },
+  { title: 'otherContributions.unitCost', euros: 'Coste_unitario_euros__c' },
+  { title: 'otherContributions.totalEuro', euros: 'Total_euros__c' },
+];

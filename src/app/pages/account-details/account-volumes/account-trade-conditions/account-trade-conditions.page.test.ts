@@ -1,0 +1,147 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../../../testing/org';
+import { Account } from '../../../../models/account';
+import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { AccountDetailsService, VolumePage } from '../../account-details.service';
+import { AccountTradeConditionsPage } from './account-trade-conditions.page';
+
+const object = 'Condiciones_comerciales__c';
+const own = { Tipo__c: 'Propia', Cuenta__c: 'sol' };
+const conditions = [
+  { ...own, Id: 'keg', Tipo_de_Envase__c: 'Barril', Descuento_total_euro_litro__c: 0.35 },
+  { ...own, Id: 'two', Tipo_de_Envase__c: 'Latas;Otra;Barril', Marca__c: 'Lumbre' },
+  { ...own, Id: 'can', Tipo_de_Envase__c: 'Latas', Material_Descripcion__c: 'Lata 33 cl' },
+  { ...own, Id: 'rival', Tipo__c: 'Competencia', Tipo_de_Envase_Texto__c: 'Lata' },
+  { ...own, Id: 'unknown', Tipo__c: '' },
+  { ...own, Id: 'other', Cuenta__c: 'luna' },
+];
+
+describe('the trade conditions of a point of sale', () => {
+  beforeEach(() =>
+    TestBed.configureTestingModule({
+      providers: [AccountDetailsService, provideTranslateService()],
+    }),
+  );
+  const org = useOrg();
+  const openModal = vi.fn();
+  let details: AccountDetailsService;
+  let page: ComponentFixture<AccountTradeConditionsPage>;
+  let screen: HTMLElement;
+
+  beforeEach(async () => {
+    await org.client.steer({ records: { [object]: conditions } });
+    await TestBed.inject(PicklistsService).download(object);
+    await org.client.forgetRequests();
+    TestBed.inject(TradeConditionDataService).set(conditions);
+    openModal.mockReset().mockResolvedValue('ana@bar.example');
+    TestBed.inject(NotificationsService).openModal = openModal;
+    details = TestBed.inject(AccountDetailsService);
+    page = TestBed.createComponent(AccountTradeConditionsPage);
+    page.componentRef.setInput('account', new Account({ Id: 'sol' }));
+    page.autoDetectChanges();
+    screen = page.nativeElement as HTMLElement;
+  });
+
+  const rows = (table: number) =>
+    [...screen.querySelectorAll('table')[table].querySelectorAll('tbody tr')].map((row) =>
+      [...row.querySelectorAll('td:not(.tick, .actions)')].map((td) => td.textContent.trim()),
+    );
+  function tap(name: string, at = 0): void {
+    const buttons = [...screen.querySelectorAll<HTMLElement>('button, ion-button')];
+    buttons.filter((one) => (one.ariaLabel ?? one.textContent).trim() === name)[at].click();
+    page.detectChanges();
+  }
+  function tick(...places: number[]): void {
+    const boxes = screen.querySelectorAll('ion-checkbox');
+    for (const at of places)
+      boxes[at].dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
+    page.detectChanges();
+  }
+  const ticked = () => [...screen.querySelectorAll('tbody tr')].map((tr) => tr.className);
+  const mailed = async () =>
+    (await org.client.records(object))
+      .filter((condition) => condition['Cc__c'])
+      .map((condition) => [
+        condition['Id'],
+        condition['Velmo_fld_cantidad_de_envio__c'],
+        condition['Velmo_fld_id_de_envio__c'],
+      ]);
+
+  it('stand in two lists, those of an unknown kind in none', () => {
+    expect(rows(0)).toEqual([
+      ['Barril', '', '', '0.35'],
+      ['Latas, Barril', 'Lumbre', '', ''],
+      ['Latas', '', 'Lata 33 cl', ''],
+    ]);
+    expect(rows(1)).toEqual([['Lata', '', '', '']]);
+  });
+
+  it('open in the form, and new ones too', () => {
+    tap('Abrir Lata');
+    expect([details.tradeCondition!.Id, details.tradeEditMode]).toEqual(['rival', true]);
+    expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
+    for (const [at, Tipo__c] of ['Propia', 'Competencia'].entries()) {
+      tap('accountTradeConditions.button', at);
+      expect(details.tradeEditMode).toBe(false);
+      expect(details.tradeCondition).toMatchObject({
+        Id: expect.stringMatching(/^local_\d{12}$/),
+        Cuenta__c: 'sol',
+        Estado_envio__c: '3',
+        Tipo__c,
+      });
+    }
+  });
+
+  it('are sent together where they are ticked, and only once when one of them fails', async () => {
+    tap('Enviar condiciones');
+    tick(0, 1);
+    await org.answer(`${object}/two`, failures['refused by status']);
+    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    ask.mockResolvedValueOnce(false);
+    tap('Enviar selección');
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(ticked()).toEqual(['', 'ticked', '', '']));
+    const [[id, count, sending]] = await mailed();
+    expect([id, count]).toEqual(['keg', 2]);
+    expect(org.told).toEqual([]);
+
+    await org.client.steer({ answers: [] });
+    tap('Enviar selección');
+    await vi.waitFor(() => expect(org.told).toEqual(['Condición comercial enviada correctamente']));
+    expect(openModal.mock.lastCall![1]).toMatchObject({ email: 'ana@bar.example' });
+    expect(await mailed()).toEqual([
+      ['keg', 2, sending],
+      ['two', 2, sending],
+    ]);
+    expect(screen.querySelector('ion-checkbox')).toBeNull();
+
+    // Another choice is another sending.
+    tap('Enviar condiciones');
+    tick(0);
+    tap('Enviar selección');
+    await vi.waitFor(() => expect(org.told).toHaveLength(2));
+    const [[, one, later]] = await mailed();
+    expect(one).toBe(1);
+    expect(later).not.toBe(sending);
+  });
+
+  it('are not sent without a choice or an address', async () => {
+    tap('Enviar condiciones');
+    tap('Enviar selección');
+    expect(org.told).toEqual(['Debe seleccionar al menos una condición comercial']);
+    expect(openModal).not.toHaveBeenCalled();
+    tick(2);
+    openModal.mockResolvedValue(undefined);
+    tap('Enviar selección');
+    await vi.waitFor(() => expect(openModal).toHaveBeenCalledOnce());
+    await page.whenStable();
+    expect(ticked()).toEqual(['', '', 'ticked', '']);
+    tap('Cancelar');
+    tap('Enviar condiciones');
+    expect(ticked()).toEqual(['', '', '', '']);
+    expect(await org.client.requests()).toEqual([]);
+  });
+});
