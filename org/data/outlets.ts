@@ -213,8 +213,8 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
       Velmo_fld_opbFrostel__c: 'P',
       Velmo_fld_opbPotencial__c: seed.pick(['O', 'P', null]),
       KX_fld_perfil__c: at % 7 ? seed.pick(profiles) : null,
-      // A few are shops, which buy cans.
-      KX_fld_tipoEstablecimiento__c: at % 24 === 12 ? '8' : `${1 + seed.number(4)}`,
+      // Among the bars are a few shops, which buy cans.
+      KX_fld_tipoEstablecimiento__c: seed.pick(at % 24 === 12 ? ['8'] : ['1', '2', '3', '4']),
       KX_fld_ensena__c: '1',
     });
 
