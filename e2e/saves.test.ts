@@ -9,6 +9,7 @@ import { picos } from './saves/picos';
 import { segmenters } from './saves/segmenters';
 import { tradeConditions } from './saves/trade-conditions';
 import { visit } from './saves/visit';
+import { volumes } from './saves/volumes';
 
 const saves = [
   ...account,
@@ -20,6 +21,7 @@ const saves = [
   ...segmenters,
   ...tradeConditions,
   ...visit,
+  ...volumes,
 ];
 
 for (const { what, user, prepare, open, save, request, failed, done, held, difference } of saves)

@@ -5,6 +5,7 @@ import * as expenses from './gastosExcepcionales';
 import { getCampanias } from './getCampanias';
 import { getDistribuidorRecurrencia } from './getDistribuidorRecurrencia';
 import { getImagenesAppTessaro } from './getImagenesAppTessaro';
+import { getInformeVentas } from './getInformeVentas';
 import { getPDFPerfiles } from './getPDFPerfiles';
 import { getPDFPropuestaValor } from './getPDFPropuestaValor';
 import { getPylDataTable } from './getPylDataTable';
@@ -33,6 +34,7 @@ export const apexRoutes: Record<string, ApexRoute> = {
   getCampanias,
   getDistribuidorRecurrencia,
   getImagenesAppTessaro,
+  getInformeVentas,
   getPDFPerfiles,
   getPDFPropuestaValor,
   getPylDataTable,

@@ -2,6 +2,7 @@ import { brands, packs } from '../schema/trade';
 import type { People } from './organisation';
 import { makeExpenses, makePolicies, makeVolumes } from './lumaro';
 import type { Places } from './outlets';
+import { makePotentialVolumes } from './potential-volumes';
 import type { Seed } from './seed';
 
 export interface Product {
@@ -11,6 +12,8 @@ export interface Product {
   brand: string;
   pack: string;
   litres: number;
+  /** Its place in the tree of materials. */
+  format: string;
 }
 
 const formats: Record<string, [name: string, litres: number][]> = {
@@ -30,7 +33,8 @@ export const litresOf = (pack: string, format: string) =>
 /** The tree of materials, the products at its end, and the discounts that the programme allows. */
 export function makeProgramme(seed: Seed, people: People, places: Places): Product[] {
   const products = makeOwnProducts(seed);
-  makeCompetitors(seed);
+  const competitors = makeCompetitors(seed);
+  makePotentialVolumes(seed, places.outlets, products, competitors);
 
   places.distributors
     .filter((_, at) => at % 3 !== 2)
@@ -106,9 +110,12 @@ function makeOwnProducts(seed: Seed): Product[] {
     node(brands[0], 5, groups[1]);
     for (const [at, brand] of brands.entries()) {
       const brandNode = node(brand, 5, groups[at % 2]);
+      // Kegs of any size are one format of this brand.
+      const ofAllSizes = pack === 'Barril' && brand === 'Vedra Sin' && node(pack, 6, brandNode);
       for (const [format, litres] of formats[pack]) {
         const name = `${brand} ${pack === 'Barril' ? 'barril ' : ''}${format}`;
-        const material = node(name, 7, node(`${pack} ${format}`, 6, brandNode));
+        const formatNode = ofAllSizes || node(`${pack} ${format}`, 6, brandNode);
+        const material = node(name, 7, formatNode);
         const code = `${70001 + products.length}`;
         const id = seed.add('Product2', {
           Name: name,
@@ -122,29 +129,38 @@ function makeOwnProducts(seed: Seed): Product[] {
           KX_fld_jmDescMarcaNombre__c: name,
           KX_fld_jmDescripcionMarca__c: material.id,
         });
-        products.push({ id, code, name, brand, pack, litres });
+        products.push({ id, code, name, brand, pack, litres, format: formatNode.id });
       }
     }
   }
   return products;
 }
 
-function makeCompetitors(seed: Seed): void {
+/** Ids of the formats and brands of others. */
+export interface Competitors {
+  formats: string[];
+  brands: string[];
+}
+
+function makeCompetitors(seed: Seed): Competitors {
+  const competitors: Competitors = { formats: [], brands: [] };
   const format = nodeMaker(seed, 'KX_rt_competenciaFormato');
   format('Sin asignar', 2, null);
   const formatRoot = format('Formatos', 1, null);
   for (const pack of ['Barril', 'Botella']) {
     const parent = format(pack, 2, formatRoot);
     for (const size of pack === 'Barril' ? ['30 L', '50 L'] : ['1/3', '1/5'])
-      format(`${pack} ${size}`, 3, parent);
+      competitors.formats.push(format(`${pack} ${size}`, 3, parent).id);
   }
   const material = nodeMaker(seed, 'KX_rt_competenciaMaterial');
   material('Sin asignar', 2, null);
   const materialRoot = material('Marcas', 1, null);
   for (const segment of ['Lager', 'Especiales']) {
     const parent = material(segment, 2, materialRoot);
-    for (const brand of ['Ribera', 'Montaraz']) material(`${brand} ${segment}`, 3, parent);
+    for (const brand of ['Ribera', 'Montaraz'])
+      competitors.brands.push(material(`${brand} ${segment}`, 3, parent).id);
   }
+  return competitors;
 }
 
 interface TreeNode {

@@ -14,3 +14,10 @@ export class VolumenPotencial extends recordOf({
   KX_fld_volumen__c: numberOrEmpty,
   RecordTypeId: text,
 }) {}
+
+/** A line of the sales report: what was billed of a material. */
+export interface InformeVentas {
+  /** Hundreds of litres in a year. */
+  KX_fld_acVolumenVenta__c?: number | null;
+  KX_fld_material__r?: { KX_fld_jmDescripcionMarca__r?: { Id?: string | null } | null } | null;
+}

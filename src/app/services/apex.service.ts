@@ -61,11 +61,14 @@ export class ApexService {
 
   /** From a service that answers with a mere list, and has no word for a refusal. */
   getList<T>(route: string, call: Call): Promise<T[] | undefined> {
-    return this.attempt(call, async () => {
-      const answer = parse(await this.http.getApexRest<unknown>(route), call);
-      if (!Array.isArray(answer)) throw new Error('The answer is no list');
-      return answer as T[];
-    });
+    return this.attempt(call, () => this.requestList<T>(route, call));
+  }
+
+  /** The same for screens with words of their own. */
+  async requestList<T>(route: string, form: Form = {}): Promise<T[]> {
+    const answer = parse(await this.http.getApexRest<unknown>(route), form);
+    if (!Array.isArray(answer)) throw new Error('The answer is no list');
+    return answer as T[];
   }
 
   /** With a body it is posted. Fails with an `ApexRefusal`, or as the request does. */

@@ -48,6 +48,7 @@ const noTwoAlike = [
   ...writtenByUsers,
   'Condiciones_comerciales__c',
   'Contact',
+  'KX_obj_volPotencial__c',
   'Velmo_obj_Campanias__c',
   'Velmo_obj_alertas__c',
   'Velmo_obj_autoevaluaciongcc__c',

@@ -2,7 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { optionsOf } from '../../components/inputs/select-input/select-option';
 import type { ListedExpense } from '../../models/expense';
 import type { SalidaPYL } from '../../models/policy';
-import type { Row } from '../../models/record';
+import type { InformeVentas } from '../../models/potential-volume';
 import type { TradeCondition } from '../../models/trade-condition';
 import { Stores } from '../../services/data/stores';
 import { HttpService } from '../../services/http.service';
@@ -79,7 +79,7 @@ export class AccountDetailsService {
   tradeEditMode = false;
 
   /** The sales report, and whether the potential volumes are to be filled from it. */
-  informeVentas: Row[] = [];
+  informeVentas: InformeVentas[] = [];
   volcar = false;
 
   private readonly http = inject(HttpService);

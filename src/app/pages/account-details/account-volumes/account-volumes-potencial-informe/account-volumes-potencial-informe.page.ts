@@ -1,11 +1,99 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { AmountCellComponent } from '../../../../components/amount-cell.component';
+import { RetryComponent } from '../../../../components/retry.component';
+import { flcDerVerde, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import type { InformeVentas } from '../../../../models/potential-volume';
+import { ApexService } from '../../../../services/apex.service';
+import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
+import { lookup } from '../../../../services/data/lookup';
+import { LoadingService } from '../../../../services/loading.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { frenchNumber2 } from '../../../../services/utils/numbers';
+import { WebviewService } from '../../../../services/webview.service';
+import { AccountDetailsService, VolumePage } from '../../account-details.service';
+import { formatSegmento, getTipo } from '../account-volumes-potencial/potential-lines';
+import { litresOf, materialOf } from '../account-volumes-potencial/sales-import';
 
 /** "Informe de Ventas": what was billed to a point of sale, which can be taken over as its potential. */
 @Component({
   selector: 'page-account-volumes-potencial-informe',
-  template: '',
+  templateUrl: 'account-volumes-potencial-informe.page.html',
+  styleUrl: '../account-volumes-potencial/potential-table.css',
+  styles: `
+    table {
+      table-layout: fixed;
+    }
+
+    .back {
+      rotate: 180deg;
+    }
+  `,
+  imports: [AmountCellComponent, IonButton, RetryComponent],
 })
 export class AccountVolumesPotencialInformePage {
   readonly account = input.required<Account>();
+
+  protected readonly pictures = { flcDerVerde, iconCruzVerde };
+  protected readonly tipo = getTipo('2');
+
+  private readonly apex = inject(ApexService);
+  private readonly details = inject(AccountDetailsService);
+  private readonly loading = inject(LoadingService);
+  private readonly materials = inject(JerarquiaMaterialesDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+
+  /** Null when it could not be read; the user knows why. */
+  protected readonly report = resource({
+    params: () => this.account().KX_fld_id__c,
+    loader: ({ params, abortSignal }) => this.obtenerInforme(params, abortSignal),
+  });
+  private readonly informeVentas = computed(() => this.report.value() ?? []);
+  protected readonly informe = lookup(() =>
+    this.informeVentas().map((line) => ({
+      materials: ([0, 1, 2, 3] as const).map((level) =>
+        formatSegmento(this.materials.getFieldFromInformeVentas(materialOf(line), level).field),
+      ),
+      litres: frenchNumber2(litresOf(line)),
+    })),
+  );
+
+  /** Hands the report over; with `volcar` the potential volumes are filled from it. */
+  protected goToVol(volcar: boolean): void {
+    Object.assign(this.details, { volcar, informeVentas: this.informeVentas() });
+    this.details.optVolume.set(VolumePage.Potential);
+  }
+
+  protected async alertVolcadoDeDatos(): Promise<void> {
+    const accepted = await this.notifications.showAlert(
+      '¿Seguro que quieres realizar el volcado de datos?',
+      'Los valores ya existentes se modificarán',
+    );
+    if (accepted) this.goToVol(true);
+  }
+
+  private async obtenerInforme(crm: string, left: AbortSignal): Promise<InformeVentas[] | null> {
+    if (!this.webview.isOnline()) return null;
+    try {
+      return await this.loading.during(
+        'Descargando informe de ventas...',
+        () =>
+          this.apex.requestList<InformeVentas>(`getInformeVentas/${encodeURIComponent(crm)}`, {
+            texts: 1,
+          }),
+        left,
+      );
+    } catch (error) {
+      if (left.aborted) return null;
+      console.error(error);
+      await this.notifications.showAlertAceptar(
+        'Error',
+        'Error durante la descarga del Informe de Ventas',
+      );
+      if (!left.aborted) this.goToVol(false);
+      return null;
+    }
+  }
 }

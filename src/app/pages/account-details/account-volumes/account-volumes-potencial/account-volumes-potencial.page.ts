@@ -1,11 +1,184 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { AmountCellComponent } from '../../../../components/amount-cell.component';
+import { IconButtonComponent } from '../../../../components/icon-button.component';
+import { RetryComponent } from '../../../../components/retry.component';
+import { flcDerVerde, iconBorrarGris, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import type { VolumenPotencial } from '../../../../models/potential-volume';
+import { ApexService } from '../../../../services/apex.service';
+import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
+import { lookup } from '../../../../services/data/lookup';
+import { VolumenPotencialDataService } from '../../../../services/data/volumen-potencial-data.service';
+import { LoadingService } from '../../../../services/loading.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { failedRequest } from '../../../../services/utils/messages';
+import { frenchNumber2 } from '../../../../services/utils/numbers';
+import { WebviewService } from '../../../../services/webview.service';
+import { AccountDetailsService, VolumePage } from '../../account-details.service';
+import { AddPotencialModalComponent } from './add-potencial-modal/add-potencial-modal.component';
+import {
+  existCategory,
+  formatSegmento,
+  getTipo,
+  getTotalCompetencia,
+  isOwn,
+  materialsOf,
+} from './potential-lines';
+import { PotentialVolumesService } from './potential-volumes.service';
+import { SalesImportService } from './sales-import.service';
 
 /** "Potencial": how much a point of sale could take in a year, of the brewer and of others. */
 @Component({
   selector: 'page-account-volumes-potencial',
-  template: '',
+  templateUrl: 'account-volumes-potencial.page.html',
+  styleUrls: ['potential-table.css', 'account-volumes-potencial.page.css'],
+  imports: [AmountCellComponent, IconButtonComponent, IonButton, RetryComponent],
 })
 export class AccountVolumesPotencialPage {
   readonly account = input.required<Account>();
+
+  protected readonly pictures = { flcDerVerde, iconBorrarGris, iconCruzVerde };
+
+  private readonly apex = inject(ApexService);
+  private readonly details = inject(AccountDetailsService);
+  private readonly imports = inject(SalesImportService);
+  private readonly loading = inject(LoadingService);
+  private readonly materials = inject(JerarquiaMaterialesDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly records = inject(VolumenPotencialDataService);
+  private readonly volumes = inject(PotentialVolumesService);
+  private readonly webview = inject(WebviewService);
+
+  /** Null when they could not be read; the user knows why. */
+  protected readonly volumenPotencial = resource({
+    params: () => this.account().Id,
+    loader: ({ params, abortSignal }) => this.refreshVolumenPotencial(params, abortSignal),
+  });
+  /** How the import of the sales report goes. */
+  protected readonly volcado = signal<'running' | 'failed' | null>(null);
+
+  protected readonly sePuedeCrear = lookup(() => !!this.materials.getJerarquiaMateriales().length);
+  protected readonly rows = lookup(() =>
+    (this.volumenPotencial.value() ?? []).map((line) => ({
+      line,
+      isOwn: isOwn(line),
+      tipo: getTipo(line.KX_fld_tipo__c),
+      materials: materialsOf(this.materials, line).map(({ field }) => formatSegmento(field)),
+      litres: frenchNumber2(line.KX_fld_volumen__c),
+    })),
+  );
+  protected readonly totals = computed(() => {
+    const lines = this.volumenPotencial.value();
+    const { propios, competencia } = getTotalCompetencia(lines ?? []);
+    const write = (litres: number) => (lines ? frenchNumber2(litres) : '–');
+    return [
+      { name: 'PROPIAS LITROS', litres: write(propios) },
+      { name: 'COMPETENCIAS LITROS', litres: write(competencia), isCompetition: true },
+      { name: 'TOTAL LITROS', litres: write(propios + competencia) },
+    ];
+  });
+
+  /** The dialog stays, with what was typed, until the org has accepted it. */
+  protected async showModal(line?: VolumenPotencial): Promise<void> {
+    const potencial =
+      line ??
+      Object.assign(this.records.createVolumenPotencialObject(), {
+        KX_fld_pdv__c: this.account().Id,
+      });
+    await this.notifications.openModal(AddPotencialModalComponent, {
+      mode: line ? 1 : 0,
+      potencial,
+      save: (typed) => (line ? this.modificarVolumen(line, typed) : this.crearVolumen(typed)),
+    });
+  }
+
+  protected async borrarVol(line: VolumenPotencial): Promise<void> {
+    void this.notifications.showToast('Borrando...');
+    if (!this.webview.isOnline() || !(await this.volumes.delete(line)))
+      return this.notifications.showToast('No se ha podido borrar');
+    this.volumenPotencial.update((lines) => without(line, lines));
+    this.volumenPotencial.reload();
+  }
+
+  protected obtenerInforme(): void {
+    this.details.optVolume.set(VolumePage.SalesReport);
+  }
+
+  protected importAgain(): void {
+    this.details.volcar = true;
+    this.volumenPotencial.set(null);
+    this.volumenPotencial.reload();
+  }
+
+  private async crearVolumen(typed: VolumenPotencial): Promise<boolean> {
+    if (existCategory(typed, this.volumenPotencial.value() ?? []))
+      return this.refuse('Error al crear el registro. Ya se ha creado anteriormente.');
+    if (!this.webview.isOnline()) return false;
+    void this.notifications.showToast('Creando...');
+    const line = await this.volumes.create(typed);
+    if (!line)
+      return this.refuse('Algo ha salido mal cuando se intentaba crear el volumen potencial');
+    this.volumenPotencial.update((lines) => [...without(line, lines), line]);
+    void this.notifications.showToast('¡Creado!');
+    return true;
+  }
+
+  private async modificarVolumen(
+    line: VolumenPotencial,
+    { KX_fld_volumen__c }: VolumenPotencial,
+  ): Promise<boolean> {
+    if (!this.webview.isOnline()) return false;
+    void this.notifications.showToast('Modificando...');
+    if (!(await this.volumes.change(line, KX_fld_volumen__c)))
+      return this.refuse('Algo ha salido mal durante la modificacion');
+    this.volumenPotencial.update((lines) =>
+      (lines ?? []).map((one) => (one.Id === line.Id ? line : one)),
+    );
+    void this.notifications.showToast('La modificacion fue exitosa');
+    return true;
+  }
+
+  private async refuse(message: string): Promise<false> {
+    await this.notifications.showToast(message);
+    return false;
+  }
+
+  /** After a failure the lines that are known stay. */
+  private async refreshVolumenPotencial(
+    pdv: string,
+    left: AbortSignal,
+  ): Promise<VolumenPotencial[] | null> {
+    const isImport = await this.volcadoDeDatos(pdv, left);
+    const held = this.volumenPotencial.value() ?? null;
+    if (left.aborted || !this.webview.isOnline()) return held;
+    const read = () => this.volumes.read(pdv);
+    try {
+      return await (isImport || held
+        ? read()
+        : this.loading.during('Descargando volumenes potenciales...', read, left));
+    } catch (error) {
+      if (!left.aborted)
+        this.apex.notice(error, failedRequest('obtener los volumenes potenciales', error));
+      return held;
+    }
+  }
+
+  /** Imports the sales report if the user wants it, and waits for an import that is going on. */
+  private async volcadoDeDatos(pdv: string, left: AbortSignal): Promise<boolean> {
+    const { informeVentas, volcar } = this.details;
+    if (volcar) this.imports.start(pdv, informeVentas);
+    this.details.volcar = false;
+    const end = this.imports.endOf(pdv);
+    if (!end) return false;
+    this.volcado.set('running');
+    const failure = await end;
+    if (left.aborted) return true;
+    this.volcado.set(failure && informeVentas.length ? 'failed' : null);
+    if (failure) void this.notifications.showToast(failure);
+    return true;
+  }
 }
+
+const without = ({ Id }: VolumenPotencial, lines: VolumenPotencial[] | null | undefined) =>
+  (lines ?? []).filter((line) => line.Id !== Id);

@@ -1,0 +1,21 @@
+import { litresIn, productSalesOf } from './product-sales';
+import type { ApexRoute } from './route';
+import { rowsBy } from './rows';
+
+/**
+ * What a point of sale has bought of each material in twelve months, in hundreds of litres. It comes as a text inside
+ * a text.
+ */
+export const getInformeVentas: ApexRoute = ({ org, path: [code] }) => {
+  const [account] = rowsBy(org, 'Account', 'KX_fld_id__c', code);
+  const sales = account ? productSalesOf(org, account) : [];
+  const lines = sales.map((sale) => ({
+    KX_fld_acVolumenVenta__c: litresIn(sale, 0, 12) / 100,
+    KX_fld_material__r: {
+      KX_fld_jmDescripcionMarca__r: { Id: sale.product['KX_fld_jmDescripcionMarca__c'] },
+    },
+  }));
+  // Drinks that are no beer have no place in the tree of materials.
+  const others = { KX_fld_acVolumenVenta__c: 0.24, KX_fld_material__r: null };
+  return JSON.stringify(lines.length ? [...lines, others] : lines);
+};

@@ -1,0 +1,35 @@
+import type { Place } from './outlets';
+import type { Competitors, Product } from './programme';
+import type { Seed } from './seed';
+
+const object = 'KX_obj_volPotencial__c';
+
+/** What points of sale could take in a year. One in four has not been asked yet. */
+export function makePotentialVolumes(
+  seed: Seed,
+  outlets: Place[],
+  products: Product[],
+  { formats, brands }: Competitors,
+): void {
+  const own = seed.recordType(object, 'KX_rt_propio');
+  const competition = seed.recordType(object, 'KX_rt_competencia');
+  outlets.forEach((outlet, at) => {
+    if (at % 4 === 1) return;
+    const add = (tipo: string | null, RecordTypeId: string, litres: number, nodes: string[]) =>
+      seed.add(object, {
+        RecordTypeId,
+        KX_fld_pdv__c: outlet.id,
+        KX_fld_tipo__c: tipo,
+        KX_fld_jm__c: nodes[0],
+        KX_fld_jm2__c: nodes[1] ?? null,
+        KX_fld_volumen__c: litres,
+      });
+    const product = (place: number) => products[(at + place) % products.length];
+    add('2', own, 1200 + (at % 20) * 60, [product(0).format]);
+    add('1', own, 450, [product(7).format]);
+    // Written before lines had a type.
+    add(null, own, 237.6, [product(15).format]);
+    add('3', competition, 900 + (at % 20) * 30, [brands[at % 4], formats[at % 4]]);
+    if (at % 2 === 0) add('3', competition, 316.8, [brands[(at + 1) % 4], formats[3]]);
+  });
+}

@@ -1,0 +1,75 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../../testing/org';
+import { Account } from '../../../../models/account';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { AccountDetailsService, VolumePage } from '../../account-details.service';
+import { AccountVolumesPotencialInformePage } from './account-volumes-potencial-informe.page';
+
+describe('the sales report', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
+  const org = useOrg();
+  let details: AccountDetailsService;
+  beforeEach(async () => {
+    await org.download();
+    details = TestBed.inject(AccountDetailsService);
+    details.optVolume.set(VolumePage.SalesReport);
+  });
+
+  function show() {
+    const page = TestBed.createComponent(AccountVolumesPotencialInformePage);
+    page.componentRef.setInput('account', new Account({ KX_fld_id__c: '500001' }));
+    page.autoDetectChanges();
+    const screen = page.nativeElement as HTMLElement;
+    const buttons = () => [...screen.querySelectorAll<HTMLElement>('.buttons ion-button')];
+    return {
+      tap: (name: string) =>
+        buttons()
+          .find((one) => one.textContent.trim() === name)!
+          .click(),
+      rows: () =>
+        [...screen.querySelectorAll('tbody tr')].map((row) =>
+          [...row.querySelectorAll('td')].map(({ textContent }) =>
+            textContent.trim().replace(/\s/g, ' '),
+          ),
+        ),
+    };
+  }
+
+  it('is shown in litres, and handed over when the user agrees', async () => {
+    const report = show();
+    await vi.waitFor(() => expect(report.rows().length).toBeGreaterThan(1));
+    expect(report.rows()[0]).toEqual([
+      ...['Facturado por Distribuidor', 'Barril', 'Lager', 'Korvane Clásica', 'Barril 30 L'],
+      expect.stringMatching(/^\d \d{3},\d\d$/),
+    ]);
+    expect(report.rows().at(-1)).toEqual([
+      ...['Facturado por Distribuidor', '', '', '', ''],
+      '24,00',
+    ]);
+
+    const answer = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    answer.mockResolvedValueOnce(false);
+    report.tap('Volcado datos');
+    await answer.mock.results[0].value;
+    expect([details.optVolume(), details.volcar]).toEqual([VolumePage.SalesReport, false]);
+    report.tap('Volcado datos');
+    await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.Potential));
+    expect(details.volcar).toBe(true);
+    expect(details.informeVentas).toHaveLength(report.rows().length);
+
+    report.tap('Vol. potenciales');
+    expect(details.volcar).toBe(false);
+  });
+
+  it.each<[string, object]>([
+    ...Object.entries(failures),
+    ['empty', { status: 200, body: '' }],
+    ['a plain list', { status: 200, body: [] }],
+  ])('leads back after an answer: %s', async (_, answer) => {
+    await org.answer('getInformeVentas', answer);
+    show();
+    await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.Potential));
+    expect(org.told).toEqual(['Error: Error durante la descarga del Informe de Ventas']);
+    expect(details.volcar).toBe(false);
+  });
+});

@@ -1,0 +1,256 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { Account } from '../../../../models/account';
+import type { VolumenPotencial } from '../../../../models/potential-volume';
+import { ApexService } from '../../../../services/apex.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { AccountDetailsService } from '../../account-details.service';
+import { AccountVolumesPotencialPage } from './account-volumes-potencial.page';
+
+const object = 'KX_obj_volPotencial__c';
+const creations = `POST /services/data/v53.0/sobjects/${object}`;
+
+describe('the potential volumes of a point of sale', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
+  const org = useOrg();
+  let details: AccountDetailsService;
+  /** What the user types into the form until it closes. */
+  let typing: Partial<VolumenPotencial>[];
+
+  beforeEach(async () => {
+    await org.download();
+    details = TestBed.inject(AccountDetailsService);
+    typing = [];
+    Object.assign(TestBed.inject(NotificationsService), {
+      openModal: async (
+        _: unknown,
+        {
+          potencial,
+          save,
+        }: { potencial: VolumenPotencial; save: (typed: object) => Promise<boolean> },
+      ) => {
+        for (const typed of typing) if (await save({ ...potencial, ...typed })) return;
+      },
+    });
+  });
+
+  async function show(place = 0) {
+    const account = new Account(
+      (await org.client.records('Account')).filter((row) => Number(row['KX_fld_id__c']) > 500000)[
+        place
+      ],
+    );
+    const page = TestBed.createComponent(AccountVolumesPotencialPage);
+    page.componentRef.setInput('account', account);
+    page.autoDetectChanges();
+    const screen = page.nativeElement as HTMLElement;
+    const rows = () =>
+      [...screen.querySelectorAll('tbody tr:has(.actions)')].map((row) =>
+        [...row.querySelectorAll('td:not(.actions)')].map(({ textContent }) =>
+          textContent.trim().replace(/\s/g, ' '),
+        ),
+      );
+    return {
+      page,
+      screen,
+      rows,
+      account,
+      litres: () => Object.fromEntries(rows().map((row) => [row.slice(3, 5).join(' '), row[5]])),
+      totals: () =>
+        [...screen.querySelectorAll('footer .figure b')].map(({ textContent }) =>
+          textContent.replace(/\s/g, ' '),
+        ),
+      async tap(name: string) {
+        await vi.waitFor(() => {
+          const button = [...screen.querySelectorAll<HTMLElement>('button, ion-button')].find(
+            (one) => (one.ariaLabel ?? one.textContent)?.trim() === name,
+          );
+          button!.click();
+        });
+      },
+      held: async () =>
+        (await org.client.records(object)).filter((row) => row['KX_fld_pdv__c'] === account.Id),
+    };
+  }
+
+  it('are listed with their materials, and add up', async () => {
+    const list = await show();
+    await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
+    expect(list.rows()).toEqual([
+      [
+        'Facturado por Distribuidor',
+        'Barril',
+        'Lager',
+        'Korvane Clásica',
+        'Barril 30 L',
+        '1 200,00',
+      ],
+      ['Paralelo', 'Barril', 'Especiales', 'Vedra Mayor', 'Barril 50 L', '450,00'],
+      ['Paralelo', 'Latas', 'Lager', 'Korvane Clásica', 'Latas 33 cl', '237,60'],
+      ['Competencia', 'Barril', 'Lager', 'Ribera Lager', 'Barril 30 L', '900,00'],
+      ['Competencia', 'Botella', 'Lager', 'Montaraz Lager', 'Botella 1/5', '316,80'],
+    ]);
+    expect(list.totals()).toEqual(['1 887,60', '1 216,80', '3 104,40']);
+    expect(org.loading).toEqual(['Descargando volumenes potenciales...']);
+  });
+
+  it('may be none, which is no news', async () => {
+    const list = await show(1);
+    await vi.waitFor(() => expect(list.totals()).toEqual(['0,00', '0,00', '0,00']));
+    expect(org.told).toEqual([]);
+  });
+
+  it.each(Object.entries(failures))('can be read again after an answer: %s', async (_, answer) => {
+    await org.answer('verTodo', answer);
+    const list = await show();
+    await vi.waitFor(() =>
+      expect(org.told).toEqual([
+        'Aviso: Error en la peticion para obtener los volumenes potenciales, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
+      ]),
+    );
+    expect(list.totals()).toEqual(['–', '–', '–']);
+    await org.client.steer({ answers: [] });
+    await list.tap('Volver a intentarlo');
+    await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
+  });
+
+  it.each(Object.entries({ ...failures, lost: lostAnswer }))(
+    'are added once, changed and deleted as far as the org has accepted it: %s',
+    async (name, failure) => {
+      const list = await show();
+      await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
+      const [, first, , rival] = await list.held();
+      const [node] = (await org.client.records('KX_obj_jerarquiaMateriales__c')).filter(
+        (row) => row['KX_fld_nombre__c'] === 'Otras Botellas 75 cl',
+      );
+      const line = { KX_fld_tipo__c: '1', KX_fld_jm__c: node['Id'] as string };
+      await org.answer(creations, { ...failure, times: 1 });
+      typing = [
+        { ...line, KX_fld_jm__c: first['KX_fld_jm__c'] as string },
+        {
+          KX_fld_tipo__c: '3',
+          KX_fld_jm__c: rival['KX_fld_jm__c'] as string,
+          KX_fld_jm2__c: rival['KX_fld_jm2__c'] as string,
+        },
+        { ...line, KX_fld_volumen__c: 40 },
+        { ...line, KX_fld_volumen__c: 40.5 },
+      ];
+      await list.tap('Nueva linea');
+      await vi.waitFor(() => expect(org.told.at(-1)).toBe('¡Creado!'));
+      expect(org.told.slice(0, 2)).toEqual(
+        Array(2).fill('Error al crear el registro. Ya se ha creado anteriormente.'),
+      );
+      const litres = name === 'lost' ? 40 : 40.5;
+      expect((await list.held()).map((row) => row['KX_fld_volumen__c'])).toEqual([
+        ...[1200, 450, 237.6, 900, 316.8],
+        litres,
+      ]);
+      expect(list.rows().at(-1)![5]).toBe(`${litres},00`.replace('.5,00', ',50'));
+
+      org.told.length = 0;
+      const isRefused = name !== 'lost';
+      await org.answer(object, { ...failure, times: isRefused ? undefined : 1 });
+      typing = [{ KX_fld_volumen__c: 500 }];
+      await list.tap('Editar Vedra Mayor Barril 50 L');
+      await vi.waitFor(() =>
+        expect(org.told.at(-1)).toBe(
+          isRefused ? 'Algo ha salido mal durante la modificacion' : 'La modificacion fue exitosa',
+        ),
+      );
+      expect(list.rows()[1][5]).toBe(isRefused ? '450,00' : '500,00');
+
+      await org.answer('DELETE', { ...failure, times: isRefused ? undefined : 1 });
+      await list.tap('Eliminar Vedra Mayor Barril 50 L');
+      await vi.waitFor(() =>
+        expect(org.told.at(-1)).toBe(isRefused ? 'No se ha podido borrar' : 'Borrando...'),
+      );
+      await vi.waitFor(() => expect(list.rows()).toHaveLength(isRefused ? 6 : 5));
+      expect(await list.held()).toHaveLength(isRefused ? 6 : 5);
+    },
+  );
+
+  it('are the same line when it is written anew after a lost answer', async () => {
+    const list = await show();
+    await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
+    const [{ Id }] = (await org.client.records('KX_obj_jerarquiaMateriales__c')).slice(-1);
+    await org.loseNextCreation();
+    for (const litres of [40, 41]) {
+      typing = [{ KX_fld_tipo__c: '1', KX_fld_jm__c: Id as string, KX_fld_volumen__c: litres }];
+      await list.tap('Nueva linea');
+      const told =
+        litres === 40
+          ? 'Algo ha salido mal cuando se intentaba crear el volumen potencial'
+          : '¡Creado!';
+      await vi.waitFor(() => expect(org.told.at(-1)).toBe(told));
+    }
+    expect((await list.held()).map((row) => row['KX_fld_volumen__c']).slice(5)).toEqual([41]);
+    expect(list.rows()).toHaveLength(6);
+  });
+
+  describe('filled from the sales report', () => {
+    const want = async (place = 0) => {
+      const crm = `${500001 + place}`;
+      details.informeVentas = await TestBed.inject(ApexService).requestList(
+        `getInformeVentas/${crm}`,
+        { texts: 1 },
+      );
+      details.volcar = true;
+      await org.client.forgetRequests();
+    };
+    /** In the middle of the import. */
+    const leave = async (place: number) => {
+      const { page } = await show(place);
+      await vi.waitFor(() => expect(details.volcar).toBe(false));
+      page.destroy();
+    };
+    const writes = async () =>
+      (await org.client.requests()).filter(({ url }) => url.includes(`sobjects/${object}`)).length;
+
+    it('have one line for each format, with all that was sold of it', async () => {
+      await want(1);
+      const first = await show(1);
+      expect(details.volcar).toBe(false);
+      await vi.waitFor(() => expect(first.rows().length).toBeGreaterThan(5));
+      const filled = first.litres();
+      expect(Object.keys(filled)).toHaveLength(first.rows().length);
+      expect((await first.held()).length).toBe(await writes());
+      expect(org.loading).toEqual([]);
+
+      await want(1);
+      const second = await show(1);
+      await vi.waitFor(() => expect(second.litres()).toEqual(filled));
+      expect(await writes()).toBe(0);
+      expect(org.told).toEqual([]);
+    });
+
+    it('can be filled further after a failure', async () => {
+      await want();
+      await org.answer(creations, { ...failures['refused by status'], times: 3 });
+      const list = await show();
+      const failed = 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
+      await vi.waitFor(() => expect(org.told).toEqual([failed]));
+      await vi.waitFor(() => expect(list.rows().length).toBeGreaterThan(5));
+      const before = list.rows().length;
+      await org.client.forgetRequests();
+      await list.tap('Volver a intentarlo');
+      await vi.waitFor(() => expect(list.rows()).toHaveLength(before + 3));
+      expect(await writes()).toBe(3);
+      expect(list.screen.querySelector('app-retry')).toBeNull();
+    });
+
+    it('say nothing on another page, and are whole when the user comes back', async () => {
+      await want(1);
+      await org.answer(creations, { delay: 100 });
+      await leave(1);
+      const back = await show(1);
+      await vi.waitFor(() => expect(back.rows().length).toBeGreaterThan(5));
+      expect(back.rows()).toHaveLength((await back.held()).length);
+
+      await want();
+      await org.answer(object, failures['cut off']);
+      await leave(0);
+      await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+      expect(org.told).toEqual([]);
+    });
+  });
+});

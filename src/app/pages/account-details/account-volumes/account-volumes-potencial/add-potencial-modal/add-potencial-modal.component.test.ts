@@ -1,0 +1,145 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService } from '@ngx-translate/core';
+import { useOrg } from '../../../../../../testing/org';
+import { SelectInputComponent } from '../../../../../components/inputs/select-input/select-input.component';
+import { NumberInputComponent } from '../../../../../components/inputs/generic-input/number-input.component';
+import { VolumenPotencial } from '../../../../../models/potential-volume';
+import { AddPotencialModalComponent } from './add-potencial-modal.component';
+
+describe('the form of a potential volume', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+  const save = vi.fn<(typed: VolumenPotencial) => Promise<boolean>>();
+  const close = vi.fn();
+  let form: ComponentFixture<AddPotencialModalComponent>;
+
+  async function open(potencial: VolumenPotencial, mode: 0 | 1): Promise<void> {
+    await org.download();
+    save.mockReset().mockResolvedValue(true);
+    close.mockReset();
+    form = TestBed.createComponent(AddPotencialModalComponent);
+    vi.spyOn(form.componentInstance, 'close').mockImplementation(close);
+    for (const [name, value] of Object.entries({ potencial, mode, save }))
+      form.componentRef.setInput(name, value);
+    form.detectChanges();
+  }
+  const pickers = () =>
+    form.debugElement
+      .queryAll(By.directive(SelectInputComponent))
+      .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>);
+  const volume = () =>
+    form.debugElement.query(By.directive(NumberInputComponent))
+      .componentInstance as NumberInputComponent;
+  const offered = () => pickers().map((picker) => picker.values().map(({ label }) => label));
+  const shown = () =>
+    pickers().map((picker) => picker.values().find(({ value }) => value === picker.data())?.label);
+  function choose(title: string, label: string): void {
+    const picker = pickers().find((one) => one.title() === title)!;
+    picker.data.set(picker.values().find((option) => option.label === label)!.value);
+    form.detectChanges();
+  }
+  function type(litres: number | null): void {
+    volume().data.set(litres);
+    form.detectChanges();
+  }
+  const confirm = () => form.nativeElement.querySelector('ion-button').click();
+
+  it('offers what belongs together, and empties what stands below a choice', async () => {
+    await open(new VolumenPotencial(), 0);
+    expect(offered().slice(1)).toEqual([[], [], [], []]);
+    choose('Tipo', 'Paralelo');
+    choose('Envase', 'Barril');
+    choose('Segmento', 'Lager');
+    choose('Marca', 'Lumbre');
+    choose('Formato', 'Barril 30 L');
+    type(5);
+    choose('Formato', 'Barril 50 L');
+    expect(volume().data()).toBe(5);
+    expect(offered()).toEqual([
+      ['Paralelo', 'Facturado por Distribuidor', 'Competencia'],
+      ['Barril', 'Botella Hosteleria', 'Latas', 'Otras Botellas'],
+      ['Lager', 'Especiales'],
+      ['Korvane Clásica', 'Lumbre', 'Vedra Sin'],
+      ['Barril 30 L', 'Barril 50 L'],
+    ]);
+
+    choose('Segmento', 'Especiales');
+    expect(shown()).toEqual(['Paralelo', 'Barril', 'Especiales', undefined, undefined]);
+    expect([offered()[4], volume().data()]).toEqual([[], null]);
+    type(5);
+    choose('Tipo', 'Facturado por Distribuidor');
+    expect(shown().slice(1)).toEqual([undefined, undefined, undefined, undefined]);
+    expect(volume().data()).toBeNull();
+  });
+
+  it('gives a competitor’s brand and format, and stays until they are saved', async () => {
+    const potencial = new VolumenPotencial({ Id: 'local_1', KX_fld_pdv__c: 'bar' });
+    await open(potencial, 0);
+    choose('Tipo', 'Competencia');
+    choose('Envase', 'Botella');
+    choose('Segmento', 'Especiales');
+    choose('Marca', 'Ribera Especiales');
+    expect(offered().slice(1)).toEqual([
+      ['Barril', 'Botella'],
+      ['Lager', 'Especiales'],
+      ['Ribera Especiales', 'Montaraz Especiales'],
+      ['Botella 1/3', 'Botella 1/5'],
+    ]);
+    type(3);
+    confirm();
+    choose('Formato', 'Botella 1/5');
+    for (const litres of [null, 0]) {
+      type(litres);
+      await vi.waitFor(() => {
+        confirm();
+        expect(org.told.at(-1)).toBe(
+          litres === null
+            ? 'No has rellenado todos los campos'
+            : 'El volumen tiene que ser mayor que 0',
+        );
+      });
+    }
+    expect(save).not.toHaveBeenCalled();
+
+    type(12.5);
+    save.mockResolvedValueOnce(false);
+    await vi.waitFor(() => {
+      confirm();
+      expect(close).toHaveBeenCalled();
+    });
+    expect(save).toHaveBeenCalledTimes(2);
+    const id = async (object: string, values: object) =>
+      (await org.client.records(object)).find((row) =>
+        Object.entries(values).every(([name, value]) => row[name] === value),
+      )!['Id'];
+    const materials = 'KX_obj_jerarquiaMateriales__c';
+    expect(save.mock.lastCall![0]).toMatchObject({
+      Id: 'local_1',
+      KX_fld_pdv__c: 'bar',
+      KX_fld_tipo__c: '3',
+      KX_fld_volumen__c: 12.5,
+      KX_fld_jm__c: await id(materials, { Name: 'Ribera Especiales' }),
+      KX_fld_jm2__c: await id(materials, { Name: 'Botella 1/5' }),
+      RecordTypeId: await id('RecordType', {
+        DeveloperName: 'KX_rt_competencia',
+        SobjectType: 'KX_obj_volPotencial__c',
+      }),
+    });
+    expect(potencial.KX_fld_tipo__c).toBe('');
+  });
+
+  it('shows what a stored line is for, and changes its volume alone', async () => {
+    const rows = await org.client.records('KX_obj_volPotencial__c');
+    const stored = new VolumenPotencial(rows.find((row) => row['KX_fld_tipo__c'] === '3'));
+    await open(stored, 1);
+    expect(shown()).toEqual(['Competencia', 'Barril', 'Lager', 'Ribera Lager', 'Barril 30 L']);
+    expect(pickers().every((picker) => picker.disabled())).toBe(true);
+    expect(volume().data()).toBe(900);
+    type(950);
+    confirm();
+    await vi.waitFor(() => expect(close).toHaveBeenCalled());
+    expect(save).toHaveBeenCalledWith({ ...stored, KX_fld_volumen__c: 950 });
+    expect(stored.KX_fld_volumen__c).toBe(900);
+  });
+});

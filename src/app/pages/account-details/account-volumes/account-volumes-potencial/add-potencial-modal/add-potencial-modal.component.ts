@@ -1,0 +1,96 @@
+import { Component, inject, input, linkedSignal, untracked, type Signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
+import { NumberInputComponent } from '../../../../../components/inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../../../../../components/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../../../components/inputs/select-input/select-option';
+import type { VolumenPotencial } from '../../../../../models/potential-volume';
+import { copyOf } from '../../../../../models/record';
+import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
+import { lookup } from '../../../../../services/data/lookup';
+import { NotificationsService } from '../../../../../services/notifications.service';
+import { once } from '../../../../../services/utils/once';
+import { competition, materialsOf, volumeTypes } from '../potential-lines';
+import { PotentialVolumesService } from '../potential-volumes.service';
+import { materialChoices } from './material-choices';
+
+/** A new potential volume, or another volume for one. It stays until `save` has given true. */
+@Component({
+  selector: 'add-potencial-modal',
+  templateUrl: 'add-potencial-modal.component.html',
+  imports: [DialogComponent, IonButton, NumberInputComponent, SelectInputComponent],
+})
+export class AddPotencialModalComponent extends OverlayDirective {
+  /** 0 for a new line, 1 for one whose volume is changed. */
+  readonly mode = input(0);
+  readonly potencial = input.required<VolumenPotencial>();
+  /** Gets a copy with what was typed. */
+  readonly save = input.required<(typed: VolumenPotencial) => Promise<boolean>>();
+
+  private readonly materials = inject(JerarquiaMaterialesDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly volumes = inject(PotentialVolumesService);
+
+  protected readonly tipoSelect = volumeTypes;
+
+  /** Each choice empties those below it; all but the last empty the volume. */
+  protected readonly tipo = linkedSignal(() => this.potencial().KX_fld_tipo__c);
+  protected readonly envase = this.choiceBelow(this.tipo, 0);
+  protected readonly segmento = this.choiceBelow(this.envase, 1);
+  protected readonly marca = this.choiceBelow(this.segmento, 2);
+  protected readonly formato = this.choiceBelow(this.marca, 3);
+  protected readonly volumen = linkedSignal<unknown, number | null>({
+    source: () => [this.tipo(), this.envase(), this.segmento(), this.marca()],
+    computation: (_, before) => (before ? null : this.potencial().KX_fld_volumen__c || null),
+  });
+
+  private readonly stored = lookup(() => materialsOf(this.materials, this.potencial()));
+  /** Packs, segments, brands and formats. A stored line shows its own. */
+  protected readonly choices = lookup((): SelectOption[][] =>
+    this.mode()
+      ? this.stored().map(({ id, field }) => [{ value: id, label: field }])
+      : materialChoices(this.materials, {
+          tipo: this.tipo(),
+          envase: this.envase(),
+          segmento: this.segmento(),
+          marca: this.marca(),
+        }),
+  );
+
+  protected closeModal(save: boolean): Promise<void> {
+    if (!save) return this.close();
+    return once(this, async () => {
+      const message = this.obstacle();
+      if (message) await this.notifications.showToast(message);
+      else if (await this.save()(this.typed())) await this.close();
+    });
+  }
+
+  private obstacle(): string | undefined {
+    const volumen = this.volumen();
+    // What a stored line is for cannot be changed here.
+    if (volumen === null || !(this.mode() || this.formato()))
+      return 'No has rellenado todos los campos';
+    return volumen > 0 ? undefined : 'El volumen tiene que ser mayor que 0';
+  }
+
+  private typed(): VolumenPotencial {
+    const typed = Object.assign(copyOf(this.potencial()), { KX_fld_volumen__c: this.volumen()! });
+    if (this.mode()) return typed;
+    const tipo = this.tipo();
+    return Object.assign(typed, {
+      KX_fld_tipo__c: tipo,
+      RecordTypeId: this.volumes.recordTypeOf(tipo),
+      KX_fld_jm__c: tipo === competition ? this.marca() : this.formato(),
+      KX_fld_jm2__c: tipo === competition ? this.formato() : '',
+    });
+  }
+
+  private choiceBelow(above: Signal<string>, place: number) {
+    return linkedSignal<string, string>({
+      source: above,
+      computation: (_, before) => (before ? '' : untracked(this.stored)[place].id),
+    });
+  }
+}

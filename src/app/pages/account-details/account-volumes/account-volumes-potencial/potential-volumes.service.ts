@@ -1,0 +1,76 @@
+import { inject, Injectable } from '@angular/core';
+import { VolumenPotencial } from '../../../../models/potential-volume';
+import type { Row } from '../../../../models/record';
+import { ApexService } from '../../../../services/apex.service';
+import { Begun } from '../../../../services/begun';
+import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
+import { SavingService } from '../../../../services/saving.service';
+import { soqlText } from '../../../../services/utils/soql-text';
+import { competition } from './potential-lines';
+
+const object = 'KX_obj_volPotencial__c';
+const fieldsOfNew = [
+  'KX_fld_jm__c',
+  'KX_fld_jm2__c',
+  'KX_fld_tipo__c',
+  'KX_fld_pdv__c',
+  'RecordTypeId',
+  'KX_fld_volumen__c',
+] as const satisfies (keyof VolumenPotencial)[];
+
+/** The types of lines that have only a record type. */
+const typesByRecordType: Record<string, string> = {
+  KX_rt_propio: '1',
+  KX_rt_competencia: competition,
+};
+
+/** Reads and writes potential volumes. Whether a line was saved is for the caller to tell. */
+@Injectable({ providedIn: 'root' })
+export class PotentialVolumesService {
+  private readonly apex = inject(ApexService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly saving = inject(SavingService);
+  private readonly begun = new Begun<VolumenPotencial>();
+  private readonly untold = () => undefined;
+
+  /** Lines of no known type are left out. */
+  async read(pdv: string): Promise<VolumenPotencial[]> {
+    const rows = await this.apex.verTodo<Row>(
+      `SELECT Id, Name, RecordTypeId, KX_fld_jm__c, KX_fld_jm2__c, KX_fld_pdv__c, KX_fld_tipo__c, KX_fld_volumen__c FROM ${object} where KX_fld_pdv__c = ${soqlText(pdv)}`,
+    );
+    const lines = rows.map((row) => new VolumenPotencial(row));
+    for (const line of lines) {
+      const recordType = this.recordTypes.getRecordTypeDeveloperName(line.RecordTypeId);
+      line.KX_fld_tipo__c ||= typesByRecordType[recordType] ?? '';
+    }
+    return lines.filter(({ KX_fld_tipo__c }) => KX_fld_tipo__c);
+  }
+
+  recordTypeOf(tipo: string): string {
+    const name = tipo === competition ? 'KX_rt_competencia' : 'KX_rt_propio';
+    return this.recordTypes.getRecordTypeByDeveloperName(name, object)?.Id ?? '';
+  }
+
+  /** Gives the line with the org's id, or nothing unless the org has accepted it. */
+  async create({ Id, ...fields }: VolumenPotencial): Promise<VolumenPotencial | undefined> {
+    const { KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c } = fields;
+    const key = [KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c].join(' ');
+    // The org may have a line whose answer was lost: it is the same one that is sent again.
+    const line = Object.assign(
+      this.begun.of(key, () => new VolumenPotencial({ Id })),
+      fields,
+    );
+    if (!(await this.saving.create(object, line, this.untold, [...fieldsOfNew]))) return undefined;
+    this.begun.end(key);
+    return line;
+  }
+
+  /** The line takes the volume once the org has accepted it. */
+  change(line: VolumenPotencial, litres: number | ''): Promise<boolean> {
+    return this.saving.update(object, line, { KX_fld_volumen__c: litres }, this.untold);
+  }
+
+  delete(line: VolumenPotencial): Promise<boolean> {
+    return this.saving.delete(object, line, this.untold);
+  }
+}

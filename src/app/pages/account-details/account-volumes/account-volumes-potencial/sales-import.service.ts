@@ -1,0 +1,75 @@
+import { inject, Injectable } from '@angular/core';
+import type { InformeVentas, VolumenPotencial } from '../../../../models/potential-volume';
+import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
+import { VolumenPotencialDataService } from '../../../../services/data/volumen-potencial-data.service';
+import { failedRequest } from '../../../../services/utils/messages';
+import { WebviewService } from '../../../../services/webview.service';
+import { PotentialVolumesService } from './potential-volumes.service';
+import { importPlan } from './sales-import';
+
+/** What has failed, in the words for the user; nothing when the org has it all. */
+type Failure = string | undefined;
+
+/** Takes the sales report of a point of sale over as its potential volumes. */
+@Injectable({ providedIn: 'root' })
+export class SalesImportService {
+  private readonly materials = inject(JerarquiaMaterialesDataService);
+  private readonly records = inject(VolumenPotencialDataService);
+  private readonly volumes = inject(PotentialVolumesService);
+  private readonly webview = inject(WebviewService);
+  /** By point of sale. An import goes on when its page is left: whoever comes back waits for its end. */
+  private readonly running = new Map<string, Promise<Failure>>();
+
+  /** Begins when the one before has ended. What the org has already is not written again. */
+  start(pdv: string, report: InformeVentas[]): void {
+    const before = this.running.get(pdv) ?? Promise.resolve();
+    const end = before.then(() => this.volcadoDeDatos(pdv, report));
+    this.running.set(pdv, end);
+    void end.then(() => this.running.get(pdv) === end && this.running.delete(pdv));
+  }
+
+  /** Nothing when no import is going on. */
+  endOf(pdv: string): Promise<Failure> | undefined {
+    return this.running.get(pdv);
+  }
+
+  private async volcadoDeDatos(pdv: string, report: InformeVentas[]): Promise<Failure> {
+    const task = 'volcar el informe de ventas';
+    if (!this.webview.isOnline()) return failedRequest(task);
+    let lines: VolumenPotencial[];
+    try {
+      lines = await this.volumes.read(pdv);
+    } catch (error) {
+      console.error(error);
+      return failedRequest(task, error);
+    }
+    const { changes, additions } = importPlan(
+      report,
+      lines,
+      (material) => this.materials.getFieldFromInformeVentas(material, 3).id,
+    );
+    const [changed, added] = await Promise.all([
+      Promise.all(changes.map(({ line, litres }) => this.volumes.change(line, litres))),
+      Promise.all(additions.map((addition) => this.crearVolcado(pdv, addition))),
+    ]);
+    if (!added.every(Boolean))
+      return 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
+    return changed.every(Boolean) ? undefined : 'Algo ha salido mal durante la modificacion';
+  }
+
+  private crearVolcado(
+    pdv: string,
+    { format, litres }: { format: string; litres: number },
+  ): Promise<VolumenPotencial | undefined> {
+    const KX_fld_tipo__c = '2';
+    return this.volumes.create(
+      Object.assign(this.records.createVolumenPotencialObject(), {
+        RecordTypeId: this.volumes.recordTypeOf(KX_fld_tipo__c),
+        KX_fld_pdv__c: pdv,
+        KX_fld_tipo__c,
+        KX_fld_jm__c: format,
+        KX_fld_volumen__c: litres,
+      }),
+    );
+  }
+}

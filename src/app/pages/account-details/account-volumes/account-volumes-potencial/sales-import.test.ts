@@ -1,0 +1,58 @@
+import type { InformeVentas } from '../../../../models/potential-volume';
+import { importPlan } from './sales-import';
+
+const sold = (Id: string, volume: number | null): InformeVentas => ({
+  KX_fld_acVolumenVenta__c: volume,
+  KX_fld_material__r: { KX_fld_jmDescripcionMarca__r: { Id } },
+});
+/** Materials are named after their formats; one of them is in no tree. */
+const formatOf = (material: string) => (material === 'unknown' ? '' : material.split(' ')[0]);
+
+it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object, added: object]>([
+  ['is written for a format without a line', [sold('keg a', 18.4)], [], {}, { keg: 18.4 * 100 }],
+  [
+    'is the sum of what was sold below a format',
+    [sold('keg a', 2), sold('can a', 1), sold('keg b', 0.5)],
+    [['can', 50]],
+    { can: 100 },
+    { keg: 250 },
+  ],
+  [
+    'replaces the volume of every line of its format',
+    [sold('keg a', 2)],
+    [
+      ['keg', ''],
+      ['keg', 1],
+    ],
+    { keg: 200 },
+    {},
+  ],
+  ['leaves alone what is equal', [sold('keg a', 1), sold('keg b', 1)], [['keg', 200]], {}, {}],
+  [
+    'leaves out what was not sold, or has no place',
+    [
+      sold('keg a', 0),
+      sold('can a', -1),
+      sold('bottle a', null),
+      sold('unknown', 3),
+      { KX_fld_acVolumenVenta__c: 3, KX_fld_material__r: null },
+      { KX_fld_acVolumenVenta__c: 3, KX_fld_material__r: {} },
+    ],
+    [['keg', 7]],
+    {},
+    {},
+  ],
+])('the sales report %s', (_, report, held, changes, added) => {
+  const lines = held.map(([KX_fld_jm__c, KX_fld_volumen__c]) => ({
+    KX_fld_jm__c,
+    KX_fld_volumen__c,
+  }));
+  const plan = importPlan(report, lines, formatOf);
+  expect(
+    Object.fromEntries(plan.changes.map(({ line, litres }) => [line.KX_fld_jm__c, litres])),
+  ).toEqual(changes);
+  expect(Object.fromEntries(plan.additions.map(({ format, litres }) => [format, litres]))).toEqual(
+    added,
+  );
+  expect(plan.additions).toHaveLength(Object.keys(added).length);
+});

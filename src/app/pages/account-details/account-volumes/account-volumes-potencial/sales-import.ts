@@ -1,0 +1,36 @@
+import type { InformeVentas, VolumenPotencial } from '../../../../models/potential-volume';
+
+type Line = Pick<VolumenPotencial, 'KX_fld_jm__c' | 'KX_fld_volumen__c'>;
+
+/** The material of a line of the report; empty where it has none. */
+export const materialOf = ({ KX_fld_material__r }: InformeVentas) =>
+  KX_fld_material__r?.KX_fld_jmDescripcionMarca__r?.Id ?? '';
+
+export const litresOf = ({ KX_fld_acVolumenVenta__c }: InformeVentas) =>
+  Number(KX_fld_acVolumenVenta__c) * 100;
+
+/**
+ * What has to be written so that a point of sale has the volumes of its sales report. A format gets the sum of all
+ * that was sold below it; `formatOf` gives the format of a material, or an empty text.
+ */
+export function importPlan<T extends Line>(
+  report: InformeVentas[],
+  lines: T[],
+  formatOf: (material: string) => string,
+): { changes: { line: T; litres: number }[]; additions: { format: string; litres: number }[] } {
+  const sold = new Map<string, number>();
+  for (const line of report) {
+    const format = formatOf(materialOf(line));
+    const litres = litresOf(line);
+    if (format && litres > 0) sold.set(format, (sold.get(format) ?? 0) + litres);
+  }
+  const known = new Set(lines.map(({ KX_fld_jm__c }) => KX_fld_jm__c));
+  return {
+    changes: lines
+      .map((line) => ({ line, litres: sold.get(line.KX_fld_jm__c) ?? 0 }))
+      .filter(({ line, litres }) => litres && litres !== Number(line.KX_fld_volumen__c)),
+    additions: [...sold]
+      .filter(([format]) => !known.has(format))
+      .map(([format, litres]) => ({ format, litres })),
+  };
+}
