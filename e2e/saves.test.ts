@@ -6,6 +6,7 @@ import { accountsAndAgenda } from './saves/accounts-and-agenda';
 import { actionPlans } from './saves/action-plans';
 import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
+import { policies } from './saves/policy';
 import { segmenters } from './saves/segmenters';
 import { tradeConditions } from './saves/trade-conditions';
 import { visit } from './saves/visit';
@@ -18,6 +19,7 @@ const saves = [
   ...actionPlans,
   ...pastVisits,
   ...picos,
+  ...policies,
   ...segmenters,
   ...tradeConditions,
   ...visit,

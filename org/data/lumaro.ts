@@ -1,3 +1,5 @@
+import type { Row } from '../records';
+import { packs } from '../schema/trade';
 import type { Place, Places } from './outlets';
 import type { Product } from './programme';
 import type { Seed } from './seed';
@@ -52,58 +54,111 @@ export function makeExpenses(
   }
 }
 
-/** Policies of some points of sale in the programme: agreed, under negotiation, and too high. */
+interface PolicyLine {
+  state: string;
+  product: Product;
+  /** In percent. */
+  bonus: number;
+  rappel?: number;
+  /** Sold in a year. */
+  units: number;
+  /** From the second distributor of the point of sale. */
+  isSecond?: boolean;
+}
+
+/** Policies of some points of sale in the programme: agreed, under negotiation, refused, and too high. */
 export function makePolicies(
   seed: Seed,
   { outlets, distributors }: Places,
   products: Product[],
 ): void {
-  const [bottle, can] = ['Botella Hosteleria', 'Latas'].map((pack) =>
-    products.find((product) => product.pack === pack)!,
+  const [kegs, bottles, cans, others] = packs.map((pack) =>
+    products.filter((product) => product.pack === pack),
   );
-  // The first distributor of each of these is in the programme too.
-  for (const at of [0, 4, 12, 16, 24, 28]) {
-    const barrel = products[at / 4];
-    const lines: [state: string, product: Product, bonus: number][] = [
-      ['1', barrel, 5],
-      ['3', barrel, 7],
-      ['1', bottle, 4],
-      ['6', can, 12],
-    ];
-    for (const [state, product, bonus] of lines) {
-      const volume = product.litres * 40;
+  const few = (keg: Product): PolicyLine[] => [
+    { state: '1', product: keg, bonus: 5, units: 40 },
+    { state: '3', product: keg, bonus: 7, units: 50 },
+    { state: '1', product: bottles[0], bonus: 4, units: 60 },
+    { state: '6', product: bottles[2], bonus: 6, units: 30 },
+  ];
+  const many: PolicyLine[] = [
+    { state: '1', product: kegs[0], bonus: 5, units: 96 },
+    { state: '3', product: kegs[0], bonus: 6.5, units: 110 },
+    { state: '1', product: kegs[1], bonus: 4.5, units: 48 },
+    { state: '1', product: kegs[1], bonus: 4, units: 24, isSecond: true },
+    { state: '6', product: kegs[1], bonus: 11, units: 60, isSecond: true },
+    { state: '1', product: kegs[2], bonus: 3, rappel: 1.5, units: 36 },
+    { state: '2', product: kegs[2], bonus: 9, rappel: 3, units: 40 },
+    { state: '1', product: kegs[5], bonus: 2.5, rappel: 1, units: 18, isSecond: true },
+    { state: '6', product: kegs[7], bonus: 4, units: 12 },
+    { state: '1', product: bottles[0], bonus: 4, units: 150 },
+    { state: '6', product: bottles[0], bonus: 5, units: 180 },
+    { state: '1', product: bottles[2], bonus: 3, rappel: 1, units: 80, isSecond: true },
+    { state: '3', product: bottles[4], bonus: 3.5, units: 40 },
+  ];
+  const shop: PolicyLine[] = [
+    { state: '1', product: cans[0], bonus: 6, units: 420 },
+    { state: '6', product: cans[0], bonus: 7, units: 480 },
+    { state: '1', product: cans[4], bonus: 5, rappel: 1, units: 130, isSecond: true },
+    { state: '1', product: others[3], bonus: 3, rappel: 1, units: 60 },
+  ];
+  // Shops alone buy cans. The second distributor is the next one who takes part.
+  const policies: [outlet: number, second: number, lines: PolicyLine[]][] = [
+    [4, 2, few(kegs[1])],
+    [0, 1, many],
+    [12, 1, [...many, ...shop]],
+    [16, 2, many],
+    [24, 1, many],
+    [28, 2, few(kegs[6])],
+    [36, 1, [...many, ...shop]],
+  ];
+  for (const [at, second, lines] of policies)
+    for (const line of lines)
       seed.add('Lum_obj_politicacomercial__c', {
         Lum_fld_pdv__c: outlets[at].id,
-        Lum_fld_distribuidor__c: distributors[at % distributors.length].id,
-        Lum_fld_productoKX__c: product.id,
-        Lum_fld_estado__c: state,
-        Lum_fld_volumenEstimado__c: volume,
-        Lum_fld_volumenYtd__c: volume / 4,
-        Lum_fld_ventaNetaEstimada__c: volume * 2,
-        Lum_fld_ventaNetaAA__c: volume * 1.75,
-        Lum_fld_bonificacion__c: bonus,
-        Lum_fld_unidadesBonificacion__c: '2',
-        Lum_fld_mesInicioBonificacion__c: '1',
-        ...inEveryUnit('bonificacion', bonus, product),
-        Lum_fld_rappel__c: 2,
-        Lum_fld_unidadesRappel__c: '2',
-        Lum_fld_periodoRappel__c: '3',
-        Lum_fld_mesInicioRappel__c: '1',
-        ...inEveryUnit('rappel', 2, product),
-        Lum_fld_unidadesAAEE__c: '2',
-        ...inEveryUnit('AAEE', 0.5, product),
-        Lum_fld_dtoMaxSegmentoPorcentaje__c: '10',
-        Lum_fld_dtoMaxSegmentoEuroLitro__c: '0.24',
-        Lum_fld_dtoMaxSegmentoEuroUnidad__c: `${Math.round(product.litres * 24) / 100}`,
-        ...(state === '1' && {
-          Lum_fld_nombreAprobador__c: 'Irene Campos',
-          Lum_fld_comentariosAprobador__c: 'De acuerdo',
-          Lum_fld_fechaAprobacion__c: seed.day(-60),
-        }),
+        Lum_fld_distribuidor__c:
+          distributors[(at + (line.isSecond ? second : 0)) % distributors.length].id,
+        ...policyOf(seed, line),
       });
-    }
-  }
 }
+
+function policyOf(seed: Seed, { state, product, bonus, rappel = 2, units }: PolicyLine): Row {
+  const volume = product.litres * units;
+  const sales = volume * 2.4 * (1 - (bonus + rappel) / 100);
+  return {
+    Lum_fld_productoKX__c: product.id,
+    Lum_fld_estado__c: state,
+    Lum_fld_volumenEstimado__c: volume,
+    Lum_fld_volumenYtd__c: Math.round((volume * 0.96 * (seed.today.getMonth() + 1)) / 12),
+    Lum_fld_ventaNetaEstimada__c: Math.round(sales),
+    Lum_fld_ventaNetaAA__c: Math.round(sales * 0.93),
+    Lum_fld_bonificacion__c: bonus,
+    Lum_fld_unidadesBonificacion__c: '2',
+    Lum_fld_mesInicioBonificacion__c: '1',
+    ...inEveryUnit('bonificacion', bonus, product),
+    Lum_fld_rappel__c: rappel,
+    Lum_fld_unidadesRappel__c: '2',
+    Lum_fld_periodoRappel__c: '3',
+    Lum_fld_mesInicioRappel__c: '1',
+    ...inEveryUnit('rappel', rappel, product),
+    Lum_fld_unidadesAAEE__c: '2',
+    ...inEveryUnit('AAEE', 0.5, product),
+    Lum_fld_dtoMaxSegmentoPorcentaje__c: '10',
+    Lum_fld_dtoMaxSegmentoEuroLitro__c: '0.24',
+    Lum_fld_dtoMaxSegmentoEuroUnidad__c: `${Math.round(product.litres * 24) / 100}`,
+    ...(answers[state] && {
+      Lum_fld_nombreAprobador__c: 'Irene Campos',
+      Lum_fld_comentariosAprobador__c: answers[state],
+      Lum_fld_fechaAprobacion__c: seed.day(-60),
+    }),
+  };
+}
+
+/** What the approver has written. */
+const answers: Record<string, string | undefined> = {
+  1: 'De acuerdo',
+  2: 'El volumen no justifica este descuento',
+};
 
 /** A discount in percent of the tariff, and what that is in euros. */
 const inEveryUnit = (discount: string, percent: number, { litres }: Product) => ({

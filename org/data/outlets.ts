@@ -219,7 +219,8 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
     });
 
   const first = at % distributors.length;
-  const others = at % 3 ? [] : at % 21 ? [1] : [1, 2];
+  // Some of the programme have two distributors who take part in it.
+  const others = at % 12 === 4 ? [2] : at % 3 ? [] : at % 21 ? [1] : [1, 2];
   const served = new Set([0, ...others].map((next) => (first + next) % distributors.length));
   [...served].forEach((distributor, order) =>
     seed.add('KX_obj_relPdvDis__c', {

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../../org/data/organisation';
 import { failures, useOrg } from '../../../testing/org';
 import { PoliticaComercialSF } from '../../models/policy';
 import { ApexService } from '../apex.service';
@@ -56,6 +57,21 @@ describe('the commercial policy of a point of sale', () => {
     expect(after.slice(3)).toEqual([
       expect.objectContaining({ Id: expect.any(String), bonificacion: 2.5, estado: '6' }),
     ]);
+  });
+
+  it('has no line twice, though the browser has sent the new ones again by itself', async () => {
+    const { lines: before } = (await service.getPoliticaComercial(outlet))!;
+    const { idProducto, idDistribuidor } = before[0];
+    const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
+    await service.guardarPoliticasxPdv(outlet, [added], '', '0');
+    const [{ url, body }] = (await org.client.requests()).slice(-1);
+    await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
+    await org.client.send('POST', url, { body });
+    await org.client.send('POST', url, { body });
+    const { lines } = (await service.getPoliticaComercial(outlet))!;
+    expect(lines).toHaveLength(before.length + 1);
+    expect((await read()).politicasComerciales).toHaveLength(before.length + 1);
+    expect(org.told).toEqual([]);
   });
 
   it('takes single lines without a word', async () => {

@@ -1,10 +1,12 @@
 import { PoliticaComercialSF } from '../../models/policy';
 import {
   counterpartOf,
+  lineOf,
   linesToRequest,
   linesToSave,
   negotiatedOf,
   rowsOf,
+  withDistributor,
   withOffer,
 } from './policy-lines';
 
@@ -94,9 +96,39 @@ it('an approved line stays, and what was offered stands beside it in its own uni
   );
 });
 
+it.each([
+  // What is negotiated goes with its row; what was deleted, or is sold by another, does not.
+  [
+    ['A1 1 x', 'A3 1 z', 'A1 4 w', 'A1 6', 'B1 1 y'],
+    ['A2 1 x', 'A3 1 z', 'A1 4 w', 'A2 6', 'B1 1 y'],
+  ],
+  // The other distributor sells it already.
+  [
+    ['A1 6', 'A2 1 y'],
+    ['A1 6', 'A2 1 y'],
+  ],
+  [
+    ['A1 6', 'A2 4 y'],
+    ['A2 6', 'A2 4 y'],
+  ],
+])('%j are %j once distributor 2 is to sell the first', (before, after) => {
+  const held = lines(...before);
+  expect(withDistributor(held, held[0], '2').map(write)).toEqual(after);
+});
+
+it('takes from the org what a line has, and nothing else', () => {
+  const given = { ...line('A1 1 x'), nombreDistribuidor: 'Norte', CreateDate: '2026', other: 1 };
+  expect(lineOf({ ...given, condicionado: true })).toEqual(
+    line('A1 1 x', { nombreDistribuidor: 'Norte', condicionado: true }),
+  );
+  expect(lineOf({ Id: 'x', condicionado: null as never })).toEqual(
+    Object.assign(new PoliticaComercialSF(), { Id: 'x' }),
+  );
+});
+
 it('saves what is negotiated or deleted, and asks for the approval of copies', () => {
-  const all = lines('A1 1', 'B1 2', 'C1 3', 'D1 4', 'E1 5', 'F1 6', 'G1 7', 'H1 -');
-  expect(linesToSave(all).map(write)).toEqual(['B1 2', 'D1 4', 'F1 6']);
-  expect(linesToRequest(all).map(write)).toEqual(['B1 2', 'D1 4', 'F1 3']);
+  const all = lines('A1 1', 'B1 2', 'C1 3', 'D1 4 x', 'E1 5', 'F1 6', 'G1 7', 'H1 -', 'I1 4');
+  expect(linesToSave(all).map(write)).toEqual(['B1 2', 'D1 4 x', 'F1 6']);
+  expect(linesToRequest(all).map(write)).toEqual(['B1 2', 'D1 4 x', 'F1 3']);
   expect(write(all[5])).toBe('F1 6');
 });

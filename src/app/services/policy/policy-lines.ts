@@ -1,4 +1,4 @@
-import { PolicyStart, type PoliticaComercialSF } from '../../models/policy';
+import { PolicyStart, PoliticaComercialSF } from '../../models/policy';
 import { DiscountUnit, setAmount } from './discounts';
 
 type Line = PoliticaComercialSF;
@@ -16,7 +16,36 @@ export const PolicyState = {
   Obsolete: '7',
 } as const;
 
-const isDeleted = ({ estado }: Line) => estado === PolicyState.Deleted;
+export const isDeleted = ({ estado }: Line) => estado === PolicyState.Deleted;
+
+/** A line as the org gives it. What it does not give starts as in a new line. */
+export function lineOf(given: Partial<Line>): Line {
+  const line = new PoliticaComercialSF();
+  const names = [...Object.keys(line), 'nombreDistribuidor'] as (keyof Line)[];
+  const values = names.filter((name) => name in given).map((name) => [name, given[name]]);
+  return Object.assign(line, Object.fromEntries(values), {
+    condicionado: !!given.condicionado,
+    CreateDate: null,
+  });
+}
+
+/** What is negotiated in a line; the org works out the rest. */
+const offered = [
+  ...['idProducto', 'idDistribuidor', 'volumenEstimado', 'condicionado'],
+  ...['bonificacion', 'unidadesBonificacion', 'mesInicioBonificacion'],
+  ...['rappel', 'unidadesRappel', 'mesInicioRappel', 'periodoRappel'],
+] as (keyof Line)[];
+
+export const isSameOffer = (line: Line, other: Line) =>
+  offered.every((name) => String(line[name] ?? '') === String(other[name] ?? ''));
+
+/** Lines under negotiation that only repeat one before them. */
+export const twinsOf = (lines: Line[]): Line[] =>
+  lines.filter(
+    (line) =>
+      line.estado !== PolicyState.Approved &&
+      lines.find((other) => other.estado === line.estado && isSameOffer(other, line)) !== line,
+  );
 
 /** For each product of a distributor its first line. The others are about to replace it. */
 export function rowsOf(lines: Line[]): Line[] {
@@ -54,6 +83,25 @@ export function withOffer(lines: Line[], line: Line, offer: Line): Line[] {
   return lines.map((one) => (one === line ? offer : one));
 }
 
+export const withDeleted = (lines: Line[], line: Line): Line[] =>
+  lines.map((one) => (one === line ? { ...one, estado: PolicyState.Deleted } : one));
+
+/**
+ * Gives another distributor to a row, and to what is negotiated in its place. Where that one has the product
+ * already, the lines stay as they are: one of the two would be out of sight, and be sent.
+ */
+export function withDistributor(lines: Line[], row: Line, distributor: string): Line[] {
+  const isSoldBy = (id: string | null) => (line: Line) =>
+    line.idProducto === row.idProducto && line.idDistribuidor === id && !isDeleted(line);
+  if (lines.some(isSoldBy(distributor))) return lines;
+  const isOfRow = isSoldBy(row.idDistribuidor);
+  return lines.map((line) =>
+    isOfRow(line)
+      ? { ...line, idDistribuidor: distributor, nombreDistribuidor: distributor }
+      : line,
+  );
+}
+
 /** Only what was offered goes into the new line, in the unit in which it was. */
 function renegotiated(offer: Line): Line {
   const { periodoRappel, mesInicioRappel, mesInicioBonificacion } = offer;
@@ -76,9 +124,9 @@ const notSent: (string | null)[] = [
   PolicyState.Obsolete,
 ];
 
-/** What is saved: all that is under negotiation, and what was deleted. */
+/** What is saved: all that is under negotiation, and what was deleted. Of a new line that was, the org never hears. */
 export const linesToSave = (lines: Line[]) =>
-  lines.filter(({ estado }) => !notSent.includes(estado));
+  lines.filter((line) => !notSent.includes(line.estado) && (line.Id || !isDeleted(line)));
 
 /** The same as copies, in which new lines wait for the approval. */
 export const linesToRequest = (lines: Line[]): Line[] =>

@@ -1,11 +1,173 @@
-import { Component, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { AccountTabsComponent } from '../../../../components/account-tabs/account-tabs.component';
+import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
+import { SelectInputPoliticaComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { RetryComponent } from '../../../../components/retry.component';
+import { SeleccionarDistribuidorModalComponent } from '../../../../components/seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
+import { SendPoliticaModalComponent } from '../../../../components/send-politica-modal/send-politica-modal.component';
+import { iconCruzVerde, iconoDesplegar } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import { PoliticaComercialSF } from '../../../../models/policy';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { DiscountUnit } from '../../../../services/policy/discounts';
+import { isDeleted, rowsOf, withDistributor } from '../../../../services/policy/policy-lines';
+import { ScreensService } from '../../../../services/screens.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { germanWhole } from '../../../../services/utils/numbers';
+import { once } from '../../../../services/utils/once';
+import { WebviewService } from '../../../../services/webview.service';
+import { PolicyNegotiation } from './policy-negotiation';
+import { PolicyRowComponent } from './policy-row/policy-row.component';
+
+/** The packs of each tab. */
+const tabs = [
+  { name: 'Barril', packs: ['Barril'] },
+  { name: 'No Retornables', packs: ['Latas', 'Otras Botellas'] },
+  { name: 'B. Hostelería', packs: ['Botella Hosteleria'] },
+];
+
+type Sum = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ventaNetaAA';
 
 /** "Política Comercial": what a point of sale is granted on each product, and what is being negotiated. */
 @Component({
   selector: 'app-account-politica-comercial',
-  template: '',
+  templateUrl: 'account-politica-comercial.component.html',
+  styleUrl: 'account-politica-comercial.component.css',
+  imports: [
+    AccountTabsComponent,
+    IonButton,
+    PolicyRowComponent,
+    RetryComponent,
+    SelectInputPoliticaComponent,
+  ],
 })
 export class AccountPoliticaComercialComponent {
   readonly account = input.required<Account>();
+
+  private readonly dates = inject(DateUtilsService);
+  private readonly injector = inject(Injector);
+  private readonly notifications = inject(NotificationsService);
+  private readonly screens = inject(ScreensService);
+  private readonly webview = inject(WebviewService);
+
+  private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
+
+  protected readonly policy = new PolicyNegotiation(() => this.account().Id);
+
+  protected readonly tabNames = tabs.map(({ name }) => name);
+  protected readonly tab = signal(0);
+  protected readonly rows = computed(() =>
+    rowsOf(this.policy.lines()).filter(({ envaseProducto }) =>
+      tabs[this.tab()].packs.includes(envaseProducto ?? ''),
+    ),
+  );
+  protected readonly expanded = new Set<string | null>();
+
+  protected readonly units = inject(PicklistsService).of(
+    'Lum_obj_politicacomercial__c',
+    'Lum_fld_unidadesBonificacion__c',
+  );
+  protected readonly unit = signal<string>(DiscountUnit.EurosPerLitre);
+  protected readonly month = computed(() =>
+    this.dates.dameNombreMesAbreviado(this.policy.held.value()?.mes ?? -1),
+  );
+
+  protected readonly iconCruzVerde = iconCruzVerde;
+  protected readonly iconoDesplegar = iconoDesplegar;
+
+  protected sumOf(figure: Sum): string {
+    return germanWhole(this.rows().reduce((sum, line) => sum + (Number(line[figure]) || 0), 0));
+  }
+
+  protected async addSku(): Promise<void> {
+    if (!this.webview.isOnline()) return;
+    const distributors = this.policy.distributors();
+    const picked = await this.notifications.openModal(AddSkuModalComponent, {
+      type: 0,
+      distribuidorSelect: distributors,
+      politicas: this.policy.lines().filter((line) => !isDeleted(line)),
+    });
+    if (!picked) return;
+    const { producto, distribuidor } = picked;
+    const line = Object.assign(new PoliticaComercialSF(), {
+      idProducto: producto.Id,
+      codigoProducto: producto.KX_fld_materialCodNum__c,
+      descripcionProducto: producto.Name,
+      envaseProducto: producto.KX_fld_jmEnvase__c,
+      idDistribuidor: distribuidor,
+      nombreDistribuidor: distributors.find(({ value }) => value === distribuidor)?.label,
+      unidadesBonificacion: this.unit(),
+      unidadesRappel: this.unit(),
+      unidadesAAEE: this.unit(),
+    });
+    this.policy.change([...this.policy.lines(), line]);
+    this.showLast(line);
+  }
+
+  /** A new line stands at the end of its tab. */
+  private showLast({ envaseProducto }: PoliticaComercialSF): void {
+    const tab = tabs.findIndex(({ packs }) => packs.includes(envaseProducto ?? ''));
+    if (tab >= 0) this.tab.set(tab);
+    const table = this.table().nativeElement;
+    afterNextRender(() => table.scrollTo({ top: table.scrollHeight }), { injector: this.injector });
+  }
+
+  /** One for every row that is shown. */
+  protected async seleccionarDistribuidor(): Promise<void> {
+    const distributor = await this.notifications.openModal(SeleccionarDistribuidorModalComponent, {
+      distribuidorSelect: this.policy.distributors(),
+    });
+    if (!distributor) return;
+    this.policy.change(
+      this.rows().reduce(
+        (lines, row) => withDistributor(lines, row, distributor),
+        this.policy.lines(),
+      ),
+    );
+    if (this.rows().some(({ idDistribuidor }) => idDistribuidor !== distributor))
+      await this.notifications.showToast('Hay SKU que ese distribuidor ya tiene.');
+  }
+
+  protected onClickMatrizDescuentos(): void {
+    const ids = this.policy.distributors().map(({ value }) => value);
+    if (ids.length) this.screens.openDiscountMatrix(ids);
+    else
+      void this.notifications.showAlertAceptar(
+        'Aviso',
+        `El punto de venta ${this.account().Name} no tiene distribuidor asociado`,
+      );
+  }
+
+  protected guardarCondiciones(): Promise<void> {
+    return once(this, () => this.policy.save());
+  }
+
+  protected solicitarCondiciones(): Promise<void> {
+    return once(this, async () => {
+      const isComplete = await this.notifications.showAlert(
+        '',
+        '¿Está seguro que ha incluido todas las condiciones comerciales para botella y barril de este cliente?',
+        'Si',
+        'No',
+      );
+      const comment =
+        isComplete &&
+        (await this.notifications.openModal(SendPoliticaModalComponent, {
+          comentarios: this.policy.comment(),
+        }));
+      if (comment) await this.policy.requestApproval(comment);
+    });
+  }
 }

@@ -1,0 +1,19 @@
+import { expect, type Page } from '@playwright/test';
+
+/** Opens what is agreed with a point of sale that two distributors serve. */
+export async function openPolicy(page: Page): Promise<void> {
+  await expect(page.locator('app-account-card').first()).toBeVisible();
+  await page.getByRole('searchbox').fill('500017');
+  await page.getByRole('button', { name: 'Bar La Cuesta', exact: true }).first().click();
+  for (const name of ['Lumaro', 'Política Comercial'])
+    await page.getByRole('tab', { name, exact: true }).click();
+}
+
+export const rowOf = (page: Page, distributor: string, product: string) =>
+  page.locator('tbody').filter({ hasText: distributor }).filter({ hasText: product });
+
+export async function editLine(page: Page, distributor: string, product: string): Promise<void> {
+  const row = rowOf(page, distributor, product);
+  await row.getByLabel('Acciones de').click();
+  await row.getByText('EDITAR').click();
+}

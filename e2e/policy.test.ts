@@ -1,0 +1,75 @@
+import { demoUsers } from '../org/data/organisation';
+import { choose, expect, signIn, test } from './fixtures';
+import { editLine, openPolicy, rowOf } from './policy-page';
+import { text } from './saves/save';
+
+const [ana] = demoUsers;
+const refusal = { codigoRespuesta: '500', mensajeRespuesta: 'Falta el distribuidor' };
+
+test('a policy is negotiated for two distributors, refused, and requested once more', async ({
+  page,
+  org,
+}) => {
+  const policies = () => org.records('Lum_obj_politicacomercial__c');
+  const before = await policies();
+  await signIn(page, ana.username, ana.password);
+  await openPolicy(page);
+
+  const modal = page.locator('ion-modal');
+  const bonus = modal.getByLabel('BONIFICACIÓN', { exact: true });
+  await editLine(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
+  await bonus.fill('3,5');
+  await text(modal, 'Guardar').click();
+  await editLine(page, 'Hermanos Lozano', 'Korvane Clásica barril 50 L');
+  await choose(page, 'UNIDADES BONIFICACIÓN', '€/L');
+  await bonus.fill('0.125');
+  await text(modal, 'Guardar').click();
+
+  // The user looks at the volumes in between.
+  for (const name of ['Volumen y condiciones', 'Lumaro', 'Política Comercial'])
+    await page.getByRole('tab', { name, exact: true }).click();
+  await expect(text(page, 'Sin guardar')).toBeVisible();
+
+  await org.steer({ answers: [{ match: 'postPolitica', status: 200, body: refusal, times: 1 }] });
+  for (const answer of ['Falta el distribuidor', 'Las politicas se han grabado correctamente.']) {
+    await text(page, 'Solicitar condiciones').click();
+    await text(page.locator('ion-alert'), 'Si').click();
+    const comment = modal.getByLabel('Comentarios');
+    // After the refusal it is still there.
+    if (answer.startsWith('Falta')) await comment.fill('Abre una terraza');
+    else await expect(comment).toHaveValue('Abre una terraza');
+    await text(modal, 'Solicitar').click();
+    await expect(text(page, answer)).toBeVisible();
+    if (answer.startsWith('Falta')) expect(await policies()).toEqual(before);
+    await text(page, 'Aceptar').click();
+    await expect(page.locator('ion-alert')).toHaveCount(0);
+  }
+
+  await expect(text(page, 'Sin guardar')).toHaveCount(0);
+  const shown = [
+    ['Bebidas del Sur', 'Lumbre barril 50 L', '%', '3,5%'],
+    ['Hermanos Lozano', 'Korvane Clásica barril 50 L', '€/L', '0,125'],
+  ];
+  for (const [distributor, product, unit, amount] of shown) {
+    const row = rowOf(page, distributor, product);
+    await choose(page, 'Unidades', unit);
+    await expect(row.getByAltText('Pendiente de aprobación')).toBeVisible();
+    await row.getByLabel('Negociación de').click();
+    await expect(row.locator('.offer td').first()).toHaveText(amount);
+  }
+  const made = (await policies()).slice(before.length);
+  expect(made).toEqual([
+    expect.objectContaining({
+      Lum_fld_estado__c: '3',
+      Lum_fld_bonificacion__c: 3.5,
+      Lum_fld_bonificacionPorcentaje__c: 3.5,
+      Lum_fld_unidadesBonificacion__c: '2',
+    }),
+    expect.objectContaining({
+      Lum_fld_estado__c: '3',
+      Lum_fld_bonificacion__c: 0.125,
+      Lum_fld_bonificacionEuroLitro__c: 0.125,
+      Lum_fld_unidadesBonificacion__c: '1',
+    }),
+  ]);
+});

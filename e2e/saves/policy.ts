@@ -1,0 +1,44 @@
+import { expect, type Page } from '@playwright/test';
+import type { OrgClient } from '../../org/client';
+import { editLine, openPolicy } from '../policy-page';
+import { ana, text, type Save } from './save';
+
+/** Offers another discount on a keg on which one is agreed: that makes a line beside it. */
+async function open(page: Page): Promise<void> {
+  await openPolicy(page);
+  await editLine(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
+  await page.getByLabel('BONIFICACIÓN', { exact: true }).fill('3,5');
+  await text(page.locator('ion-modal'), 'Guardar').click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+}
+
+const policy = {
+  user: ana,
+  open,
+  request: 'postPoliticaComercial',
+  failed: 'Error en la peticion para grabar las politicas',
+  done: 'Las politicas se han grabado correctamente',
+  held: async (org: OrgClient) =>
+    (await org.records('Lum_obj_politicacomercial__c')).filter(
+      (line) => line['Lum_fld_estado__c'] !== '4',
+    ).length,
+  difference: 1,
+} as const;
+
+export const policies: Save[] = [
+  {
+    ...policy,
+    what: 'a commercial policy',
+    save: (page) => text(page, 'Guardar').click(),
+  },
+  {
+    ...policy,
+    what: 'a commercial policy that is to be approved',
+    save: async (page) => {
+      await text(page, 'Solicitar condiciones').click();
+      await text(page.locator('ion-alert'), 'Si').click();
+      await page.getByLabel('Comentarios').fill('Cliente nuevo');
+      await text(page.locator('ion-modal'), 'Solicitar').click();
+    },
+  },
+];

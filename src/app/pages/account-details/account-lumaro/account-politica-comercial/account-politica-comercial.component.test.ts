@@ -1,0 +1,226 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../../testing/org';
+import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
+import { EditarPoliticaModalComponent } from '../../../../components/editar-politica-modal/editar-politica-modal.component';
+import { EliminarModalComponent } from '../../../../components/eliminar-modal/eliminar-modal.component';
+import { SelectInputNoTitleComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { SeleccionarDistribuidorModalComponent } from '../../../../components/seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
+import { SendPoliticaModalComponent } from '../../../../components/send-politica-modal/send-politica-modal.component';
+import { Account } from '../../../../models/account';
+import type { PoliticaComercialSF } from '../../../../models/policy';
+import { MatrizDescuentoService } from '../../../../services/data/matriz-descuento.service';
+import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { AccountPoliticaComercialComponent } from './account-politica-comercial.component';
+
+const policies = 'Lum_obj_politicacomercial__c';
+const done = 'Grabación realizada: Las politicas se han grabado correctamente.';
+const notRead =
+  'Error: Error en la peticion para obtener las politicas comerciales, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+
+describe('the commercial policy of a point of sale', () => {
+  const org = useOrg();
+  let fixture: ComponentFixture<AccountPoliticaComercialComponent>;
+  let page: HTMLElement;
+  /** What the user does in each dialog. */
+  let dialogs: Map<unknown, (inputs: never) => unknown>;
+
+  beforeEach(() => {
+    dialogs = new Map();
+    const open = (component: unknown, inputs: unknown) =>
+      Promise.resolve(dialogs.get(component)?.(inputs as never));
+    vi.spyOn(TestBed.inject(NotificationsService), 'openModal').mockImplementation(open as never);
+  });
+
+  async function show(Id: string): Promise<void> {
+    fixture = TestBed.createComponent(AccountPoliticaComercialComponent);
+    fixture.componentRef.setInput('account', new Account({ Id, Name: 'Bar Sol' }));
+    fixture.autoDetectChanges();
+    page = fixture.nativeElement as HTMLElement;
+    await fixture.whenStable();
+  }
+  const read = (element: Element) => element.textContent.trim().replace(/\s+/g, ' ');
+  const cells = (selector: string) =>
+    [...page.querySelectorAll(selector)].map((row) =>
+      [...row.querySelectorAll('.number')].map(read),
+    );
+  const button = (text: string) =>
+    [...page.querySelectorAll<HTMLElement>('button, ion-button')].find(
+      (one) => (one.ariaLabel ?? read(one)) === text,
+    )!;
+  const tap = async (...texts: string[]) => {
+    for (const text of texts) {
+      await vi.waitFor(() => expect(button(text)).toBeTruthy());
+      button(text).click();
+      await new Promise((resolve) => setTimeout(resolve));
+    }
+  };
+  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
+
+  const line = (values: Partial<PoliticaComercialSF>) => ({
+    ...{ Id: 'x', idProducto: 'A', codigoProducto: '1', descripcionProducto: 'Barril' },
+    ...{ envaseProducto: 'Barril', idDistribuidor: 'D', nombreDistribuidor: 'Norte', estado: '1' },
+    ...values,
+  });
+  const give = (...politicasComerciales: object[]) =>
+    org.answer('getPoliticaComercial', {
+      status: 200,
+      body: {
+        wpCod: { codigoRespuesta: '200' },
+        mes: 3,
+        distribuidores: [{ idDistribuidor: 'D', nombreDistribuidor: 'Norte' }],
+        politicasComerciales,
+      },
+    });
+
+  it('shows the figures of a format in the chosen unit, and whether the offer is too high', async () => {
+    TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'bar', KX_fld_opb__c: 'P' }]);
+    TestBed.inject(MatrizDescuentoService).set([
+      {
+        ...{ Lum_fld_producto__c: 'A', Lum_fld_distribuidor__c: 'D' },
+        ...{ Lum_fld_euroLitroPlata__c: 0.24, Lum_fld_euroUnidadPlata__c: 12 },
+      },
+    ]);
+    await give(
+      line({
+        ...{ volumenYtd: 1234.99, volumenEstimado: null as never, ventaNetaAA: -1234.5 },
+        ...{ bonificacionEuroLitro: 0.1, AAEEeurolitro: 0.01, rappelEuroLitro: 0.0254 },
+      }),
+      line({ Id: 'y', estado: '3', bonificacionEuroLitro: 0.23, AAEEeurolitro: 7 }),
+      line({ Id: 'z', idProducto: 'B', codigoProducto: '2', volumenYtd: 10 }),
+      line({ Id: 'v', idProducto: 'C', envaseProducto: 'Latas', volumenYtd: 5 }),
+      line({ Id: 'w', idProducto: 'E', envaseProducto: 'Otras Botellas', volumenYtd: 7 }),
+    );
+    await show('bar');
+    await tap('Negociación de Barril');
+    expect(read(page.querySelector('thead')!)).toContain('VOL YTD (ABR)');
+    expect(cells('tbody tr')).toEqual([
+      ['1.234', '0', '0,1', '0,025', '0,01', '0,135', '0', '-1.234'],
+      ['0,23', '0', '0,01', '0,24'],
+      ['10', '0', '0', '0', '0', '0', '0', '0'],
+    ]);
+    expect(cells('tfoot tr')).toEqual([['1.244', '0', '0', '-1.234']]);
+    const icons = [...page.querySelectorAll<HTMLImageElement>('.status img')];
+    expect(icons.map(({ alt }) => alt)).toEqual(['Pendiente de aprobación', 'Aprobada']);
+    expect(read(page.querySelector('.offer')!)).toContain('dentro del máximo');
+
+    await give(line({}), line({ Id: 'y', estado: '6', bonificacionEuroLitro: 0.2401 }));
+    fixture.destroy();
+    await show('bar');
+    await tap('Negociación de Barril');
+    expect(read(page.querySelector('.offer')!)).toContain('por encima del máximo');
+  });
+
+  it('has a tab for both formats that are not returned', async () => {
+    await give(
+      line({ envaseProducto: 'Latas', volumenYtd: 5 }),
+      line({ idProducto: 'E', envaseProducto: 'Otras Botellas', volumenYtd: 7 }),
+    );
+    await show('bar');
+    await vi.waitFor(() => expect(read(page)).toContain('Todavía no hay condiciones aquí'));
+    await tap('No Retornables');
+    expect(cells('tfoot tr')[0][0]).toBe('12');
+  });
+
+  it('leaves alone what waits for its approval, is obsolete or has no distributor', async () => {
+    const offer = vi.fn();
+    dialogs.set(EditarPoliticaModalComponent, offer).set(EliminarModalComponent, offer);
+    for (const change of [{ estado: '3' }, { estado: '7' }, { idDistribuidor: '' }]) {
+      await give(line(change));
+      await show('bar');
+      await tap('Acciones de Barril', 'EDITAR');
+      if (change.estado) await tap('Acciones de Barril', 'ELIMINAR');
+      fixture.destroy();
+    }
+    expect(offer).not.toHaveBeenCalled();
+    await told(
+      'No se puede editar una politica pendiente de aprobación.',
+      'No se puede eliminar una politica pendiente de aprobación.',
+      'No se puede editar una politica obsoleta.',
+      'No se puede eliminar una politica obsoleta.',
+      'No se puede renegociar sin un distribuidor seleccionado.',
+    );
+  });
+
+  it('goes to another distributor, unless that one has the product already', async () => {
+    await give(
+      line({}),
+      line({ Id: 'y', idDistribuidor: 'E', estado: '6' }),
+      line({ Id: 'z', idProducto: 'B' }),
+    );
+    await show('bar');
+    await vi.waitFor(() => expect(cells('tbody tr')).toHaveLength(3));
+    const selects = () =>
+      fixture.debugElement
+        .queryAll(By.directive(SelectInputNoTitleComponent))
+        .map(({ componentInstance }) => componentInstance as SelectInputNoTitleComponent<string>);
+    for (const select of selects()) select.data.set('E');
+    await fixture.whenStable();
+    expect(selects().map(({ data }) => data())).toEqual(['D', 'E', 'E']);
+    expect(org.told).toEqual(['El SKU seleccionado ya existe.']);
+  });
+
+  it('can lose lines and get new ones of any distributor', async () => {
+    const [{ Lum_fld_pdv__c: outlet }] = await org.client.records(policies);
+    const [product] = await org.client.records('Product2');
+    const accounts = await org.client.records('Account');
+    const other = accounts.find((one) => one['Name'] === 'Distribuciones Norte')!['Id'];
+    let present: object[] = [];
+    const pick = ({ politicas }: { politicas: object[] }) => {
+      present = politicas;
+      return { producto: product, distribuidor: other };
+    };
+    dialogs
+      .set(EliminarModalComponent, () => true)
+      .set(AddSkuModalComponent, pick)
+      .set(SeleccionarDistribuidorModalComponent, () => other)
+      .set(EditarPoliticaModalComponent, ({ politica }: { politica: object }) =>
+        Object.assign(politica, { bonificacion: 8 }),
+      )
+      .set(SendPoliticaModalComponent, () => 'Urgente');
+
+    await show(outlet as string);
+    await tap('B. Hostelería', 'Acciones de Korvane Clásica 1/3', 'ELIMINAR');
+    expect(cells('tbody tr')).toHaveLength(1);
+    await tap('Añadir SKU', 'B. Hostelería', 'DISTRIBUIDOR', 'Acciones de Lumbre 1/3', 'EDITAR');
+    // Of every format, but not what was deleted.
+    expect(present).toHaveLength(3);
+    await tap('Solicitar condiciones');
+    await told(expect.stringContaining('¿Está seguro') as string, done);
+    const held = (await org.client.records(policies)).filter(
+      (row) => row['Lum_fld_pdv__c'] === outlet,
+    );
+    expect(
+      held.map((row) => [
+        row['Lum_fld_estado__c'],
+        row['Lum_fld_bonificacion__c'],
+        row['Lum_fld_distribuidor__c'] === other,
+      ]),
+    ).toEqual([
+      ['1', 5, false],
+      ['3', 7, false],
+      ['4', 4, false],
+      ['3', 8, true],
+      ['3', 0, true],
+    ]);
+  });
+
+  it.each<[string, object, string]>([
+    [
+      'refused',
+      { status: 200, body: { wpCod: { codigoRespuesta: '404', mensajeRespuesta: 'No' } } },
+      'Error en servicio: No',
+    ],
+    ['without lists', { status: 200, body: { wpCod: { codigoRespuesta: '200' } } }, notRead],
+    ['cut off', failures['cut off'], notRead],
+  ])('can be asked for again after an answer %s', async (_, answer, message) => {
+    const [policy] = await org.client.records(policies);
+    await org.answer('getPoliticaComercial', answer);
+    await show(policy['Lum_fld_pdv__c'] as string);
+    await told(message);
+    await org.client.steer({ answers: [] });
+    await tap('Volver a intentarlo');
+    await vi.waitFor(() => expect(cells('tfoot tr')[0][0]).not.toBe('0'));
+  });
+});

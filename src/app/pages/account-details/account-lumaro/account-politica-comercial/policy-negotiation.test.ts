@@ -1,0 +1,86 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { Stores } from '../../../../services/data/stores';
+import { withOffer } from '../../../../services/policy/policy-lines';
+import { PolicyNegotiation } from './policy-negotiation';
+
+const policies = 'Lum_obj_politicacomercial__c';
+const done = 'Grabación realizada: Las politicas se han grabado correctamente.';
+const failed =
+  'Error: Error en la peticion para grabar las politicas, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+
+describe('a commercial policy under negotiation', () => {
+  const org = useOrg();
+  let outlet: string;
+  let policy: PolicyNegotiation;
+
+  const held = async () =>
+    (await org.client.records(policies))
+      .filter((row) => row['Lum_fld_pdv__c'] === outlet)
+      .map((row) => `${row['Lum_fld_estado__c'] as string} ${row['Lum_fld_bonificacion__c']}`);
+  const before = ['1 5', '3 7', '1 4', '6 6'];
+
+  /** The page is opened. */
+  async function open(): Promise<void> {
+    policy = TestBed.runInInjectionContext(() => new PolicyNegotiation(() => outlet));
+    await vi.waitFor(() => expect(policy.held.value()).toBeTruthy());
+  }
+  /** Offers another bonus on the bottle, which is agreed. */
+  function offer(bonificacion: number): void {
+    const lines = policy.lines();
+    const line = lines.find((one) => one.estado === '6' && !one.Id) ?? lines[2];
+    policy.change(withOffer(lines, line, { ...line, bonificacion }));
+  }
+  const expectUnsaved = (isUnsaved: boolean) =>
+    expect([policy.isUnsaved(), TestBed.inject(Stores).hasTyped()]).toEqual([isUnsaved, isUnsaved]);
+
+  beforeEach(async () => {
+    outlet = (await org.client.records(policies))[0]['Lum_fld_pdv__c'] as string;
+    await open();
+    expect(await held()).toEqual(before);
+  });
+
+  it('is kept until the org has it, also where the user looks at something else', async () => {
+    offer(8);
+    await org.answer('postPoliticaComercial', failures['refused by status']);
+    await policy.save();
+    await open();
+    expectUnsaved(true);
+    expect(await held()).toEqual(before);
+
+    await org.answer('postPoliticaComercial', lostAnswer);
+    await policy.save();
+    expect(org.told).toEqual([failed, failed]);
+    await open();
+    // The org has it, though nobody was told.
+    expectUnsaved(false);
+    expect(await held()).toEqual([...before, '6 8']);
+  });
+
+  it.each(['save', 'requestApproval'] as const)(
+    'is made once however often the way to the org breaks: %s',
+    async (send) => {
+      offer(8);
+      for (const answer of [failures['cut off'], lostAnswer]) {
+        await org.answer('postPoliticaComercial', answer);
+        await policy[send]('Urgente');
+        expectUnsaved(true);
+      }
+      // Nothing is sent as long as nobody knows what the org has.
+      await org.answer('getPoliticaComercial', failures['cut off']);
+      await policy[send]('Urgente');
+      expect(org.told.splice(0)).toHaveLength(3);
+
+      await org.client.steer({ answers: [] });
+      if (send === 'save') offer(9);
+      else expect(policy.comment()).toBe('Urgente');
+      await policy[send]('Urgente');
+      expect(org.told).toEqual([done]);
+      expectUnsaved(false);
+      expect(await held()).toEqual(
+        send === 'save' ? [...before, '6 9'] : ['1 5', '3 7', '1 4', '3 6', '3 8'],
+      );
+      await vi.waitFor(() => expect(org.covers).toBe(0));
+    },
+  );
+});

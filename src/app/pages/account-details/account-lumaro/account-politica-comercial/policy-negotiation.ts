@@ -1,0 +1,83 @@
+import { computed, inject, resource } from '@angular/core';
+import type { PoliticaComercialSF } from '../../../../models/policy';
+import { PoliticaComercialService } from '../../../../services/data/politica-comercial.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { linesToRequest, linesToSave } from '../../../../services/policy/policy-lines';
+import { NegotiatedPolicies } from './negotiated-policies';
+import { isOvertaken, withUnsaved } from './unsaved-lines';
+
+/** The commercial policy of a point of sale, as the org has it and as the user has changed it. */
+export class PolicyNegotiation {
+  private readonly negotiated = inject(NegotiatedPolicies);
+  private readonly notifications = inject(NotificationsService);
+  private readonly policies = inject(PoliticaComercialService);
+
+  readonly held = resource({
+    params: () => this.accountId(),
+    loader: ({ params, abortSignal }) => this.read(params, abortSignal),
+  });
+  /** After a failure the org may hold more than was read: its answer alone may have been lost. */
+  private isOutdated = false;
+
+  private readonly unsaved = computed(() => this.negotiated.of(this.accountId()));
+  readonly isUnsaved = computed(() => !!this.unsaved().lines);
+  /** That of a request that has failed. */
+  readonly comment = computed(() => this.unsaved().comment ?? '');
+  /** Of every format, and those that the user has deleted too. */
+  readonly lines = computed(() => withUnsaved(this.held.value()?.lines ?? [], this.unsaved()));
+  readonly distributors = computed(() => this.held.value()?.distribuidores ?? []);
+
+  constructor(private readonly accountId: () => string) {}
+
+  change(lines: PoliticaComercialSF[]): void {
+    this.negotiated.note(this.accountId(), { held: this.held.value()?.lines ?? [], lines });
+  }
+
+  save(): Promise<void> {
+    return this.send('0', linesToSave);
+  }
+
+  requestApproval(comment: string): Promise<void> {
+    this.negotiated.note(this.accountId(), { comment });
+    return this.send('1', linesToRequest, comment);
+  }
+
+  private async send(tipo: '0' | '1', linesOf: typeof linesToSave, comment = ''): Promise<void> {
+    const accountId = this.accountId();
+    if (this.isOutdated || !this.held.value()) {
+      const held = await this.read(accountId);
+      if (!held) return;
+      this.held.set(held);
+    }
+    const lines = this.lines();
+    const isSaved = await this.policies.guardarListadoPoliticas(
+      accountId,
+      linesOf(lines),
+      comment,
+      tipo,
+    );
+    this.isOutdated = !isSaved;
+    if (!isSaved) return;
+    // What was sent is what the org has, until it has been read again.
+    this.held.update((held) => held && { ...held, lines });
+    this.negotiated.forget(accountId);
+    this.held.reload();
+  }
+
+  private async read(accountId: string, left?: AbortSignal) {
+    const policy = await this.policies.getPoliticaComercial(accountId, left);
+    if (!policy) return null;
+    const unsaved = this.negotiated.of(accountId);
+    if (!unsaved.lines) return policy;
+    if (isOvertaken(policy.lines, unsaved))
+      void this.notifications.showAlertAceptar(
+        'Aviso',
+        'Una política que había cambiado ya se ha tramitado con otras condiciones. Se muestran las actuales.',
+      );
+    const lines = withUnsaved(policy.lines, unsaved);
+    // What the org has as well is not waiting to be saved.
+    if (lines.every((line) => policy.lines.includes(line))) this.negotiated.forget(accountId);
+    else this.negotiated.note(accountId, { held: policy.lines, lines });
+    return policy;
+  }
+}

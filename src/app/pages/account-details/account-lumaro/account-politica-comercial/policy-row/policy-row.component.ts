@@ -1,0 +1,130 @@
+import { Component, computed, inject, input, model, viewChild } from '@angular/core';
+import { AmountCellComponent } from '../../../../../components/amount-cell.component';
+import { IconButtonComponent } from '../../../../../components/icon-button.component';
+import {
+  SelectInputNoTitleComponent,
+  type SelectInputComponent,
+} from '../../../../../components/inputs/select-input/select-input.component';
+import {
+  btnSpinnerFormDesplegar,
+  iconoPoliticaAceptada,
+  iconoPoliticaPendiente,
+  iconoPoliticaRechazada,
+} from '../../../../../constants/pictures';
+import type { PoliticaComercialSF } from '../../../../../models/policy';
+import { MatrizDescuentoService } from '../../../../../services/data/matriz-descuento.service';
+import { NotificationsService, type Choice } from '../../../../../services/notifications.service';
+import {
+  discountsOf,
+  DiscountUnit,
+  highestDiscount,
+  type Discounts,
+} from '../../../../../services/policy/discounts';
+import {
+  negotiatedOf,
+  PolicyState,
+  withDistributor,
+} from '../../../../../services/policy/policy-lines';
+import { SegmentationChangeService } from '../../../../../services/segmentation-change/segmentation-change.service';
+import { germanNumber3, germanWhole } from '../../../../../services/utils/numbers';
+import { PolicyActionsComponent } from '../policy-actions/policy-actions.component';
+
+const nothing: Discounts = { bonificacion: 0, rappel: 0, AAEE: 0, total: 0 };
+
+const statuses: Record<string, { icon: string; name: string } | undefined> = {
+  [PolicyState.Approved]: { icon: iconoPoliticaAceptada, name: 'Aprobada' },
+  [PolicyState.Rejected]: { icon: iconoPoliticaRechazada, name: 'Rechazada' },
+  [PolicyState.Pending]: { icon: iconoPoliticaPendiente, name: 'Pendiente de aprobación' },
+};
+
+/** What a point of sale is granted on a product of a distributor, and below it what is being negotiated. */
+@Component({
+  selector: 'tbody[policyRow]',
+  templateUrl: 'policy-row.component.html',
+  styleUrl: 'policy-row.component.css',
+  imports: [
+    AmountCellComponent,
+    IconButtonComponent,
+    PolicyActionsComponent,
+    SelectInputNoTitleComponent,
+  ],
+  host: { '(touchstart)': 'startSwipe($event)', '(touchend)': 'endSwipe($event)' },
+})
+export class PolicyRowComponent {
+  readonly policyRow = input.required<PoliticaComercialSF>();
+  /** All of the point of sale. */
+  readonly lines = model.required<PoliticaComercialSF[]>();
+  readonly unit = input.required<string>();
+  readonly distributors = input.required<Choice[]>();
+  readonly accountId = input.required<string>();
+  /** Ids of the rows whose negotiation is shown. */
+  readonly expanded = input.required<Set<string | null>>();
+
+  private readonly matrix = inject(MatrizDescuentoService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly segmentations = inject(SegmentationChangeService);
+  private readonly actions = viewChild.required(PolicyActionsComponent);
+  private swipeStart?: Touch;
+
+  protected readonly figures = ['bonificacion', 'rappel', 'AAEE', 'total'] as const;
+  protected readonly negotiated = computed(() => negotiatedOf(this.lines(), this.policyRow()));
+  protected readonly isApproved = computed(() => this.policyRow().estado === PolicyState.Approved);
+  protected readonly isNegotiated = computed(() => this.negotiated() !== this.policyRow());
+  protected readonly granted = computed(() => discountsOf(this.policyRow(), this.unit()));
+  protected readonly offered = computed(() =>
+    this.isNegotiated() ? discountsOf(this.negotiated(), this.unit(), this.policyRow()) : nothing,
+  );
+  protected readonly medal = computed(
+    () => this.segmentations.shown(this.accountId()).KX_fld_opb__c,
+  );
+  /** Without a maximum every offer is above it. */
+  protected readonly isOverMax = computed(() => {
+    const { idProducto, idDistribuidor } = this.policyRow();
+    const row = this.matrix.getMatrizDescuentoBySkuDistribuidor(
+      idProducto ?? '',
+      idDistribuidor ?? '',
+    );
+    return this.offered().total > (highestDiscount(row, this.medal(), this.unit()) ?? -Infinity);
+  });
+  protected readonly status = computed(() => {
+    const line = this.isApproved() ? this.negotiated() : this.policyRow();
+    return statuses[line.estado];
+  });
+
+  protected readonly percent = computed(() => (this.unit() === DiscountUnit.Percent ? '%' : ''));
+  protected readonly decimals = computed(() =>
+    this.unit() === DiscountUnit.EurosPerLitre ? 3 : 2,
+  );
+  protected readonly germanNumber3 = germanNumber3;
+  protected readonly germanWhole = germanWhole;
+  protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
+
+  protected desplegar(): void {
+    const { Id } = this.policyRow();
+    if (!this.expanded().delete(Id)) this.expanded().add(Id);
+  }
+
+  protected onChangedDistribuidor(select: SelectInputComponent<string | null>): void {
+    const { idDistribuidor } = this.policyRow();
+    const distributor = select.data();
+    if (!distributor || distributor === idDistribuidor) return;
+    const lines = withDistributor(this.lines(), this.policyRow(), distributor);
+    if (lines !== this.lines()) this.lines.set(lines);
+    else {
+      select.data.set(idDistribuidor);
+      void this.notifications.showToast('El SKU seleccionado ya existe.');
+    }
+  }
+
+  protected startSwipe({ touches }: TouchEvent): void {
+    this.swipeStart = touches[0];
+  }
+
+  /** To the left it shows what can be done with the row, and to the right it hides that. */
+  protected endSwipe({ changedTouches: [end] }: TouchEvent): void {
+    const { clientX, clientY } = this.swipeStart ?? end;
+    const distance = clientX - end.clientX;
+    if (Math.abs(distance) > 2 * Math.abs(clientY - end.clientY) + 40)
+      this.actions().isOpen.set(distance > 0);
+  }
+}
