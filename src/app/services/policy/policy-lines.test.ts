@@ -6,6 +6,7 @@ import {
   linesToSave,
   negotiatedOf,
   rowsOf,
+  twinsOf,
   withDistributor,
   withOffer,
 } from './policy-lines';
@@ -114,6 +115,11 @@ it.each([
 ])('%j are %j once distributor 2 is to sell the first', (before, after) => {
   const held = lines(...before);
   expect(withDistributor(held, held[0], '2').map(write)).toEqual(after);
+});
+
+it('finds offers that were made twice, and leaves alone what is settled', () => {
+  const all = lines('A1 6 x', 'A1 6 y', 'A2 6', 'A1 3 z', 'B1 3', 'B1 3 w', 'A1 7', 'A1 7', 'A1 1');
+  expect(twinsOf([...all, line('A1 6', { rappel: 2 })]).map(write)).toEqual(['A1 6 y', 'B1 3 w']);
 });
 
 it('takes from the org what a line has, and nothing else', () => {

@@ -39,13 +39,16 @@ const offered = [
 export const isSameOffer = (line: Line, other: Line) =>
   offered.every((name) => String(line[name] ?? '') === String(other[name] ?? ''));
 
-/** Lines under negotiation that only repeat one before them. */
-export const twinsOf = (lines: Line[]): Line[] =>
-  lines.filter(
-    (line) =>
-      line.estado !== PolicyState.Approved &&
-      lines.find((other) => other.estado === line.estado && isSameOffer(other, line)) !== line,
+/** Offers that only repeat one before them, in a state in which they can be sent. */
+export const twinsOf = (lines: Line[]): Line[] => {
+  const offers = lines.filter(
+    ({ estado }) => estado === PolicyState.New || estado === PolicyState.Pending,
   );
+  return offers.filter(
+    (line) =>
+      offers.find((other) => other.estado === line.estado && isSameOffer(other, line)) !== line,
+  );
+};
 
 /** For each product of a distributor its first line. The others are about to replace it. */
 export function rowsOf(lines: Line[]): Line[] {
