@@ -36,6 +36,24 @@ export const tradeConditions: Save[] = [
     difference: 1,
   },
   {
+    what: 'a new trade condition that is sent at once',
+    user: ana,
+    open: async (page) => {
+      await openConditions(page);
+      await typeCondition(page);
+    },
+    save: async (page) => {
+      await text(page, 'Guardar y Enviar').click();
+      await page.getByLabel('Otro email:').fill('pedidos@norte.example');
+      await text(page, 'Enviar').click();
+    },
+    request: 'PATCH',
+    failed: 'Error en la peticion para enviar la condición comercial',
+    done: '0.55',
+    held: countWhere(conditions, 'Cc__c'),
+    difference: 1,
+  },
+  {
     what: 'a change of a trade condition',
     user: ana,
     open: async (page) => {

@@ -180,16 +180,24 @@ describe('the form of a trade condition', () => {
     ]);
   });
 
-  it('does not send a new condition later that could not be sent', async () => {
+  it('sends a new condition once it is in the org, and not by the next "Guardar"', async () => {
     openNew({ ...period, Marca__c: 'Vedra Sin' });
     answerDialog('');
-    await org.answer('sobjects', failures['refused by status']);
+    await org.answer('PATCH', failures['cut off']);
     tap('Guardar y Enviar');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() =>
+      expect(org.told).toEqual([expect.stringContaining('enviar la condición comercial')]),
+    );
+    const created = store.list().at(-1)!;
+    type('Promoción', 'Seis y una');
+    expect(created.Promocion__c).toBe('');
+
     await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
     tap('Guardar');
     await isLeft();
-    expect((await org.client.records(object)).at(-1)).toMatchObject({ Estado_envio__c: '3' });
+    expect(await sent()).toEqual([['PATCH', { Promocion__c: 'Seis y una' }]]);
+    expect(created).toMatchObject({ Estado_envio__c: '3', Promocion__c: 'Seis y una' });
   });
 
   it.each([

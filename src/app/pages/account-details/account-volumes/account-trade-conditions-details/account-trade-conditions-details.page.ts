@@ -25,7 +25,7 @@ import { SavingService } from '../../../../services/saving.service';
 import { once } from '../../../../services/utils/once';
 import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
-import { sendingTo, unsent, type Sending } from '../account-trade-conditions/sending';
+import { sendingTo, type Sending } from '../account-trade-conditions/sending';
 import { BegunConditionsService } from './begun-conditions.service';
 import { changesOf } from './condition-changes';
 import { endAfter, isTradeConditionValid } from './condition-periods';
@@ -74,15 +74,11 @@ export class AccountTradeConditionsDetailsPage {
   protected readonly estadoSelect = this.picklist('Estado_envio__c');
 
   /** As it is in the org; a new one is not there yet. */
-  protected readonly stored = this.details.tradeCondition!;
-  private readonly editMode = this.details.tradeEditMode;
+  protected stored = this.details.tradeCondition!;
+  private editMode = this.details.tradeEditMode;
   /** A new condition is known by whose it is. */
-  private readonly key = this.editMode
-    ? this.stored.Id
-    : `${this.stored.Cuenta__c} ${this.stored.Tipo__c}`;
-  private readonly form = this.begun.formOf(this.key, this.stored);
-  /** The user edits it here. */
-  protected readonly tradeCondition = this.form.condition;
+  private key = this.editMode ? this.stored.Id : `${this.stored.Cuenta__c} ${this.stored.Tipo__c}`;
+  private form = this.begun.formOf(this.key, this.stored);
   protected readonly isOwn = this.stored.Tipo__c === 'Propia';
   /** From then on the form shows which days are missing. */
   protected isTried = false;
@@ -92,6 +88,11 @@ export class AccountTradeConditionsDetailsPage {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.begun.endUnchanged(this.key));
+  }
+
+  /** The user edits it here. */
+  protected get tradeCondition(): TradeCondition {
+    return this.form.condition;
   }
 
   protected save(): Promise<void> {
@@ -161,15 +162,23 @@ export class AccountTradeConditionsDetailsPage {
   private async update(sending: Partial<Sending>): Promise<boolean> {
     const changes = { ...changesOf(this.tradeCondition, this.form.before), ...sending };
     if (!Object.keys(changes).length) return true;
-    return this.saving.update(this.conditions, this.tradeCondition, changes, task);
+    const name = sending.Estado_envio__c ? 'enviar la condición comercial' : task;
+    return this.saving.update(this.conditions, this.tradeCondition, changes, name);
   }
 
-  /** What could not be sent is not sent by the next "Guardar". */
+  /**
+   * It is sent once the org has it: a creation whose answer is lost can reach the org twice, and would be mailed
+   * twice. From then on the form changes what is there.
+   */
   private async create(sending: Partial<Sending>): Promise<boolean> {
-    Object.assign(this.tradeCondition, sending);
-    const isSaved = await this.saving.create(this.conditions, this.tradeCondition, task);
-    if (!isSaved) Object.assign(this.tradeCondition, unsent);
-    return isSaved;
+    const created = this.tradeCondition;
+    if (!(await this.saving.create(this.conditions, created, task))) return false;
+    this.begun.end(this.key);
+    this.stored = created;
+    this.editMode = true;
+    this.key = created.Id;
+    this.form = this.begun.formOf(this.key, created);
+    return this.update(sending);
   }
 
   private text(key: string): string {

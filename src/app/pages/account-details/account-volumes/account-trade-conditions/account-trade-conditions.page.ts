@@ -19,7 +19,7 @@ import {
   getLabelByPicklistValue,
 } from '../../../../services/utils/picklists';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
-import { sendingTo, unsent, type Sending } from './sending';
+import { sendingTo, type Sending } from './sending';
 
 /**
  * "Condiciones Comerciales": what was agreed with a point of sale, and what competitors offer it. The org mails the
@@ -134,8 +134,9 @@ export class AccountTradeConditionsPage {
   }
 
   private newCondition(own: boolean): TradeCondition {
-    return Object.assign(this.conditions.create(), unsent, {
+    return Object.assign(this.conditions.create(), {
       Cuenta__c: this.account().Id,
+      Estado_envio__c: '3',
       Tipo__c: own ? 'Propia' : 'Competencia',
     });
   }

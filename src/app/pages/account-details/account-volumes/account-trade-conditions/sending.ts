@@ -7,14 +7,6 @@ export type Sending = Pick<
   'Estado_envio__c' | 'Cc__c' | 'Velmo_fld_id_de_envio__c' | 'Velmo_fld_cantidad_de_envio__c'
 >;
 
-/** A new condition, which nobody has sent yet. */
-export const unsent: Sending = {
-  Estado_envio__c: '3',
-  Cc__c: '',
-  Velmo_fld_id_de_envio__c: '',
-  Velmo_fld_cantidad_de_envio__c: '',
-};
-
 /** So many conditions go to an address. What is left of a sending to the same address is a part of it. */
 export const sendingTo = (address: string, count: number, unfinished?: Sending): Sending =>
   unfinished?.Cc__c === address
