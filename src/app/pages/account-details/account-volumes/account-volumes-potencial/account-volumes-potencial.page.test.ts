@@ -238,7 +238,7 @@ describe('the potential volumes of a point of sale', () => {
       expect(list.screen.querySelector('app-retry')).toBeNull();
     });
 
-    it('say nothing on another page, and are whole when the user comes back', async () => {
+    it('are whole when the user comes back, who hears of a failure on another page', async () => {
       await want(1);
       await org.answer(creations, { delay: 100 });
       await leave(1);
@@ -247,10 +247,13 @@ describe('the potential volumes of a point of sale', () => {
       expect(back.rows()).toHaveLength((await back.held()).length);
 
       await want();
-      await org.answer(object, failures['cut off']);
+      await org.answer(creations, failures['refused by status']);
       await leave(0);
-      await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
-      expect(org.told).toEqual([]);
+      await vi.waitFor(() =>
+        expect(org.told).toEqual([
+          'Algo ha salido mal cuando se intentaba crear el volumen potencial',
+        ]),
+      );
     });
   });
 });

@@ -172,10 +172,8 @@ export class AccountVolumesPotencialPage {
     const end = this.imports.endOf(pdv);
     if (!end) return false;
     this.volcado.set('running');
-    const failure = await end;
-    if (left.aborted) return true;
-    this.volcado.set(failure && informeVentas.length ? 'failed' : null);
-    if (failure) void this.notifications.showToast(failure);
+    const isWhole = await end;
+    if (!left.aborted) this.volcado.set(isWhole || !informeVentas.length ? null : 'failed');
     return true;
   }
 }

@@ -2,38 +2,45 @@ import { inject, Injectable } from '@angular/core';
 import type { InformeVentas, VolumenPotencial } from '../../../../models/potential-volume';
 import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
 import { VolumenPotencialDataService } from '../../../../services/data/volumen-potencial-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
 import { failedRequest } from '../../../../services/utils/messages';
 import { WebviewService } from '../../../../services/webview.service';
 import { PotentialVolumesService } from './potential-volumes.service';
 import { importPlan } from './sales-import';
 
-/** What has failed, in the words for the user; nothing when the org has it all. */
-type Failure = string | undefined;
-
-/** Takes the sales report of a point of sale over as its potential volumes. */
+/**
+ * Takes the sales report of a point of sale over as its potential volumes. The user is told of a failure wherever he
+ * is by then.
+ */
 @Injectable({ providedIn: 'root' })
 export class SalesImportService {
   private readonly materials = inject(JerarquiaMaterialesDataService);
+  private readonly notifications = inject(NotificationsService);
   private readonly records = inject(VolumenPotencialDataService);
   private readonly volumes = inject(PotentialVolumesService);
   private readonly webview = inject(WebviewService);
   /** By point of sale. An import goes on when its page is left: whoever comes back waits for its end. */
-  private readonly running = new Map<string, Promise<Failure>>();
+  private readonly running = new Map<string, Promise<boolean>>();
 
   /** Begins when the one before has ended. What the org has already is not written again. */
   start(pdv: string, report: InformeVentas[]): void {
     const before = this.running.get(pdv) ?? Promise.resolve();
-    const end = before.then(() => this.volcadoDeDatos(pdv, report));
+    const end = before.then(async () => {
+      const failure = await this.volcadoDeDatos(pdv, report);
+      if (failure) void this.notifications.showToast(failure);
+      return !failure;
+    });
     this.running.set(pdv, end);
     void end.then(() => this.running.get(pdv) === end && this.running.delete(pdv));
   }
 
-  /** Nothing when no import is going on. */
-  endOf(pdv: string): Promise<Failure> | undefined {
+  /** Gives whether the org has it all. Nothing when no import is going on. */
+  endOf(pdv: string): Promise<boolean> | undefined {
     return this.running.get(pdv);
   }
 
-  private async volcadoDeDatos(pdv: string, report: InformeVentas[]): Promise<Failure> {
+  /** What has failed, in the words for the user; nothing when the org has it all. */
+  private async volcadoDeDatos(pdv: string, report: InformeVentas[]): Promise<string | undefined> {
     const task = 'volcar el informe de ventas';
     if (!this.webview.isOnline()) return failedRequest(task);
     let lines: VolumenPotencial[];
