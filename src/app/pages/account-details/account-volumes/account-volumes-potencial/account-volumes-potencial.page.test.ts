@@ -3,6 +3,7 @@ import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
 import { Account } from '../../../../models/account';
 import type { VolumenPotencial } from '../../../../models/potential-volume';
 import { ApexService } from '../../../../services/apex.service';
+import { Stores } from '../../../../services/data/stores';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { AccountDetailsService } from '../../account-details.service';
 import { AccountVolumesPotencialPage } from './account-volumes-potencial.page';
@@ -236,6 +237,14 @@ describe('the potential volumes of a point of sale', () => {
       await vi.waitFor(() => expect(list.rows()).toHaveLength(before + 3));
       expect(await writes()).toBe(3);
       expect(list.screen.querySelector('app-retry')).toBeNull();
+    });
+
+    it('are whole before the user signs out', async () => {
+      await want(1);
+      await org.answer('verTodo', { delay: 100 });
+      await leave(1);
+      await TestBed.inject(Stores).saved();
+      expect(await writes()).toBeGreaterThan(0);
     });
 
     it('are whole when the user comes back, who hears of a failure on another page', async () => {

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { InformeVentas, VolumenPotencial } from '../../../../models/potential-volume';
 import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
+import { Stores } from '../../../../services/data/stores';
 import { VolumenPotencialDataService } from '../../../../services/data/volumen-potencial-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { failedRequest } from '../../../../services/utils/messages';
@@ -17,6 +18,7 @@ export class SalesImportService {
   private readonly materials = inject(JerarquiaMaterialesDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly records = inject(VolumenPotencialDataService);
+  private readonly stores = inject(Stores);
   private readonly volumes = inject(PotentialVolumesService);
   private readonly webview = inject(WebviewService);
   /** By point of sale. An import goes on when its page is left: whoever comes back waits for its end. */
@@ -31,7 +33,12 @@ export class SalesImportService {
       return !failure;
     });
     this.running.set(pdv, end);
-    void end.then(() => this.running.get(pdv) === end && this.running.delete(pdv));
+    // Whoever signs out meanwhile leaves nothing of it to the next user.
+    this.stores.inSaving.add(end);
+    void end.then(() => {
+      this.stores.inSaving.delete(end);
+      if (this.running.get(pdv) === end) this.running.delete(pdv);
+    });
   }
 
   /** Gives whether the org has it all. Nothing when no import is going on. */
