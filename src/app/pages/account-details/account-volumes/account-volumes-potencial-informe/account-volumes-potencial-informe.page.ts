@@ -26,6 +26,13 @@ import { litresOf, materialOf } from '../account-volumes-potencial/sales-import'
       table-layout: fixed;
     }
 
+    /* Upright, a sixth of the table is too little for its head. */
+    @media (max-width: 900px) {
+      thead .number {
+        width: 136px;
+      }
+    }
+
     .back {
       rotate: 180deg;
     }
