@@ -22,12 +22,28 @@ export const getPoliticaComercial: ApexRoute = ({ org, path: [outlet] }) => {
   };
 };
 
+interface Body {
+  comentario: string;
+  /** "0" saves the lines, "1" asks for their approval. */
+  tipo: '0' | '1';
+  politicasComerciales: Row[];
+}
+
+/** In which states lines can be sent. Those that are new are saved, or wait for the approval. */
+const open: Record<Body['tipo'], string[]> = {
+  0: ['2', '3', deleted, '6'],
+  1: ['2', '3', deleted],
+};
+
 /** Keeps the lines as they are sent. */
 export const postPoliticaComercial: ApexRoute = ({ org, path: [outlet], body, userId }) => {
-  const { politicasComerciales: lines } = body as { politicasComerciales: Row[] };
+  const { comentario, tipo, politicasComerciales: lines } = body as Body;
   if (!rowOf(org, 'Account', outlet)) return missing;
-  for (const { Id, idProducto, idDistribuidor } of lines) {
-    if (Id && !rowOf(org, policies, Id)) return refused('La política no existe');
+  if (tipo === '1' && !comentario) return refused('Falta el comentario');
+  const held = rowsBy(org, policies, 'Lum_fld_pdv__c', outlet).map(({ Id }) => Id);
+  for (const { Id, estado, idProducto, idDistribuidor } of lines) {
+    if (Id && !held.includes(Id)) return refused('La política no existe');
+    if (!open[tipo].includes(estado as string)) return refused('La política no se puede cambiar');
     if (!rowOf(org, 'Product2', idProducto)) return refused('El producto no existe');
     if (!rowOf(org, 'Account', idDistribuidor)) return refused('El distribuidor no existe');
   }

@@ -42,7 +42,7 @@ describe('the commercial policy of a point of sale', () => {
     const { idProducto, idDistribuidor } = deleted;
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
     added.bonificacion = 2.5;
-    changed.estado = '3';
+    added.estado = changed.estado = '3';
     deleted.estado = '4';
 
     const lines = [changed, deleted, added];
@@ -55,7 +55,7 @@ describe('the commercial policy of a point of sale', () => {
     const { politicasComerciales: after } = await read();
     expect(after.slice(0, 3)).toEqual([approved, pending, changed]);
     expect(after.slice(3)).toEqual([
-      expect.objectContaining({ Id: expect.any(String), bonificacion: 2.5, estado: '6' }),
+      expect.objectContaining({ Id: expect.any(String), bonificacion: 2.5, estado: '3' }),
     ]);
   });
 
@@ -76,17 +76,23 @@ describe('the commercial policy of a point of sale', () => {
 
   it('takes single lines without a word', async () => {
     const { politicasComerciales: lines } = await read();
-    expect(await service.guardarPoliticasxPdv(outlet, lines.slice(0, 1), '', '0')).toBe(true);
+    expect(await service.guardarPoliticasxPdv(outlet, lines.slice(-1), '', '0')).toBe(true);
     expect([org.told, org.loading]).toEqual([[], []]);
   });
 
   it('is not saved when the org refuses it or cannot be reached', async () => {
+    const { politicasComerciales: lines } = await read();
     const unknown = [new PoliticaComercialSF()];
+    // The first is agreed.
+    expect(await service.guardarPoliticasxPdv(outlet, lines.slice(0, 1), '', '0')).toBe(false);
+    expect(await service.guardarPoliticasxPdv(outlet, lines.slice(1, 2), '', '1')).toBe(false);
     expect(await service.guardarPoliticasxPdv(outlet, unknown, '', '0')).toBe(false);
     expect(await service.guardarListadoPoliticas('other', [], '', '0')).toBe(false);
     await org.answer('postPoliticaComercial', failures['cut off']);
     expect(await service.guardarListadoPoliticas(outlet, [], '', '0')).toBe(false);
     expect(org.told).toEqual([
+      'Error en servicio: La política no se puede cambiar',
+      'Error en servicio: Falta el comentario',
       'Error en servicio: El producto no existe',
       'Error en servicio: El punto de venta no existe',
       'Error: Error en la peticion para grabar las politicas, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
