@@ -98,15 +98,24 @@ it('an approved line stays, and what was offered stands beside it in its own uni
 });
 
 it.each([
-  // What is negotiated goes with its row; what was deleted, or is sold by another, does not.
+  // What is negotiated with the first distributor stays there, whatever has become of it.
   [
-    ['A1 1 x', 'A3 1 z', 'A1 4 w', 'A1 6', 'B1 1 y'],
-    ['A2 1 x', 'A3 1 z', 'A1 4 w', 'A2 6', 'B1 1 y'],
+    ['A1 1 x', 'A3 1 z', 'A1 2 w', 'B1 1 y'],
+    ['A2 1 x', 'A3 1 z', 'A1 2 w', 'B1 1 y'],
   ],
-  // The other distributor sells it already.
+  // And the other way round it can follow.
   [
     ['A1 6', 'A2 1 y'],
-    ['A1 6', 'A2 1 y'],
+    ['A2 6', 'A2 1 y'],
+  ],
+  // The other distributor has such a line already.
+  [
+    ['A1 1 x', 'A2 1 y'],
+    ['A1 1 x', 'A2 1 y'],
+  ],
+  [
+    ['A1 6', 'A2 1 y', 'A2 3 z'],
+    ['A1 6', 'A2 1 y', 'A2 3 z'],
   ],
   [
     ['A1 6', 'A2 4 y'],

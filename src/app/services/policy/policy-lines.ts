@@ -90,19 +90,21 @@ export const withDeleted = (lines: Line[], line: Line): Line[] =>
   lines.map((one) => (one === line ? { ...one, estado: PolicyState.Deleted } : one));
 
 /**
- * Gives another distributor to a row, and to what is negotiated in its place. Where that one has the product
- * already, the lines stay as they are: one of the two would be out of sight, and be sent.
+ * Gives another distributor to a row. What is negotiated in its place stays with the one who was asked. Where the
+ * other has such a line already, nothing changes: one of the two would be out of sight, and be sent.
  */
 export function withDistributor(lines: Line[], row: Line, distributor: string): Line[] {
-  const isSoldBy = (id: string | null) => (line: Line) =>
-    line.idProducto === row.idProducto && line.idDistribuidor === id && !isDeleted(line);
-  if (lines.some(isSoldBy(distributor))) return lines;
-  const isOfRow = isSoldBy(row.idDistribuidor);
-  return lines.map((line) =>
-    isOfRow(line)
-      ? { ...line, idDistribuidor: distributor, nombreDistribuidor: distributor }
-      : line,
+  const isApproved = ({ estado }: Line) => estado === PolicyState.Approved;
+  const isTaken = lines.some(
+    (line) =>
+      line.idProducto === row.idProducto &&
+      line.idDistribuidor === distributor &&
+      isApproved(line) === isApproved(row) &&
+      !isDeleted(line),
   );
+  if (isTaken) return lines;
+  const changed = { ...row, idDistribuidor: distributor, nombreDistribuidor: distributor };
+  return lines.map((line) => (line === row ? changed : line));
 }
 
 /** Only what was offered goes into the new line, in the unit in which it was. */

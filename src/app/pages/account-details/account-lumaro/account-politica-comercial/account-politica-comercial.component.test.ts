@@ -146,8 +146,9 @@ describe('the commercial policy of a point of sale', () => {
   it('goes to another distributor, unless that one has the product already', async () => {
     await give(
       line({}),
-      line({ Id: 'y', idDistribuidor: 'E', estado: '6' }),
+      line({ Id: 'y', idDistribuidor: 'E' }),
       line({ Id: 'z', idProducto: 'B' }),
+      line({ Id: 'w', idProducto: 'B', estado: '3' }),
     );
     await show('bar');
     await vi.waitFor(() => expect(cells('tbody tr')).toHaveLength(3));
@@ -157,7 +158,8 @@ describe('the commercial policy of a point of sale', () => {
         .map(({ componentInstance }) => componentInstance as SelectInputNoTitleComponent<string>);
     for (const select of selects()) select.data.set('E');
     await fixture.whenStable();
-    expect(selects().map(({ data }) => data())).toEqual(['D', 'E', 'E']);
+    // What waits for the approval of the former distributor comes to light.
+    expect(selects().map(({ data }) => data())).toEqual(['D', 'E', 'E', 'D']);
     expect(org.told).toEqual(['El SKU seleccionado ya existe.']);
   });
 

@@ -130,13 +130,13 @@ export class AccountPoliticaComercialComponent {
       distribuidorSelect: this.policy.distributors(),
     });
     if (!distributor) return;
-    this.policy.change(
-      this.rows().reduce(
-        (lines, row) => withDistributor(lines, row, distributor),
-        this.policy.lines(),
-      ),
+    const others = this.rows().filter(({ idDistribuidor }) => idDistribuidor !== distributor);
+    const lines = others.reduce(
+      (all, row) => withDistributor(all, row, distributor),
+      this.policy.lines(),
     );
-    if (this.rows().some(({ idDistribuidor }) => idDistribuidor !== distributor))
+    this.policy.change(lines);
+    if (others.some((row) => lines.includes(row)))
       await this.notifications.showToast('Hay SKU que ese distribuidor ya tiene.');
   }
 

@@ -41,6 +41,8 @@ describe('a commercial policy under negotiation', () => {
   });
 
   it('is kept until the org has it, also where the user looks at something else', async () => {
+    policy.change(policy.lines());
+    expectUnsaved(false);
     offer(8);
     await org.answer('postPoliticaComercial', failures['refused by status']);
     await policy.save();

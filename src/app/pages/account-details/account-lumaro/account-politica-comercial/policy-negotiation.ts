@@ -30,6 +30,7 @@ export class PolicyNegotiation {
   constructor(private readonly accountId: () => string) {}
 
   change(lines: PoliticaComercialSF[]): void {
+    if (lines === this.lines()) return;
     this.negotiated.note(this.accountId(), { held: this.held.value()?.lines ?? [], lines });
   }
 

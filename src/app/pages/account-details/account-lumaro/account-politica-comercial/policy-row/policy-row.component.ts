@@ -108,12 +108,11 @@ export class PolicyRowComponent {
     const { idDistribuidor } = this.policyRow();
     const distributor = select.data();
     if (!distributor || distributor === idDistribuidor) return;
+    // What stays with the former distributor is shown in this place.
+    select.data.set(idDistribuidor);
     const lines = withDistributor(this.lines(), this.policyRow(), distributor);
-    if (lines !== this.lines()) this.lines.set(lines);
-    else {
-      select.data.set(idDistribuidor);
-      void this.notifications.showToast('El SKU seleccionado ya existe.');
-    }
+    if (lines === this.lines()) void this.notifications.showToast('El SKU seleccionado ya existe.');
+    else this.lines.set(lines);
   }
 
   protected startSwipe({ touches }: TouchEvent): void {
