@@ -1,5 +1,5 @@
 import type { InformeVentas } from '../../../../models/potential-volume';
-import { importPlan } from './sales-import';
+import { importPlan, litresOf } from './sales-import';
 
 const sold = (Id: string, volume: number | null): InformeVentas => ({
   KX_fld_acVolumenVenta__c: volume,
@@ -56,3 +56,11 @@ it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object
   );
   expect(plan.additions).toHaveLength(Object.keys(added).length);
 });
+
+it.each([
+  [{ KX_fld_acVolumenVenta__c: 18.5 }, 1850],
+  [{ KX_fld_acVolumenVenta__c: null }, 0],
+  [{}, 0],
+])('a line of the sales report with %j has %d litres', (line, litres) =>
+  expect(litresOf(line)).toBe(litres),
+);

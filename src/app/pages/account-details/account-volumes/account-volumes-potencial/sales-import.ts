@@ -7,7 +7,7 @@ export const materialOf = ({ KX_fld_material__r }: InformeVentas) =>
   KX_fld_material__r?.KX_fld_jmDescripcionMarca__r?.Id ?? '';
 
 export const litresOf = ({ KX_fld_acVolumenVenta__c }: InformeVentas) =>
-  Number(KX_fld_acVolumenVenta__c) * 100;
+  (KX_fld_acVolumenVenta__c ?? 0) * 100;
 
 /**
  * What has to be written so that a point of sale has the volumes of its sales report. A format gets the sum of all
