@@ -42,7 +42,10 @@ export class AddPotencialModalComponent extends OverlayDirective {
   protected readonly formato = this.choiceBelow(this.marca, 3);
   protected readonly volumen = linkedSignal<unknown, number | null>({
     source: () => [this.tipo(), this.envase(), this.segmento(), this.marca()],
-    computation: (_, before) => (before ? null : this.potencial().KX_fld_volumen__c || null),
+    computation: (_, before) => {
+      const { KX_fld_volumen__c } = this.potencial();
+      return before || KX_fld_volumen__c === '' ? null : KX_fld_volumen__c;
+    },
   });
 
   private readonly stored = lookup(() => materialsOf(this.materials, this.potencial()));
