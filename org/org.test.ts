@@ -216,8 +216,10 @@ describe('writes', () => {
     ['Contact', { attributes: { type: 'Account' } }, 400, 'INVALID_TYPE'],
     ['Account', { BillingAddress: null }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
     ['Account', { KX_fld_dirCalle__c: 'Mayor' }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
+    ['KX_obj_volPotencial__c', { RecordTypeId: '012A' }, 400, 'INVALID_CROSS_REFERENCE_KEY'],
     ['Cuenta', {}, 404, 'NOT_FOUND'],
   ])('refuses a %s with %j', async (object, body, status, errorCode) => {
+    await org.steer({ records: { RecordType: [{ Id: '012A', SobjectType: 'Account' }] } });
     const answer = await org.send('POST', `${objects}/${object}`, { body });
     expect(answer).toMatchObject({ status, body: [{ errorCode }] });
   });

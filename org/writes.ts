@@ -54,9 +54,21 @@ export class Writes {
 
   private store(type: ObjectType, row: Row, body: unknown, userId: string): void {
     if (type.name === 'Event') checkDates(row, body as Row);
+    this.checkRecordType(type, row['RecordTypeId']);
     row['LastModifiedById'] = userId;
     row['LastModifiedDate'] = row['SystemModstamp'] = now();
     this.records.put(type, row);
+  }
+
+  /** Record types of several objects can share a developer name, but no id. */
+  private checkRecordType(type: ObjectType, id: Value): void {
+    const recordType = this.records.find(this.records.typeOrRefuse('RecordType'), id);
+    if (recordType?.['SobjectType'] && recordType['SobjectType'] !== type.name)
+      throw new OrgError(
+        400,
+        'INVALID_CROSS_REFERENCE_KEY',
+        `Record Type ID: this ID value isn't valid for the user: ${String(id)}`,
+      );
   }
 
   private typeOrMissing(name: string): ObjectType {
