@@ -1,3 +1,4 @@
+import { notFound } from '../errors';
 import type { Org } from '../org';
 import type { Row } from '../records';
 import { litresIn, productSalesOf, sumOf, type ProductSales } from './product-sales';
@@ -21,7 +22,8 @@ const services: Record<string, (org: Org, account: Row, names: string[]) => unkn
 
 /** What a point of sale has bought, as a text inside a text. */
 export const volumenes: ApexRoute = ({ org, path }) => {
-  const service = path.at(-1)!;
+  const service = path.at(-1) ?? '';
+  if (!Object.hasOwn(services, service)) throw notFound();
   const [account] = rowsBy(org, 'Account', 'KX_fld_id__c', path.at(-2) ?? null);
   const answer = account
     ? services[service](org, account, path.slice(0, -2))
