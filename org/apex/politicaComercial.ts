@@ -45,6 +45,7 @@ export const postPoliticaComercial: ApexRoute = ({ org, path: [outlet], body, us
     if (Id && !held.includes(Id)) return refused('La política no existe');
     if (!open[tipo].includes(estado as string)) return refused('La política no se puede cambiar');
     if (!rowOf(org, 'Product2', idProducto)) return refused('El producto no existe');
+    if (!idDistribuidor) return refused('Falta el distribuidor', '500');
     if (!rowOf(org, 'Account', idDistribuidor)) return refused('El distribuidor no existe');
   }
 

@@ -5,7 +5,10 @@ import { putLines, rowOf, rowsBy } from './rows';
 // What the services of the Lumaro programme share.
 
 export const accepted = { codigoRespuesta: '200', mensajeRespuesta: '' };
-export const refused = (mensajeRespuesta: string) => ({ codigoRespuesta: '404', mensajeRespuesta });
+export const refused = (mensajeRespuesta: string, codigoRespuesta = '404') => ({
+  codigoRespuesta,
+  mensajeRespuesta,
+});
 
 export const distributorOf = (org: Org, id: Value) => ({
   idDistribuidor: id,

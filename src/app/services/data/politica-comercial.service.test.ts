@@ -82,11 +82,13 @@ describe('the commercial policy of a point of sale', () => {
 
   it('is not saved when the org refuses it or cannot be reached', async () => {
     const { politicasComerciales: lines } = await read();
-    const unknown = [new PoliticaComercialSF()];
+    const unknown = new PoliticaComercialSF();
+    const nobodys = Object.assign(new PoliticaComercialSF(), { idProducto: lines[0].idProducto });
     // The first is agreed.
     expect(await service.guardarPoliticasxPdv(outlet, lines.slice(0, 1), '', '0')).toBe(false);
     expect(await service.guardarPoliticasxPdv(outlet, lines.slice(1, 2), '', '1')).toBe(false);
-    expect(await service.guardarPoliticasxPdv(outlet, unknown, '', '0')).toBe(false);
+    expect(await service.guardarPoliticasxPdv(outlet, [unknown], '', '0')).toBe(false);
+    expect(await service.guardarPoliticasxPdv(outlet, [nobodys], '', '0')).toBe(false);
     expect(await service.guardarListadoPoliticas('other', [], '', '0')).toBe(false);
     await org.answer('postPoliticaComercial', failures['cut off']);
     expect(await service.guardarListadoPoliticas(outlet, [], '', '0')).toBe(false);
@@ -94,6 +96,7 @@ describe('the commercial policy of a point of sale', () => {
       'Error en servicio: La política no se puede cambiar',
       'Error en servicio: Falta el comentario',
       'Error en servicio: El producto no existe',
+      'Aviso: Falta el distribuidor',
       'Error en servicio: El punto de venta no existe',
       'Error: Error en la peticion para grabar las politicas, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
     ]);
