@@ -23,7 +23,7 @@ describe('a commercial policy under negotiation', () => {
   /** The page is opened. */
   async function open(): Promise<void> {
     policy = TestBed.runInInjectionContext(() => new PolicyNegotiation(() => outlet));
-    await vi.waitFor(() => expect(policy.held.value()).toBeTruthy());
+    await vi.waitFor(() => expect(policy.held.isLoading()).toBe(false));
   }
   /** Offers another bonus on the bottle, which is agreed. */
   function offer(bonificacion: number): void {
@@ -57,6 +57,21 @@ describe('a commercial policy under negotiation', () => {
     // The org has it, though nobody was told.
     expectUnsaved(false);
     expect(await held()).toEqual([...before, '6 8']);
+  });
+
+  it('shows nothing rather than the changes alone where the org cannot be read', async () => {
+    const lines = policy.lines();
+    policy.change(withOffer(lines, lines[3], { ...lines[3], bonificacion: 5 }));
+    offer(8);
+    const changed = policy.lines();
+    await org.answer('getPoliticaComercial', failures['cut off']);
+    await open();
+    expectUnsaved(true);
+    expect(policy.lines()).toEqual([]);
+
+    await org.client.steer({ answers: [] });
+    await open();
+    expect(policy.lines()).toEqual(changed);
   });
 
   it.each(['save', 'requestApproval'] as const)(

@@ -4,7 +4,7 @@ import { PoliticaComercialService } from '../../../../services/data/politica-com
 import { NotificationsService } from '../../../../services/notifications.service';
 import { linesToRequest, linesToSave } from '../../../../services/policy/policy-lines';
 import { NegotiatedPolicies } from './negotiated-policies';
-import { isOvertaken, withUnsaved } from './unsaved-lines';
+import { withUnsaved } from './unsaved-lines';
 
 /** The commercial policy of a point of sale, as the org has it and as the user has changed it. */
 export class PolicyNegotiation {
@@ -24,14 +24,18 @@ export class PolicyNegotiation {
   /** That of a request that has failed. */
   readonly comment = computed(() => this.unsaved().comment ?? '');
   /** Of every format, and those that the user has deleted too. */
-  readonly lines = computed(() => withUnsaved(this.held.value()?.lines ?? [], this.unsaved()));
+  readonly lines = computed(() => {
+    const held = this.held.value();
+    return held ? (this.unsaved().lines ?? held.lines) : [];
+  });
   readonly distributors = computed(() => this.held.value()?.distribuidores ?? []);
 
   constructor(private readonly accountId: () => string) {}
 
   change(lines: PoliticaComercialSF[]): void {
     if (lines === this.lines()) return;
-    this.negotiated.note(this.accountId(), { held: this.held.value()?.lines ?? [], lines });
+    const { held = this.held.value()?.lines } = this.unsaved();
+    this.negotiated.note(this.accountId(), { held, lines });
   }
 
   save(): Promise<void> {
@@ -68,17 +72,18 @@ export class PolicyNegotiation {
   private async read(accountId: string, left?: AbortSignal) {
     const policy = await this.policies.getPoliticaComercial(accountId, left);
     if (!policy) return null;
-    const unsaved = this.negotiated.of(accountId);
-    if (!unsaved.lines) return policy;
-    if (isOvertaken(policy.lines, unsaved))
+    const { held, lines } = this.negotiated.of(accountId);
+    if (!held || !lines) return policy;
+    const unsaved = withUnsaved(policy.lines, { held, lines });
+    if (unsaved.isOvertaken)
       void this.notifications.showAlertAceptar(
         'Aviso',
         'Una política que había cambiado ya se ha tramitado con otras condiciones. Se muestran las actuales.',
       );
-    const lines = withUnsaved(policy.lines, unsaved);
     // What the org has as well is not waiting to be saved.
-    if (lines.every((line) => policy.lines.includes(line))) this.negotiated.forget(accountId);
-    else this.negotiated.note(accountId, { held: policy.lines, lines });
+    if (unsaved.lines.every((line) => policy.lines.includes(line)))
+      this.negotiated.forget(accountId);
+    else this.negotiated.note(accountId, { held: policy.lines, lines: unsaved.lines });
     return policy;
   }
 }

@@ -1,5 +1,5 @@
 import { PoliticaComercialSF } from '../../../../models/policy';
-import { isOvertaken, withUnsaved } from './unsaved-lines';
+import { withUnsaved } from './unsaved-lines';
 
 /** A line "A1 6 5 x" is of product A, distributor 1, in state 6 and with a bonus of 5; its id follows, if it has one. */
 function line(text: string): PoliticaComercialSF {
@@ -47,13 +47,13 @@ it.each<[what: string, held: string[], own: string[], now: string[], shown: stri
     [],
     ['A1 4 7', 'A1 6 2'],
     ['A1 6 7 z'],
-    ['A1 6 2 z', 'A1 4 7'],
+    ['A1 6 2 z'],
   ],
   ['a line was approved in the meantime', ['A1 6 5 x'], ['A1 6 7 x'], ['A1 1 5 x'], ['A1 1 5 x']],
 ])('what the user has changed stays where %s', (_, before, own, now, shown) => {
   const held = before.map(line);
   const lines = own.map((text) => held[before.indexOf(text)] ?? line(text));
-  expect(withUnsaved(now.map(line), { held, lines }).map(write)).toEqual(shown);
+  expect(withUnsaved(now.map(line), { held, lines }).lines.map(write)).toEqual(shown);
 });
 
 it('what the org has as well is not a change', () => {
@@ -61,14 +61,17 @@ it('what the org has as well is not a change', () => {
   const now = [line('A1 6 7 x'), line('B1 6 3 z')];
   const lines = [line('A1 6 7 x'), line('B1 6 3')];
   const shown = withUnsaved(now, { held, lines });
-  expect(shown.map((one) => now.indexOf(one))).toEqual([0, 1]);
+  expect(shown.lines.map((one) => now.indexOf(one))).toEqual([0, 1]);
 });
 
 it.each([
-  ['A1 1 5 x', true],
-  ['A1 3 7 x', false],
-  ['A1 6 5 x', false],
-])('an offer of 7 is overtaken by %s: %s', (now, expected) => {
-  const unsaved = { held: [line('A1 6 5 x')], lines: [line('A1 6 7 x')] };
-  expect(isOvertaken([line(now)], unsaved)).toBe(expected);
+  ['A1 6 7 x', 'A1 1 5 x', true],
+  ['A1 6 7 x', 'A1 3 7 x', false],
+  ['A1 6 7 x', 'A1 6 5 x', false],
+  ['A1 6 7 x', 'B1 1 5 y', true],
+  ['A1 4 5 x', 'A1 3 5 x', true],
+  ['A1 4 5 x', 'B1 1 5 y', false],
+])('where he has made %s and the org has %s, his change is overtaken: %s', (own, now, expected) => {
+  const unsaved = { held: [line('A1 6 5 x')], lines: [line(own)] };
+  expect(withUnsaved([line(now)], unsaved).isOvertaken).toBe(expected);
 });
