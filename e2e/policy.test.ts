@@ -73,3 +73,26 @@ test('a policy is negotiated for two distributors, refused, and requested once m
     }),
   ]);
 });
+
+test('an offer made right after a save is one on the line that the org has made', async ({
+  page,
+  org,
+}) => {
+  const before = await org.records('Lum_obj_politicacomercial__c');
+  await signIn(page, ana.username, ana.password);
+  await openPolicy(page);
+  const row = rowOf(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
+  await row.getByLabel('Negociación de').click();
+  await choose(page, 'Unidades', '%');
+  await org.steer({ answers: [{ match: 'getPolitica', delay: 1000 }] });
+  for (const bonus of ['3,5', '4,5']) {
+    await editLine(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
+    await page.getByLabel('BONIFICACIÓN', { exact: true }).fill(bonus);
+    await text(page.locator('ion-modal'), 'Guardar').click();
+    await expect(row.locator('.offer td').first()).toHaveText(`${bonus}%`);
+    await text(page, 'Guardar').click();
+    await text(page, 'Aceptar').click();
+  }
+  const made = (await org.records('Lum_obj_politicacomercial__c')).slice(before.length);
+  expect(made).toEqual([expect.objectContaining({ Lum_fld_bonificacion__c: 4.5 })]);
+});

@@ -52,6 +52,7 @@ type Sum = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ventaNetaAA
     RetryComponent,
     SelectInputPoliticaComponent,
   ],
+  host: { '[inert]': 'policy.isBusy()' },
 })
 export class AccountPoliticaComercialComponent {
   readonly account = input.required<Account>();

@@ -1,4 +1,4 @@
-import { computed, inject, resource } from '@angular/core';
+import { computed, inject, resource, signal } from '@angular/core';
 import type { PoliticaComercialSF } from '../../../../models/policy';
 import { PoliticaComercialService } from '../../../../services/data/politica-comercial.service';
 import { NotificationsService } from '../../../../services/notifications.service';
@@ -30,6 +30,10 @@ export class PolicyNegotiation {
   });
   readonly distributors = computed(() => this.held.value()?.distribuidores ?? []);
 
+  private readonly isSending = signal(false);
+  /** Other lines are about to take the place of those on show: what is done to these would be lost. */
+  readonly isBusy = computed(() => this.isSending() || this.held.isLoading());
+
   constructor(private readonly accountId: () => string) {}
 
   change(lines: PoliticaComercialSF[]): void {
@@ -39,12 +43,17 @@ export class PolicyNegotiation {
   }
 
   save(): Promise<void> {
-    return this.send('0', linesToSave);
+    return this.whileBusy(() => this.send('0', linesToSave));
   }
 
   requestApproval(comment: string): Promise<void> {
     this.negotiated.note(this.accountId(), { comment });
-    return this.send('1', linesToRequest, comment);
+    return this.whileBusy(() => this.send('1', linesToRequest, comment));
+  }
+
+  private async whileBusy(send: () => Promise<void>): Promise<void> {
+    this.isSending.set(true);
+    await send().finally(() => this.isSending.set(false));
   }
 
   private async send(tipo: '0' | '1', linesOf: typeof linesToSave, comment = ''): Promise<void> {
