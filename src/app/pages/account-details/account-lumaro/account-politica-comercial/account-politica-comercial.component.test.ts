@@ -208,21 +208,28 @@ describe('the commercial policy of a point of sale', () => {
     ]);
   });
 
-  it.each<[string, object, string]>([
+  it.each<[string, object, string, string]>([
     [
       'refused',
       { status: 200, body: { wpCod: { codigoRespuesta: '404', mensajeRespuesta: 'No' } } },
       'Error en servicio: No',
+      'Volver a intentarlo',
     ],
-    ['without lists', { status: 200, body: { wpCod: { codigoRespuesta: '200' } } }, notRead],
-    ['cut off', failures['cut off'], notRead],
-  ])('can be asked for again after an answer %s', async (_, answer, message) => {
+    [
+      'without lists',
+      { status: 200, body: { wpCod: { codigoRespuesta: '200' } } },
+      notRead,
+      'Matriz Descuentos',
+    ],
+    ['cut off', failures['cut off'], notRead, 'Añadir SKU'],
+  ])('can be asked for again after an answer %s', async (_, answer, message, button) => {
     const [policy] = await org.client.records(policies);
     await org.answer('getPoliticaComercial', answer);
     await show(policy['Lum_fld_pdv__c'] as string);
     await told(message);
     await org.client.steer({ answers: [] });
-    await tap('Volver a intentarlo');
+    await tap(button);
     await vi.waitFor(() => expect(cells('tfoot tr')[0][0]).not.toBe('0'));
+    expect(org.told).toEqual([message]);
   });
 });

@@ -93,7 +93,7 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected async addSku(): Promise<void> {
-    if (!this.webview.isOnline()) return;
+    if (!this.webview.isOnline() || !this.isRead()) return;
     const distributors = this.policy.distributors();
     const picked = await this.notifications.openModal(AddSkuModalComponent, {
       type: 0,
@@ -142,6 +142,7 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected onClickMatrizDescuentos(): void {
+    if (!this.isRead()) return;
     const ids = this.policy.distributors().map(({ value }) => value);
     if (ids.length) this.screens.openDiscountMatrix(ids);
     else
@@ -149,6 +150,13 @@ export class AccountPoliticaComercialComponent {
         'Aviso',
         `El punto de venta ${this.account().Name} no tiene distribuidor asociado`,
       );
+  }
+
+  /** Else it is read again: before that, nobody knows its distributors. */
+  private isRead(): boolean {
+    const isRead = !!this.policy.held.value();
+    if (!isRead) this.policy.held.reload();
+    return isRead;
   }
 
   protected guardarCondiciones(): Promise<void> {
