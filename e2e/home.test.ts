@@ -109,6 +109,7 @@ test('long names are whole, and leave hours and figures in sight', async ({ page
 test('searches while the user types', async ({ page }) => {
   await enter(page);
   await tab(page, 'Mis clientes').click();
+  await expect(total(page)).toHaveText('Total: 292');
   const search = page.getByRole('searchbox');
   await search.fill('cafeteria');
   await expect(cards(page).first()).toContainText('Cafetería');
