@@ -1,32 +1,17 @@
 import { Injectable } from '@angular/core';
-import type { TradeCondition } from '../../../../models/trade-condition';
 import { Begun } from '../../../../services/begun';
-import { changesOf, formOf } from './condition-changes';
-
-/** A condition in the form, and how it was when the user began to write. */
-interface Form {
-  condition: TradeCondition;
-  before: TradeCondition;
-}
+import type { ConditionForm } from './condition-form';
 
 /** Conditions as the user is writing them. Whoever looks at something else finds his texts again. */
 @Injectable({ providedIn: 'root' })
-export class BegunConditionsService extends Begun<Form> {
+export class BegunConditionsService extends Begun<ConditionForm> {
   /** Asked before the user signs out. */
   hasTyped(): boolean {
-    return [...this.records.values()].some(isWritten);
-  }
-
-  formOf(key: string, condition: TradeCondition): Form {
-    return this.of(key, () => ({ condition: formOf(condition), before: formOf(condition) }));
+    return [...this.records.values()].some((form) => form.isWritten());
   }
 
   /** What was only read comes from the store the next time. */
   endUnchanged(key: string): void {
-    const form = this.records.get(key);
-    if (form && !isWritten(form)) this.end(key);
+    if (!this.records.get(key)?.isWritten()) this.end(key);
   }
 }
-
-const isWritten = ({ condition, before }: Form) =>
-  !!Object.keys(changesOf(condition, before)).length;

@@ -1,0 +1,53 @@
+import { Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import type { TradeCondition } from '../../../../models/trade-condition';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
+import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
+import { allowedEntries, withJoined } from './picklist-entries';
+
+/** What an own condition is about: a pack, a brand that it holds, and a material of that brand. */
+@Component({
+  selector: 'app-chosen-fields',
+  template: `
+    <app-select-input
+      [title]="'accountTradeConditionsDetails.container' | translate"
+      [values]="withJoined(condition().Tipo_de_Envase__c, envaseSelect())"
+      [(data)]="condition().Tipo_de_Envase__c"
+    />
+    <app-select-input
+      [title]="'accountTradeConditionsDetails.trade' | translate"
+      [placeholder]="label(condition().Marca__c, marcaSelect())"
+      [disabled]="!condition().Tipo_de_Envase__c"
+      [values]="allowed(condition().Tipo_de_Envase__c, envaseSelect(), marcaSelect())"
+      [(data)]="condition().Marca__c"
+    />
+    <app-select-input
+      [title]="'accountTradeConditionsDetails.material' | translate"
+      [placeholder]="label(condition().Material_Descripcion__c, materialDesSelect())"
+      [disabled]="!condition().Marca__c"
+      [values]="allowed(condition().Marca__c, marcaSelect(), materialDesSelect())"
+      [(data)]="condition().Material_Descripcion__c"
+    />
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+  imports: [SelectInputComponent, TranslatePipe],
+})
+export class ChosenFieldsComponent {
+  readonly condition = input.required<TradeCondition>();
+
+  private readonly picklists = inject(PicklistsService);
+  private readonly object = inject(TradeConditionDataService).apiName;
+
+  protected readonly allowed = allowedEntries;
+  protected readonly label = getLabelByMultiPicklistValue;
+  protected readonly withJoined = withJoined;
+  protected readonly envaseSelect = this.picklists.of(this.object, 'Tipo_de_Envase__c');
+  protected readonly marcaSelect = this.picklists.of(this.object, 'Marca__c');
+  protected readonly materialDesSelect = this.picklists.of(this.object, 'Material_Descripcion__c');
+}

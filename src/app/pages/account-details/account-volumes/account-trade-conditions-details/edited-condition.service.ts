@@ -1,0 +1,74 @@
+import { inject, Injectable, type OnDestroy } from '@angular/core';
+import type { TradeCondition } from '../../../../models/trade-condition';
+import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
+import { SavingService } from '../../../../services/saving.service';
+import { AccountDetailsService } from '../../account-details.service';
+import type { Sending } from '../account-trade-conditions/sending';
+import { BegunConditionsService } from './begun-conditions.service';
+import { ConditionForm } from './condition-form';
+
+const task = 'guardar la condición comercial';
+
+/** The condition that is open in the form, and its way into the org. The list of conditions says which it is. */
+@Injectable()
+export class EditedConditionService implements OnDestroy {
+  private readonly begun = inject(BegunConditionsService);
+  private readonly conditions = inject(TradeConditionDataService);
+  private readonly details = inject(AccountDetailsService);
+  private readonly saving = inject(SavingService);
+
+  /** As it is in the org; a new one is not there yet. */
+  stored = this.details.tradeCondition!;
+  private isNew = !this.details.tradeEditMode;
+  private form = this.begunForm();
+
+  ngOnDestroy(): void {
+    this.begun.endUnchanged(this.key);
+  }
+
+  /** The user edits it here. */
+  get condition(): TradeCondition {
+    return this.form.condition;
+  }
+
+  /** What was typed is given up, or in the org. */
+  end(): void {
+    this.begun.end(this.key);
+  }
+
+  /** With a sending, the org mails it too. */
+  save(sending?: Sending): Promise<boolean> {
+    return this.isNew ? this.create(sending) : this.update(sending);
+  }
+
+  /**
+   * It is sent once the org has it: a creation whose answer is lost can reach the org twice, and would be mailed
+   * twice. From then on the form changes what is there.
+   */
+  private async create(sending?: Sending): Promise<boolean> {
+    const created = this.condition;
+    if (!(await this.saving.create(this.conditions, created, task))) return false;
+    this.end();
+    this.stored = created;
+    this.isNew = false;
+    this.form = this.begunForm();
+    return this.update(sending);
+  }
+
+  private async update(sending?: Sending): Promise<boolean> {
+    const changes = { ...this.form.changes(), ...sending };
+    if (!Object.keys(changes).length) return true;
+    const name = sending ? 'enviar la condición comercial' : task;
+    return this.saving.update(this.conditions, this.condition, changes, name);
+  }
+
+  private begunForm(): ConditionForm {
+    return this.begun.of(this.key, () => new ConditionForm(this.stored));
+  }
+
+  /** A new condition is known by whose it is. */
+  private get key(): string {
+    const { Id, Cuenta__c, Tipo__c } = this.stored;
+    return this.isNew ? `${Cuenta__c} ${Tipo__c}` : Id;
+  }
+}
