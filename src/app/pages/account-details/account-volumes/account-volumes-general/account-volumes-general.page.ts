@@ -3,7 +3,7 @@ import { Component, computed, inject, input, resource, signal } from '@angular/c
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AccountTabsComponent } from '../../../../components/account-tabs/account-tabs.component';
 import { AmountCellComponent } from '../../../../components/amount-cell.component';
-import { RetryComponent } from '../../../../components/retry.component';
+import { EmptyRowComponent } from '../../../../components/empty-row.component';
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/apex.service';
 import { WebviewService } from '../../../../services/webview.service';
@@ -22,7 +22,7 @@ const noVolumes: VolumeAnswer = { listaWrappers: [], listaWrappersTAM: [] };
   imports: [
     AccountTabsComponent,
     AmountCellComponent,
-    RetryComponent,
+    EmptyRowComponent,
     TranslatePipe,
     UpperCasePipe,
     VolumesMarcaComponent,
@@ -52,12 +52,12 @@ export class AccountVolumesGeneralPage {
     volumeTable(this.volumes.value() ?? noVolumes, this.window()),
   );
 
-  /** Null when they could not be read; the user knows why. */
+  /** Nothing when they could not be read; the user knows why. */
   private async obtenerVolumenGeneral(
     crm: string,
     left: AbortSignal,
-  ): Promise<VolumeAnswer | null> {
-    if (!this.webview.isOnline()) return null;
+  ): Promise<VolumeAnswer | undefined> {
+    if (!this.webview.isOnline()) return undefined;
     const call = {
       left,
       loading: 'Descargando volumen general',
@@ -69,10 +69,10 @@ export class AccountVolumesGeneralPage {
       `volumenes/${encodeURIComponent(crm)}/general`,
       call,
     );
-    if (!answer) return null;
+    if (!answer) return undefined;
     const { listaWrappers, listaWrappersTAM } = answer;
     if (listaWrappers && listaWrappersTAM) return { listaWrappers, listaWrappersTAM };
     this.apex.tell(undefined, call);
-    return null;
+    return undefined;
   }
 }

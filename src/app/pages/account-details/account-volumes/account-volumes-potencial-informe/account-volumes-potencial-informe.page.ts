@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { AmountCellComponent } from '../../../../components/amount-cell.component';
-import { RetryComponent } from '../../../../components/retry.component';
+import { EmptyRowComponent } from '../../../../components/empty-row.component';
 import { flcDerVerde, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { InformeVentas } from '../../../../models/potential-volume';
@@ -37,7 +37,7 @@ import { litresOf, materialOf } from '../account-volumes-potencial/sales-import'
       rotate: 180deg;
     }
   `,
-  imports: [AmountCellComponent, IonButton, RetryComponent],
+  imports: [AmountCellComponent, EmptyRowComponent, IonButton],
 })
 export class AccountVolumesPotencialInformePage {
   readonly account = input.required<Account>();

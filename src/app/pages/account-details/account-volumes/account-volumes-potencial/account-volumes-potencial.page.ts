@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { AmountCellComponent } from '../../../../components/amount-cell.component';
+import { EmptyRowComponent } from '../../../../components/empty-row.component';
 import { IconButtonComponent } from '../../../../components/icon-button.component';
 import { RetryComponent } from '../../../../components/retry.component';
 import { flcDerVerde, iconBorrarGris, iconCruzVerde } from '../../../../constants/pictures';
@@ -33,7 +34,7 @@ import { SalesImportService } from './sales-import.service';
   selector: 'page-account-volumes-potencial',
   templateUrl: 'account-volumes-potencial.page.html',
   styleUrls: ['potential-table.css', 'account-volumes-potencial.page.css'],
-  imports: [AmountCellComponent, IconButtonComponent, IonButton, RetryComponent],
+  imports: [AmountCellComponent, EmptyRowComponent, IconButtonComponent, IonButton, RetryComponent],
 })
 export class AccountVolumesPotencialPage {
   readonly account = input.required<Account>();

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { AmountCellComponent } from '../../../../../components/amount-cell.component';
-import { RetryComponent } from '../../../../../components/retry.component';
+import { EmptyRowComponent } from '../../../../../components/empty-row.component';
 import { btnSpinnerFormDesplegar } from '../../../../../constants/pictures';
 import { ApexService } from '../../../../../services/apex.service';
 import { WebviewService } from '../../../../../services/webview.service';
@@ -11,7 +11,7 @@ import { heads, volumesByBrand, type BrandVolume } from './brand-volumes';
   selector: 'app-volumes-marca',
   templateUrl: 'volumes-marca.component.html',
   styleUrl: 'volumes-marca.component.css',
-  imports: [AmountCellComponent, RetryComponent],
+  imports: [AmountCellComponent, EmptyRowComponent],
   host: { class: 'card table figures' },
 })
 export class VolumesMarcaComponent {
