@@ -10,6 +10,7 @@ import { NotificationsService } from '../../../services/notifications.service';
 import { WebviewService } from '../../../services/webview.service';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 import { AccountVolumesComponent } from './account-volumes.component';
+import { PylService } from './pyl.service';
 import { volumePages } from './volume-tabs';
 
 @Component({ template: 'Página de {{ account()?.Name }}' })
@@ -211,12 +212,14 @@ describe('the volumes and conditions of a point of sale', () => {
   it('tell nobody of a profit and loss that he has left', async () => {
     await org.answer('getPylDataTable', { delay: 200, ...failures['refused by status'] });
     open();
+    const pyl = tab.debugElement.injector.get(PylService);
+    const getting = vi.spyOn(pyl, 'obtenerDatosPyL');
     tap('P&L');
     await vi.waitFor(async () =>
       expect((await org.client.requests()).at(-1)!.url).toContain('getPylDataTable'),
     );
     tab.destroy();
-    await new Promise((resolve) => setTimeout(resolve, 400));
+    await getting.mock.results[0].value;
     expect(details.optVolume()).toBe(VolumePage.General);
     expect(org.told).toEqual([]);
   });

@@ -2,6 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../../testing/org';
 import { SelectInputPoliticaComponent } from '../../../../../components/inputs/select-input/select-input.component';
+import { ApexService } from '../../../../../services/apex.service';
 import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
 import { HttpService } from '../../../../../services/http.service';
 import { ConnectionStatusEnum, NetworkService } from '../../../../../services/network.service';
@@ -25,11 +26,15 @@ describe('what a point of sale buys of a brand, month by month', () => {
     picker(place)
       .values()
       .map(({ label }) => label);
-  async function pick(place: number, name: string): Promise<void> {
+  function choose(place: number, name: string): void {
     const option = picker(place)
       .values()
       .find(({ label }) => label === name)!;
     picker(place).data.set(option.value);
+  }
+  /** Waits for the answer too. */
+  async function pick(place: number, name: string): Promise<void> {
+    choose(place, name);
     await window.whenStable();
   }
   const rows = (part: string) =>
@@ -136,12 +141,13 @@ describe('what a point of sale buys of a brand, month by month', () => {
 
     it('when the answer for a brand comes after that for the next one', async () => {
       await org.answer('Lumbre', { delay: 500 });
-      await pick(1, 'Lumbre');
-      await pick(1, 'Vedra Mayor');
-      await vi.waitFor(() => expect(rows('tbody')).not.toEqual(shown));
-      const newest = rows('tbody');
-      await new Promise((resolve) => setTimeout(resolve, 700));
-      expect([rows('tbody'), org.told]).toEqual([newest, []]);
+      const getting = vi.spyOn(TestBed.inject(ApexService), 'getList');
+      choose(1, 'Lumbre');
+      await vi.waitFor(() => expect(getting).toHaveBeenCalledOnce());
+      await pick(1, 'Korvane Tostada');
+      await getting.mock.results[0].value;
+      await window.whenStable();
+      expect([rows('tbody'), org.told]).toEqual([shown, []]);
     });
   });
 });
