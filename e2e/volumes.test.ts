@@ -1,6 +1,7 @@
 import { demoUsers } from '../org/data/organisation';
 import { expect, signIn, test } from './fixtures';
-import { openOutlet, text } from './saves/save';
+import { text } from './saves/save';
+import { openPotentials } from './saves/volumes';
 
 const [ana] = demoUsers;
 
@@ -9,9 +10,7 @@ test('a sales report that is imported twice gives the potential volumes once', a
   org,
 }) => {
   await signIn(page, ana.username, ana.password);
-  await openOutlet(page);
-  for (const name of ['Volumen y condiciones', 'Potencial'])
-    await page.getByRole('tab', { name, exact: true }).click();
+  await openPotentials(page);
 
   /** The litres of the kegs of one brand, which are one format whatever their size. */
   const litres = async (table: string) => {

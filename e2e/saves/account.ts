@@ -31,10 +31,7 @@ export const account: Save[] = [
     request: 'PATCH',
     failed: 'Error en la peticion para guardar los datos de la cuenta',
     done: 'Datos guardados correctamente',
-    held: async (org) =>
-      (await org.records('Account')).filter(
-        (account) => account['KX_fld_horarioApertura__c'] === 'Solo por la noche',
-      ).length,
+    held: countWhere('Account', 'KX_fld_horarioApertura__c', 'Solo por la noche'),
     difference: 1,
   },
   {
@@ -131,10 +128,7 @@ export const account: Save[] = [
     save: (page) => page.locator('crear-comentario-modal ion-button').dblclick(),
     request: 'textoComentario=Lunes',
     failed: 'Algo ha fallado en el servicio para modificar el comentario',
-    held: async (org) =>
-      (await org.records('Velmo_obj_comentarioCuenta__c')).filter(
-        (comment) => comment['Velmo_fld_texto__c'] === 'Lunes',
-      ).length,
+    held: countWhere('Velmo_obj_comentarioCuenta__c', 'Velmo_fld_texto__c', 'Lunes'),
     difference: 1,
   },
 ];

@@ -46,8 +46,7 @@ export const actionPlans: Save[] = [
     },
     request: 'PATCH',
     failed: 'Error en la peticion para finalizar el plan de acción',
-    held: async (org) =>
-      (await org.records(plans)).filter((plan) => plan['Velmo_fld_estado__c'] === '3').length,
+    held: countWhere(plans, 'Velmo_fld_estado__c', '3'),
     difference: 1,
   },
   {

@@ -36,8 +36,12 @@ export const [ana, luis, marta] = demoUsers;
 export const text = (page: Page | Locator, exact: string) => page.getByText(exact, { exact: true });
 export const count = (object: string) => async (org: OrgClient) =>
   (await org.records(object)).length;
-export const countWhere = (object: string, field: string) => async (org: OrgClient) =>
-  (await org.records(object)).filter((record) => record[field]).length;
+/** Those with that value in the field or, without one, with any. */
+export const countWhere =
+  (object: string, field: string, value?: unknown) => async (org: OrgClient) =>
+    (await org.records(object)).filter((record) =>
+      value === undefined ? record[field] : record[field] === value,
+    ).length;
 
 /** How a visit is saved, on whatever screen its day and hour were chosen. */
 export const plannedVisit: Omit<Save, 'what' | 'user' | 'open'> = {

@@ -20,14 +20,16 @@ export async function typeCondition(page: Page): Promise<void> {
   for (const day of ['Fecha de inicio', 'Fecha de fin']) await pickTime(page, day, '.boxes');
 }
 
+async function openNew(page: Page): Promise<void> {
+  await openConditions(page);
+  await typeCondition(page);
+}
+
 export const tradeConditions: Save[] = [
   {
     what: 'a new trade condition',
     user: ana,
-    open: async (page) => {
-      await openConditions(page);
-      await typeCondition(page);
-    },
+    open: openNew,
     save: (page) => text(page, 'Guardar').click(),
     request: `POST /services/data/v53.0/sobjects/${conditions}`,
     failed: 'Error en la peticion para guardar la condición comercial',
@@ -38,10 +40,7 @@ export const tradeConditions: Save[] = [
   {
     what: 'a new trade condition that is sent at once',
     user: ana,
-    open: async (page) => {
-      await openConditions(page);
-      await typeCondition(page);
-    },
+    open: openNew,
     save: async (page) => {
       await text(page, 'Guardar y Enviar').click();
       await page.getByLabel('Otro email:').fill('pedidos@norte.example');
@@ -65,10 +64,7 @@ export const tradeConditions: Save[] = [
     request: 'PATCH',
     failed: 'Error en la peticion para guardar la condición comercial',
     done: '0.55',
-    held: async (org) =>
-      (await org.records(conditions)).filter(
-        (condition) => condition['Descuento_total_euro_litro__c'] === 0.55,
-      ).length,
+    held: countWhere(conditions, 'Descuento_total_euro_litro__c', 0.55),
     difference: 1,
   },
   {

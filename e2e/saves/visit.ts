@@ -69,10 +69,11 @@ export const visit: Save[] = [
     save: (page) => leave(page.getByLabel('Comentario')),
     request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_objetivos__c',
     failed: 'Error en la peticion para guardar el comentario',
-    held: async (org) =>
-      (await org.records('Velmo_obj_objetivos__c')).filter(
-        (objective) => objective['Velmo_fld_comentarioObjetivo__c'] === 'Antes de las once',
-      ).length,
+    held: countWhere(
+      'Velmo_obj_objetivos__c',
+      'Velmo_fld_comentarioObjetivo__c',
+      'Antes de las once',
+    ),
     difference: 1,
   },
   {
@@ -328,10 +329,7 @@ export const visit: Save[] = [
     save: (page) => page.locator('add-notas-modal ion-button').dblclick(),
     request: 'textoNota=Lunes',
     failed: 'Algo ha fallado en el servicio para modificar nota',
-    held: async (org) =>
-      (await org.records('Velmo_obj_notaVisita__c')).filter(
-        (note) => note['Velmo_fld_texto__c'] === 'Lunes',
-      ).length,
+    held: countWhere('Velmo_obj_notaVisita__c', 'Velmo_fld_texto__c', 'Lunes'),
     difference: 1,
   },
   {

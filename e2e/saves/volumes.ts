@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 import { choose } from '../fixtures';
-import { ana, count, openOutlet, text, type Save } from './save';
+import { ana, count, countWhere, openOutlet, text, type Save } from './save';
 
 const potentials = 'KX_obj_volPotencial__c';
 
-async function openPotentials(page: Page): Promise<void> {
+export async function openPotentials(page: Page): Promise<void> {
   await openOutlet(page);
   for (const name of ['Volumen y condiciones', 'Potencial'])
     await page.getByRole('tab', { name, exact: true }).click();
@@ -46,8 +46,7 @@ export const volumes: Save[] = [
     request: 'PATCH',
     failed: 'Algo ha salido mal durante la modificacion',
     done: 'La modificacion fue exitosa',
-    held: async (org) =>
-      (await org.records(potentials)).filter((line) => line['KX_fld_volumen__c'] === 77.5).length,
+    held: countWhere(potentials, 'KX_fld_volumen__c', 77.5),
     difference: 1,
   },
   {

@@ -14,12 +14,13 @@ export interface VolumeAnswer {
   listaWrappersTAM: ProductVolume[];
 }
 
+/** The figures of a month and of the year to date, with their decimals. */
+const ofMonth = { uds: 2, volLMonth: 0, dto: 1, eurLGastoCom: 2, volLMonthAa: 0, varLTS: 1 };
+const ofYear = { acUds: 2, volLAno: 0, dtoAc: 1, eurLGastoComAc: 2, volLAnoAa: 0, varLTSAc: 1 };
+const decimals = { ...ofMonth, ...ofYear };
+
 type Figure = keyof typeof decimals;
 
-const decimals = {
-  ...{ uds: 2, volLMonth: 0, dto: 1, eurLGastoCom: 2, volLMonthAa: 0, varLTS: 1 },
-  ...{ acUds: 2, volLAno: 0, dtoAc: 1, eurLGastoComAc: 2, volLAnoAa: 0, varLTSAc: 1 },
-} as const;
 /** They do not add up. */
 const percentages: Figure[] = ['dto', 'varLTS', 'dtoAc', 'varLTSAc'];
 const formats = [decimalAdjust0, decimalAdjust1, decimalAdjust2];
@@ -30,14 +31,8 @@ interface Block {
   figures: Figure[];
 }
 
-const yearToDate: Block = {
-  name: 'acuAnoYtd',
-  figures: ['acUds', 'volLAno', 'dtoAc', 'eurLGastoComAc', 'volLAnoAa', 'varLTSAc'],
-};
-const lastMonth: Block = {
-  name: 'ultMesCer',
-  figures: ['uds', 'volLMonth', 'dto', 'eurLGastoCom', 'volLMonthAa', 'varLTS'],
-};
+const yearToDate: Block = { name: 'acuAnoYtd', figures: Object.keys(ofYear) as Figure[] };
+const lastMonth: Block = { name: 'ultMesCer', figures: Object.keys(ofMonth) as Figure[] };
 const twelveMonths: Block = { name: 'tam', figures: ['uds', 'volLMonth', 'dto', 'eurLGastoCom'] };
 
 export const windows = {
@@ -69,10 +64,10 @@ export function volumeTable(
     name,
     rows: (products.get(name) ?? []).map((product) => {
       const year = listaWrappers.find(({ codMat }) => codMat === product.codMat);
-      const ofYear = (figure: Figure) => !isMonth && yearToDate.figures.includes(figure);
+      const isOfYear = (figure: Figure) => !isMonth && figure in ofYear;
       return {
         product,
-        values: columns.map((figure) => Number((ofYear(figure) ? year : product)?.[figure]) || 0),
+        values: columns.map((figure) => Number((isOfYear(figure) ? year : product)?.[figure]) || 0),
       };
     }),
   }));
