@@ -174,7 +174,9 @@ export class AccountVolumesPotencialPage {
     if (!end) return false;
     this.volcado.set('running');
     const isWhole = await end;
-    if (!left.aborted) this.volcado.set(isWhole || !informeVentas.length ? null : 'failed');
+    // It can be tried again only from the page that has the report.
+    const canRepeat = !!informeVentas.length;
+    if (!left.aborted) this.volcado.set(!isWhole && canRepeat ? 'failed' : null);
     return true;
   }
 }
