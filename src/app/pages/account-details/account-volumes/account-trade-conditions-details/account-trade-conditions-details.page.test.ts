@@ -138,6 +138,8 @@ describe('the form of a trade condition', () => {
       expect(store.getTradeConditionsByAccountId('sol').map(({ Id }) => Id)).toEqual(
         records.map(({ Id }) => Id),
       );
+      openNew();
+      expect(field('Nombre Condicion Comercial').value).toBe('');
     },
   );
 
@@ -239,6 +241,17 @@ describe('the form of a trade condition', () => {
     expect(store.find('a44')!.Promocion__c).toBe('');
     open();
     expect(field('Promoción').value).toBe('');
+  });
+
+  it('shows a condition that was only read as the org has it by now, and does not send it', async () => {
+    open();
+    page.destroy();
+    store.set([{ ...held, Promocion__c: 'Seis y una' }]);
+    open();
+    expect(field('Promoción').value).toBe('Seis y una');
+    tap('Guardar');
+    await isLeft();
+    expect(await sent()).toEqual([]);
   });
 
   it('types what a competitor offers, and cannot send it', () => {

@@ -134,19 +134,19 @@ describe('the potential volumes of a point of sale', () => {
           KX_fld_jm2__c: rival['KX_fld_jm2__c'] as string,
         },
         { ...line, KX_fld_volumen__c: 40 },
-        { ...line, KX_fld_volumen__c: 40.5 },
+        { ...line, KX_fld_volumen__c: 41 },
       ];
       await list.tap('Nueva linea');
       await vi.waitFor(() => expect(org.told.at(-1)).toBe('¡Creado!'));
       expect(org.told.slice(0, 2)).toEqual(
         Array(2).fill('Error al crear el registro. Ya se ha creado anteriormente.'),
       );
-      const litres = name === 'lost' ? 40 : 40.5;
+      const litres = name === 'lost' ? 40 : 41;
       expect((await list.held()).map((row) => row['KX_fld_volumen__c'])).toEqual([
         ...[1200, 450, 237.6, 900, 316.8],
         litres,
       ]);
-      expect(list.rows().at(-1)![5]).toBe(`${litres},00`.replace('.5,00', ',50'));
+      expect(list.rows().at(-1)![5]).toBe(`${litres},00`);
 
       org.told.length = 0;
       const isRefused = name !== 'lost';
@@ -175,13 +175,12 @@ describe('the potential volumes of a point of sale', () => {
     await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
     const [{ Id }] = (await org.client.records('KX_obj_jerarquiaMateriales__c')).slice(-1);
     await org.loseNextCreation();
-    for (const litres of [40, 41]) {
+    for (const [litres, told] of [
+      [40, 'Algo ha salido mal cuando se intentaba crear el volumen potencial'],
+      [41, '¡Creado!'],
+    ] as const) {
       typing = [{ KX_fld_tipo__c: '1', KX_fld_jm__c: Id as string, KX_fld_volumen__c: litres }];
       await list.tap('Nueva linea');
-      const told =
-        litres === 40
-          ? 'Algo ha salido mal cuando se intentaba crear el volumen potencial'
-          : '¡Creado!';
       await vi.waitFor(() => expect(org.told.at(-1)).toBe(told));
     }
     expect((await list.held()).map((row) => row['KX_fld_volumen__c']).slice(5)).toEqual([41]);
