@@ -215,6 +215,10 @@ describe('the form of a trade condition', () => {
     await vi.waitFor(() => expect(org.told).toEqual([es.accountTradeConditions.errors[message]]));
     expect(await sent()).toEqual([]);
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
+    // The days are at the end of the form.
+    expect(Element.prototype.scrollIntoView).toHaveBeenCalledOnce();
+    const isMissing = message === 'errorMandatoryFields';
+    expect(screen.textContent.includes('Campo obligatorio')).toBe(isMissing);
   });
 
   it('offers no end before the start, and drops one that the start has passed', () => {

@@ -115,6 +115,15 @@ describe('the potential volumes of a point of sale', () => {
     await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
   });
 
+  it('are nobody’s concern once the page has been left', async () => {
+    await org.answer('verTodo', { delay: 200, ...failures['refused by status'] });
+    const { page } = await show();
+    await vi.waitFor(() => expect(org.covers).toBe(1));
+    page.destroy();
+    await vi.waitFor(() => expect(org.covers).toBe(0));
+    expect(org.told).toEqual([]);
+  });
+
   it.each(Object.entries({ ...failures, lost: lostAnswer }))(
     'are added once, changed and deleted as far as the org has accepted it: %s',
     async (name, failure) => {
@@ -255,13 +264,16 @@ describe('the potential volumes of a point of sale', () => {
       expect(back.rows()).toHaveLength((await back.held()).length);
 
       await want();
-      await org.answer(creations, failures['refused by status']);
+      await org.answer(creations, { delay: 100, ...failures['refused by status'] });
       await leave(0);
-      await vi.waitFor(() =>
-        expect(org.told).toEqual([
-          'Algo ha salido mal cuando se intentaba crear el volumen potencial',
-        ]),
-      );
+      // A page that does not have the report cannot offer to import it again.
+      details.informeVentas = [];
+      const other = await show();
+      await vi.waitFor(() => expect(other.rows()).toHaveLength(5));
+      expect(org.told).toEqual([
+        'Algo ha salido mal cuando se intentaba crear el volumen potencial',
+      ]);
+      expect(other.screen.querySelector('app-retry')).toBeNull();
     });
   });
 });

@@ -106,6 +106,7 @@ export class AccountVolumesPotencialPage {
     this.details.optVolume.set(VolumePage.SalesReport);
   }
 
+  /** Nothing can be edited until it has ended. */
   protected importAgain(): void {
     this.details.volcar = true;
     this.volumenPotencial.set(null);
@@ -120,6 +121,7 @@ export class AccountVolumesPotencialPage {
     const line = await this.volumes.create(typed);
     if (!line)
       return this.refuse('Algo ha salido mal cuando se intentaba crear el volumen potencial');
+    // The list may have been read again in the meantime.
     this.volumenPotencial.update((lines) => [...without(line, lines), line]);
     void this.notifications.showToast('¡Creado!');
     return true;
