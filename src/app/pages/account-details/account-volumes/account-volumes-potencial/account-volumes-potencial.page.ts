@@ -10,7 +10,6 @@ import type { VolumenPotencial } from '../../../../models/potential-volume';
 import { ApexService } from '../../../../services/apex.service';
 import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
 import { lookup } from '../../../../services/data/lookup';
-import { VolumenPotencialDataService } from '../../../../services/data/volumen-potencial-data.service';
 import { LoadingService } from '../../../../services/loading.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { failedRequest } from '../../../../services/utils/messages';
@@ -47,7 +46,6 @@ export class AccountVolumesPotencialPage {
   private readonly loading = inject(LoadingService);
   private readonly materials = inject(JerarquiaMaterialesDataService);
   private readonly notifications = inject(NotificationsService);
-  private readonly records = inject(VolumenPotencialDataService);
   private readonly volumes = inject(PotentialVolumesService);
   private readonly webview = inject(WebviewService);
 
@@ -82,14 +80,9 @@ export class AccountVolumesPotencialPage {
 
   /** The dialog stays, with what was typed, until the org has accepted it. */
   protected async showModal(line?: VolumenPotencial): Promise<void> {
-    const potencial =
-      line ??
-      Object.assign(this.records.createVolumenPotencialObject(), {
-        KX_fld_pdv__c: this.account().Id,
-      });
     await this.notifications.openModal(AddPotencialModalComponent, {
       mode: line ? 1 : 0,
-      potencial,
+      potencial: line ?? this.volumes.newLine(this.account().Id),
       save: (typed) => (line ? this.modificarVolumen(line, typed) : this.crearVolumen(typed)),
     });
   }

@@ -4,6 +4,7 @@ import type { Row } from '../../../../models/record';
 import { ApexService } from '../../../../services/apex.service';
 import { Begun } from '../../../../services/begun';
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
+import { VolumenPotencialDataService } from '../../../../services/data/volumen-potencial-data.service';
 import { SavingService } from '../../../../services/saving.service';
 import { soqlText } from '../../../../services/utils/soql-text';
 import { competition } from './potential-lines';
@@ -28,6 +29,7 @@ const typesByRecordType: Record<string, string> = {
 @Injectable({ providedIn: 'root' })
 export class PotentialVolumesService {
   private readonly apex = inject(ApexService);
+  private readonly records = inject(VolumenPotencialDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
   private readonly begun = new Begun<VolumenPotencial>();
@@ -44,6 +46,11 @@ export class PotentialVolumesService {
       line.KX_fld_tipo__c ||= typesByRecordType[recordType] ?? '';
     }
     return lines.filter(({ KX_fld_tipo__c }) => KX_fld_tipo__c);
+  }
+
+  /** Is not in the org before `create`. */
+  newLine(pdv: string): VolumenPotencial {
+    return Object.assign(this.records.createVolumenPotencialObject(), { KX_fld_pdv__c: pdv });
   }
 
   recordTypeOf(tipo: string): string {

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import type { InformeVentas, VolumenPotencial } from '../../../../models/potential-volume';
 import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
 import { Stores } from '../../../../services/data/stores';
-import { VolumenPotencialDataService } from '../../../../services/data/volumen-potencial-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { failedRequest } from '../../../../services/utils/messages';
 import { WebviewService } from '../../../../services/webview.service';
@@ -17,7 +16,6 @@ import { importPlan } from './sales-import';
 export class SalesImportService {
   private readonly materials = inject(JerarquiaMaterialesDataService);
   private readonly notifications = inject(NotificationsService);
-  private readonly records = inject(VolumenPotencialDataService);
   private readonly stores = inject(Stores);
   private readonly volumes = inject(PotentialVolumesService);
   private readonly webview = inject(WebviewService);
@@ -77,9 +75,8 @@ export class SalesImportService {
   ): Promise<VolumenPotencial | undefined> {
     const KX_fld_tipo__c = '2';
     return this.volumes.create(
-      Object.assign(this.records.createVolumenPotencialObject(), {
+      Object.assign(this.volumes.newLine(pdv), {
         RecordTypeId: this.volumes.recordTypeOf(KX_fld_tipo__c),
-        KX_fld_pdv__c: pdv,
         KX_fld_tipo__c,
         KX_fld_jm__c: format,
         KX_fld_volumen__c: litres,
