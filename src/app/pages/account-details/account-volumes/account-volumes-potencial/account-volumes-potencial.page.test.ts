@@ -95,6 +95,14 @@ describe('the potential volumes of a point of sale', () => {
     expect(org.loading).toEqual(['Descargando volumenes potenciales...']);
   });
 
+  it('are left out where their type is unknown', async () => {
+    const [line] = await org.client.records(object);
+    const untyped = { ...line, Id: 'untyped', KX_fld_tipo__c: null, RecordTypeId: null };
+    await org.client.steer({ records: { [object]: [untyped, line] } });
+    const list = await show();
+    await vi.waitFor(() => expect(list.rows()).toHaveLength(1));
+  });
+
   it('may be none, which is no news', async () => {
     const list = await show(1);
     await vi.waitFor(() => expect(list.totals()).toEqual(['0,00', '0,00', '0,00']));
@@ -192,8 +200,15 @@ describe('the potential volumes of a point of sale', () => {
       await list.tap('Nueva linea');
       await vi.waitFor(() => expect(org.told.at(-1)).toBe(told));
     }
-    expect((await list.held()).map((row) => row['KX_fld_volumen__c']).slice(5)).toEqual([41]);
+    const added = async () => (await list.held()).map((row) => row['KX_fld_volumen__c']).slice(5);
+    expect(await added()).toEqual([41]);
     expect(list.rows()).toHaveLength(6);
+
+    // Once deleted, it is a new one.
+    await list.tap(`Eliminar ${list.rows()[5].slice(3, 5).join(' ')}`);
+    await vi.waitFor(async () => expect(await added()).toEqual([]));
+    await list.tap('Nueva linea');
+    await vi.waitFor(async () => expect(await added()).toEqual([41]));
   });
 
   describe('filled from the sales report', () => {
