@@ -22,6 +22,7 @@ describe('the sales report', () => {
     const screen = page.nativeElement as HTMLElement;
     const buttons = () => [...screen.querySelectorAll<HTMLElement>('.buttons ion-button')];
     return {
+      leave: () => page.destroy(),
       tap: (name: string) =>
         buttons()
           .find((one) => one.textContent.trim() === name)!
@@ -71,5 +72,15 @@ describe('the sales report', () => {
     await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.Potential));
     expect(org.told).toEqual(['Error: Error durante la descarga del Informe de Ventas']);
     expect(details.volcar).toBe(false);
+  });
+
+  it('leads nobody back who has left it', async () => {
+    await org.answer('getInformeVentas', { delay: 200, ...failures['refused by status'] });
+    const report = show();
+    await vi.waitFor(() => expect(org.covers).toBe(1));
+    details.optVolume.set(VolumePage.General);
+    report.leave();
+    await vi.waitFor(() => expect(org.covers).toBe(0));
+    expect([details.optVolume(), org.told]).toEqual([VolumePage.General, []]);
   });
 });
