@@ -2,9 +2,9 @@ import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
 import type { TradeCondition } from '../../../../models/trade-condition';
+import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { PicklistsService } from '../../../../services/picklists.service';
 import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
-import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { allowedEntries, withJoined } from './picklist-entries';
 
 /** What an own condition is about: a pack, a brand that it holds, and a material of that brand. */
