@@ -35,6 +35,8 @@ describe('the profit and loss of a point of sale', () => {
     details.disSelected.update(([first, ...others]) => [{ ...first, selected: true }, ...others]);
     await page.whenStable();
     expect(sales()).not.toBe(ofYear);
+    expect(screen.querySelector('p')!.textContent).toContain(details.disSelected()[0].name);
+    expect(screen.querySelector('p')!.textContent).not.toContain(details.disSelected()[1].name);
   });
 
   it('can be asked for again where it could not be read', async () => {
