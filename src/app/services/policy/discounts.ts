@@ -18,9 +18,12 @@ const fields: Record<Discount, Record<string, keyof PoliticaComercialSF>> = {
   AAEE: { 1: 'AAEEeurolitro', 2: 'AAEEporcentaje', 3: 'AAEEeurounidad' },
 };
 
-/** 0 where the line holds nothing. */
-export const amountIn = (line: PoliticaComercialSF, discount: Discount, unit: string): number =>
-  Number(line[fields[discount][unit]]) || 0;
+/** 0 where there is no line, or nothing in it. */
+export const amountIn = (
+  line: PoliticaComercialSF | undefined,
+  discount: Discount,
+  unit: string | null,
+): number => Number(line?.[fields[discount][unit ?? '']]) || 0;
 
 /** The amount that the user has set; the other units keep theirs, and nothing is converted. */
 export function setAmount(

@@ -4,16 +4,17 @@ import { rounded } from '../utils/numbers';
 import { amountIn, DiscountUnit, highestDiscount, type Discount } from './discounts';
 import { PolicyState } from './policy-lines';
 
+type Line = PoliticaComercialSF;
+
 /** Packs that the customer returns; all others are negotiated in euros per unit. */
 const returned: (string | null)[] = ['Barril', 'Botella Hosteleria'];
-export const isReturned = ({ envaseProducto }: PoliticaComercialSF) =>
-  returned.includes(envaseProducto);
+export const isReturned = ({ envaseProducto }: Line) => returned.includes(envaseProducto);
 
 const wholesaler = '8';
 const resolve = '3';
 
 /** What is known of the product at its distributor. */
-export const rowsOfProduct = (matrix: MatrizDescuento[], line: PoliticaComercialSF) =>
+export const rowsOfProduct = (matrix: MatrizDescuento[], line: Line) =>
   matrix.filter(
     (row) =>
       row.Lum_fld_producto__c === line.idProducto &&
@@ -25,7 +26,7 @@ export const hasSurcharge = (rows: MatrizDescuento[]) =>
 
 interface Circumstances {
   /** What the point of sale has until now. */
-  counterpart?: PoliticaComercialSF;
+  counterpart?: Line;
   matrix: MatrizDescuento[];
   medal: string;
   /** `KX_fld_tipoEstablecimiento__c` of the point of sale. */
@@ -34,7 +35,7 @@ interface Circumstances {
 
 /** Why an offer cannot be made, as title and message. The first reason counts. */
 export function obstacleOf(
-  offer: PoliticaComercialSF,
+  offer: Line,
   { counterpart, matrix, medal, establishment }: Circumstances,
 ): [title: string, message: string] | undefined {
   const rows = rowsOfProduct(matrix, offer);
@@ -49,11 +50,10 @@ export function obstacleOf(
   if (needsMonths && offer.bonificacion && !offer.mesInicioBonificacion)
     return ['Campos obligatorios', 'Debe introducir mes efecto bonificación '];
 
-  const total = (line?: PoliticaComercialSF) =>
-    line ? percentOf(line, offer, counterpart, row) : 0;
+  const total = (line?: Line) => percentOf(line, offer, counterpart, row);
   const isTooMuch = isReturned(offer)
     ? total(offer) > 100
-    : eurosPerUnit(offer, row) > (row?.Lum_fld_PrecioFin__c ?? 0);
+    : eurosOf(offer, row) > (row?.Lum_fld_PrecioFin__c ?? 0);
   if (isTooMuch) return ['Atención', 'No puede superar el 100% de descuento'];
   if (!row)
     return [
@@ -75,49 +75,45 @@ export function obstacleOf(
   return undefined;
 }
 
-/** What an offer comes to in percent of the tariff, in its own units and with the AAEE that is agreed. */
-function percentOf(
-  line: PoliticaComercialSF,
-  { unidadesBonificacion, unidadesRappel, unidadesAAEE }: PoliticaComercialSF,
-  counterpart: PoliticaComercialSF | undefined,
+/** What a line grants in percent of the tariff, in the units of the offer and with the AAEE that is agreed. */
+const percentOf = (line: Line | undefined, offer: Line, agreed?: Line, row?: MatrizDescuento) =>
+  rounded(
+    inPercent(line, 'bonificacion', offer.unidadesBonificacion, row) +
+      inPercent(line, 'rappel', offer.unidadesRappel, row) +
+      inPercent(agreed, 'AAEE', offer.unidadesAAEE, row),
+    4,
+  );
+
+/** The same in euros per unit, where the AAEE does not count. */
+const eurosOf = (offer: Line, row?: MatrizDescuento) =>
+  rounded(
+    inEuros(offer, 'bonificacion', offer.unidadesBonificacion, row) +
+      inEuros(offer, 'rappel', offer.unidadesRappel, row),
+    4,
+  );
+
+type Conversion = (
+  line: Line | undefined,
+  discount: Discount,
+  unit: string | null,
   row?: MatrizDescuento,
-): number {
-  const percent = (
-    from: PoliticaComercialSF | undefined,
-    discount: Discount,
-    unit: string | null,
-  ) => (from && unit ? inPercent(amountIn(from, discount, unit), unit, row) : 0);
-  return rounded(
-    percent(line, 'bonificacion', unidadesBonificacion) +
-      percent(line, 'rappel', unidadesRappel) +
-      percent(counterpart, 'AAEE', unidadesAAEE),
-    4,
-  );
-}
+) => number;
 
-function inPercent(amount: number, unit: string, row?: MatrizDescuento): number {
-  if (unit === DiscountUnit.Percent) return amount;
-  const litres = row?.Lum_fld_litros_unidad__c ?? 0;
-  const euros = unit === DiscountUnit.EurosPerLitre ? cents(amount * litres) : amount;
-  return (100 * euros) / (tariffOf(row) || 1);
-}
+const inPercent: Conversion = (line, discount, unit, row) =>
+  unit === DiscountUnit.Percent
+    ? amountIn(line, discount, unit)
+    : (100 * inEuros(line, discount, unit, row)) / (tariffOf(row) || 1);
 
-function eurosPerUnit(offer: PoliticaComercialSF, row?: MatrizDescuento): number {
-  const euros = (discount: Discount, unit: string | null) => {
-    const amount = unit ? amountIn(offer, discount, unit) : 0;
-    if (unit === DiscountUnit.EurosPerUnit) return amount;
-    return unit === DiscountUnit.Percent
-      ? cents((amount / 100) * tariffOf(row))
-      : cents(amount * (row?.Lum_fld_litros_unidad__c ?? 0));
-  };
-  return rounded(
-    euros('bonificacion', offer.unidadesBonificacion) + euros('rappel', offer.unidadesRappel),
-    4,
-  );
-}
+const inEuros: Conversion = (line, discount, unit, row) => {
+  const amount = amountIn(line, discount, unit);
+  if (unit === DiscountUnit.EurosPerUnit) return amount;
+  const euros =
+    unit === DiscountUnit.Percent
+      ? (amount / 100) * tariffOf(row)
+      : amount * (row?.Lum_fld_litros_unidad__c ?? 0);
+  return rounded(euros, 2);
+};
 
 /** In euros per unit. The surcharge takes its place. */
 const tariffOf = (row?: MatrizDescuento) =>
   row && hasSurcharge([row]) ? row.Lum_fld_sobretarifa__c : Number(row?.Lum_fld_tarifa__c ?? 0);
-
-const cents = (euros: number) => rounded(euros, 2);

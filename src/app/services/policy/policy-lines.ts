@@ -21,9 +21,9 @@ export const isDeleted = ({ estado }: Line) => estado === PolicyState.Deleted;
 /** A line as the org gives it. What it does not give starts as in a new line. */
 export function lineOf(given: Partial<Line>): Line {
   const line = new PoliticaComercialSF();
-  const names = [...Object.keys(line), 'nombreDistribuidor'] as (keyof Line)[];
-  const values = names.filter((name) => name in given).map((name) => [name, given[name]]);
-  return Object.assign(line, Object.fromEntries(values), {
+  const names = [...Object.keys(line), 'nombreDistribuidor'];
+  const known = Object.entries(given).filter(([name]) => names.includes(name));
+  return Object.assign(line, Object.fromEntries(known), {
     condicionado: !!given.condicionado,
     CreateDate: null,
   });
@@ -34,7 +34,7 @@ const offered = [
   ...['idProducto', 'idDistribuidor', 'volumenEstimado', 'condicionado'],
   ...['bonificacion', 'unidadesBonificacion', 'mesInicioBonificacion'],
   ...['rappel', 'unidadesRappel', 'mesInicioRappel', 'periodoRappel'],
-] as (keyof Line)[];
+] as const satisfies (keyof Line)[];
 
 export const isSameOffer = (line: Line, other: Line) =>
   offered.every((name) => String(line[name] ?? '') === String(other[name] ?? ''));
