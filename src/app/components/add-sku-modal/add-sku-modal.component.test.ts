@@ -5,6 +5,7 @@ import { failures, useOrg } from '../../../testing/org';
 import type { MatrizDescuento } from '../../models/discount';
 import { PoliticaComercialSF } from '../../models/policy';
 import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
+import { HttpService } from '../../services/http.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { failedRequest } from '../../services/utils/messages';
 import { SelectInputComponent } from '../inputs/select-input/select-input.component';
@@ -138,13 +139,13 @@ describe('a product of the discount matrix', () => {
 
   it('is not taken from the answer for a code that has been replaced', async () => {
     const modal = await open({ type: 1 });
-    await org.client.steer({
-      answers: [{ match: can.Lum_fld_producto__c, delay: 200 }],
-    });
+    await org.answer(can.Lum_fld_producto__c, { delay: 200 });
+    const search = vi.spyOn(TestBed.inject(HttpService), 'get');
     modal.type(codeOf(can));
     modal.type(codeOf(barrel));
     await modal.settled();
-    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(search).toHaveBeenCalledTimes(2);
+    await Promise.all(search.mock.results.map(({ value }) => value as Promise<unknown>));
     await modal.add();
     expect(modal.close.mock.lastCall![0]!.producto.Id).toBe(barrel.Lum_fld_producto__c);
   });

@@ -2,22 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
 import { failures, useOrg } from '../../../testing/org';
 import { PoliticaComercialSF } from '../../models/policy';
-import { ApexService } from '../apex.service';
 import { PoliticaComercialService } from './politica-comercial.service';
-
-interface Policy {
-  distribuidores: { idDistribuidor: string }[];
-  politicasComerciales: PoliticaComercialSF[];
-}
 
 describe('the commercial policy of a point of sale', () => {
   const org = useOrg();
   let service: PoliticaComercialService;
   let outlet: string;
-  const read = async () =>
-    (await TestBed.inject(ApexService).get<Policy>(`getPoliticaComercial/${outlet}`, {
-      task: 'leer las politicas',
-    }))!;
+  const read = async () => (await service.getPoliticaComercial(outlet))!;
 
   beforeEach(async () => {
     service = TestBed.inject(PoliticaComercialService);
@@ -34,11 +25,9 @@ describe('the commercial policy of a point of sale', () => {
   });
 
   it('is saved: new lines get an id, changed ones stay one line, deleted ones are gone', async () => {
-    const { politicasComerciales: before, distribuidores } = await read();
+    const { lines: before, distribuidores } = await read();
     const [approved, pending, deleted, changed] = before;
-    expect(distribuidores.map(({ idDistribuidor }) => idDistribuidor)).toContain(
-      approved.idDistribuidor,
-    );
+    expect(distribuidores.map(({ value }) => value)).toContain(approved.idDistribuidor);
     const { idProducto, idDistribuidor } = deleted;
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
     added.bonificacion = 2.5;
@@ -47,12 +36,12 @@ describe('the commercial policy of a point of sale', () => {
 
     const lines = [changed, deleted, added];
     expect(await service.guardarListadoPoliticas(outlet, lines, 'Urgente', '1')).toBe(true);
-    expect(org.loading).toEqual(['Guardando...']);
+    expect(org.loading).toEqual(['Descargando Surtido', 'Guardando...']);
     expect(org.told).toEqual(['Grabación realizada: Las politicas se han grabado correctamente.']);
     const [{ body }] = (await org.client.requests()).slice(-1);
     expect(body).toMatchObject({ comentario: 'Urgente', tipo: '1' });
 
-    const { politicasComerciales: after } = await read();
+    const { lines: after } = await read();
     expect(after.slice(0, 3)).toEqual([approved, pending, changed]);
     expect(after.slice(3)).toEqual([
       expect.objectContaining({ Id: expect.any(String), bonificacion: 2.5, estado: '3' }),
@@ -60,7 +49,7 @@ describe('the commercial policy of a point of sale', () => {
   });
 
   it('has no line twice, though the browser has sent the new ones again by itself', async () => {
-    const { lines: before } = (await service.getPoliticaComercial(outlet))!;
+    const { lines: before } = await read();
     const { idProducto, idDistribuidor } = before[0];
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
     await service.guardarPoliticasxPdv(outlet, [added], '', '0');
@@ -68,20 +57,21 @@ describe('the commercial policy of a point of sale', () => {
     await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
     await org.client.send('POST', url, { body });
     await org.client.send('POST', url, { body });
-    const { lines } = (await service.getPoliticaComercial(outlet))!;
-    expect(lines).toHaveLength(before.length + 1);
-    expect((await read()).politicasComerciales).toHaveLength(before.length + 1);
+    // The first time it deletes them in the org.
+    for (let time = 0; time < 2; time++)
+      expect((await read()).lines).toHaveLength(before.length + 1);
     expect(org.told).toEqual([]);
   });
 
   it('takes single lines without a word', async () => {
-    const { politicasComerciales: lines } = await read();
+    const { lines } = await read();
+    org.loading.length = 0;
     expect(await service.guardarPoliticasxPdv(outlet, lines.slice(-1), '', '0')).toBe(true);
     expect([org.told, org.loading]).toEqual([[], []]);
   });
 
   it('is not saved when the org refuses it or cannot be reached', async () => {
-    const { politicasComerciales: lines } = await read();
+    const { lines } = await read();
     const unknown = new PoliticaComercialSF();
     const nobodys = Object.assign(new PoliticaComercialSF(), { idProducto: lines[0].idProducto });
     // The first is agreed.
