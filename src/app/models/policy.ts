@@ -14,7 +14,7 @@ export class PolicyStart {
   AAEEeurolitro = 0;
   ventaNetaEstimada = 0;
   ventaNetaAA = 0;
-  /** 1 approved, 2 rejected, 3 waiting for approval, 4 deleted, 5 set by the org, 6 new, 7 obsolete. */
+  /** A `PolicyState`. */
   estado = '6';
   nombreAprobador: string | null = null;
   comentariosAprobador: string | null = null;
@@ -31,7 +31,7 @@ export class PolicyStart {
 /** What a point of sale is granted on a product of a distributor, as the org reads and gives it. */
 export class PoliticaComercialSF extends PolicyStart {
   volumenEstimado = 0;
-  /** In the units named below: 1 euros per litre, 2 percent, 3 euros per unit. */
+  /** In the units named below, each a `DiscountUnit`. */
   bonificacion = 0;
   rappel = 0;
   unidadesBonificacion: string | null = null;

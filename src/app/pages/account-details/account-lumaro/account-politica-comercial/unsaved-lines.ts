@@ -14,25 +14,25 @@ export function withUnsaved(
   { held, lines }: Pick<NegotiatedPolicy, 'held' | 'lines'>,
 ): { lines: Line[]; isOvertaken: boolean } {
   const before = new Map(held.map((line) => [line.Id, line.estado]));
-  const shown = [...now];
+  const changed = new Map<Line, Line>();
+  const added: Line[] = [];
   let isOvertaken = false;
   for (const own of lines.filter((line) => !held.includes(line))) {
-    const at = now.findIndex((line) =>
-      own.Id ? own.Id === line.Id : !before.has(line.Id) && isOfferLike(own, line),
+    const line = now.find((one) =>
+      own.Id ? own.Id === one.Id : !before.has(one.Id) && isOfferLike(own, one),
     );
-    if (at < 0) {
-      if (isDeleted(own)) continue;
+    if (line) {
+      const { Id, estado } = line;
+      const isSame = isSameOffer(own, line);
+      const isOpen = [own.estado, before.get(Id) ?? PolicyState.New].includes(estado);
+      if (isOpen) changed.set(line, isSame && own.estado === estado ? line : { ...own, Id });
+      else isOvertaken ||= !isSame || isDeleted(own);
+    } else if (!isDeleted(own)) {
       if (own.Id) isOvertaken = true;
-      else shown.push(own);
-      continue;
+      else added.push(own);
     }
-    const { Id, estado } = now[at];
-    const isSame = isSameOffer(own, now[at]);
-    const isOpen = [own.estado, before.get(Id) ?? PolicyState.New].includes(estado);
-    if (isOpen) shown[at] = isSame && own.estado === estado ? now[at] : { ...own, Id };
-    else isOvertaken ||= !isSame || isDeleted(own);
   }
-  return { lines: shown, isOvertaken };
+  return { lines: [...now.map((line) => changed.get(line) ?? line), ...added], isOvertaken };
 }
 
 const isOfferLike = (own: Line, line: Line) =>
