@@ -67,8 +67,8 @@ export class ScreensService {
     ]);
   }
 
-  /** The highest discounts on what these distributors sell; without any, what all of the user's distributors sell. */
-  openDiscountMatrix(distributorIds: string[] = []): void {
+  /** The highest discounts on what these distributors sell. */
+  openDiscountMatrix(distributorIds: string[]): void {
     void this.navigation.navigateForward([
       '/lumaro-sim',
       { distribuidores: distributorIds.join(',') },
