@@ -16,9 +16,7 @@ const packs = [['Barril'], ['Botella Hosteleria'], ['Latas', 'Otras Botellas']];
 
 /** The sales of an account, product by product. They add up to those of its formats. */
 export function productSalesOf(org: Org, account: Row): ProductSales[] {
-  const sales = salesOf(account);
-  const [current = []] = sales;
-  const months = [current, ...sales.slice(1)].flatMap((year) => [...(year ?? [])].reverse());
+  const months = salesOf(account).flatMap((year = []) => [...year].reverse());
   const code = Number(account['KX_fld_id__c']);
   return packs.flatMap((ofFormat, format) => {
     const products = org.records
