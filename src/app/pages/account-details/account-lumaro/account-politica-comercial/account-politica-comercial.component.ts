@@ -93,10 +93,9 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected async addSku(): Promise<void> {
-    if (!this.webview.isOnline() || !this.isRead()) return;
+    if (!this.webview.isOnline() || !this.ensureRead()) return;
     const distributors = this.policy.distributors();
     const picked = await this.notifications.openModal(AddSkuModalComponent, {
-      type: 0,
       distribuidorSelect: distributors,
       politicas: this.policy.lines().filter((line) => !isDeleted(line)),
     });
@@ -142,7 +141,7 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected onClickMatrizDescuentos(): void {
-    if (!this.isRead()) return;
+    if (!this.ensureRead()) return;
     const ids = this.policy.distributors().map(({ value }) => value);
     if (ids.length) this.screens.openDiscountMatrix(ids);
     else
@@ -152,8 +151,8 @@ export class AccountPoliticaComercialComponent {
       );
   }
 
-  /** Else it is read again: before that, nobody knows its distributors. */
-  private isRead(): boolean {
+  /** Nobody knows the distributors of a policy that could not be read: that is tried again. */
+  private ensureRead(): boolean {
     const isRead = !!this.policy.held.value();
     if (!isRead) this.policy.held.reload();
     return isRead;
