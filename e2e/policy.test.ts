@@ -31,19 +31,24 @@ test('a policy is negotiated for two distributors, refused, and requested once m
   await expect(text(page, 'Sin guardar')).toBeVisible();
 
   await org.steer({ answers: [{ match: 'postPolitica', status: 200, body: refusal, times: 1 }] });
-  for (const answer of ['Falta el distribuidor', 'Las politicas se han grabado correctamente.']) {
+  const comment = modal.getByLabel('Comentarios');
+  const request = async () => {
     await text(page, 'Solicitar condiciones').click();
     await text(page.locator('ion-alert'), 'Si').click();
-    const comment = modal.getByLabel('Comentarios');
-    // After the refusal it is still there.
-    if (answer.startsWith('Falta')) await comment.fill('Abre una terraza');
-    else await expect(comment).toHaveValue('Abre una terraza');
+  };
+  const send = async (answer: string) => {
     await text(modal, 'Solicitar').click();
     await expect(text(page, answer)).toBeVisible();
-    if (answer.startsWith('Falta')) expect(await policies()).toEqual(before);
     await text(page, 'Aceptar').click();
     await expect(page.locator('ion-alert')).toHaveCount(0);
-  }
+  };
+  await request();
+  await comment.fill('Abre una terraza');
+  await send(refusal.mensajeRespuesta);
+  expect(await policies()).toEqual(before);
+  await request();
+  await expect(comment).toHaveValue('Abre una terraza');
+  await send('Las politicas se han grabado correctamente.');
 
   await expect(text(page, 'Sin guardar')).toHaveCount(0);
   const shown = [
