@@ -137,17 +137,21 @@ describe('a product of the discount matrix', () => {
     expect(modal.shown).toEqual(['', 4]);
   });
 
-  it('is not taken from the answer for a code that has been replaced', async () => {
+  it.each([
+    ['answered', {}],
+    ['refused', failures['refused by status']],
+  ])('is that of the last code, however the search for another is %s', async (_, answer) => {
     const modal = await open({ type: 1 });
-    await org.answer(can.Lum_fld_producto__c, { delay: 200 });
+    await org.answer(can.Lum_fld_producto__c, { ...answer, delay: 200 });
     const search = vi.spyOn(TestBed.inject(HttpService), 'get');
     modal.type(codeOf(can));
     modal.type(codeOf(barrel));
     await modal.settled();
     expect(search).toHaveBeenCalledTimes(2);
-    await Promise.all(search.mock.results.map(({ value }) => value as Promise<unknown>));
+    await Promise.allSettled(search.mock.results.map(({ value }) => value as Promise<unknown>));
     await modal.add();
     expect(modal.close.mock.lastCall![0]!.producto.Id).toBe(barrel.Lum_fld_producto__c);
+    expect(org.told).toEqual([]);
   });
 
   it('is added once for each distributor of a policy, and once to a resegmentation', async () => {

@@ -104,7 +104,6 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
 
   protected onChangeChoice(choice: MatrixChoice): void {
     this.chosen.set(choice);
-    this.sought.set(undefined);
     // The field shows the code of the chosen product.
     if (choice[2]) this.typed.set(undefined);
   }
