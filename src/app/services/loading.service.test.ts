@@ -2,8 +2,11 @@ import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular';
 import { LoadingService } from './loading.service';
 
-it('shows one indicator with the latest text, and leaves none on screen', async () => {
-  const open = new Set<{ message: string }>();
+const open = new Set<{ message: string }>();
+const texts = () => [...open].map(({ message }) => message);
+let loading: LoadingService;
+
+beforeEach(() => {
   const create = async ({ message }: { message: string }) => {
     const overlay = {
       message,
@@ -12,17 +15,30 @@ it('shows one indicator with the latest text, and leaves none on screen', async 
     };
     return overlay;
   };
-  const texts = () => [...open].map(({ message }) => message);
   TestBed.configureTestingModule({
     providers: [{ provide: LoadingController, useValue: { create } }],
   });
-  const loading = TestBed.inject(LoadingService);
+  loading = TestBed.inject(LoadingService);
+});
 
+it('shows one indicator with the latest text, and leaves none on screen', async () => {
   const work = loading.during('Enviando...', async () => {
     await loading.during('Descargando...', async () => expect(texts()).toEqual(['Descargando...']));
     expect(texts()).toEqual(['Enviando...']);
     throw new Error('No');
   });
   await expect(work).rejects.toThrow('No');
+  expect(texts()).toEqual([]);
+});
+
+it.each([
+  ['before it is shown', () => Promise.resolve()],
+  ['while it is shown', () => vi.waitFor(() => expect(texts()).toEqual(['Descargando...']))],
+])('goes with the page that is left %s', async (_, moment) => {
+  const page = new AbortController();
+  const work = loading.during('Descargando...', () => new Promise(() => undefined), page.signal);
+  await moment();
+  page.abort(new Error('Left'));
+  await expect(work).rejects.toThrow('Left');
   expect(texts()).toEqual([]);
 });
