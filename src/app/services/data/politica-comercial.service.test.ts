@@ -57,10 +57,16 @@ describe('the commercial policy of a point of sale', () => {
     await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
     await org.client.send('POST', url, { body });
     await org.client.send('POST', url, { body });
+    await org.answer('postPolitica', failures['cut off']);
+    expect((await read()).lines).toHaveLength(before.length + 3);
+    expect(org.told).toHaveLength(1);
+    await org.client.steer({ answers: [] });
     // The first time it deletes them in the org.
     for (let time = 0; time < 2; time++)
       expect((await read()).lines).toHaveLength(before.length + 1);
-    expect(org.told).toEqual([]);
+    // What somebody adds later has not come by mistake.
+    await org.client.send('POST', url, { body });
+    expect((await read()).lines).toHaveLength(before.length + 2);
   });
 
   it('takes single lines without a word', async () => {

@@ -45,17 +45,18 @@ export class PoliticaComercialService {
     const answer = await this.apex.get<PolicyAnswer>(route, call);
     if (!answer) return null;
     const { mes, distribuidores, politicasComerciales } = answer;
-    if (distribuidores && politicasComerciales)
-      return {
-        mes,
-        distribuidores: distribuidores.map(({ idDistribuidor, nombreDistribuidor }) => ({
-          value: idDistribuidor,
-          label: nombreDistribuidor,
-        })),
-        lines: await this.withoutTwins(accountId, politicasComerciales.map(lineOf)),
-      };
-    this.apex.tell(undefined, call);
-    return null;
+    if (!distribuidores || !politicasComerciales) {
+      this.apex.tell(undefined, call);
+      return null;
+    }
+    return {
+      mes,
+      distribuidores: distribuidores.map(({ idDistribuidor, nombreDistribuidor }) => ({
+        value: idDistribuidor,
+        label: nombreDistribuidor,
+      })),
+      lines: await this.withoutTwins(accountId, politicasComerciales.map(lineOf)),
+    };
   }
 
   /** Covers the screen, and tells the user of a success too. */

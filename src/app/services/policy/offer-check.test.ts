@@ -79,7 +79,13 @@ it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], bool
     true,
   ],
   ['two euros a litre', { bonificacionEuroLitro: 2, unidadesBonificacion: '1' }, {}, false],
-  ['more than that', { bonificacionEuroLitro: 2.01, unidadesBonificacion: '1' }, {}, true],
+  [
+    'less than a cent a keg more',
+    { bonificacionEuroLitro: 2.00005, unidadesBonificacion: '1' },
+    {},
+    false,
+  ],
+  ['a cent a litre more', { bonificacionEuroLitro: 2.01, unidadesBonificacion: '1' }, {}, true],
   [
     'that, of a higher tariff',
     { bonificacionEuroLitro: 2.01, unidadesBonificacion: '1' },
@@ -136,3 +142,12 @@ it.each([
 ])('%s %% on a product that is only sold within the matrix: %o', (percent, more, message) =>
   expect(check({ bonificacionPorcentaje: percent }, { row: resolve, ...more })).toEqual(message),
 );
+
+it('the last row of a product counts, but any can keep it within the matrix', () => {
+  const matrix = [{ ...resolve, Lum_fld_porcentajeoro__c: 0.5 }, {}].map(
+    (row) => new MatrizDescuento({ ...keg, ...row }),
+  );
+  const circumstances = { matrix, medal: 'O', establishment: '1' };
+  expect(obstacleOf(line({ bonificacionPorcentaje: 20 }), circumstances)).toBeUndefined();
+  expect(obstacleOf(line({ bonificacionPorcentaje: 21 }), circumstances)?.[1]).toEqual(aboveMatrix);
+});

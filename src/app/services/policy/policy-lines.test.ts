@@ -68,11 +68,12 @@ it.each([
   ['6', '6'],
   ['8', '8'],
 ])('a line in state %s is replaced by the offer, in state %s', (before, after) => {
-  const [approved, negotiated] = lines('A1 1 x', `A1 ${before} y`);
+  const [approved, negotiated, next] = lines('A1 1 x', `A1 ${before} y`, 'B1 1 z');
   const offer = { ...negotiated, rappel: 2 };
-  expect(withOffer([approved, negotiated], negotiated, offer)).toEqual([
+  expect(withOffer([approved, negotiated, next], negotiated, offer)).toEqual([
     approved,
     { ...negotiated, rappel: 2, estado: after },
+    next,
   ]);
 });
 

@@ -105,11 +105,38 @@ describe('the commercial policy of a point of sale', () => {
     expect(icons.map(({ alt }) => alt)).toEqual(['Pendiente de aprobación', 'Aprobada']);
     expect(read(page.querySelector('.offer')!)).toContain('dentro del máximo');
 
-    await give(line({}), line({ Id: 'y', estado: '6', bonificacionEuroLitro: 0.2401 }));
+    // Of the second product no maximum is known.
+    const unknown = { idProducto: 'B', codigoProducto: '2', descripcionProducto: 'Otro' };
+    await give(
+      line({}),
+      line({ Id: 'y', estado: '6', bonificacionEuroLitro: 0.2401 }),
+      line({ ...unknown, Id: 'z' }),
+      line({ ...unknown, Id: 'v', estado: '6' }),
+    );
     fixture.destroy();
     await show('bar');
-    await tap('Negociación de Barril');
-    expect(read(page.querySelector('.offer')!)).toContain('por encima del máximo');
+    await tap('Negociación de Barril', 'Negociación de Otro');
+    expect([...page.querySelectorAll('.offer th')].map(read)).toEqual(
+      Array(2).fill('En negociación, por encima del máximo'),
+    );
+  });
+
+  it('compares an offer with what is agreed, and stays as it was when the dialog is closed', async () => {
+    await give(line({}), line({ Id: 'y', estado: '6', bonificacionEuroLitro: 0.1 }));
+    const edit = vi.fn(({ politica }: { politica: object }) => {
+      Object.assign(politica, { bonificacionEuroLitro: 0.2 });
+    });
+    dialogs.set(EditarPoliticaModalComponent, edit);
+    await show('bar');
+    await tap('Acciones de Barril', 'EDITAR');
+    expect(edit).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({
+        politica: expect.objectContaining({ Id: 'y' }) as object,
+        politicaPrincipal: [expect.objectContaining({ Id: 'x' })],
+      }),
+    );
+    await tap('B. Hostelería', 'Barril', 'Negociación de Barril');
+    expect(cells('.offer')).toEqual([['0,1', '0', '0', '0,1']]);
   });
 
   it('has a tab for both formats that are not returned', async () => {
@@ -185,7 +212,9 @@ describe('the commercial policy of a point of sale', () => {
     await show(outlet as string);
     await tap('B. Hostelería', 'Acciones de Korvane Clásica 1/3', 'ELIMINAR');
     expect(cells('tbody tr')).toHaveLength(1);
-    await tap('Añadir SKU', 'B. Hostelería', 'DISTRIBUIDOR', 'Acciones de Lumbre 1/3', 'EDITAR');
+    await tap('Añadir SKU');
+    expect(read(page.querySelector('tbody:last-of-type')!)).toContain(product['Name']);
+    await tap('B. Hostelería', 'DISTRIBUIDOR', 'Acciones de Lumbre 1/3', 'EDITAR');
     // Of every format, but not what was deleted.
     expect(present).toHaveLength(3);
     await tap('Solicitar condiciones');

@@ -97,7 +97,9 @@ describe('a commercial policy under negotiation', () => {
       expect(await held()).toEqual(
         send === 'save' ? [...before, '6 9'] : ['1 5', '3 7', '1 4', '3 6', '3 8'],
       );
-      await vi.waitFor(() => expect(org.covers).toBe(0));
+      // What was sent is on show while it is read again.
+      expect(policy.lines().at(-1)!.bonificacion).toBe(send === 'save' ? 9 : 8);
+      await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
     },
   );
 });

@@ -49,6 +49,14 @@ it.each<[what: string, held: string[], own: string[], now: string[], shown: stri
     ['A1 6 7 z'],
     ['A1 6 2 z'],
   ],
+  [
+    'he has deleted a line and added it again',
+    ['A1 6 5 x'],
+    ['A1 4 5 x', 'A1 6 2'],
+    ['A1 6 5 x'],
+    ['A1 4 5 x', 'A1 6 2'],
+  ],
+  ['others have agreed on the product', [], ['A1 6 7'], ['A1 1 5 z'], ['A1 1 5 z', 'A1 6 7']],
   ['a line was approved in the meantime', ['A1 6 5 x'], ['A1 6 7 x'], ['A1 1 5 x'], ['A1 1 5 x']],
 ])('what the user has changed stays where %s', (_, before, own, now, shown) => {
   const held = before.map(line);
