@@ -12,8 +12,8 @@ import {
 import { IonButton } from '@ionic/angular';
 import { AccountTabsComponent } from '../../../../components/account-tabs/account-tabs.component';
 import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
+import { EmptyRowComponent } from '../../../../components/empty-row.component';
 import { SelectInputPoliticaComponent } from '../../../../components/inputs/select-input/select-input.component';
-import { RetryComponent } from '../../../../components/retry.component';
 import { SeleccionarDistribuidorModalComponent } from '../../../../components/seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
 import { SendPoliticaModalComponent } from '../../../../components/send-politica-modal/send-politica-modal.component';
 import { iconCruzVerde, iconoDesplegar } from '../../../../constants/pictures';
@@ -47,9 +47,9 @@ type Sum = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ventaNetaAA
   styleUrl: 'account-politica-comercial.component.css',
   imports: [
     AccountTabsComponent,
+    EmptyRowComponent,
     IonButton,
     PolicyRowComponent,
-    RetryComponent,
     SelectInputPoliticaComponent,
   ],
   host: { '[inert]': 'policy.isBusy()' },
