@@ -150,6 +150,18 @@ describe('the commercial policy of a point of sale', () => {
     expect(cells('tfoot tr')[0][0]).toBe('12');
   });
 
+  it('shows an offer in the unit in which it was made', async () => {
+    const approved = { bonificacionEuroLitro: 0.1, bonificacionPorcentaje: 4 };
+    await give(line({ ...approved, unidadesBonificacion: '2', unidadesRappel: '1' }));
+    dialogs.set(EditarPoliticaModalComponent, ({ politica }: { politica: PoliticaComercialSF }) =>
+      Object.assign(politica, { bonificacion: 6 }),
+    );
+    await show('bar');
+    await tap('Acciones de Barril', 'EDITAR');
+    await vi.waitFor(() => expect(cells('.offer')).toEqual([['6%', '0%', '0%', '6%']]));
+    expect(cells('tbody tr')[0].slice(2, 6)).toEqual(['4%', '0%', '0%', '4%']);
+  });
+
   it('leaves alone what waits for its approval, is obsolete or has no distributor', async () => {
     const offer = vi.fn();
     dialogs.set(EditarPoliticaModalComponent, offer).set(EliminarModalComponent, offer);

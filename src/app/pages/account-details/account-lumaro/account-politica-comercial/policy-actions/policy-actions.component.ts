@@ -1,4 +1,13 @@
-import { Component, ElementRef, inject, input, model, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { EditarPoliticaModalComponent } from '../../../../../components/editar-politica-modal/editar-politica-modal.component';
 import { EliminarModalComponent } from '../../../../../components/eliminar-modal/eliminar-modal.component';
 import { IconButtonComponent } from '../../../../../components/icon-button.component';
@@ -39,6 +48,8 @@ export class PolicyActionsComponent {
   readonly lines = model.required<PoliticaComercialSF[]>();
   readonly medal = input.required<string>();
   readonly accountId = input.required<string>();
+  /** The line as it is offered now. */
+  readonly offered = output<PoliticaComercialSF>();
   readonly isOpen = signal(false);
 
   private readonly toggle = viewChild.required('toggle', { read: ElementRef<HTMLElement> });
@@ -80,7 +91,9 @@ export class PolicyActionsComponent {
       politicaPrincipal: rowsOf(this.lines()),
       accountId: this.accountId(),
     });
-    if (offer) this.lines.set(withOffer(this.lines(), line, offer));
+    if (!offer) return;
+    this.lines.set(withOffer(this.lines(), line, offer));
+    this.offered.emit(offer);
   }
 
   protected async eliminarPolitica(): Promise<void> {

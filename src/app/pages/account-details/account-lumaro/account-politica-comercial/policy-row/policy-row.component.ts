@@ -54,7 +54,7 @@ export class PolicyRowComponent {
   readonly policyRow = input.required<PoliticaComercialSF>();
   /** All of the point of sale. */
   readonly lines = model.required<PoliticaComercialSF[]>();
-  readonly unit = input.required<string>();
+  readonly unit = model.required<string>();
   readonly distributors = input.required<Choice[]>();
   readonly accountId = input.required<string>();
   /** Ids of the rows whose negotiation is shown. */
@@ -102,6 +102,16 @@ export class PolicyRowComponent {
   protected desplegar(): void {
     const { Id } = this.policyRow();
     if (!this.expanded().delete(Id)) this.expanded().add(Id);
+  }
+
+  /** In its own unit: in the others it has no amounts before the org has worked them out. */
+  protected showOffer({
+    bonificacion,
+    unidadesBonificacion,
+    unidadesRappel,
+  }: PoliticaComercialSF): void {
+    this.expanded().add(this.policyRow().Id);
+    this.unit.set((bonificacion ? unidadesBonificacion : unidadesRappel) ?? this.unit());
   }
 
   protected onChangedDistribuidor(select: SelectInputComponent<string | null>): void {
