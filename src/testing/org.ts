@@ -18,6 +18,12 @@ export const failures = {
   'cut off': { drop: true },
 };
 
+/** As some services answer: with a JSON text that holds another. */
+export const inText = (answer: unknown) => ({
+  status: 200,
+  body: JSON.stringify(JSON.stringify(answer)),
+});
+
 /** The org does what it was asked, but nobody hears of it. */
 export const lostAnswer = { lose: true };
 

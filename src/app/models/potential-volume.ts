@@ -15,6 +15,10 @@ export class VolumenPotencial extends recordOf({
   RecordTypeId: text,
 }) {}
 
+/** Whether it is one of the brewer's own products. */
+export const isOwn = ({ KX_fld_tipo__c }: Pick<VolumenPotencial, 'KX_fld_tipo__c'>) =>
+  ['1', '2'].includes(KX_fld_tipo__c);
+
 /** A line of the sales report: what was billed of a material. */
 export interface InformeVentas {
   /** Hundreds of litres in a year. */

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, useOrg } from '../../testing/org';
+import { failures, inText, useOrg } from '../../testing/org';
 import { DocumentViewer } from '../device/document-viewer';
 import { DocumentsService } from './documents.service';
 import { HttpService } from './http.service';
@@ -48,11 +48,8 @@ describe('a document on a profile or a channel', () => {
     expect(org.told).toEqual(['Error: 404: No existe el documento']);
   });
 
-  /** What a service answers: a JSON text that holds another. */
-  const located = (answer: object) => ({ body: JSON.stringify(JSON.stringify(answer)) });
-
   it.each([
-    ['getPDF', 'without a code', located({ fileURL: '/documentos/CH5.pdf' })],
+    ['getPDF', 'without a code', inText({ fileURL: '/documentos/CH5.pdf' })],
     ['/documentos/', 'refused to an old token', { status: 401 }],
     ...['getPDF', '/documentos/'].flatMap((place) =>
       Object.entries(failures).map(([how, failure]) => [place, how, failure] as const),
@@ -71,7 +68,7 @@ describe('a document on a profile or a channel', () => {
     undefined,
   ])('is asked of its own server only, not of %s', async (fileURL) => {
     const open = vi.spyOn(TestBed.inject(DocumentViewer), 'open');
-    await org.answer('getPDF', located({ respuesta: { codigoRespuesta: 200 }, fileURL }));
+    await org.answer('getPDF', inText({ respuesta: { codigoRespuesta: 200 }, fileURL }));
     await documents.openCanal('CH5');
     expect(open).not.toHaveBeenCalled();
     expect(org.told).toEqual([failed]);

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { failures, inText, lostAnswer, useOrg } from '../../../testing/org';
 import { CorreosDistribuidoresModalComponent } from './correos-distribuidores-modal.component';
 
 const fieldTitles = ['Correo Manager:', 'Correo Distribuidor:', 'Añadir otros correos:'];
@@ -113,8 +113,7 @@ describe('the mail with the report of a visit', () => {
     const modal = open();
     await vi.waitFor(() => expect(modal.mails[0]).toBe(manager));
     modal.type('Correo Distribuidor:', 'otro@norte.example');
-    const refusal = { codigoRespuesta: '500', mensajeRespuesta: 'No se ha podido enviar' };
-    const refused = { status: 200, body: JSON.stringify(JSON.stringify(refusal)) };
+    const refused = inText({ codigoRespuesta: '500', mensajeRespuesta: 'No se ha podido enviar' });
     for (const answer of [refused, ...Object.values(failures), lostAnswer]) {
       await org.answer('sendEmailServ', answer);
       await modal.send();

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames } from '../../constants/codes';
-import type { VolumenPotencial } from '../../models/potential-volume';
+import { isOwn, type VolumenPotencial } from '../../models/potential-volume';
 import { JerarquiaMateriales } from '../../models/trade-marketing';
 import { isAlive, RecordStore } from './record-store';
 import { RecordTypeDataService } from './record-type-data.service';
@@ -73,12 +73,9 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
    * The material of a potential volume. A competitor's brand and format stand in trees of their own,
    * so that its pack, segment, brand and format are the levels 0, 2, 3 and 1.
    */
-  getFieldFromJerarquiaPotenciales(
-    { KX_fld_tipo__c, KX_fld_jm__c, KX_fld_jm2__c }: VolumenPotencial,
-    level: MaterialLevel,
-  ): MaterialName {
-    const own = ['1', '2'].includes(KX_fld_tipo__c);
-    if (own) return this.nameAbove(KX_fld_jm__c, [4, 3, 1, 0][level]);
+  getFieldFromJerarquiaPotenciales(volume: VolumenPotencial, level: MaterialLevel): MaterialName {
+    const { KX_fld_jm__c, KX_fld_jm2__c } = volume;
+    if (isOwn(volume)) return this.nameAbove(KX_fld_jm__c, [4, 3, 1, 0][level]);
     return this.nameAbove(level < 2 ? KX_fld_jm2__c : KX_fld_jm__c, [1, 0, 1, 0][level]);
   }
 

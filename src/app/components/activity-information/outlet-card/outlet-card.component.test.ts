@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
-import { failures, useOrg } from '../../../../testing/org';
+import { failures, inText, useOrg } from '../../../../testing/org';
 import { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
@@ -10,11 +10,8 @@ import { OutletCardComponent } from './outlet-card.component';
 const failed =
   'Error: Error en la peticion para obtener los datos, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
 const visit = { Id: '00U1', Velmo_fld_cuenta__c: '001A', StartDateTime: '2026-03-02T09:00:00' };
-/** The org puts this answer into one more text. */
-const vision = (answer: object, codigoRespuesta = '200') => ({
-  status: 200,
-  body: JSON.stringify(JSON.stringify({ respuesta: { codigoRespuesta }, ...answer })),
-});
+const vision = (answer: object, codigoRespuesta = '200') =>
+  inText({ respuesta: { codigoRespuesta }, ...answer });
 describe('the card of a point of sale', () => {
   const org = useOrg();
 

@@ -8,7 +8,7 @@ import { AccountDetailsService } from '../account-details.service';
 import { AccountPoliticaComercialComponent } from './account-politica-comercial/account-politica-comercial.component';
 import { LumaroPage, lumaroPages } from './lumaro-tabs';
 
-/** "Lumaro": what the programme does for a point of sale. The buttons stay in sight while a page scrolls. */
+/** "Lumaro": what the programme does for a point of sale. */
 @Component({
   selector: 'page-account-lumaro',
   template: `
@@ -26,7 +26,7 @@ import { LumaroPage, lumaroPages } from './lumaro-tabs';
       }
     </section>
   `,
-  styleUrl: 'account-lumaro.page.css',
+  host: { class: 'inner-pages' },
   imports: [AccountPoliticaComercialComponent, AccountTabsComponent],
 })
 export class AccountLumaroPage {

@@ -6,7 +6,7 @@ import { AccountVision360SurtidoPage } from './account-vision360-surtido/account
 import { CalidadPicosPage } from './calidad-picos/calidad-picos.page';
 import { VisibilidadPicosPage } from './visibilidad-picos/visibilidad-picos.page';
 
-/** "PICOS": the taps of a point of sale, on three pages. The buttons stay in sight while a page scrolls. */
+/** "PICOS": the taps of a point of sale, on three pages. */
 @Component({
   selector: 'app-account-surtido',
   template: `
@@ -30,19 +30,7 @@ import { VisibilidadPicosPage } from './visibilidad-picos/visibilidad-picos.page
       }
     </section>
   `,
-  styles: `
-    :host {
-      display: flex;
-      height: 100%;
-      flex-direction: column;
-      gap: 16px;
-    }
-
-    section {
-      flex: 1;
-      overflow-y: auto;
-    }
-  `,
+  host: { class: 'inner-pages' },
   imports: [
     AccountTabsComponent,
     AccountVision360SurtidoPage,

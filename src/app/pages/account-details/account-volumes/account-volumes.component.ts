@@ -17,6 +17,7 @@ import { volumePages, volumeTabs } from './volume-tabs';
   selector: 'app-account-volumes',
   templateUrl: 'account-volumes.component.html',
   styleUrl: 'account-volumes.component.css',
+  host: { class: 'inner-pages' },
   imports: [
     AccountTabsComponent,
     IonButton,

@@ -1,17 +1,12 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, useOrg } from '../../../../testing/org';
+import { failures, inText, useOrg } from '../../../../testing/org';
 import { Account } from '../../../models/account';
 import { Vision360Component } from './vision360.component';
 
 const failed =
   'Error: Error en la peticion para obtener las cifras de la cuenta, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
-/** The org puts this answer into one more text. */
-const vision = (answer: object, codigoRespuesta = '200', mensajeRespuesta = '') => ({
-  status: 200,
-  body: JSON.stringify(
-    JSON.stringify({ respuesta: { codigoRespuesta, mensajeRespuesta }, ...answer }),
-  ),
-});
+const vision = (answer: object, codigoRespuesta = '200', mensajeRespuesta = '') =>
+  inText({ respuesta: { codigoRespuesta, mensajeRespuesta }, ...answer });
 
 describe('the overview of a point of sale', () => {
   const org = useOrg();

@@ -1,11 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { failures, useOrg } from '../../../../../testing/org';
+import { failures, inText, useOrg } from '../../../../../testing/org';
 import { Account } from '../../../../models/account';
 import { AccountVolumesGeneralPage } from './account-volumes-general.page';
 
-/** The org puts its answer into one more text. */
-const text = (answer: object) => ({ status: 200, body: JSON.stringify(JSON.stringify(answer)) });
 const lists = { listaWrappers: [], listaWrappersTAM: [] };
 const failed = 'Error: Error durante la descarga de volumen general';
 
@@ -36,17 +34,17 @@ describe('what a point of sale has bought', () => {
 
   it('is shown of a product without a pack too', async () => {
     const answer = { codigoRespuesta: '200', ...lists, listaWrappers: [{ codMat: '7' }] };
-    await org.answer('volumenes', text(answer));
+    await org.answer('volumenes', inText(answer));
     const screen = await show();
     await vi.waitFor(() => expect(screen.querySelector('tbody td')).not.toBeNull());
     expect(screen.querySelector('tbody')!.textContent).toMatch(/7.*TOTAL/);
   });
 
   it.each<[string, object, string]>([
-    ['refused', text({ codigoRespuesta: '404', mensajeRespuesta: 'No hay' }), 'Aviso: No hay'],
+    ['refused', inText({ codigoRespuesta: '404', mensajeRespuesta: 'No hay' }), 'Aviso: No hay'],
     [
       'without its lists',
-      text({ codigoRespuesta: '200', ...lists, listaWrappersTAM: null }),
+      inText({ codigoRespuesta: '200', ...lists, listaWrappersTAM: null }),
       failed,
     ],
     ['as a plain object', { status: 200, body: { codigoRespuesta: '200', ...lists } }, failed],

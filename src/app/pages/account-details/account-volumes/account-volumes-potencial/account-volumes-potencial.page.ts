@@ -6,7 +6,7 @@ import { IconButtonComponent } from '../../../../components/icon-button.componen
 import { RetryComponent } from '../../../../components/retry.component';
 import { flcDerVerde, iconBorrarGris, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
-import type { VolumenPotencial } from '../../../../models/potential-volume';
+import { isOwn, type VolumenPotencial } from '../../../../models/potential-volume';
 import { ApexService } from '../../../../services/apex.service';
 import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
 import { lookup } from '../../../../services/data/lookup';
@@ -22,7 +22,6 @@ import {
   formatSegmento,
   getTipo,
   getTotalCompetencia,
-  isOwn,
   materialsOf,
 } from './potential-lines';
 import { PotentialVolumesService } from './potential-volumes.service';

@@ -1,4 +1,4 @@
-import type { VolumenPotencial } from '../../../../models/potential-volume';
+import { isOwn, type VolumenPotencial } from '../../../../models/potential-volume';
 import type {
   JerarquiaMaterialesDataService,
   MaterialLevel,
@@ -13,9 +13,6 @@ export const volumeTypes = [
 ];
 
 type Line = Pick<VolumenPotencial, 'KX_fld_tipo__c' | 'KX_fld_jm__c' | 'KX_fld_jm2__c'>;
-
-export const isOwn = ({ KX_fld_tipo__c }: Pick<Line, 'KX_fld_tipo__c'>) =>
-  ['1', '2'].includes(KX_fld_tipo__c);
 
 /** Whatever the org may have besides counts as competition. */
 export const getTipo = (tipo: string) =>

@@ -1,9 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, useOrg } from '../../../../../../testing/org';
+import { failures, inText, useOrg } from '../../../../../../testing/org';
 import { VolumesMarcaComponent } from './volumes-marca.component';
-
-/** The org puts its answer into one more text. */
-const text = (answer: unknown) => ({ status: 200, body: JSON.stringify(JSON.stringify(answer)) });
 
 describe('what a point of sale buys of each brand', () => {
   const org = useOrg();
@@ -36,7 +33,7 @@ describe('what a point of sale buys of each brand', () => {
     });
     await org.answer(
       '/volumenes/500001/marca',
-      text([
+      inText([
         volume('Vedra', { volLMonth: 0.004, difMes: -1234.5, porVarMes: -7.5, volLAno: 12345.678 }),
         volume('Lumbre', { volLMonth: 5 }),
         volume('Vedra', { volLMonth: 0.004, difMes: 0, porVarMes: 3, volLAno: null }),
@@ -61,7 +58,7 @@ describe('what a point of sale buys of each brand', () => {
     ]);
   });
 
-  it.each([...Object.entries(failures), ['not a list', text({})] as const])(
+  it.each([...Object.entries(failures), ['not a list', inText({})] as const])(
     'is missing after an answer %s, until it is tried again',
     async (_, answer) => {
       await org.answer('volumenes', answer);

@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
-import { failures, useOrg } from '../../../../../../testing/org';
+import { failures, inText, useOrg } from '../../../../../../testing/org';
 import { SelectInputPoliticaComponent } from '../../../../../components/inputs/select-input/select-input.component';
 import { ApexService } from '../../../../../services/apex.service';
 import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
@@ -43,8 +43,7 @@ describe('what a point of sale buys of a brand, month by month', () => {
         `${part} tr:has([amount], .number)`,
       ),
     ].map(({ cells }) => [...cells].map(({ textContent }) => textContent.trim()));
-  const give = (months: object[]) =>
-    org.answer('pormes', { status: 200, body: JSON.stringify(JSON.stringify(months)) });
+  const give = (months: object[]) => org.answer('pormes', inText(months));
   const none = ['Totales', '0', '0', '0', '0'];
 
   it('is asked for once a brand of the pack is chosen, whatever their names hold', async () => {
