@@ -4,13 +4,26 @@ import { decode, readableAddress, type Answer, type Request } from './exchange';
 import { linkPage } from './links';
 import { Org } from './org';
 import { allRecords, Rules, steer, type Rule, type Steering } from './steering';
+import { TradeService } from './trade-service';
+
+/** Those that have a state of their own. */
+class Servers {
+  readonly org: Org;
+  readonly trade: TradeService;
+
+  constructor(data: Data, origin: string) {
+    this.org = new Org(data, origin);
+    this.trade = new TradeService(this.org);
+  }
+}
 
 /** Who answers below an address. A new site is a file of its own and a line here. */
-const sites: Record<string, (org: Org, request: Request) => Answer> = {
-  '/services/': (org, request) => org.answer(request),
-  '/links/': (org, request) => linkPage(org.users, request),
-  '/documentos/': documentPage,
-  '/servlet/': reportPage,
+const sites: Record<string, (servers: Servers, request: Request) => Answer> = {
+  '/services/': ({ org }, request) => org.answer(request),
+  '/tfwebapi/': ({ trade }, request) => trade.answer(request),
+  '/links/': ({ org }, request) => linkPage(org.users, request),
+  '/documentos/': ({ org }, request) => documentPage(org, request),
+  '/servlet/': ({ org }, request) => reportPage(org, request),
 };
 
 interface LogEntry {
@@ -23,7 +36,7 @@ interface LogEntry {
 
 /** The org and the sites beside it, with the log of what they were asked and the tests' own rules. */
 export class Simulation {
-  private org: Org;
+  private servers: Servers;
   private rules = new Rules();
   private log: LogEntry[] = [];
 
@@ -31,7 +44,7 @@ export class Simulation {
     data: Data,
     private readonly origin: string,
   ) {
-    this.org = new Org(data, origin);
+    this.servers = new Servers(data, origin);
   }
 
   static answersAt(path: string): boolean {
@@ -49,7 +62,7 @@ export class Simulation {
     if (rule?.delay) await new Promise((resolve) => setTimeout(resolve, rule.delay));
     if (rule?.drop) return undefined;
     const site = Object.keys(sites).find((site) => path.startsWith(site))!;
-    const answer = (rule && replacement(rule)) ?? sites[site](this.org, request);
+    const answer = (rule && replacement(rule)) ?? sites[site](this.servers, request);
     entry.status = answer.status;
     return rule?.lose ? undefined : answer;
   }
@@ -64,7 +77,7 @@ export class Simulation {
         this.log = [];
         return { status: 204 };
       case 'GET records': {
-        const body = allRecords(this.org, decode(name ?? ''));
+        const body = allRecords(this.servers.org, decode(name ?? ''));
         return body ? { status: 200, body } : { status: 404 };
       }
       case 'PATCH ':
@@ -81,11 +94,12 @@ export class Simulation {
 
   private change(wish: Steering): void {
     if (wish.data) {
-      this.org = new Org(wish.data, this.origin);
+      this.servers = new Servers(wish.data, this.origin);
       this.rules = new Rules();
       this.log = [];
     }
-    steer(this.org, wish);
+    steer(this.servers.org, wish);
+    if (wish.revokeTradeTokens) this.servers.trade.revokeTokens();
     if (wish.answers) this.rules = new Rules(wish.answers);
   }
 }

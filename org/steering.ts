@@ -20,6 +20,8 @@ export interface Steering {
   pageSize?: Record<string, number>;
   answers?: Rule[];
   revokeTokens?: boolean;
+  /** Those of the trade-marketing service. */
+  revokeTradeTokens?: boolean;
 }
 
 export function steer(org: Org, wish: Steering): void {

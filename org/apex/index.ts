@@ -13,6 +13,7 @@ import { getSurtidoPdv } from './getSurtidoPdv';
 import { home } from './home';
 import { opbPotencialPdv } from './opbPotencialPdv';
 import * as policies from './politicaComercial';
+import * as settlement from './liquidacion';
 import * as resegmentation from './resegmentar';
 import type { ApexRoute } from './route';
 import * as routes from './rutasPdv';
@@ -44,6 +45,7 @@ export const apexRoutes: Record<string, ApexRoute> = {
   ...policies,
   ...resegmentation,
   ...routes,
+  ...settlement,
   verTodo,
   ...visibility,
   vision360,

@@ -15,33 +15,37 @@ export function makeVolumes(seed: Seed, outlet: Place, products: Product[]): voi
   );
 }
 
-/** One expense still to be distributed, one sent and one approved. */
+/** Those of this year, one still to be distributed, one sent and one approved, and those of the year before. */
 export function makeExpenses(
   seed: Seed,
   outlet: Place,
   distributor: Place,
   products: Product[],
+  at: number,
 ): void {
   const expenses = [
-    ['6', '3', 'Toldo para la terraza', 600],
-    ['3', '4', 'Luces del rótulo', 450],
-    ['1', '2', 'Diez años abiertos', 200],
+    ['6', '1', '3', 'Toldo para la terraza', 600, 3],
+    ['3', '1', '4', 'Luces del rótulo', 450, 20],
+    ['1', '1', '2', 'Diez años abiertos', 200, 40],
+    ['1', '2', '9', 'Vasos para la terraza', 180, 380],
+    ['1', '3', '6', 'Fiesta del barrio', 350, 360],
   ] as const;
   const approval = {
     Lum_fld_aprobador__c: 'Irene Campos',
-    Lum_fld_fechaAprobacion__c: seed.day(-15),
     Lum_fld_comentariosAprobador__c: 'De acuerdo con lo hablado',
   };
-  for (const [state, concept, detail, amount] of expenses) {
+  expenses.forEach(([state, type, concept, detail, usual, days], place) => {
+    const amount = usual + ((at * (3 + place)) % 8) * 20;
     const expense = seed.add('Lum_obj_gastosExcepcionales__c', {
+      CreatedDate: seed.time(-days, 12),
       Lum_fld_pdv__c: outlet.id,
       Lum_fld_distribuidor__c: distributor.id,
-      Lum_fld_tipoGasto__c: '1',
+      Lum_fld_tipoGasto__c: type,
       Lum_fld_concepto__c: concept,
       Lum_fld_detalle__c: detail,
       Lum_fld_importe__c: amount,
       Lum_fld_estado__c: state,
-      ...(state === '1' && approval),
+      ...(state === '1' && { ...approval, Lum_fld_fechaAprobacion__c: seed.day(5 - days) }),
     });
     [50, 30, 20].forEach((percent, at) =>
       seed.add('Lum_obj_repartoGasto__c', {
@@ -51,7 +55,7 @@ export function makeExpenses(
         Lum_fld_reparto__c: state === '6' ? 0 : (amount * percent) / 100,
       }),
     );
-  }
+  });
 }
 
 interface PolicyLine {

@@ -1,4 +1,5 @@
 import { visitTypes } from '../schema/visits';
+import { tradeAccount } from '../trade-service';
 import type { Users } from '../users';
 import type { Seed } from './seed';
 
@@ -41,6 +42,14 @@ const recordTypes: Record<string, [developerName: string, name: string][]> = {
   Velmo_obj_Campanias__c: [
     ['Campa_aPadre', 'Campaña'],
     ['Campa_aHijo', 'Campaña de un punto de venta'],
+  ],
+  Velmo_obj_material__c: [
+    ['Velmo_rt_principal', 'Principal'],
+    ['Velmo_rt_secundario', 'Secundario'],
+  ],
+  Lum_obj_ModuloSKU__c: [
+    ['Lum_rt_vendes', 'Vendes'],
+    ['Lum_rt_regalas', 'Regalas'],
   ],
 };
 
@@ -188,8 +197,8 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
     Name: 'TF',
     URL__c: `${origin}/tfwebapi/api/`,
     Activo__c: true,
-    Velmo_fld_param1__c: 'velmo',
-    Velmo_fld_param2__c: 'planes123',
+    Velmo_fld_param1__c: tradeAccount.user,
+    Velmo_fld_param2__c: tradeAccount.password,
   });
   seed.add('Velmo_obj_version__c', {
     Name: '1.0.0',

@@ -4,6 +4,7 @@ import { makeExpenses, makePolicies, makeVolumes } from './lumaro';
 import type { Places } from './outlets';
 import { makePotentialVolumes } from './potential-volumes';
 import type { Seed } from './seed';
+import { makeFreeUnits, makeModules } from './settlement';
 
 export interface Product {
   id: string;
@@ -72,8 +73,11 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
       Name: `DE-${1000 + at}`,
       Lum_fld_Pdv__c: outlet.id,
       Lum_fld_Distribuidor__c: places.distributors[at % 2].id,
-      Lum_fld_ProductoId__c: product.code,
+      // One was settled without a product, one with a code that nobody sells any more.
+      Lum_fld_ProductoId__c: { 13: null, 14: '69999' }[at] ?? product.code,
       Lum_fld_Descripcion__c: product.name,
+      // Some came in one lot.
+      Lum_fld_IdSAP__c: at % 5 ? `${900000 + at}` : '900000',
       Lum_fld_Month__c: seed.today.getMonth() + 1,
       Lum_fld_Year__c: seed.today.getFullYear(),
       Lum_fld_FechaLiquidacion__c: seed.day(10),
@@ -87,8 +91,10 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
     });
     const bought = products.filter((_, place) => place % 7 === at % 7);
     makeVolumes(seed, outlet, bought);
-    makeExpenses(seed, outlet, places.distributors[at % 2], bought);
+    makeExpenses(seed, outlet, places.distributors[at % 2], bought, at);
+    makeFreeUnits(seed, outlet, places.distributors[at % 2], bought);
   });
+  makeModules(seed, places, products);
   makePolicies(seed, places, products);
   return products;
 }

@@ -4,6 +4,7 @@ import type { Places } from './outlets';
 import type { Product } from './programme';
 import type { Seed } from './seed';
 import { makeTradeConditions } from './trade-conditions';
+import { makeMaterials, makeMoreSheets, makeTradeRequests } from './trade-requests';
 
 /** Promotional sheets with their quotas, what was asked of them, and agreed trade conditions. */
 export function makeTrade(seed: Seed, people: People, places: Places, products: Product[]): void {
@@ -34,7 +35,9 @@ export function makeTrade(seed: Seed, people: People, places: Places, products: 
       Velmo_fld_maximoPorPDV__c: 4,
       Velmo_fld_maximoUnidSecundario__c: 2,
       Velmo_fld_requiereImplementacion__c: at !== 2,
+      Velmo_fld_implementacionCondicionada__c: at === 1,
     });
+    makeMaterials(seed, sheet, Name, at);
     for (const user of [people.gca, people.gcc, people.pro])
       seed.add('Velmo_obj_detalleCupo__c', {
         Name: `CU-${at + 1}`,
@@ -67,5 +70,7 @@ export function makeTrade(seed: Seed, people: People, places: Places, products: 
       });
   });
 
+  makeMoreSheets(seed, people);
+  makeTradeRequests(seed, places);
   makeTradeConditions(seed, places);
 }

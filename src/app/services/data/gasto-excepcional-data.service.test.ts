@@ -19,7 +19,7 @@ describe('the exceptional expenses', () => {
     (await service.getListadoGastos(outlet, 'KX_rt_pdv')).map(({ estado }) => estado);
 
   it('are those of one account', async () => {
-    expect(await states()).toEqual(['6', '3', '1']);
+    expect(await states()).toEqual(['6', '3', '1', '1', '1']);
     expect(org.loading).toEqual(['Descargando listado de gastos...']);
   });
 
@@ -63,7 +63,7 @@ describe('the exceptional expenses', () => {
       expense.importe = '0';
       expect(await service.crearGastoExcepcional(outlet, 'KX_rt_pdv', expense)).toBeUndefined();
       expect(org.told).toEqual(['Error en servicio: Importe no permitido']);
-      expect(await states()).toHaveLength(3);
+      expect(await states()).toHaveLength(5);
     });
   });
 

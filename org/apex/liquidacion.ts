@@ -1,0 +1,126 @@
+import type { Org } from '../org';
+import type { Row, Value } from '../records';
+import { accepted, productOf, refused } from './programme';
+import type { ApexRoute, ApexRequest } from './route';
+import { rowOf, rowsBy } from './rows';
+
+const expenses = 'Lum_obj_gastosExcepcionales__c';
+const units = 'Lum_obj_unidadesRegaladasRappel__c';
+
+/** Ids of the distributors that the user manages: the one in the address or, without one, all of them. */
+function distributorsOf({ org, path: [id], userId }: ApexRequest): Value[] {
+  const managed = rowsBy(org, 'KX_obj_relGes__c', 'KX_fld_gestor__c', userId).map(
+    ({ KX_fld_distribuidor__c }) => KX_fld_distribuidor__c,
+  );
+  return id ? managed.filter((one) => one === id) : managed;
+}
+const unknown = refused('El distribuidor no existe');
+
+/** Here a distributor goes by its customer code. */
+const partiesOf = (org: Org, row: Row) => {
+  const distributor = rowOf(org, 'Account', row['Lum_fld_distribuidor__c']);
+  const outlet = rowOf(org, 'Account', row['Lum_fld_pdv__c']);
+  return {
+    codigoDistribuidor: distributor?.['KX_fld_disId__c'] ?? null,
+    nombreDistribuidor: distributor?.['Name'] ?? null,
+    codigoPdv: outlet?.['KX_fld_id__c'] ?? null,
+    nombrePdv: outlet?.['Name'] ?? null,
+  };
+};
+
+/** What each point of sale has cost: this year, in the same months of the last one, and in all of that. */
+export const getResumenGastos: ApexRoute = (request) => {
+  const { org } = request;
+  const wanted = distributorsOf(request);
+  if (request.path[0] && !wanted.length) return { wpCod: unknown };
+
+  const now = new Date();
+  const yearAgo = new Date(now);
+  yearAgo.setFullYear(now.getFullYear() - 1);
+  const groups = new Map<string, Row[]>();
+  for (const row of org.records.rows(org.records.typeOrRefuse(expenses))) {
+    if (!wanted.includes(row['Lum_fld_distribuidor__c'])) continue;
+    const key = `${row['Lum_fld_distribuidor__c']} ${row['Lum_fld_pdv__c']}`;
+    groups.set(key, [...(groups.get(key) ?? []), row]);
+  }
+  return {
+    wpCod: accepted,
+    gastoExcepcional: [...groups.values()].map((rows) => {
+      const sum = (year: number, until: Date) =>
+        rows
+          .map((row) => ({ row, at: new Date(row['CreatedDate'] as string) }))
+          .filter(({ at }) => at.getFullYear() === year && at <= until)
+          .reduce((total, { row }) => total + Number(row['Lum_fld_importe__c']), 0);
+      const { codigoDistribuidor: idDistribuidor, ...names } = partiesOf(org, rows[0]);
+      return {
+        idDistribuidor,
+        ...names,
+        importeAnioActual: sum(now.getFullYear(), now),
+        importeAnioAnterior: sum(now.getFullYear() - 1, yearAgo),
+        importeTotalAnioAnterior: sum(now.getFullYear() - 1, now),
+      };
+    }),
+  };
+};
+
+export const getUnidadesRegaladas: ApexRoute = (request) => {
+  const { org } = request;
+  const wanted = distributorsOf(request);
+  if (request.path[0] && !wanted.length) return { wpCod: unknown };
+  const rows = org.records
+    .rows(org.records.typeOrRefuse(units))
+    .filter(
+      (row) => !row['Lum_fld_liquidada__c'] && wanted.includes(row['Lum_fld_distribuidor__c']),
+    );
+  return {
+    wpCod: accepted,
+    unidadesRegaladas: rows.map((row) => {
+      const { idProducto: _id, ...product } = productOf(org, row['Lum_fld_producto__c']);
+      return {
+        id: row['Id'],
+        ...partiesOf(org, row),
+        ...product,
+        tarifaxUnidad: row['Lum_fld_tarifaUnidad__c'],
+        unidadesRegaloOriginal: row['Lum_fld_unidadesPropuestas__c'],
+        unidadesRegaloModif: row['Lum_fld_unidades__c'],
+        concepto: row['Lum_fld_concepto__c'],
+        mesTrasmision: row['Lum_fld_mesTransmision__c'],
+        mesLiquidacion: row['Lum_fld_mesLiquidacion__c'],
+      };
+    }),
+  };
+};
+
+interface Units {
+  id: string;
+  unidadesRegaloModif: number;
+  concepto: string;
+}
+
+/** Takes the units and the concept of each line, and none of them when one is wrong. */
+const save =
+  (isSettled: boolean): ApexRoute =>
+  ({ org, body }) => {
+    const { unidadesRegaladas: lines = [] } = body as { unidadesRegaladas?: Units[] };
+    const type = org.records.typeOrRefuse(units);
+    const changes = lines.map((line) => ({ line, row: org.records.find(type, line.id) }));
+    const isRight = changes.every(
+      ({ line, row }) =>
+        row &&
+        !row['Lum_fld_liquidada__c'] &&
+        line.unidadesRegaloModif >= 0 &&
+        line.unidadesRegaloModif <= Number(row['Lum_fld_unidadesPropuestas__c']),
+    );
+    if (!isRight) return { codigoRespuesta: '500' };
+    for (const { line, row } of changes)
+      org.records.put(type, {
+        ...row,
+        Lum_fld_unidades__c: line.unidadesRegaloModif,
+        Lum_fld_concepto__c: line.concepto,
+        Lum_fld_liquidada__c: isSettled,
+      });
+    return { codigoRespuesta: accepted.codigoRespuesta };
+  };
+
+export const postGuardarUnidadesRegaladas = save(false);
+export const postEnviarUnidadesRegaladas = save(true);

@@ -1,0 +1,71 @@
+import type { Place, Places } from './outlets';
+import type { Product } from './programme';
+import type { Seed } from './seed';
+
+const month = (seed: Seed, offset: number) =>
+  String(((seed.today.getMonth() + 12 + offset) % 12) + 1).padStart(2, '0');
+
+/** Units that a point of sale was promised for free, and that the distributor still has to be paid. */
+export function makeFreeUnits(
+  seed: Seed,
+  outlet: Place,
+  distributor: Place,
+  products: Product[],
+): void {
+  products.slice(0, 3).forEach(({ id, litres }, at) => {
+    const units = [6, 12, 3][at];
+    seed.add('Lum_obj_unidadesRegaladasRappel__c', {
+      Lum_fld_pdv__c: outlet.id,
+      Lum_fld_distribuidor__c: distributor.id,
+      Lum_fld_producto__c: id,
+      Lum_fld_tarifaUnidad__c: Math.round(litres * 240 * units) / 100,
+      Lum_fld_unidadesPropuestas__c: units,
+      Lum_fld_unidades__c: units,
+      Lum_fld_concepto__c: `${at + 1}`,
+      Lum_fld_mesTransmision__c: month(seed, -2 - at),
+      Lum_fld_mesLiquidacion__c: month(seed, -at),
+    });
+  });
+}
+
+/** Code, description, kind, share of the price, and the boxes that are sold and given away. */
+const modules: [string, string, string, number, sold: number[], free: number[]][] = [
+  ['M-104', 'Cinco cajas y una de regalo', 'Cajas', 0.1667, [5], [1]],
+  ['M-101', 'Terraza de verano', 'Barril', 0.07, [4, 2], [1]],
+  ['M-104', 'Cinco cajas y una de regalo, otoño', 'Cajas', 0.155, [5, 5], [1, 1]],
+  ['M-107', 'Primer pedido', 'Apertura', 0.25, [3], []],
+  // Its products are still to be chosen.
+  ['M-110', 'Navidad', 'Cajas', 0.1, [], []],
+];
+
+/** What distributors offer their customers. The last one offers nothing at the moment. */
+export function makeModules(seed: Seed, { distributors }: Places, products: Product[]): void {
+  const kind = (name: string) => seed.recordType('Lum_obj_ModuloSKU__c', name);
+  distributors.slice(0, -1).forEach((distributor, place) =>
+    modules.forEach(([code, description, type, share, sold, free], at) => {
+      const id = seed.add('Lum_obj_ModuloPromocional__c', {
+        Name: `MP-${place + 1}${at + 1}`,
+        Lum_fld_Distribuidor__c: distributor.id,
+        Lum_fld_DistCode__c: `D${String(place + 1).padStart(4, '0')}`,
+        Lum_fld_ZolkCode__c: code,
+        Lum_fld_IdSAP__c: `${8000 + place * 10 + at}`,
+        Lum_fld_Descripcion__c: description,
+        Lum_fld_TipoModulo__c: type,
+        Lum_fld_Porcentaje__c: share,
+        Lum_fld_FechaInicio__c: seed.day(-60 + at * 20),
+        Lum_fld_FechaFin__c: seed.day(30 + at * 20),
+      });
+      [...sold, ...free].forEach((boxes, line) => {
+        const product = products[(place + at * 3 + line) % products.length];
+        seed.add('Lum_obj_ModuloSKU__c', {
+          Name: `${code}-${line + 1}`,
+          RecordTypeId: kind(line < sold.length ? 'Lum_rt_vendes' : 'Lum_rt_regalas'),
+          Lum_fld_ModuloPromocional__c: id,
+          Lum_fld_SKU__c: product.code,
+          Lum_fld_Description__c: product.name,
+          Lum_fld_Boxes__c: boxes,
+        });
+      });
+    }),
+  );
+}

@@ -1,0 +1,136 @@
+/** The plans of the trade-marketing service with their budgets. */
+
+interface ActionType {
+  id: number;
+  name: string;
+  /** New requests are refused; the text says why, if there is one. */
+  blocked?: string;
+}
+
+interface Plan {
+  id: number;
+  name: string;
+  /** Whether its budgets are held brand by brand. */
+  byBrand: boolean;
+  types: ActionType[];
+}
+
+/** In the order in which users are to see them. */
+export const plans: Plan[] = [
+  {
+    id: 3,
+    name: 'Fidelización',
+    byBrand: true,
+    types: [
+      { id: 77, name: 'Aportación económica' },
+      { id: 78, name: 'Producto sin cargo' },
+    ],
+  },
+  {
+    id: 5,
+    name: 'Visibilidad',
+    byBrand: false,
+    types: [
+      { id: 81, name: 'Rótulos' },
+      { id: 82, name: 'Terraza', blocked: 'La campaña de terrazas empieza en primavera.' },
+      { id: 83, name: 'Mobiliario', blocked: '' },
+    ],
+  },
+  { id: 8, name: 'Eventos', byBrand: true, types: [{ id: 91, name: 'Conciertos' }] },
+];
+
+export const planBrands = [
+  { id: 11, name: 'Lumbre' },
+  { id: 12, name: 'Korvane Clásica' },
+  { id: 15, name: 'Vedra Mayor' },
+];
+
+const budgetTypes = [
+  { name: 'Inversión', unit: '€' },
+  { name: 'Material', unit: 'uds' },
+];
+const levels = [
+  { name: 'Jefatura', isOperative: false },
+  { name: 'Punto de venta', isOperative: true },
+];
+
+/** What was granted for something, and what is left. Some have spent more than they had. */
+function budget(...places: number[]) {
+  const chance = places.reduce((sum, place) => sum * 31 + place, 7);
+  const asignado = 500 + (chance % 90) * 125.5;
+  const gastado = Math.round(asignado * (0.35 + (chance % 8) / 10) * 100) / 100;
+  return { asignado, gastado, disponible: Math.round((asignado - gastado) * 100) / 100 };
+}
+
+const typeOf = ({ id, name, blocked }: ActionType, order: number) => ({
+  tipoAccionId: id,
+  tipoAccionName: name,
+  tipoAccionOrder: order + 1,
+  tipoAccionBloqueada: blocked !== undefined,
+  tipoAccionBloqueadaTexto: blocked ?? '',
+});
+const planOf = ({ id, name }: Plan) => ({
+  categoriaId: id,
+  categoriaName: name,
+  categoriaOrder: plans.findIndex((plan) => plan.id === id) + 1,
+});
+/** The service sorts nothing: its callers go by the order that each entry names. */
+const unsorted = <T>(list: T[]) => [...list].reverse();
+
+/** The plans by brand. For a point of sale with its budgets, of one brand or of all. */
+export const plansByBrand = (ph1: string, brand?: number) =>
+  unsorted(plans).map((plan) => ({
+    ...planOf(plan),
+    acciones: unsorted(planBrands)
+      .filter(({ id }) => !brand || id === brand)
+      .map(({ id, name }) => ({
+        accionId: id,
+        accionName: name,
+        accionOrder: planBrands.findIndex((one) => one.id === id) + 1,
+        tiposAccion: plan.types.map((type, order) => ({
+          ...typeOf(type, order),
+          tiposPresupuesto: ph1 ? budgetsOfOutlet(Number(ph1.replace(/\D/g, '')), id, type) : [],
+        })),
+      })),
+  }));
+
+const budgetsOfOutlet = (outlet: number, brand: number, type: ActionType) =>
+  budgetTypes.map(({ name, unit }, at) => ({
+    tipoPresupuesto: name,
+    tipoPresupuestoOrder: at + 1,
+    nivelesPresupuesto: levels.map((level, place) => ({
+      nivelPresupuesto: level.name,
+      nivelPresupuestoOrder: place + 1,
+      nivelPptoOperativo: level.isOperative,
+      presupuestos: ['Total', 'Este trimestre'].map((text, line) => ({
+        nivelPresupuestoTexto: text,
+        ...budget(outlet, brand, type.id, at, place, line),
+        unidades: unit,
+      })),
+    })),
+  }));
+
+/** The budgets of one plan, or of all, for a manager. */
+export const budgetsByBrand = (category?: number) =>
+  plans
+    .filter(({ id }) => !category || id === category)
+    .map((plan) => ({
+      ...planOf(plan),
+      tiposAccion: plan.types.map((type, order) => ({
+        ...typeOf(type, order),
+        tiposPresupuesto: budgetTypes.map(({ name, unit }, at) => ({
+          tipoPresupuesto: name,
+          tipoPresupuestoOrder: at + 1,
+          acciones: planBrands.map((brand) => ({
+            accionName: brand.name,
+            nivelPresupuesto: 'Jefatura',
+            nivelPresupuestoAccion: plan.byBrand,
+            ...budget(plan.id, type.id, at, plan.byBrand ? brand.id : 0),
+            unidades: unit,
+            tipoAccionId: type.id,
+            tipoAccionBloqueada: type.blocked !== undefined,
+            tipoAccionBloqueadaTexto: type.blocked ?? '',
+          })),
+        })),
+      })),
+    }));

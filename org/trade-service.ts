@@ -1,0 +1,191 @@
+import { randomBytes } from 'node:crypto';
+import { authorizationOf, type Answer, type Request } from './exchange';
+import type { Org } from './org';
+import type { Row } from './records';
+import { budgetsByBrand, planBrands, plans, plansByBrand } from './trade-plans';
+
+/** The only user of the trade-marketing service. */
+export const tradeAccount = { user: 'velmo', password: 'planes123' };
+
+const requests = 'Tapforge_solicitud';
+const tokenLife = 30 * 60_000;
+/** A customer who owes money gets no plans. */
+const blockedPh1 = 'PH-1008';
+
+/**
+ * The trade-marketing web service: a server of its own with a login, whose tokens expire. It knows the managers and
+ * the points of sale from the org.
+ */
+export class TradeService {
+  /** Each with the time at which it expires. */
+  private readonly tokens = new Map<string, number>();
+
+  constructor(private readonly org: Org) {}
+
+  revokeTokens(): void {
+    this.tokens.clear();
+  }
+
+  answer(request: Request): Answer {
+    const [, , , ...path] = request.path.split('/');
+    const call = `${request.method} ${path.join('/')}`;
+    if (call === 'POST Login') return this.login(request);
+    const token = authorizationOf(request).replace(/^Bearer /, '');
+    if (!((this.tokens.get(token) ?? 0) > Date.now())) return refuse(401, 'Token no válido');
+
+    const query = new URLSearchParams(request.queryText);
+    switch (call) {
+      case 'GET AccionesSolicitudes':
+        return this.plans(query);
+      case 'GET Solicitudes/PeticionSolicitudNueva':
+        return this.begin(query);
+      case 'GET Solicitudes/PeticionSolicitudConsulta':
+        return this.look(query);
+      default:
+        return refuse(404, 'No existe');
+    }
+  }
+
+  private login({ bodyText }: Request): Answer {
+    const { Usuario, Password } = JSON.parse(bodyText) as Record<string, string>;
+    if (Usuario !== tradeAccount.user || Password !== tradeAccount.password)
+      return refuse(401, 'Usuario o contraseña incorrectos');
+    const token = randomBytes(24).toString('base64url');
+    this.tokens.set(token, Date.now() + tokenLife);
+    return { status: 200, body: { token } };
+  }
+
+  private plans(query: URLSearchParams): Answer {
+    const known = `gc_code agrupador jefatura ph1 accion_id esPadre anio pendienteGC CategoriaID estado`;
+    const unknown = [...query.keys()].find((name) => !known.split(' ').includes(name));
+    if (unknown) return refuse(400, `Parámetro desconocido: ${unknown}`);
+    const ph1 = query.get('ph1') ?? '';
+    const customer = this.customer(ph1);
+    if (ph1 && !customer) return refuse(404, 'El PH1 no existe');
+
+    const head = {
+      cif: customer?.['KX_fld_nif__c'] ?? '',
+      razonSocial: customer ? `${customer['Name']} SL` : '',
+      bloqueadoPh1:
+        ph1 === blockedPh1
+          ? {
+              valor: true,
+              warning: 'Tiene facturas pendientes',
+              accion: 'Hable con el departamento de créditos.',
+            }
+          : { valor: false, warning: '', accion: '' },
+      incidenciaGc: this.incident(query.get('gc_code'), query.get('jefatura')),
+    };
+    if (query.get('esPadre') === 'true')
+      return { status: 200, body: { ...head, solicitudes: this.summary(query) } };
+    const id = (name: string) => Number(query.get(name)) || undefined;
+    switch (query.get('agrupador')) {
+      case 'acciones':
+        return { status: 200, body: { ...head, planes: plansByBrand(ph1, id('accion_id')) } };
+      case 'marca':
+        return {
+          status: 200,
+          body: { incidenciaGc: head.incidenciaGc, planes: budgetsByBrand(id('CategoriaID')) },
+        };
+      default:
+        return refuse(400, 'Falta el agrupador');
+    }
+  }
+
+  private summary(query: URLSearchParams): object[] {
+    const filters: [field: string, value: string | null][] = [
+      ['gestor', query.get('gc_code')],
+      ['jefatura', query.get('jefatura')],
+      ['ph1', query.get('ph1')],
+      ['anio', query.get('anio')],
+      ['estado', query.get('estado') === '1' ? 'Abierta' : null],
+    ];
+    return this.held()
+      .filter((row) => filters.every(([field, value]) => !value || String(row[field]) === value))
+      .map((row) => ({
+        idSolicitud: row['idSolicitud'],
+        año: row['anio'],
+        categoria: row['categoria'],
+        idPh1: row['ph1'],
+        nombrePdv: row['nombrePdv'],
+        accion: row['accion'],
+        accionTipo: row['accionTipo'],
+        estado: row['estado'],
+        subEstado: row['subEstado'],
+        inversion: row['inversion'] ?? null,
+      }));
+  }
+
+  /** A request that is begun waits for the user in the service's own pages. Asked again, it is the same one. */
+  private begin(query: URLSearchParams): Answer {
+    const [gestor, jefatura, ph1] = ['gcIdent', 'gcJefatura', 'codPh1'].map((name) =>
+      query.get(name),
+    );
+    const typeId = Number(query.get('sfIdAccion'));
+    const plan = plans.find(({ types }) => types.some(({ id }) => id === typeId));
+    const type = plan?.types.find(({ id }) => id === typeId);
+    const customer = this.customer(ph1);
+    if (this.incident(gestor, jefatura).valor) return answered(0, 'El gestor no existe.');
+    if (!customer) return answered(0, 'El PH1 no existe.');
+    if (ph1 === blockedPh1) return answered(0, 'El PH1 está bloqueado.');
+    if (!plan || !type) return answered(0, 'El tipo de acción no existe.');
+    if (type.blocked) return answered(0, type.blocked);
+
+    const isBegun = (row: Row) =>
+      row['subEstado'] === 'Borrador' &&
+      row['gestor'] === gestor &&
+      row['ph1'] === ph1 &&
+      row['tipoAccionId'] === typeId;
+    const held = this.held();
+    if (!held.some(isBegun)) {
+      const table = this.org.records.typeOrRefuse(requests);
+      this.org.records.put(table, {
+        Id: this.org.records.newId(table),
+        idSolicitud: Math.max(500, ...held.map(({ idSolicitud }) => Number(idSolicitud))) + 1,
+        anio: new Date().getFullYear(),
+        gestor,
+        jefatura,
+        ph1,
+        nombrePdv: customer['Name'],
+        categoria: plan.name,
+        accion: planBrands[0].name,
+        accionTipo: type.name,
+        tipoAccionId: typeId,
+        estado: 'Abierta',
+        subEstado: 'Borrador',
+      });
+    }
+    return answered(1);
+  }
+
+  private look(query: URLSearchParams): Answer {
+    const wanted = Number(query.get('idSolicitud'));
+    const isHeld = this.held().some(({ idSolicitud }) => idSolicitud === wanted);
+    return isHeld ? answered(1) : answered(0, 'La solicitud no existe.');
+  }
+
+  private held(): Row[] {
+    return this.org.records.rows(this.org.records.typeOrRefuse(requests));
+  }
+
+  private customer(ph1: string | null): Row | undefined {
+    return this.org.records
+      .rows(this.org.records.typeOrRefuse('KX_obj_origen__c'))
+      .find((origin) => origin['KX_fld_tipo__c'] === 'ZPH1' && origin['KX_fld_id__c'] === ph1);
+  }
+
+  /** Whoever does not stand in the commercial structure cannot ask for anything. */
+  private incident(alias: string | null, division: string | null) {
+    const isKnown = this.org.records
+      .rows(this.org.records.typeOrRefuse('User'))
+      .some((user) => user['Alias'] === alias && user['Division'] === division);
+    const valor = !!alias && !isKnown;
+    return { valor, descripcion: valor ? 'El gestor no está en la estructura comercial' : '' };
+  }
+}
+
+const refuse = (status: number, message: string): Answer => ({ status, body: { message } });
+const answered = (respuestaID: number, respuestaTexto = ''): Answer => ({
+  status: 200,
+  body: { respuestaID, respuestaTexto },
+});
