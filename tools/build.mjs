@@ -8,12 +8,13 @@ import { checkNode, fail, install, removeAtEnd, root, runPackage } from './proje
 
 checkNode();
 const source = readFileSync(join(root, 'src/environments/settings.ts'), 'utf8');
-const fields = [...source.matchAll(/^ {2}(\w+): (string|boolean);/gm)];
+const fields = [...source.matchAll(/^ {2}(\w+)(\??): (string|boolean);/gm)];
 const settings = {};
 const missing = [];
-for (const [, field, type] of fields) {
+for (const [, field, isOptional, type] of fields) {
   const variable = `VELMO_${field.replace(/[A-Z]/g, '_$&').toUpperCase()}`;
   const value = process.env[variable];
+  if (!value && isOptional) continue;
   if (!value || (type === 'boolean' && !['true', 'false'].includes(value))) missing.push(variable);
   settings[field] = type === 'boolean' ? value === 'true' : value;
 }

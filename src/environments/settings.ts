@@ -20,4 +20,11 @@ export interface Settings {
   sellOutUrl: string;
   mapReportUrl: string;
   mapPictureUrl: string;
+  /**
+   * The trade-marketing service, its address ending in "/", where the org has no link of its own to it. A build can
+   * do without: what it is given, everybody with a copy of it can read.
+   */
+  tradeServiceUrl?: string;
+  tradeServiceUser?: string;
+  tradeServicePassword?: string;
 }

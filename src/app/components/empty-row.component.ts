@@ -24,5 +24,9 @@ export class EmptyRowComponent {
   readonly columns = input.required<number>();
   readonly failure = input.required<string>();
 
-  protected readonly isRead = computed(() => this.emptyOf().hasValue() && !!this.emptyOf().value());
+  /** Where nothing was asked for yet, its content says what to do first. */
+  protected readonly isRead = computed(
+    () =>
+      this.emptyOf().status() === 'idle' || (this.emptyOf().hasValue() && !!this.emptyOf().value()),
+  );
 }

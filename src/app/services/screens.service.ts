@@ -74,4 +74,9 @@ export class ScreensService {
       { distribuidores: distributorIds.join(',') },
     ]);
   }
+
+  /** A request for the sheets that `ImplementacionFrostelDataService` holds. */
+  openImplementationRequest(): void {
+    void this.navigation.navigateForward(['/multi-fichas', { editMode: false }]);
+  }
 }

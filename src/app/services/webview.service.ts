@@ -104,7 +104,7 @@ export class WebviewService {
 }
 
 /** Nobody on the way can read what is sent there. */
-function isProtected(url: string): boolean {
+export function isProtected(url: string): boolean {
   const { protocol, hostname } = new URL(url, location.href);
   return protocol === 'https:' || hostname === 'localhost' || hostname === '127.0.0.1';
 }

@@ -6,7 +6,8 @@ const cap = (units: number) => `No puede superar las unidades propuestas: ${unit
 it.each<[object, string[], unknown, string]>([
   [{ clave: true, udOrg: 5 }, ['6'], undefined, cap(5)],
   [{ clave: true, udOrg: 5 }, ['6', '5'], '5', ''],
-  [{ clave: true, udOrg: 5 }, ['5,7'], '5.7', ''],
+  [{ clave: true, udOrg: 5 }, ['5,7'], undefined, cap(5)],
+  [{ clave: true, udOrg: 5 }, ['0'], '0', ''],
   [{ clave: true, udOrg: -2 }, ['1'], undefined, cap(-2)],
   [{ clave: true, udOrg: -2 }, ['0'], '0', ''],
   [{}, ['1000'], '1000', ''],

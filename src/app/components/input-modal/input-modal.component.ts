@@ -61,7 +61,7 @@ export class InputModalComponent extends OverlayDirective<number | string> {
   private errorOf(value: string): string {
     if (this.type() === 'email') return isValidMail(value) ? '' : 'Email incorrecto';
     if (this.type() !== 'number') return '';
-    if (this.clave() && !(Math.trunc(Number(value)) <= Math.max(this.udOrg(), 0)))
+    if (this.clave() && !(Number(value) <= Math.max(this.udOrg(), 0)))
       return `No puede superar las unidades propuestas: ${this.udOrg()}.`;
     return isValidNumber(value) ? '' : 'Número incorrecto';
   }

@@ -1,6 +1,6 @@
 import { Component, computed, input, model } from '@angular/core';
 import { flcDerVerde } from '../../constants/pictures';
-import type { Order } from './in-order';
+import type { Order } from '../../services/utils/in-order';
 
 /**
  * The head of a column that the table can be sorted by: `<th sortBy="Estado" [(order)]="order">Estado</th>`.

@@ -1,8 +1,9 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent, IonInfiniteScroll, NavController } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { AmountCellComponent } from '../../components/amount-cell.component';
+import { DrawnRows } from '../../components/drawn-rows';
 import { chosenRows, type MatrixChoice } from '../../components/matrix-selects/matrix-choice';
 import { MatrixSelectsComponent } from '../../components/matrix-selects/matrix-selects.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
@@ -23,7 +24,6 @@ const medals = [
   { code: 'P', name: 'Plata', picture: icnCirculoPlata },
   { code: 'B', name: 'Bronce', picture: icnCirculoBronce },
 ];
-const step = 50;
 
 /** The highest discounts of the Lumaro programme on what some distributors sell. */
 @Component({
@@ -56,27 +56,19 @@ export class AccountLumaroSimuladorPage {
   protected readonly choice = signal<MatrixChoice>([]);
   protected readonly rows = computed(() => chosenRows(this.matriz, this.choice()));
 
-  /** Thousands would keep the screen from answering: more are drawn as the user comes to them. */
-  private readonly limit = linkedSignal({ source: this.rows, computation: () => step });
-  protected readonly drawn = computed(() =>
-    this.rows()
-      .slice(0, this.limit())
-      .map((row) => ({
-        row,
-        material: nombreMaterial(row),
-        distribuidor: this.accounts.getAccountById(row.Lum_fld_distribuidor__c)?.Name,
-        discounts: medals.map(({ code }) =>
-          fixNumber(highestDiscount(row, code, units[this.unidad()].code)),
-        ),
-      })),
+  protected readonly drawn = new DrawnRows(this.rows);
+  protected readonly lines = computed(() =>
+    this.drawn.rows().map((row) => ({
+      row,
+      material: nombreMaterial(row),
+      distribuidor: this.accounts.getAccountById(row.Lum_fld_distribuidor__c)?.Name,
+      discounts: medals.map(({ code }) =>
+        fixNumber(highestDiscount(row, code, units[this.unidad()].code)),
+      ),
+    })),
   );
 
   protected readonly nombreMaterial = nombreMaterial;
-
-  protected drawMore(scroll: IonInfiniteScroll): void {
-    this.limit.update((limit) => limit + step);
-    void scroll.complete();
-  }
 
   protected goBack(): void {
     this.navigation.back();

@@ -41,10 +41,12 @@ export class GastoExcepcionalDataService {
   }
 
   /** Those that a new expense may name. */
-  async getDistribuidores(): Promise<DistribuidorLumaro[] | undefined> {
+  async getDistribuidores(
+    wait: { loading?: string; left?: AbortSignal } = {},
+  ): Promise<DistribuidorLumaro[] | undefined> {
     const answer = await this.apex.get<{ distribuidores: DistribuidorLumaro[] }>(
       'getDistribuidores/',
-      { task: 'recuperar los distribuidores' },
+      { ...wait, task: 'recuperar los distribuidores' },
     );
     return answer?.distribuidores;
   }

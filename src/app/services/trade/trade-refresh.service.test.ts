@@ -16,7 +16,8 @@ describe('what the trade-marketing plans need', () => {
     await org.answer('detalleCupo', failures['refused by status']);
     const service = TestBed.inject(TradeRefreshService);
     await Promise.all([service.refreshData(), service.refreshData()]);
-    expect(await org.client.requests()).toHaveLength(3);
+    expect(await org.client.requests()).toHaveLength(4);
+    expect(service.horasCorte()).toEqual({ inicio: '22:00', fin: '06:00' });
     expect(quotas.find('former')).toBeDefined();
     expect(contacts.getContacts()).toHaveLength((await org.client.records('Contact')).length);
     expect(implementations.getImplementaciones()).toHaveLength(

@@ -1,17 +1,35 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { ContactDataService } from '../data/contact-data.service';
 import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
+import { Stores } from '../data/stores';
+import { HttpService } from '../http.service';
+
+/** Between these hours, as "HH:mm", nobody can ask for an implementation. */
+export interface HorasCorte {
+  inicio: string;
+  fin: string;
+}
 
 /** Reads again what colleagues change during the day, and the trade-marketing plans need as it is. */
 @Injectable({ providedIn: 'root' })
 export class TradeRefreshService {
-  private readonly stores = [
-    inject(ContactDataService),
-    inject(DetalleCupoDataService),
-    inject(ImplementacionDataService),
-  ];
+  /** Nothing while they are not known. */
+  readonly horasCorte = signal<HorasCorte | null>(null);
+
+  private readonly http = inject(HttpService);
+  private readonly contacts = inject(ContactDataService);
+  private readonly quotas = inject(DetalleCupoDataService);
+  private readonly implementations = inject(ImplementacionDataService);
   private reading?: Promise<void>;
+
+  constructor() {
+    inject(Stores).register(this);
+  }
+
+  clear(): void {
+    this.horasCorte.set(null);
+  }
 
   /** Never fails: what cannot be read stays as it was. Asked again meanwhile, it reads nothing more. */
   refreshData(): Promise<void> {
@@ -20,6 +38,22 @@ export class TradeRefreshService {
   }
 
   private async read(): Promise<void> {
-    for (const store of this.stores) await store.refresh().catch(console.error);
+    const steps = [
+      () => this.contacts.refresh(),
+      () => this.quotas.refresh(),
+      () => this.readHorasCorte(),
+      () => this.implementations.refresh(),
+    ];
+    for (const step of steps) await step().catch(console.error);
+  }
+
+  private async readHorasCorte(): Promise<void> {
+    const { records } = await this.http.get<Record<string, string | null>>(
+      'SELECT id, Velmo_fld_horaInicio__c, Velmo_fld_horaFin__c FROM Velmo_cmt_Fecha_Implementaciones__mdt',
+    );
+    const [hours] = records;
+    const inicio = hours?.['Velmo_fld_horaInicio__c'];
+    const fin = hours?.['Velmo_fld_horaFin__c'];
+    if (inicio && fin) this.horasCorte.set({ inicio, fin });
   }
 }

@@ -29,7 +29,7 @@ it('shows what blocks a customer or a manager', () => {
   expect(
     headerOf('PH-9', {
       ...answer,
-      bloqueadoPh1: { valor: true, warning: 'Impagos' },
+      bloqueadoPh1: { valor: true, warning: 'Impagos', accion: 'Llame' },
       incidenciaGc: { valor: false, descripcion: '' },
     }),
   ).toEqual({

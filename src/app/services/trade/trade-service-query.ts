@@ -1,4 +1,5 @@
 import { addressParameters } from '../utils/address-parameters';
+import type { SalidaServicioHoreca } from './trade-answers';
 
 /** What the trade-marketing web service can be asked for. */
 export interface EntradaServicioHoreca {
@@ -19,14 +20,6 @@ export interface EntradaServicioHoreca {
   /** "0" for all requests, "1" for those in progress. */
   estado?: string;
   idSolicitud?: number | string;
-}
-
-/** What each answer of the service says of the customer and the manager. */
-export interface SalidaServicioHoreca {
-  cif?: string;
-  razonSocial?: string;
-  bloqueadoPh1?: { valor: boolean; warning: string };
-  incidenciaGc?: { valor: boolean; descripcion: string };
 }
 
 /** The header of the plans screens; empty until a customer code is chosen. */

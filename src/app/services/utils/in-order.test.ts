@@ -8,8 +8,8 @@ const rows = [
 ];
 
 it.each([
-  ['plan', false, [4, 3, 1, 2]],
-  ['plan', true, [2, 1, 3, 4]],
+  ['plan', false, [2, 4, 3, 1]],
+  ['plan', true, [1, 3, 4, 2]],
   ['sum', false, [1, 3, 2, 4]],
   ['sum', true, [4, 2, 1, 3]],
 ] as const)('sorts by %s, descending: %s', (by, descending, ids) => {

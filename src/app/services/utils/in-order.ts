@@ -4,7 +4,10 @@ export interface Order<Key extends PropertyKey = string> {
   descending: boolean;
 }
 
-/** A sorted copy, in which equal rows keep their order. Rows without a value count as the highest. */
+/**
+ * A sorted copy, in which equal rows keep their order. Texts go by their characters' codes, the empty one first.
+ * Rows without a value count as the highest.
+ */
 export function inOrder<T>(rows: readonly T[], { by, descending }: Order<keyof T>): T[] {
   const compare = (a: T[keyof T], b: T[keyof T]) => {
     const [first, second] = [isMissing(a), isMissing(b)];
@@ -14,4 +17,4 @@ export function inOrder<T>(rows: readonly T[], { by, descending }: Order<keyof T
   return [...rows].sort((a, b) => (descending ? compare(b[by], a[by]) : compare(a[by], b[by])));
 }
 
-const isMissing = (value: unknown) => value === undefined || value === null || value === '';
+const isMissing = (value: unknown) => value === undefined || value === null;

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { inOrder } from '../../../components/sort-head/in-order';
+import { inOrder } from '../../../services/utils/in-order';
 import { EstadoVisita } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
 import type { homeAccount } from '../../../models/home-account';

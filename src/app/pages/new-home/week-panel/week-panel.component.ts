@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { inOrder } from '../../../components/sort-head/in-order';
+import { inOrder } from '../../../services/utils/in-order';
 import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';

@@ -1,4 +1,4 @@
-import { inOrder } from '../../../../components/sort-head/in-order';
+import { inOrder } from '../../../../services/utils/in-order';
 
 /** A code under which a distributor or a service knows a point of sale. */
 export interface Origen {

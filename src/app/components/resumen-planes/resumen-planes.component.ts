@@ -1,0 +1,65 @@
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  type ResourceRef,
+} from '@angular/core';
+import { IonInfiniteScroll } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Implementacion } from '../../models/trade-marketing';
+import { EntradaHorecaDataService } from '../../services/data/entrada-horeca-data.service';
+import type { SolicitudHoreca } from '../../services/trade/trade-answers';
+import { germanNumber3 } from '../../services/utils/numbers';
+import { AmountCellComponent } from '../amount-cell.component';
+import { DrawnRows } from '../drawn-rows';
+import { EmptyRowComponent } from '../empty-row.component';
+import { SortHeadComponent } from '../sort-head/sort-head.component';
+import { TableOrder } from '../sort-head/table-order';
+
+/**
+ * What was asked of the trade-marketing service, with the sum that it costs, and the implementations. What stands
+ * between the tags is said while there are no requests.
+ */
+@Component({
+  selector: 'app-resumen-planes',
+  templateUrl: 'resumen-planes.component.html',
+  styleUrl: 'resumen-planes.component.css',
+  imports: [
+    AmountCellComponent,
+    EmptyRowComponent,
+    IonInfiniteScroll,
+    SortHeadComponent,
+    TranslatePipe,
+  ],
+})
+export class ResumenPlanesComponent {
+  /** What the requests are read with. */
+  readonly solicitudes = input.required<ResourceRef<SolicitudHoreca[] | undefined>>();
+  /** The user can sort them. */
+  readonly implementaciones = model.required<Implementacion[]>();
+
+  private readonly trade = inject(EntradaHorecaDataService);
+
+  protected readonly planesResumen = linkedSignal(() => this.solicitudes().value() ?? []);
+  protected readonly ordenPlanes = new TableOrder(this.planesResumen, 'anio');
+  protected readonly suma = computed(() =>
+    germanNumber3(
+      this.planesResumen().reduce((sum, { inversion }) => sum + (Number(inversion) || 0), 0),
+    ),
+  );
+
+  protected readonly ordenImplementaciones = new TableOrder(
+    this.implementaciones,
+    'Nombre_ficha_promocional',
+  );
+  protected readonly drawn = new DrawnRows(this.implementaciones);
+
+  protected readonly germanNumber3 = germanNumber3;
+
+  protected seleccionarSolicitud({ idSolicitud }: SolicitudHoreca): void {
+    void this.trade.consultaSolicitud({ ...this.trade.gestor, idSolicitud });
+  }
+}

@@ -1,0 +1,83 @@
+import { TestBed } from '@angular/core/testing';
+import { SystemBrowser } from '../../device/system-browser';
+import { useOrg } from '../../../testing/org';
+import { EntradaHorecaDataService } from './entrada-horeca-data.service';
+
+describe('the trade-marketing service', () => {
+  const open = vi.fn();
+  beforeEach(() => {
+    open.mockReset();
+    TestBed.configureTestingModule({
+      providers: [{ provide: SystemBrowser, useValue: { open } }],
+    });
+  });
+  const org = useOrg();
+  let service: EntradaHorecaDataService;
+  beforeEach(async () => {
+    await org.download();
+    service = TestBed.inject(EntradaHorecaDataService);
+  });
+
+  /** Its calls by what follows the base address, without parameters. */
+  const calls = async () =>
+    (await org.client.requests())
+      .filter(({ url }) => url.includes('tfwebapi'))
+      .map(({ url, status }) => `${url.split('?')[0].split('/').at(-1)} ${status}`);
+  const plans = () => service.consultaPlan({ ...service.gestor, agrupador: 'acciones' });
+
+  it('signs in when it has to, and once for calls that come together', async () => {
+    const [first, second] = await Promise.all([plans(), plans()]);
+    expect(first?.planes).toHaveLength(3);
+    expect(second).toEqual(first);
+    expect(await calls()).toEqual([
+      'Login 200',
+      'AccionesSolicitudes 200',
+      'AccionesSolicitudes 200',
+    ]);
+
+    await org.client.steer({ revokeTradeTokens: true });
+    await org.client.forgetRequests();
+    expect(await plans()).toEqual(first);
+    expect(await calls()).toEqual([
+      'AccionesSolicitudes 401',
+      'Login 200',
+      'AccionesSolicitudes 200',
+    ]);
+    expect(new Set(org.loading)).toEqual(new Set(['Cargando información']));
+  });
+
+  it.each([
+    ['refuses every token', 'AccionesSolicitudes', { status: 401 }, 2],
+    ['gives no token', 'Login', { body: {} }, 1],
+    ['does not know the user', 'Login', { status: 401 }, 1],
+    ['cannot be read', 'AccionesSolicitudes', { body: '' }, 2],
+  ])('is given up when it %s', async (_, match, rule, count) => {
+    await org.answer(match, rule);
+    expect(await plans()).toBeUndefined();
+    expect(await calls()).toHaveLength(count);
+    expect(org.told).toEqual([
+      'Error en la peticion para consultar los planes, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
+    ]);
+    const logged = vi.mocked(console.error).mock.calls.flat().map(String).join();
+    expect(logged).not.toContain('planes123');
+  });
+
+  it('holds a request once, however often the user taps, and leads to its own pages', async () => {
+    const held = async () => (await org.client.records('Tapforge_solicitud')).length;
+    const before = await held();
+    const request = { ...service.gestor, idPH1: 'PH-1000', accionId: 77 };
+    await Promise.all([service.nuevaSolicitud(request), service.nuevaSolicitud(request)]);
+    expect(await held()).toBe(before + 1);
+    expect(open).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/links\/tapforge$/));
+
+    const { solicitudes } = (await service.consultaResumen({ idPH1: 'PH-1000', estado: '1' }))!;
+    const { idSolicitud } = solicitudes.at(-1)!;
+    await service.consultaSolicitud({ ...service.gestor, idSolicitud });
+    expect(open).toHaveBeenCalledTimes(2);
+    expect(org.told).toEqual([]);
+
+    await service.nuevaSolicitud({ ...request, accionId: 82 });
+    expect(org.told).toEqual(['Solicitud: La campaña de terrazas empieza en primavera.']);
+    expect(await held()).toBe(before + 1);
+  });
+});

@@ -1,0 +1,39 @@
+import { computed, inject, Injectable } from '@angular/core';
+import { Implementacion } from '../../models/trade-marketing';
+import { AccountDataService } from '../data/account-data.service';
+import { ImplementacionDataService } from '../data/implementacion-data.service';
+import { PromocionesDataService } from '../data/promociones-data.service';
+import { PicklistsService } from '../picklists.service';
+import { DateUtilsService } from '../utils/date-utils.service';
+import { getLabelByPicklistValue } from '../utils/picklists';
+
+/** The implementations as lists show them: copies, with what is known of the records around each. */
+@Injectable({ providedIn: 'root' })
+export class ImplementationRowsService {
+  private readonly accounts = inject(AccountDataService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly implementations = inject(ImplementacionDataService);
+  private readonly sheets = inject(PromocionesDataService);
+  private readonly states = inject(PicklistsService).of(
+    this.implementations.apiName,
+    'Velmo_fld_estado__c',
+  );
+
+  /** Of everybody, in the order of the org. */
+  readonly all = computed(() =>
+    this.implementations.getImplementaciones().map((one) => this.rowOf(one)),
+  );
+
+  rowOf(implementation: Implementacion): Implementacion {
+    const account = this.accounts.getAccountById(implementation.VELMO_fld_cuenta__c);
+    const sheet = this.sheets.getFichaPromocionalById(implementation.VELMO_fld_fichaPromocional__c);
+    return {
+      ...implementation,
+      Nombre_ficha_promocional: sheet?.Name ?? '',
+      Codigo_pdv: account?.KX_fld_id__c ?? '',
+      Nombre_pdv: account?.Name ?? '',
+      Fecha_creacion: this.dates.formatDateToTables(implementation.Velmo_fld_fechaDeCreacion__c),
+      Estado: getLabelByPicklistValue(implementation.VELMO_fld_estado__c, this.states()),
+    };
+  }
+}

@@ -1,0 +1,75 @@
+import {
+  getTiposAccion,
+  tieneBloqueoAccion,
+  type RespuestaPlanes,
+  type TipoAccion,
+} from './trade-answers';
+
+const type = (id: number, order?: number, text?: string): TipoAccion => ({
+  tipoAccionId: id,
+  tipoAccionName: `${id}`,
+  tipoAccionOrder: order,
+  tipoAccionBloqueada: text !== undefined,
+  tipoAccionBloqueadaTexto: text,
+});
+const brand = (accionOrder: number, ...tiposAccion: TipoAccion[]) => ({
+  accionId: accionOrder,
+  accionName: '',
+  accionOrder,
+  tiposAccion,
+});
+const answer: RespuestaPlanes = {
+  planes: [
+    {
+      categoriaId: 2,
+      categoriaName: 'Segundo',
+      categoriaOrder: 2,
+      acciones: [brand(2, type(77, 1, 'Sin presupuesto')), brand(1, type(77, 1, 'Cerrado'))],
+    },
+    {
+      categoriaId: 1,
+      categoriaName: 'Primero',
+      categoriaOrder: 1,
+      acciones: [brand(1, type(5), type(4, 2), type(3, 1, ''))],
+    },
+    { categoriaId: 3, categoriaName: 'Vacío' },
+  ],
+};
+
+it('puts the types of action in order, plan after plan and brand after brand', () => {
+  expect(getTiposAccion(answer).map(({ tipoAccionId }) => tipoAccionId)).toEqual([3, 4, 5, 77, 77]);
+  expect(getTiposAccion({})).toEqual([]);
+
+  const levels = [2, 1].map((order) => ({
+    nivelPresupuesto: `${order}`,
+    nivelPresupuestoOrder: order,
+  }));
+  const budgets = [
+    { tipoPresupuesto: 'b', tipoPresupuestoOrder: 2 },
+    { tipoPresupuesto: 'a', tipoPresupuestoOrder: 1, nivelesPresupuesto: levels },
+  ];
+  const [{ tiposPresupuesto }] = getTiposAccion({
+    planes: [
+      {
+        categoriaId: 1,
+        categoriaName: '',
+        acciones: [brand(1, { ...type(1), tiposPresupuesto: budgets })],
+      },
+    ],
+  });
+  expect(tiposPresupuesto).toMatchObject([
+    { tipoPresupuesto: 'a', nivelesPresupuesto: [levels[1], levels[0]] },
+    { tipoPresupuesto: 'b' },
+  ]);
+  // The answer itself stays as it came.
+  expect(budgets[0].tipoPresupuesto).toBe('b');
+});
+
+it.each([
+  [77, 'Sin presupuesto'],
+  [3, ''],
+  [4, ''],
+  [99, ''],
+])('knows why there are no requests of type %d: "%s"', (id, text) => {
+  expect(tieneBloqueoAccion(answer, id)).toBe(text);
+});
