@@ -113,6 +113,16 @@ export const routes: Routes = [
       (await import('./pages/account-lumaro-simulador/account-lumaro-simulador.page'))
         .AccountLumaroSimuladorPage,
   },
+  {
+    path: 'planes-trade',
+    loadComponent: async () =>
+      (await import('./pages/planes-trade/planes-trade.page')).PlanesTradePage,
+  },
+  {
+    path: 'gastos-excepcionales',
+    loadComponent: async () =>
+      (await import('./pages/gastos-details/gastos-details.page')).GastosDetailsPage,
+  },
   // No screen leads here.
   {
     path: 'account-autoevaluacion-gcc',
@@ -121,12 +131,14 @@ export const routes: Routes = [
         .AccountAutoevaluacionGCCPage,
   },
   // Screens that others already lead to, and entries of the menu without a line above.
-  ...[{ route: 'notifications', title: 'Alertas' }, ...menuButtonsArray].map(
-    ({ route: path, title }) => ({
-      path,
-      data: { title },
-      loadComponent: async () => (await import('./pages/coming/coming.page')).ComingPage,
-    }),
-  ),
+  ...[
+    { route: 'notifications', title: 'Alertas' },
+    { route: 'multi-fichas', title: 'Implementación' },
+    ...menuButtonsArray,
+  ].map(({ route: path, title }) => ({
+    path,
+    data: { title },
+    loadComponent: async () => (await import('./pages/coming/coming.page')).ComingPage,
+  })),
   ...withoutPage.map((path) => ({ path, children: [] })),
 ];

@@ -15,15 +15,24 @@ export interface AccountPage {
 }
 
 /** The programme is the managers' business. */
-const lumaro = (takesPart: (account: Account) => unknown, load?: LoadPage): AccountPage[] => [
-  {
-    view: 'lumaro',
-    name: 'Lumaro',
-    isFor: (account, isGCA) => isGCA && !!takesPart(account),
-    load,
-  },
-  { view: 'lumaro-gastos-detalle' },
-];
+const lumaro = (takesPart: (account: Account) => unknown): AccountPage[] => {
+  const isFor = (account: Account, isGCA: boolean) => isGCA && !!takesPart(account);
+  return [
+    {
+      view: 'lumaro',
+      name: 'Lumaro',
+      isFor,
+      load: async () => (await import('./account-lumaro/account-lumaro.page')).AccountLumaroPage,
+    },
+    {
+      view: 'lumaro-gastos-detalle',
+      isFor,
+      load: async () =>
+        (await import('./account-lumaro/account-gastos-detalle/account-gastos-detalle.page'))
+          .AccountGastosDetallePage,
+    },
+  ];
+};
 
 const visits: AccountPage = {
   view: 'visitas',
@@ -66,16 +75,17 @@ const outletPages: AccountPage[] = [
     load: async () =>
       (await import('./account-volumes/account-volumes.component')).AccountVolumesComponent,
   },
-  ...lumaro(
-    (account) => account.Lum_fld_incluidoEnLumaro__c,
-    async () => (await import('./account-lumaro/account-lumaro.page')).AccountLumaroPage,
-  ),
+  ...lumaro((account) => account.Lum_fld_incluidoEnLumaro__c),
   {
     view: 'picos',
     name: 'PICOS',
     load: async () => (await import('./account-surtido/account-surtido.page')).AccountSurtidoPage,
   },
-  { view: 'planes', name: 'Planes Trade Mkt' },
+  {
+    view: 'planes',
+    name: 'Planes Trade Mkt',
+    load: async () => (await import('./planes/planes.page')).PlanesPage,
+  },
   visits,
 ];
 

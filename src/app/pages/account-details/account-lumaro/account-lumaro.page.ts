@@ -1,14 +1,18 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
+import { AccountDataService } from '../../../services/data/account-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { SegmentationChangeService } from '../../../services/segmentation-change/segmentation-change.service';
 import { AccountDetailsService } from '../account-details.service';
+import { AccountGastosPage } from './account-gastos/account-gastos.page';
 import { AccountPoliticaComercialComponent } from './account-politica-comercial/account-politica-comercial.component';
+import { AccountResegmentarPage } from './account-resegmentar/account-resegmentar.page';
 import { LumaroPage, lumaroPages } from './lumaro-tabs';
 
-/** "Lumaro": what the programme does for a point of sale. */
+/** "Lumaro": what the programme does for an account. */
 @Component({
   selector: 'page-account-lumaro',
   template: `
@@ -19,28 +23,45 @@ import { LumaroPage, lumaroPages } from './lumaro-tabs';
       (tabEmit)="goToTabLumaro($event)"
     />
     <section>
-      @if (details.tabSelectedLumaro() === LumaroPage.politicaComercial) {
-        <app-account-politica-comercial [account]="account()" />
-      } @else {
-        <p class="empty">Esta página todavía no está disponible.</p>
+      @switch (details.tabSelectedLumaro()) {
+        @case (LumaroPage.politicaComercial) {
+          <app-account-politica-comercial [account]="account()" />
+        }
+        @case (LumaroPage.resegmentar) {
+          <page-account-resegmentar [account]="account()" />
+        }
+        @default {
+          <page-account-gastos [account]="account()" />
+        }
       }
     </section>
   `,
   host: { class: 'inner-pages' },
-  imports: [AccountPoliticaComercialComponent, AccountTabsComponent],
+  imports: [
+    AccountGastosPage,
+    AccountPoliticaComercialComponent,
+    AccountResegmentarPage,
+    AccountTabsComponent,
+  ],
 })
 export class AccountLumaroPage {
   readonly account = input.required<Account>();
 
   protected readonly details = inject(AccountDetailsService);
+  private readonly accounts = inject(AccountDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly segmentations = inject(SegmentationChangeService);
   private readonly translate = inject(TranslateService);
 
   protected readonly LumaroPage = LumaroPage;
   private readonly segmentacion = computed(() => this.segmentations.shown(this.account().Id));
+  private readonly isDistributor = computed(
+    () =>
+      this.accounts.getAccountType(this.account().RecordTypeId) ===
+      developerNames.account.Distribuidor,
+  );
   protected readonly names = computed(() =>
-    lumaroPages(this.segmentacion().KX_fld_ejecucion__c).map(
+    lumaroPages(this.isDistributor(), this.segmentacion().KX_fld_ejecucion__c).map(
       (page) => this.translate.instant(`accountDetails.subTabs.${LumaroPage[page]}`) as string,
     ),
   );

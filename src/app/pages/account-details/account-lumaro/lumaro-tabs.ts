@@ -10,5 +10,6 @@ const pagesOfExecution: Record<string, LumaroPage[]> = {
   ED: [LumaroPage.gastosExcepcionales],
 };
 
-/** Those that can be chosen for a point of sale, by who executes the programme there. */
-export const lumaroPages = (execution: string) => pagesOfExecution[execution] ?? [];
+/** Those that can be chosen: for a point of sale by who executes the programme there, for a distributor its expenses. */
+export const lumaroPages = (isDistributor: boolean, execution: string) =>
+  isDistributor ? [LumaroPage.gastosExcepcionales] : (pagesOfExecution[execution] ?? []);

@@ -1,0 +1,51 @@
+import { inject, Injectable, resource } from '@angular/core';
+import type { DistribuidorLumaro } from '../../models/resegmentation';
+import { GastoExcepcionalDataService } from '../../services/data/gasto-excepcional-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+
+/** Whose rows a part of the settlement shows. The same one chosen again is another choice: its rows are read anew. */
+export interface DistributorChoice {
+  /** Empty for all of them. */
+  id: string;
+}
+
+/** The distributors that the settlement page offers. It provides this service to its parts. */
+@Injectable()
+export class DistribuidoresService {
+  private readonly gastos = inject(GastoExcepcionalDataService);
+  private readonly notifications = inject(NotificationsService);
+
+  /** Nothing when they could not be read. */
+  readonly list = resource({
+    loader: ({ abortSignal }) => this.getDistribuidores(abortSignal),
+  });
+
+  private async getDistribuidores(left: AbortSignal): Promise<DistribuidorLumaro[] | undefined> {
+    const list = await this.gastos.getDistribuidores({
+      loading: 'Descargando distribuidores...',
+      left,
+    });
+    if (list && !list.length && !left.aborted)
+      void this.notifications.showAlertAceptar('Aviso', 'No hay distribuidores');
+    return list;
+  }
+
+  /** Lets the user choose one, or none; gives nothing when he leaves it as it is. */
+  async ask(choice?: DistributorChoice): Promise<DistributorChoice | undefined> {
+    const options = (this.list.value() ?? []).map(({ idDistribuidor, nombreDistribuidor }) => ({
+      value: idDistribuidor,
+      label: nombreDistribuidor,
+    }));
+    const id = await this.notifications.showChoice(
+      'Filtrar por distribuidor',
+      [...options, { value: '', label: 'Ninguno' }],
+      choice?.id ?? '',
+    );
+    return id === undefined ? undefined : { id };
+  }
+
+  nameOf({ id }: DistributorChoice): string {
+    const chosen = this.list.value()?.find(({ idDistribuidor }) => idDistribuidor === id);
+    return chosen?.nombreDistribuidor ?? '';
+  }
+}

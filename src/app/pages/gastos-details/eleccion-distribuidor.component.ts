@@ -1,0 +1,36 @@
+import { Component, inject, model } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DistribuidoresService, type DistributorChoice } from './distribuidores.service';
+
+/** Chooses the distributor whose rows a part of the settlement shows, and tells which one it is. */
+@Component({
+  selector: 'app-eleccion-distribuidor',
+  template: `
+    <ion-button fill="outline" (click)="filtrarDis()">Distribuidor</ion-button>
+    @if (choice(); as choice) {
+      <span>{{ distribuidores.nameOf(choice) }}</span>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: 12px;
+    }
+
+    ion-button {
+      margin: 0;
+    }
+  `,
+  imports: [IonButton],
+})
+export class EleccionDistribuidorComponent {
+  readonly choice = model<DistributorChoice>();
+
+  protected readonly distribuidores = inject(DistribuidoresService);
+
+  protected async filtrarDis(): Promise<void> {
+    const choice = await this.distribuidores.ask(this.choice());
+    if (choice) this.choice.set(choice);
+  }
+}

@@ -1,0 +1,11 @@
+import { removeDuplicates } from '../../services/utils/lists';
+
+/** A point of sale, by its customer code, or a pack that rows can be narrowed to. */
+export interface FilterChoice {
+  id: string;
+  nombre: string;
+}
+
+/** What was offered before stays, whichever rows come later. */
+export const withChoices = (known: FilterChoice[], found: FilterChoice[]) =>
+  removeDuplicates([...known, ...found], 'id');

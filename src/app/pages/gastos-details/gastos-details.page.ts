@@ -1,0 +1,63 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
+import { UserDataService } from '../../services/data/user-data.service';
+import { DistribuidoresService } from './distribuidores.service';
+import { ExcepcionesComponent } from './excepciones/excepciones.component';
+import { ModulosPromocionalesComponent } from './modulos-promocionales/modulos-promocionales.component';
+import { ResumenGastosComponent } from './resumen-gastos/resumen-gastos.component';
+import { UnidadesRegaladasComponent } from './unidades-regaladas/unidades-regaladas.component';
+
+/**
+ * "Resumen Gastos Excepcionales": what the Lumaro programme has to settle with each distributor. Its parts know
+ * nothing of each other, and keep what the user has chosen and written while he looks at another one.
+ */
+@Component({
+  selector: 'page-gastos-details',
+  template: `
+    <app-page-header title="Resumen Gastos Excepcionales" />
+    <ion-content [scrollY]="false">
+      <main class="page">
+        <app-account-tabs
+          [tabs]="names"
+          [tabSelected]="segment()"
+          (tabEmit)="segment.set($event)"
+        />
+        <app-resumen-gastos [hidden]="segment() !== 0" />
+        <app-unidades-regaladas [hidden]="segment() !== 1" />
+        <app-excepciones [hidden]="segment() !== 2" />
+        <app-modulos-promocionales [hidden]="segment() !== 3" />
+      </main>
+    </ion-content>
+  `,
+  imports: [
+    AccountTabsComponent,
+    ExcepcionesComponent,
+    IonContent,
+    ModulosPromocionalesComponent,
+    PageHeaderComponent,
+    ResumenGastosComponent,
+    UnidadesRegaladasComponent,
+  ],
+  providers: [DistribuidoresService],
+})
+export class GastosDetailsPage {
+  private readonly translate = inject(TranslateService);
+
+  protected readonly names = [
+    this.translate.instant('gastos.title') as string,
+    this.translate.instant('unidades.title') as string,
+    'Excepciones',
+    'Módulos Promocionales',
+  ];
+  /** Place of the part that is shown. */
+  protected readonly segment = signal(0);
+
+  constructor() {
+    // For the policies that the exceptions become.
+    void inject(MatrizDescuentoService).getMatrizDescuentoProv(inject(UserDataService).userId);
+  }
+}

@@ -1,0 +1,93 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../testing/org';
+import { NotificationsService } from '../../../services/notifications.service';
+import { DistribuidoresService } from '../distribuidores.service';
+import { ResumenGastosComponent } from './resumen-gastos.component';
+
+describe('what the points of sale have cost', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [DistribuidoresService] }));
+  const org = useOrg();
+
+  function open() {
+    const part = TestBed.createComponent(ResumenGastosComponent);
+    part.detectChanges();
+    const screen = part.nativeElement as HTMLElement;
+    const notifications = TestBed.inject(NotificationsService);
+    const press = (name: string) =>
+      [...screen.querySelectorAll('ion-button')]
+        .find(({ textContent }) => textContent!.trim() === name)!
+        .click();
+    return {
+      /** Waits for a text on the screen or in a message. */
+      tells: (text: string) =>
+        vi.waitFor(() => {
+          part.detectChanges();
+          expect([screen.textContent, ...org.told].join('\n')).toContain(text);
+        }),
+      /** The distributor and the point of sale of each row. */
+      rows: () => {
+        part.detectChanges();
+        return [...screen.querySelectorAll('tbody tr:has(.number)')].map((row) =>
+          [...row.querySelectorAll('td')].slice(1, 4).map(({ textContent }) => textContent!.trim()),
+        );
+      },
+      choose(id: string) {
+        notifications.showChoice = () => Promise.resolve(id);
+        press('Distribuidor');
+      },
+      filter(pdv: string) {
+        const modal = vi
+          .spyOn(notifications, 'openModal')
+          .mockResolvedValue({ pdv, envase: '', meses: [] } as never);
+        press('Filtrar');
+        return modal;
+      },
+    };
+  }
+
+  it('comes of all distributors first, then of the chosen one, and of one point of sale', async () => {
+    const page = open();
+    await vi.waitFor(() => expect(page.rows()).toHaveLength(15));
+    const [[distributor, code]] = page.rows();
+    const [{ Id }] = (await org.client.records('Account')).filter(
+      ({ Name }) => Name === distributor,
+    );
+
+    const modal = page.filter(code);
+    await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
+    expect(modal.mock.lastCall![1]).toMatchObject({
+      filtros: { pdv: '' },
+      pdvs: expect.objectContaining({ length: 15 }),
+    });
+    page.choose(Id as string);
+    await vi.waitFor(() => expect(page.rows()).toHaveLength(8));
+    expect(new Set(page.rows().map(([name]) => name))).toEqual(new Set([distributor]));
+    expect(org.loading).toEqual([
+      'Descargando distribuidores...',
+      'Descargando gastos excepcionales...',
+    ]);
+    page.filter('');
+    expect(modal.mock.lastCall![1]).toMatchObject({ filtros: { pdv: code } });
+  });
+
+  it.each([
+    [{ body: { wpCod: { codigoRespuesta: '500' } } }, '500'],
+    [{ body: '' }, 'El servicio getResumenGastos no ha devuelvo ningun dato'],
+    [
+      failures['refused by status'],
+      'Algo ha fallado en el servicio getResumenGastos: compruebe su conexión o vuelva a intentarlo más tarde.',
+    ],
+  ])('can be read again after %o', async (failure, message) => {
+    await org.answer('getResumenGastos', failure);
+    const page = open();
+    await page.tells(`Error: ${message}`);
+    await page.tells('No se han podido descargar los gastos');
+  });
+
+  it('asks for nothing without the distributors', async () => {
+    await org.answer('getDistribuidores', failures['cut off']);
+    const page = open();
+    await page.tells('Volver a intentarlo');
+    expect(await org.client.requests()).toHaveLength(1);
+  });
+});
