@@ -83,6 +83,11 @@ export class DateUtilsService {
   readonly getDayFromSFDate2 = this.formatDateToTables;
   readonly formatDateDayMonthYear = this.formatDateToTables;
 
+  /** Such as "05/3/24", where two dates share a narrow column. */
+  formatShortDay(date: DateValue): string {
+    return write(date, 'dd/M/yy');
+  }
+
   getHourFromSFDate(date: DateValue): string {
     return write(date, 'HH:mm');
   }

@@ -1,13 +1,94 @@
-import { Component, signal } from '@angular/core';
+import { Component, computed, inject, resource, signal } from '@angular/core';
+import { EmptyRowComponent } from '../../../components/empty-row.component';
+import { IconButtonComponent } from '../../../components/icon-button.component';
+import { btnSpinnerFormContraer, btnSpinnerFormDesplegar } from '../../../constants/pictures';
+import { HttpService } from '../../../services/http.service';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { failedRequest } from '../../../services/utils/messages';
+import { fixNumber } from '../../../services/utils/numbers';
+import { soqlText } from '../../../services/utils/soql-text';
 import type { DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
+import { offeredModules, type ModuloPromocional, type ModuloSKU } from './modules';
 
+/** "Módulos Promocionales": what a distributor offers his customers, with what they buy and get for free. */
 @Component({
   selector: 'app-modulos-promocionales',
-  template: '<header><app-eleccion-distribuidor [(choice)]="choice" /></header>',
-  styleUrl: '../part.css',
-  imports: [EleccionDistribuidorComponent],
+  templateUrl: 'modulos-promocionales.component.html',
+  styleUrls: ['../part.css', 'modulos-promocionales.component.css'],
+  imports: [EleccionDistribuidorComponent, EmptyRowComponent, IconButtonComponent],
 })
 export class ModulosPromocionalesComponent {
+  private readonly dates = inject(DateUtilsService);
+  private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
+  protected readonly modulos = resource({
+    params: () => this.choice(),
+    loader: ({ params, abortSignal }) => this.obtenerModulos(params.id, abortSignal),
+  });
+  protected readonly lines = computed(() =>
+    (this.modulos.value() ?? []).map((offer) => ({ ...offer, texts: this.textsOf(offer.module) })),
+  );
+  /** Places of the modules that are open: the same ones for the next distributor. */
+  protected readonly promosDesplegadas = signal<ReadonlySet<number>>(new Set());
+
+  protected readonly arrows = { open: btnSpinnerFormContraer, closed: btnSpinnerFormDesplegar };
+
+  protected desplegar(place: number): void {
+    this.promosDesplegadas.update((places) => {
+      const others = new Set(places);
+      if (!others.delete(place)) others.add(place);
+      return others;
+    });
+  }
+
+  private textsOf(module: ModuloPromocional): string[] {
+    const period = [module.Lum_fld_FechaInicio__c, module.Lum_fld_FechaFin__c];
+    return [
+      module.Lum_fld_ZolkCode__c,
+      module.Lum_fld_Descripcion__c ?? '',
+      period.map((day) => this.dates.formatShortDay(day)).join(' - '),
+      module.Lum_fld_TipoModulo__c ?? '',
+    ];
+  }
+
+  protected percentOf({ Lum_fld_Porcentaje__c }: ModuloPromocional): string {
+    return `${fixNumber((Lum_fld_Porcentaje__c ?? 0) * 100)}%`;
+  }
+
+  /** Nothing when they could not be read; the user knows why. */
+  private async obtenerModulos(distribuidor: string, left: AbortSignal) {
+    if (!distribuidor) return [];
+    try {
+      return await this.loading.during(
+        'Descargando módulos...',
+        () => this.readModules(distribuidor),
+        left,
+      );
+    } catch (error) {
+      if (left.aborted) return undefined;
+      console.error(error);
+      void this.notifications.showToast(failedRequest('descargar los módulos', error));
+      return undefined;
+    }
+  }
+
+  private async readModules(distribuidor: string) {
+    const modules = await this.http.getAll<ModuloPromocional>(
+      `SELECT Id, Lum_fld_Adit1__c, Lum_fld_Adit2__c, Lum_fld_Adit3__c, Lum_fld_Amount__c, Lum_fld_Descripcion__c, Lum_fld_DistCode__c, Lum_fld_Distribuidor__c, Lum_fld_FechaFin__c, Lum_fld_FechaInicio__c, Lum_fld_ZolkCode__c, Lum_fld_IdSAP__c, Lum_fld_Porcentaje__c, Lum_fld_TipoModulo__c FROM Lum_obj_ModuloPromocional__c WHERE Lum_fld_Distribuidor__c = ${soqlText(distribuidor)} ORDER BY Lum_fld_ZolkCode__c ASC`,
+    );
+    const skus = await Promise.all(
+      modules.map(({ Id }) =>
+        this.http.getAll<ModuloSKU>(
+          `SELECT Id, RecordType.Name, Lum_fld_ADD1__c, Lum_fld_Boxes__c, Lum_fld_Description__c, Lum_fld_ModuloPromocional__c, Lum_fld_SKU__c FROM Lum_obj_ModuloSKU__c WHERE Lum_fld_ModuloPromocional__c = ${soqlText(Id)}`,
+        ),
+      ),
+    );
+    return offeredModules(modules, skus.flat());
+  }
 }

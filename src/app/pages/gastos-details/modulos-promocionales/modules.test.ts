@@ -1,0 +1,29 @@
+import { offeredModules, type ModuloPromocional, type ModuloSKU } from './modules';
+
+const module = (Id: string, code: string, start: string) =>
+  ({ Id, Lum_fld_ZolkCode__c: code, Lum_fld_FechaInicio__c: start }) as ModuloPromocional;
+const sku = (Id: string, of: string, Name: string) =>
+  ({ Id, Lum_fld_ModuloPromocional__c: of, RecordType: { Name } }) as ModuloSKU;
+
+it('are offered by code and start, each with what is sold and what is given away', () => {
+  const offered = offeredModules(
+    [
+      module('late', 'M-2', '2026-05-01'),
+      module('early', 'M-2', '2026-03-01'),
+      module('unfinished', 'M-1', '2026-01-01'),
+      module('first', 'M-1', '2026-06-01'),
+    ],
+    [
+      sku('a', 'early', 'Vendes'),
+      sku('b', 'early', 'Regalas'),
+      sku('c', 'late', 'Vendes'),
+      sku('d', 'first', 'Vendes'),
+      sku('e', 'early', 'Vendes'),
+    ],
+  );
+  expect(offered.map(({ module: { Id } }) => Id)).toEqual(['first', 'early', 'late']);
+  expect(offered[1].lists.map(({ skus }) => skus.map(({ Id }) => Id).join())).toEqual([
+    'a,b,e',
+    'b',
+  ]);
+});
