@@ -1,8 +1,13 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input, linkedSignal } from '@angular/core';
 import type { Account } from '../../models/account';
+import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { ScreensService } from '../../services/screens.service';
 import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
-import { DialogComponent } from '../dialog/dialog.component';
+import { once } from '../../services/utils/once';
+import { SelectAccountPage } from '../add-activity-modal/select-account/select-account.page';
 import { OverlayDirective } from '../dialog/overlay.directive';
+import { SelectFichasPage } from './select-fichas/select-fichas.page';
 
 /**
  * Begins a request for cooling equipment and visibility material: a point of sale, then the promotional sheets. For
@@ -10,8 +15,8 @@ import { OverlayDirective } from '../dialog/overlay.directive';
  */
 @Component({
   selector: 'add-implementacion-modal',
-  template: '<app-dialog (closed)="close()" />',
-  imports: [DialogComponent],
+  templateUrl: 'add-implementacion-modal.component.html',
+  imports: [SelectAccountPage, SelectFichasPage],
 })
 export class AddImplementacionModalComponent extends OverlayDirective<Account> {
   /** Given, no point of sale is asked for. */
@@ -21,4 +26,37 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
   /** The sheets of a request that is under way. */
   readonly implementacionesFrostel = input<ImplementacionFrostel[]>([]);
   readonly crearCaso = input(false);
+
+  private readonly notifications = inject(NotificationsService);
+  private readonly request = inject(ImplementacionFrostelDataService);
+  private readonly screens = inject(ScreensService);
+
+  protected readonly account = linkedSignal(() => this.cuenta());
+  /** The step that is not on screen waits as the user left it. */
+  protected readonly isChosen = linkedSignal(() => !!this.cuenta());
+
+  protected selectAccount(account: Account): void {
+    if (this.crearCaso()) void this.close(account);
+    else if (account.KX_fld_bloqueado__c)
+      void this.notifications.showToast(
+        'No puedes crear una implementación para este pdv ya que se encuentra marcado para baja',
+      );
+    else {
+      this.account.set(account);
+      this.isChosen.set(true);
+    }
+  }
+
+  protected back(): void {
+    if (this.cuenta()) void this.close();
+    else this.isChosen.set(false);
+  }
+
+  protected async finish(sheets: ImplementacionFrostel[]): Promise<void> {
+    await once(this, async () => {
+      this.request.setListadoImplementacionesFrostel(sheets);
+      await this.close();
+      this.screens.openImplementationRequest();
+    });
+  }
 }

@@ -1,0 +1,103 @@
+import { inject, Injectable, untracked } from '@angular/core';
+import type { Account } from '../../../models/account';
+import { Implementacion, type Promocion } from '../../../models/trade-marketing';
+import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
+import { PromocionesDataService } from '../../../services/data/promociones-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { HttpService } from '../../../services/http.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import type { ImplementacionFrostel } from '../../../services/trade/cooling-order';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { soqlText } from '../../../services/utils/soql-text';
+
+/** Which promotional sheets the user may ask for, and what the org demands of each. */
+@Injectable({ providedIn: 'root' })
+export class FichasService {
+  private readonly dates = inject(DateUtilsService);
+  private readonly http = inject(HttpService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly quotas = inject(DetalleCupoDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly sheets = inject(PromocionesDataService);
+  private readonly users = inject(UserDataService);
+
+  /** The sheets' profiles. Without them nobody knows which sheets suit a point of sale. */
+  readonly perfilSelect = this.picklists.of(this.sheets.apiName, 'Velmo_fld_perfilHostelero__c');
+
+  cargarPickListPerfil(): Promise<void> {
+    return this.picklists.download(this.sheets.apiName);
+  }
+
+  /**
+   * The sheets that suit the point of sale, are valid today and of which the user has some left. The list stays
+   * as it is, with what is ticked, when the stores are read again.
+   */
+  cargarSelectFichasPromocionales(cuenta: Account): ImplementacionFrostel[] {
+    const perfilSelect = this.perfilSelect();
+    if (!perfilSelect.length) return [];
+    return untracked(() =>
+      this.sheets
+        .getFichasPromocionalesBySegmentacion(cuenta, perfilSelect)
+        .filter(({ Velmo_fld_desde__c, Velmo_fld_hasta__c }) =>
+          this.dates.isDateBetweenDates(new Date(), Velmo_fld_desde__c, Velmo_fld_hasta__c),
+        )
+        .map((sheet) => rowOf(cuenta, sheet, this.quotaOf(sheet)))
+        .filter(({ implementacion }) => implementacion.VELMO_fld_cupoDisponible__c! > 0),
+    );
+  }
+
+  /** Asks the org, as its answers may have changed since the sign-in. Fails when one does not come. */
+  async setInfoAdicional(row: ImplementacionFrostel): Promise<void> {
+    const sheet = soqlText(row.implementacion.VELMO_fld_fichaPromocional__c);
+    row.implementacionCondicionada = await this.isSet(
+      'Velmo_fld_implementacionCondicionada__c',
+      sheet,
+    );
+    row.requiereImplementacion = await this.isSet('Velmo_fld_requiereImplementacion__c', sheet);
+    row.tieneMaterialSecundario = await this.tieneMaterialSecundario(sheet);
+  }
+
+  private quotaOf({ Id }: Promocion): number {
+    const { userId } = this.users;
+    const team = this.users.getMyUser()?.DT__c ?? '';
+    const quota = this.quotas.getDetalleCupoByUserAndFicha(userId, Id, team);
+    return Number(quota.Velmo_fld_cupoDisponible__c);
+  }
+
+  private async isSet(field: string, sheet: string): Promise<boolean> {
+    const { records } = await this.http.get(
+      `SELECT ${field} FROM ${this.sheets.apiName} WHERE Id = ${sheet}`,
+    );
+    if (!records.length) throw new Error(`The org does not know the sheet ${sheet} any more`);
+    return !!records[0][field];
+  }
+
+  /** Stickers, or anything else that can be chosen beside the main material. */
+  private async tieneMaterialSecundario(sheet: string): Promise<boolean> {
+    const object = 'Velmo_obj_material__c';
+    const type = this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_secundario', object);
+    if (!type?.Id) throw new Error('The record type of secondary material is not known');
+    const secondary = `RecordTypeId = ${soqlText(type.Id)}`;
+    const { records } = await this.http.get(
+      `SELECT Id, VELMO_fld_fichaPromocional__c, VELMO_fld_materialPLV__c, VELMO_fld_codigoMaterialPLV__c, Name, VELMO_fld_nombreMaterialPLV__c, VELMO_fld_prioridad__c, RecordTypeId, VELMO_fld_tipo__c FROM ${object} WHERE VELMO_fld_fichaPromocional__c = ${sheet} AND ((${secondary} AND VELMO_fld_tipo__c != 'Pegatina') OR (${secondary} AND VELMO_fld_tipo__c = 'Pegatina'))`,
+    );
+    return !!records?.length;
+  }
+}
+
+const rowOf = (cuenta: Account, sheet: Promocion, quota: number): ImplementacionFrostel => ({
+  implementacion: Object.assign(new Implementacion(), {
+    VELMO_fld_cuenta__c: cuenta.Id,
+    VELMO_fld_fichaPromocional__c: sheet.Id,
+    VELMO_fld_cupoDisponible__c: quota,
+    Nombre_ficha_promocional: sheet.Name,
+  }),
+  seleccionado: false,
+  implementacionCondicionada: false,
+  requiereImplementacion: false,
+  tieneMaterialSecundario: false,
+  pegatinas: [],
+  botellas: [],
+  maxUnidadesSecundarios: 0,
+});

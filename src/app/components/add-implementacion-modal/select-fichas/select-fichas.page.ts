@@ -1,0 +1,91 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import type { Account } from '../../../models/account';
+import { LoadingService } from '../../../services/loading.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../services/network.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { obstacleOfSheets } from '../../../services/trade/chosen-sheets';
+import type { ImplementacionFrostel } from '../../../services/trade/cooling-order';
+import { failedRequest } from '../../../services/utils/messages';
+import { once } from '../../../services/utils/once';
+import { DialogComponent } from '../../dialog/dialog.component';
+import { RetryComponent } from '../../retry.component';
+import { AccountItemSelecComponent } from '../../select-accounts/account-item-selec.component';
+import { FichasService } from './fichas.service';
+
+/** Ticks the promotional sheets whose material a point of sale is to get. Each is checked with the org. */
+@Component({
+  selector: 'page-select-fichas',
+  templateUrl: 'select-fichas.page.html',
+  styleUrls: ['../../add-activity-modal/step.css', 'select-fichas.page.css'],
+  imports: [AccountItemSelecComponent, DialogComponent, IonButton, RetryComponent],
+})
+export class SelectFichasPage {
+  readonly cuenta = input.required<Account>();
+  /** The sheets of a request that is under way, which are ticked in place. Without any, the picker offers its own. */
+  readonly implementaciones = input<ImplementacionFrostel[]>([]);
+  /** There is nothing to go back to. */
+  readonly volver = input(false);
+  /** Gives all sheets, ticked or not. */
+  readonly accepted = output<ImplementacionFrostel[]>();
+  readonly back = output<void>();
+  readonly closed = output<void>();
+
+  private readonly fichas = inject(FichasService);
+  private readonly loading = inject(LoadingService);
+  private readonly network = inject(NetworkService);
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly perfilSelect = this.fichas.perfilSelect;
+  protected readonly mostrarBack = computed(
+    () => !this.volver() && !this.implementaciones().length,
+  );
+  protected readonly rows = computed(() => {
+    const given = this.implementaciones();
+    return given.length ? given : this.fichas.cargarSelectFichasPromocionales(this.cuenta());
+  });
+  /** How many sheets the org is being asked about. */
+  private checking = 0;
+
+  protected async selectFicha(row: ImplementacionFrostel, seleccionado: boolean): Promise<void> {
+    row.seleccionado = seleccionado;
+    if (!seleccionado) return;
+    this.checking++;
+    const failure = await this.loading.during('Descargando datos adicionales', () =>
+      this.check(row),
+    );
+    this.checking--;
+    if (!failure) return;
+    row.seleccionado = false;
+    await this.notifications.showToast(failure);
+  }
+
+  protected async aceptarFichas(): Promise<void> {
+    // A quick finger is here before the loading indicator is.
+    if (this.checking) return;
+    await once(this, async () => {
+      const obstacle = obstacleOfSheets(this.rows());
+      if (obstacle) await this.notifications.showAlertAceptar('Aviso', obstacle);
+      else this.accepted.emit(this.rows());
+    });
+  }
+
+  protected async cargarPickListPerfil(): Promise<void> {
+    await this.loading.during('Descargando datos adicionales', () =>
+      this.fichas.cargarPickListPerfil(),
+    );
+  }
+
+  /** Gives what has gone wrong, if anything has. */
+  private async check(row: ImplementacionFrostel): Promise<string> {
+    if (this.network.networkStatus !== ConnectionStatusEnum.Online)
+      return 'Para acceder necesitas estar conectado a internet';
+    try {
+      await this.fichas.setInfoAdicional(row);
+      return '';
+    } catch (error) {
+      console.error(error);
+      return failedRequest('comprobar la ficha', error);
+    }
+  }
+}
