@@ -8,6 +8,7 @@ it.each<[object, string[], unknown, string]>([
   [{ clave: true, udOrg: 5 }, ['6', '5'], '5', ''],
   [{ clave: true, udOrg: 5 }, ['5,7'], undefined, cap(5)],
   [{ clave: true, udOrg: 5 }, ['0'], '0', ''],
+  [{ clave: true, udOrg: 5 }, ['-1'], undefined, 'Número incorrecto'],
   [{ clave: true, udOrg: -2 }, ['1'], undefined, cap(-2)],
   [{ clave: true, udOrg: -2 }, ['0'], '0', ''],
   [{}, ['1000'], '1000', ''],

@@ -63,6 +63,7 @@ export class InputModalComponent extends OverlayDirective<number | string> {
     if (this.type() !== 'number') return '';
     if (this.clave() && !(Number(value) <= Math.max(this.udOrg(), 0)))
       return `No puede superar las unidades propuestas: ${this.udOrg()}.`;
-    return isValidNumber(value) ? '' : 'Número incorrecto';
+    const isBelowNone = this.clave() && this.udOrg() >= 0 && Number(value) < 0;
+    return isValidNumber(value) && !isBelowNone ? '' : 'Número incorrecto';
   }
 }

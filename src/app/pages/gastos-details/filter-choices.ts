@@ -6,6 +6,6 @@ export interface FilterChoice {
   nombre: string;
 }
 
-/** What was offered before stays, whichever rows come later. */
+/** What was offered before stays, whichever rows come later. Rows without a code add nothing. */
 export const withChoices = (known: FilterChoice[], found: FilterChoice[]) =>
-  removeDuplicates([...known, ...found], 'id');
+  removeDuplicates([...known, ...found.filter(({ id }) => id)], 'id');

@@ -17,7 +17,7 @@ export class LiquidacionService {
     service: string,
     distribuidor: string,
     loading: string,
-    left: AbortSignal,
+    left?: AbortSignal,
   ): Promise<T | undefined> {
     const read = () => this.apex.request<T>(`${service}/${encodeURIComponent(distribuidor)}`);
     // Who has chosen a distributor waits for its rows.

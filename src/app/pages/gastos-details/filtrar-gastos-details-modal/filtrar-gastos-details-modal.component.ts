@@ -1,7 +1,12 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonButton, IonCheckbox } from '@ionic/angular';
 import { DialogComponent } from '../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { NotificationsService } from '../../../services/notifications.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import type { FilterChoice } from '../filter-choices';
+import { SelectAccountFiltrosPage } from './select-account-filtros/select-account-filtros.page';
 
 /** What the rows of the settlement are narrowed to; what is empty lets every row pass. */
 export interface FiltrosLiquidacion {
@@ -14,11 +19,15 @@ export interface FiltrosLiquidacion {
 
 export const noFiltros: FiltrosLiquidacion = { pdv: '', envase: '', meses: [] };
 
-/** Narrows a list of the settlement by what its caller offers: points of sale, and where given packs and months. */
+/**
+ * Narrows a list of the settlement by what its caller offers: points of sale, and where given packs and months.
+ * It closes with the edited filters, or with nothing; the caller's own stay as they are.
+ */
 @Component({
   selector: 'filtrar-gastos-details-modal',
-  template: '<app-dialog title="Filtrar" (closed)="close()" />',
-  imports: [DialogComponent],
+  templateUrl: 'filtrar-gastos-details-modal.component.html',
+  styleUrl: 'filtrar-gastos-details-modal.component.css',
+  imports: [DialogComponent, IonButton, IonCheckbox, SelectInputComponent],
 })
 export class FiltrarGastosDetailsModalComponent extends OverlayDirective<FiltrosLiquidacion> {
   /** Those in force. */
@@ -26,4 +35,42 @@ export class FiltrarGastosDetailsModalComponent extends OverlayDirective<Filtros
   readonly pdvs = input<FilterChoice[]>([]);
   readonly envases = input<FilterChoice[]>();
   readonly hasMeses = input(false);
+
+  private readonly dates = inject(DateUtilsService);
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly edited = linkedSignal(() => this.filtros());
+  protected readonly nombrePdv = computed(
+    () => this.pdvs().find(({ id }) => id === this.edited().pdv)?.nombre ?? '',
+  );
+  protected readonly envaseSelect = computed(() =>
+    this.envases()?.map(({ id, nombre }) => ({ value: id, label: nombre })),
+  );
+  protected readonly meses = Array.from({ length: 12 }, (_, month) => ({
+    value: `${month + 1}`.padStart(2, '0'),
+    name: this.dates.getMonthName(month).toUpperCase(),
+  }));
+
+  protected change(filtros: Partial<FiltrosLiquidacion>): void {
+    this.edited.update((edited) => ({ ...edited, ...filtros }));
+  }
+
+  /** Who leaves the search without a choice wants no point of sale. */
+  protected async goToAccountSearch(): Promise<void> {
+    const pdv = await this.notifications.openModal(
+      SelectAccountFiltrosPage,
+      { acc: this.pdvs() },
+      { backdropDismiss: true },
+    );
+    this.change({ pdv: pdv ?? '' });
+  }
+
+  protected onChangedCheck(mes: string, isTicked: boolean): void {
+    const others = this.edited().meses.filter((other) => other !== mes);
+    this.change({ meses: isTicked ? [...others, mes] : others });
+  }
+
+  protected limpiarFiltros(): void {
+    this.edited.set(noFiltros);
+  }
 }

@@ -1,13 +1,118 @@
-import { Component, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { IonButton, IonInfiniteScroll } from '@ionic/angular';
+import { AmountCellComponent } from '../../../components/amount-cell.component';
+import { DrawnRows } from '../../../components/drawn-rows';
+import { EmptyRowComponent } from '../../../components/empty-row.component';
+import { IconButtonComponent } from '../../../components/icon-button.component';
+import { InputModalComponent } from '../../../components/input-modal/input-modal.component';
+import { SelectInputNoTitleComponent } from '../../../components/inputs/select-input/select-input.component';
+import { informacionPolitica } from '../../../constants/pictures';
+import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import { fixNumber, spanishNumber } from '../../../services/utils/numbers';
+import { once } from '../../../services/utils/once';
 import type { DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
+import {
+  FiltrarGastosDetailsModalComponent,
+  noFiltros,
+} from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
+import { InfoExtraModalComponent } from '../info-extra-modal/info-extra-modal.component';
+import { filtrarUnidades, getTotalSum, type UnidadesRegaladas } from './unidades';
+import { UnidadesPorLiquidar } from './unidades-por-liquidar';
 
+/** "Unidades Regaladas": what distributors have given away for free, and how much of it is settled. */
 @Component({
   selector: 'app-unidades-regaladas',
-  template: '<header><app-eleccion-distribuidor [(choice)]="choice" /></header>',
-  styleUrl: '../part.css',
-  imports: [EleccionDistribuidorComponent],
+  templateUrl: 'unidades-regaladas.component.html',
+  styleUrls: ['../part.css', 'unidades-regaladas.component.css'],
+  imports: [
+    AmountCellComponent,
+    EleccionDistribuidorComponent,
+    EmptyRowComponent,
+    IconButtonComponent,
+    IonButton,
+    IonInfiniteScroll,
+    SelectInputNoTitleComponent,
+  ],
 })
 export class UnidadesRegaladasComponent {
+  private readonly notifications = inject(NotificationsService);
+
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
+  protected readonly unidades = new UnidadesPorLiquidar(this.choice);
+
+  private filtros = noFiltros;
+  /** Another distributor's rows are shown whole, until the user filters them again. */
+  private readonly inForce = linkedSignal({ source: this.choice, computation: () => noFiltros });
+  private readonly found = computed(() =>
+    filtrarUnidades(this.unidades.held.value() ?? [], this.inForce()),
+  );
+  protected readonly drawn = new DrawnRows(this.found);
+  protected readonly visibles = computed(() =>
+    this.drawn.rows().map((row) => this.unidades.edited(row)),
+  );
+  protected readonly totals = computed(() => {
+    const rows = this.found().map((row) => this.unidades.edited(row));
+    return {
+      importe: fixNumber(getTotalSum(rows, 'tarifaxUnidad')),
+      propuestas: fixNumber(getTotalSum(rows, 'unidadesRegaloOriginal')),
+      unidades: fixNumber(getTotalSum(rows, 'unidadesRegaloModif')),
+    };
+  });
+
+  protected readonly unidadesSelect = inject(PicklistsService).of(
+    'Lum_obj_unidadesRegaladasRappel__c',
+    'Lum_fld_concepto__c',
+  );
+  protected readonly informacionPolitica = informacionPolitica;
+
+  /** What is missing shows nothing. */
+  protected readonly write = (value?: number | null) =>
+    value === undefined || value === null ? '' : spanishNumber(value);
+
+  protected async filtrarUd(): Promise<void> {
+    const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {
+      filtros: this.filtros,
+      pdvs: this.unidades.pdvs(),
+      envases: this.unidades.envases(),
+      hasMeses: true,
+    });
+    if (!filtros) return;
+    this.filtros = filtros;
+    this.inForce.set(filtros);
+  }
+
+  protected async openModal(row: UnidadesRegaladas): Promise<void> {
+    const units = await this.notifications.openModal(InputModalComponent, {
+      title: 'Modificar Volumen Estimado',
+      type: 'number',
+      data: row.unidadesRegaloModif,
+      clave: true,
+      udOrg: row.unidadesRegaloOriginal,
+    });
+    if (units === undefined || units === '' || Number(units) === row.unidadesRegaloModif) return;
+    this.unidades.change(row, { unidadesRegaloModif: Number(units) });
+  }
+
+  protected showUdDetails({ mesTrasmision, mesLiquidacion }: UnidadesRegaladas): void {
+    void this.notifications.openModal(InfoExtraModalComponent, {
+      mesTras: mesTrasmision,
+      mesLiq: mesLiquidacion,
+    });
+  }
+
+  protected guardarUd(): Promise<void> {
+    return once(this, async () => {
+      if (await this.unidades.guardar())
+        await this.notifications.showToast('Se ha guardado correctamente');
+    });
+  }
+
+  protected guardarYLiquidarUd(): Promise<void> {
+    return once(this, async () => {
+      if (await this.unidades.liquidar())
+        await this.notifications.showToast('Se ha guardado y liquidado correctamente');
+    });
+  }
 }

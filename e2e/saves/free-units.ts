@@ -1,0 +1,48 @@
+import { expect, type Page } from '@playwright/test';
+import { go } from '../fixtures';
+import { ana, countWhere, text, type Save } from './save';
+
+const units = 'Lum_obj_unidadesRegaladasRappel__c';
+
+/** Opens the free units of the first distributor, and settles fewer than proposed in the first row. */
+async function open(page: Page): Promise<void> {
+  await go(page, '/gastos-excepcionales');
+  await page.getByRole('tab', { name: 'Unidades Regaladas' }).click();
+  const part = page.locator('app-unidades-regaladas');
+  await text(part, 'Distribuidor').click();
+  await page.getByRole('radio').first().click();
+  await text(page, 'Aceptar').click();
+  await part.getByLabel('UD 6').first().click();
+  await page.locator('ion-modal input').fill('5');
+  await page.getByRole('button', { name: 'Cerrar', exact: true }).click();
+  await expect(part.getByLabel('UD 5')).toBeVisible();
+}
+
+export const freeUnits: Save[] = [
+  {
+    what: 'the number of free units',
+    user: ana,
+    open,
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'postGuardarUnidadesRegaladas',
+    failed: 'Algo ha fallado en el servicio postGuardarUnidadesRegaladas',
+    done: 'Se ha guardado correctamente',
+    held: countWhere(units, 'Lum_fld_unidades__c', 5),
+    difference: 1,
+  },
+  {
+    what: 'the settlement of free units',
+    user: ana,
+    prepare: async (org) => {
+      const [first] = await org.records(units);
+      await org.steer({ records: { [units]: [first] } });
+    },
+    open,
+    save: (page) => text(page, 'Guardar y liquidar').click(),
+    request: 'postEnviarUnidadesRegaladas',
+    failed: 'Algo ha fallado en el servicio postEnviarUnidadesRegaladas',
+    done: 'Se ha guardado y liquidado correctamente',
+    held: countWhere(units, 'Lum_fld_liquidada__c', true),
+    difference: 1,
+  },
+];

@@ -1,0 +1,52 @@
+import { Component, computed, inject, input, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import {
+  AccountSearchComponent,
+  mostRows,
+} from '../../../../components/account-search/account-search.component';
+import { CustomPopoverComponent } from '../../../../components/custom-popover/custom-popover.component';
+import { DialogComponent } from '../../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../../components/dialog/overlay.directive';
+import { IconButtonComponent } from '../../../../components/icon-button.component';
+import { informacionPolitica } from '../../../../constants/pictures';
+import type { Account } from '../../../../models/account';
+import { AccountDataService } from '../../../../services/data/account-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { validationField } from '../../../../services/utils/account-filters';
+import type { FilterChoice } from '../../filter-choices';
+
+/** Finds one of the points of sale that rows can be narrowed to. Closes with its code, or with nothing. */
+@Component({
+  selector: 'page-select-account-filtros',
+  templateUrl: 'select-account-filtros.page.html',
+  styleUrls: [
+    '../../../../components/add-activity-modal/step.css',
+    'select-account-filtros.page.css',
+  ],
+  imports: [AccountSearchComponent, DialogComponent, IconButtonComponent, IonButton],
+})
+export class SelectAccountFiltrosPage extends OverlayDirective<string> {
+  readonly acc = input<FilterChoice[]>([]);
+
+  private readonly accounts = inject(AccountDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly search = viewChild.required(AccountSearchComponent);
+
+  protected readonly informacionPolitica = informacionPolitica;
+  protected readonly found = computed(() =>
+    this.acc()
+      .filter(({ nombre }) => validationField(nombre, this.search().inputSearchbar()))
+      .slice(0, mostRows)
+      .map((pdv) => ({ ...pdv, account: this.accountOf(pdv.id) })),
+  );
+
+  protected showAccountInformation(account: Account): void {
+    void this.notifications.openPopover(CustomPopoverComponent, { type: 0, account });
+  }
+
+  /** Of some points of sale nothing but the name is known. */
+  private accountOf(codigo: string): Account | undefined {
+    const account = this.accounts.getAccountByIdCRM(codigo);
+    return account && this.accounts.isPdv(account) ? account : undefined;
+  }
+}

@@ -1,0 +1,35 @@
+import { Component, inject, input } from '@angular/core';
+import { DialogComponent } from '../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/dialog/overlay.directive';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+
+/** In which months free units were sent on and are settled. */
+@Component({
+  selector: 'info-extra-modal',
+  template: `
+    <app-dialog title="Información Extra" [width]="450" (closed)="close()">
+      <div class="fields">
+        <dl class="field">
+          <dt>MES TRANSMISION</dt>
+          <dd>{{ nameOf(mesTras()) }}</dd>
+        </dl>
+        <dl class="field">
+          <dt>MES LIQUIDACION</dt>
+          <dd>{{ nameOf(mesLiq()) }}</dd>
+        </dl>
+      </div>
+    </app-dialog>
+  `,
+  imports: [DialogComponent],
+})
+export class InfoExtraModalComponent extends OverlayDirective {
+  /** "01" to "12". */
+  readonly mesTras = input('');
+  readonly mesLiq = input('');
+
+  private readonly dates = inject(DateUtilsService);
+
+  protected nameOf(mes: string): string {
+    return this.dates.getMonthName(Number(mes) - 1).toUpperCase();
+  }
+}

@@ -1,0 +1,131 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { NotificationsService } from '../../../services/notifications.service';
+import { DistribuidoresService } from '../distribuidores.service';
+import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
+import { UnidadesRegaladasComponent } from './unidades-regaladas.component';
+
+const units = 'Lum_obj_unidadesRegaladasRappel__c';
+const failed = 'Error: Algo ha fallado en el servicio';
+
+describe('the free units of distributors', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [DistribuidoresService] }));
+  const org = useOrg();
+
+  function open() {
+    const part = TestBed.createComponent(UnidadesRegaladasComponent);
+    const screen = part.nativeElement as HTMLElement;
+    const notifications = TestBed.inject(NotificationsService);
+    const find = (selector: string) => {
+      part.detectChanges();
+      return [...screen.querySelectorAll<HTMLElement>(selector)];
+    };
+    const press = (name: string) =>
+      find('ion-button')
+        .find(({ textContent }) => textContent.trim() === name)!
+        .click();
+    /** What a dialog closes with that something on the screen opens. */
+    const answer = (result: unknown, tap: () => void) => {
+      const modal = vi.spyOn(notifications, 'openModal').mockResolvedValue(result as never);
+      tap();
+      return modal;
+    };
+    return {
+      press,
+      /** The units of each row. */
+      units: () => find('tbody .units').map(({ textContent }) => textContent.trim()),
+      text: () =>
+        find('table, footer')
+          .map(({ textContent }) => textContent)
+          .join(' '),
+      async choose(id: string, rows: number) {
+        notifications.showChoice = () => Promise.resolve(id);
+        press('Distribuidor');
+        await vi.waitFor(() => expect(find('tbody .units')).toHaveLength(rows));
+      },
+      setUnits: (row: number, result: unknown) =>
+        answer(result, () => find('tbody .units button')[row].click()),
+      filter: (filtros: object) => answer({ ...noFiltros, ...filtros }, () => press('Filtrar')),
+      leave: () => part.destroy(),
+    };
+  }
+  const held = () => org.client.records(units);
+  const sent = async () =>
+    (await org.client.requests()).filter(({ url }) => url.includes('UnidadesRegaladas')).at(-1)!
+      .body as { unidadesRegaladas: object[] };
+
+  it('keep what the user has changed, wherever he goes, until the org has it', async () => {
+    const [{ Lum_fld_distribuidor__c, Id }] = await held();
+    const distributor = Lum_fld_distribuidor__c as string;
+    let page = open();
+    expect(page.text()).toContain('Elija primero un distribuidor');
+    await page.choose(distributor, 24);
+    expect(page.setUnits(0, '0').mock.lastCall![1]).toMatchObject({ clave: true, udOrg: 6 });
+    await vi.waitFor(() => expect(page.units()[0]).toBe('0'));
+    page.setUnits(1, undefined);
+    await page.choose('', 45);
+    page.leave();
+
+    page = open();
+    await page.choose(distributor, 24);
+    expect(page.units().slice(0, 2)).toEqual(['0', '12']);
+    await org.answer('postGuardar', failures['cut off']);
+    page.press('Guardar');
+    await vi.waitFor(() =>
+      expect(org.told.join()).toContain(`${failed} postGuardarUnidadesRegaladas`),
+    );
+    expect(page.text()).toContain('Sin guardar');
+
+    await org.client.steer({ answers: [] });
+    page.filter({ pdv: 'other' });
+    await vi.waitFor(() => expect(page.text()).toContain('No hay resultados'));
+    page.press('Guardar');
+    await vi.waitFor(() => expect(org.told).toContain('Se ha guardado correctamente'));
+    expect(page.text()).not.toContain('Sin guardar');
+    expect((await held()).find((row) => row['Id'] === Id)).toMatchObject({
+      Lum_fld_unidades__c: 0,
+    });
+    const { unidadesRegaladas } = await sent();
+    expect(unidadesRegaladas).toHaveLength(24);
+    expect(unidadesRegaladas[0]).toMatchObject({
+      id: Id,
+      unidadesRegaloOriginal: 6,
+      unidadesRegaloModif: 0,
+      mesTrasmision: expect.any(String),
+    });
+    page.filter({});
+    await vi.waitFor(() => expect(page.units()[0]).toBe('0'));
+  });
+
+  it('are settled once, and none that the user has not seen', async () => {
+    const [first, second] = await held();
+    await org.client.steer({ records: { [units]: [first] } });
+    const page = open();
+    await page.choose('', 1);
+    await org.answer('postEnviar', lostAnswer);
+    page.press('Guardar y liquidar');
+    await vi.waitFor(() => expect(org.told.join()).toContain(failed));
+    expect(page.units()).toEqual(['6']);
+
+    const settled = await held();
+    expect(settled).toMatchObject([{ Lum_fld_liquidada__c: true }]);
+    await org.client.steer({ answers: [], records: { [units]: [...settled, second] } });
+    page.press('Guardar y liquidar');
+    page.press('Guardar y liquidar');
+    await vi.waitFor(() => expect(org.told).toContain('Se ha guardado y liquidado correctamente'));
+    expect(page.text()).toContain('No hay unidades regaladas que liquidar');
+    expect((await held()).map((row) => row['Lum_fld_liquidada__c'])).toEqual([true, false]);
+    await page.choose('', 1);
+  });
+
+  it('that could not be read are not said to be saved', async () => {
+    await org.answer('getUnidades', failures['refused by status']);
+    const page = open();
+    await page.choose('', 0);
+    await vi.waitFor(() => expect(page.text()).toContain('No se han podido descargar'));
+    await org.client.steer({ answers: [] });
+    page.press('Guardar');
+    await vi.waitFor(() => expect(page.units()).toHaveLength(45));
+    expect(org.told).toHaveLength(1);
+  });
+});

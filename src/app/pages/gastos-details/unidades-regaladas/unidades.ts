@@ -1,0 +1,45 @@
+import type { FiltrosLiquidacion } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
+
+/** Units of one material that a distributor has given a point of sale for free. */
+export interface UnidadesRegaladas {
+  id: string;
+  codigoDistribuidor: string;
+  nombreDistribuidor: string;
+  codigoPdv: string;
+  nombrePdv: string;
+  codigoProducto: string;
+  descripcionProducto: string;
+  envaseProducto: string;
+  /** In euros, for all of them. */
+  tarifaxUnidad: number | null;
+  /** As proposed: no more can be settled. */
+  unidadesRegaloOriginal: number;
+  /** To be settled. */
+  unidadesRegaloModif: number;
+  concepto: string;
+  /** "01" to "12". */
+  mesTrasmision: string;
+  mesLiquidacion: string;
+}
+
+/** Chosen months also put the rows in their order, from January on. */
+export function filtrarUnidades<
+  T extends Pick<UnidadesRegaladas, 'codigoPdv' | 'envaseProducto' | 'mesLiquidacion'>,
+>(rows: T[], { pdv, envase, meses }: FiltrosLiquidacion): T[] {
+  const found = rows.filter(
+    ({ codigoPdv, envaseProducto }) =>
+      (!pdv || codigoPdv === pdv) && (!envase || envaseProducto === envase),
+  );
+  if (!meses.length) return found;
+  return [...meses]
+    .sort()
+    .flatMap((mes) => found.filter(({ mesLiquidacion }) => Number(mesLiquidacion) === Number(mes)));
+}
+
+type Figure = 'tarifaxUnidad' | 'unidadesRegaloOriginal' | 'unidadesRegaloModif';
+
+/** What is missing counts 0. */
+export const getTotalSum = <Key extends Figure>(
+  rows: Pick<UnidadesRegaladas, Key>[],
+  figure: Key,
+): number => rows.reduce((sum, row) => sum + (Number(row[figure]) || 0), 0);
