@@ -84,6 +84,27 @@ test('leads through the folders of the catalogue, each downloaded once', async (
   await expect(tiles(page)).toHaveText(['', '', '']);
 });
 
+test('shows the whole discount matrix to those who work with it', async ({ page, context }) => {
+  await enter(page, 'Dodad Adezev');
+  const matrix = button(page, 'VER DOCUMENTO');
+  await matrix.click();
+  await expect(page.getByText('Matriz de descuentos')).toBeVisible();
+  await expect(page.locator('tbody tr')).toHaveCount(50);
+  await button(page, 'Volver').click();
+  await context.setOffline(true);
+  await matrix.click();
+  await expect(page.getByText('Para acceder necesitas estar conectado a internet')).toBeVisible();
+  await context.setOffline(false);
+  await button(page, 'Marcas & envases').click();
+  await expect(matrix).toHaveCount(0);
+
+  await page.reload();
+  await signIn(page, 'luis@korvane.example', 'bar-luis');
+  await button(page, 'Dodad Adezev').click();
+  await expect(tiles(page)).not.toHaveCount(0);
+  await expect(matrix).toHaveCount(0);
+});
+
 test('asks again for a folder that did not come whole, and shows what was tapped last', async ({
   page,
   org,

@@ -1,13 +1,15 @@
 import { expect, type Page } from '@playwright/test';
 
-/** Opens what is agreed with a point of sale that two distributors serve. */
-export async function openPolicy(page: Page): Promise<void> {
+/** Opens what the programme does for a point of sale that two distributors serve. */
+export async function openLumaro(page: Page, name: string): Promise<void> {
   await expect(page.locator('app-account-card').first()).toBeVisible();
   await page.getByRole('searchbox').fill('500017');
   await page.getByRole('button', { name: 'Bar La Cuesta', exact: true }).first().click();
-  for (const name of ['Lumaro', 'Política Comercial'])
-    await page.getByRole('tab', { name, exact: true }).click();
+  for (const tab of ['Lumaro', name])
+    await page.getByRole('tab', { name: tab, exact: true }).click();
 }
+
+export const openPolicy = (page: Page) => openLumaro(page, 'Política Comercial');
 
 export const rowOf = (page: Page, distributor: string, product: string) =>
   page.locator('tbody').filter({ hasText: distributor }).filter({ hasText: product });

@@ -8,6 +8,7 @@ import { freeUnits } from './saves/free-units';
 import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
 import { policies } from './saves/policy';
+import { resegmentations } from './saves/resegmentation';
 import { segmenters } from './saves/segmenters';
 import { tradeConditions } from './saves/trade-conditions';
 import { visit } from './saves/visit';
@@ -22,6 +23,7 @@ const saves = [
   ...pastVisits,
   ...picos,
   ...policies,
+  ...resegmentations,
   ...segmenters,
   ...tradeConditions,
   ...visit,

@@ -1,11 +1,14 @@
 import { Component, inject } from '@angular/core';
-import { IonContent } from '@ionic/angular';
+import { IonButton, IonContent } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { IconButtonComponent } from '../../components/icon-button.component';
 import { btnPdf, flechaAtras, icnCarpeta } from '../../constants/pictures';
 import type { Documentos } from '../../models/document';
 import { DocumentosDataService } from '../../services/data/documentos-data.service';
+import { ProfileDataService } from '../../services/data/profile-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { ScreensService } from '../../services/screens.service';
 import { WebviewService } from '../../services/webview.service';
 
 const segments = [
@@ -24,7 +27,7 @@ const captions: Record<string, string> = {
   selector: 'page-catalogo',
   templateUrl: 'catalogo.page.html',
   styleUrl: 'catalogo.page.css',
-  imports: [PageHeaderComponent, AccountTabsComponent, IconButtonComponent, IonContent],
+  imports: [PageHeaderComponent, AccountTabsComponent, IconButtonComponent, IonButton, IonContent],
 })
 export class CatalogoPage {
   readonly icons = { btnPdf, flechaAtras, icnCarpeta };
@@ -35,7 +38,10 @@ export class CatalogoPage {
   /** What is on screen; nothing while it is on its way. */
   imageArray?: Documentos[];
 
+  protected readonly profiles = inject(ProfileDataService);
   private readonly documentos = inject(DocumentosDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly screens = inject(ScreensService);
   private readonly webview = inject(WebviewService);
   /** Gives what the user asked for last. */
   private wanted?: () => Documentos[];
@@ -70,6 +76,12 @@ export class CatalogoPage {
       // There are no levels 1 and 6.
       this.showFolder(depth < 5 ? depth + 1 : depth + 2, node.name);
     } else if (node.url) void this.webview.openSFOAuth(node.url);
+  }
+
+  /** That of every distributor. */
+  protected goToMatrizDescuento(): void {
+    if (this.webview.isOnline()) this.screens.openDiscountMatrix([]);
+    else void this.notifications.showToast('Para acceder necesitas estar conectado a internet');
   }
 
   /** The way back shows a folder as the org's own catalogue does: by name, whatever the level. */

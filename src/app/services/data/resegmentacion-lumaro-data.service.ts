@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import type { VolumenPotencial } from '../../models/potential-volume';
-import type { SmartStore } from '../../models/record';
 import type {
   ResegmentacionLumaro,
   ResegmentationAnswer,
@@ -9,12 +8,13 @@ import type {
 import { ApexService } from '../apex.service';
 import { HttpService } from '../http.service';
 import { NotificationsService } from '../notifications.service';
+import { SavingService } from '../saving.service';
 import { failedRequest } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 import { RecordTypeDataService } from './record-type-data.service';
 import { Stores } from './stores';
+import { VolumenPotencialDataService } from './volumen-potencial-data.service';
 
-type VolumeFields = Omit<VolumenPotencial, keyof SmartStore | 'Id'>;
 type StoredVolume = Pick<VolumenPotencial, 'Id' | 'KX_fld_jm__c' | 'KX_fld_volumen__c'>;
 
 interface ProductNode {
@@ -23,100 +23,116 @@ interface ProductNode {
 }
 
 const volumeObject = 'KX_obj_volPotencial__c';
+const fieldsOfNew = [
+  'KX_fld_jm__c',
+  'KX_fld_jm2__c',
+  'KX_fld_tipo__c',
+  'KX_fld_pdv__c',
+  'KX_fld_volumen__c',
+  'RecordTypeId',
+] as const satisfies (keyof VolumenPotencial)[];
 
-/** The products of a point of sale in the Lumaro programme, and the volume expected of each. */
+/**
+ * The products of a point of sale in the Lumaro programme, and the volume expected of each. The org alone holds the
+ * list.
+ */
 @Injectable({ providedIn: 'root' })
 export class ResegmentacionLumaroDataService {
-  /** The screen takes this very list and edits it in place. */
-  listadoSkuResegmentacion: ResegmentacionLumaro[] = [];
-
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
   private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly saving = inject(SavingService);
+  private readonly stores = inject(Stores);
+  private readonly volumes = inject(VolumenPotencialDataService);
 
-  constructor() {
-    inject(Stores).register(this);
-  }
+  /** Counts the lists that were sent. Whatever became of one, the org may hold another list than was read before. */
+  sent = 0;
+  /** Until then the org may still lack potential volumes of a list that was saved. */
+  volumesWritten: Promise<void> = Promise.resolve();
 
-  clear(): void {
-    this.listadoSkuResegmentacion = [];
-  }
-
-  async getListadoResegmentacion(accountId: string): Promise<ResegmentationList | undefined> {
-    this.clear();
-    const answer = await this.apex.get<ResegmentationAnswer>(
-      `getResegmentar/${encodeURIComponent(accountId)}`,
-      { loading: 'Descargando listado SKUs...', task: 'recuperar la resegmentación' },
-    );
+  /** Nothing when it could not be read; the user knows why. */
+  async getListadoResegmentacion(
+    accountId: string,
+    left?: AbortSignal,
+  ): Promise<ResegmentationList | undefined> {
+    const call = {
+      left,
+      loading: 'Descargando listado SKUs...',
+      task: 'recuperar la resegmentación',
+    };
+    const route = `getResegmentar/${encodeURIComponent(accountId)}`;
+    const answer = await this.apex.get<Partial<ResegmentationAnswer>>(route, call);
     if (!answer) return undefined;
-    const { mensajeInformativo: mensaje, distribuidores, lstVolumenEstimado: listadoSku } = answer;
-    this.listadoSkuResegmentacion = listadoSku;
-    return { mensaje, distribuidores, listadoSku };
+    const {
+      mensajeInformativo: mensaje = '',
+      distribuidores = [],
+      lstVolumenEstimado: listadoSku,
+    } = answer;
+    if (listadoSku) return { mensaje, distribuidores, listadoSku };
+    this.apex.tell(undefined, call);
+    return undefined;
   }
 
-  guardarResegmentar(
-    accountId: string,
-    listadoResegmentacion: ResegmentacionLumaro[],
-  ): Promise<ResegmentationList | undefined> {
-    // After a failed read the screen has a list of its own; the potential volumes come from it too.
-    this.listadoSkuResegmentacion = listadoResegmentacion;
-    return this.post('postGuardarResegmentar', accountId, listadoResegmentacion, {
-      loading: 'Guardando...',
-      task: 'grabar la resegmentación',
-      success: ['Grabación realizada', 'La resegmentación se ha grabado correctamente.'],
-    });
+  /**
+   * Gives whether the org has accepted the list. The user knows why not. The potential volumes follow it, whatever
+   * becomes of it.
+   */
+  guardarResegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
+    void this.resegmentarCrearvolumen(accountId, lines);
+    const texts = { loading: 'Guardando...', task: 'grabar la resegmentación' };
+    return this.post('postGuardarResegmentar', accountId, lines, texts);
   }
 
-  resegmentar(
-    accountId: string,
-    listadoResegmentacion: ResegmentacionLumaro[],
-  ): Promise<ResegmentationList | undefined> {
-    return this.post('postEnviarResegmentar', accountId, listadoResegmentacion, {
-      loading: 'Resegmentando...',
-      task: 'enviar la resegmentación',
-      success: ['Resegmentación realizada', 'La resegmentación se ha enviado correctamente.'],
-    });
+  /** The org works with the list from then on. */
+  resegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
+    const texts = { loading: 'Resegmentando...', task: 'enviar la resegmentación' };
+    return this.post('postEnviarResegmentar', accountId, lines, texts);
   }
 
-  /** Brings the potential volumes of the point of sale in line with the list as it is now. */
-  async resegmentarCrearvolumen(pdvId: string): Promise<void> {
-    const lines = structuredClone(this.listadoSkuResegmentacion);
-    if (!lines.length) return;
-    try {
-      await this.crearVol(await this.volumesOf(lines, pdvId), pdvId);
-    } catch (error) {
-      console.error(error);
-      void this.notifications.showToast(failedRequest('guardar los volúmenes potenciales', error));
-    }
+  /**
+   * Brings the potential volumes of the point of sale in line with the list. The user goes on meanwhile, and is told
+   * of a failure wherever he is by then. A list waits for the one before: both may need the same new volume.
+   */
+  resegmentarCrearvolumen(pdvId: string, lines: ResegmentacionLumaro[]): Promise<void> {
+    const written = this.volumesWritten.then(() => this.crearVolumenes(pdvId, lines));
+    this.volumesWritten = written;
+    // Whoever signs out meanwhile leaves nothing of it to the next user.
+    this.stores.inSaving.add(written);
+    return written.finally(() => this.stores.inSaving.delete(written));
   }
 
-  /** Gives the list that the org holds after the change. */
   private async post(
     route: string,
     accountId: string,
     lines: ResegmentacionLumaro[],
-    texts: { loading: string; task: string; success: [title: string, message: string] },
-  ): Promise<ResegmentationList | undefined> {
+    texts: { loading: string; task: string },
+  ): Promise<boolean> {
     const lstResegmentar = lines.map(({ id, idProducto, volEstimado }) => ({
       id,
       idProducto,
       volEstimado,
     }));
     const path = `${route}/${encodeURIComponent(accountId)}`;
-    if (!(await this.apex.post(path, { lstResegmentar }, texts))) return undefined;
-    await this.notifications.showAlertAceptar(...texts.success);
-    return this.getListadoResegmentacion(accountId);
+    this.sent++;
+    return !!(await this.apex.post(path, { lstResegmentar }, texts));
+  }
+
+  private async crearVolumenes(pdvId: string, lines: ResegmentacionLumaro[]): Promise<void> {
+    if (!lines.length) return;
+    try {
+      await this.crearVol(pdvId, await this.volumesOf(lines));
+    } catch (error) {
+      console.error(error);
+      void this.notifications.showToast(failedRequest('guardar los volúmenes potenciales', error));
+    }
   }
 
   /**
-   * A volume belongs to the node above the product's own in the tree of materials; products of one
-   * node add up.
+   * By node. A volume belongs to the one above the product's own in the tree of materials; products of one node add
+   * up.
    */
-  private async volumesOf(lines: ResegmentacionLumaro[], pdv: string): Promise<VolumeFields[]> {
-    const type = this.recordTypes.getRecordTypeByDeveloperName('KX_rt_propio', volumeObject);
-    const RecordTypeId = type?.Id;
-    if (!RecordTypeId) throw new Error('The record type of own volumes is unknown');
+  private async volumesOf(lines: ResegmentacionLumaro[]): Promise<Map<string, number>> {
     const ids = lines.map(({ idProducto }) => soqlText(idProducto)).join(',');
     const products = await this.http.getAll<ProductNode>(
       `SELECT KX_fld_jmDescripcionMarca__r.KX_fld_padre__c,Id FROM Product2 where Id IN (${ids})`,
@@ -126,40 +142,39 @@ export class ResegmentacionLumaroDataService {
       const node = own?.KX_fld_padre__c;
       if (!node) throw new Error(`Product ${Id} has no place in the tree`);
       const { volEstimado } = lines.find(({ idProducto }) => idProducto === Id)!;
-      volumes.set(node, (volumes.get(node) ?? 0) + volEstimado);
+      volumes.set(node, (volumes.get(node) ?? 0) + Number(volEstimado));
     }
-    return [...volumes].map(([KX_fld_jm__c, KX_fld_volumen__c]) => ({
-      KX_fld_jm__c,
-      KX_fld_jm2__c: '',
-      KX_fld_tipo__c: '2',
-      KX_fld_pdv__c: pdv,
-      KX_fld_volumen__c,
-      RecordTypeId,
-    }));
+    return volumes;
   }
 
   /** The first stored volume of a node decides whether anything is sent for it. */
-  private async crearVol(fields: VolumeFields[], pdv: string): Promise<void> {
-    const stored = await this.getVolumenesByPdv(pdv);
-    const requests = fields.flatMap((volume): Promise<unknown>[] => {
-      const { KX_fld_jm__c, KX_fld_volumen__c } = volume;
+  private async crearVol(KX_fld_pdv__c: string, volumes: Map<string, number>): Promise<void> {
+    const type = this.recordTypes.getRecordTypeByDeveloperName('KX_rt_propio', volumeObject);
+    const RecordTypeId = type?.Id;
+    if (!RecordTypeId) throw new Error('The record type of own volumes is unknown');
+    const stored = await this.getVolumenesByPdv(KX_fld_pdv__c);
+    const failures: unknown[] = [];
+    const fail = (failure: unknown) => failures.push(failure);
+    const saves = [...volumes].flatMap(([KX_fld_jm__c, KX_fld_volumen__c]): Promise<boolean>[] => {
       const ofNode = stored.filter((one) => one.KX_fld_jm__c === KX_fld_jm__c);
-      if (!ofNode.length) return [this.http.createRecord(volumeObject, volume)];
-      if (ofNode[0].KX_fld_volumen__c === KX_fld_volumen__c) return [];
-      return ofNode
-        .filter((one) => one.KX_fld_volumen__c !== KX_fld_volumen__c)
-        .map(({ Id }) => this.updateField({ Id, KX_fld_volumen__c }));
+      const differs = (one: StoredVolume) => Number(one.KX_fld_volumen__c) !== KX_fld_volumen__c;
+      if (ofNode.length)
+        return (differs(ofNode[0]) ? ofNode.filter(differs) : []).map((one) =>
+          this.saving.update(volumeObject, one, { KX_fld_volumen__c }, fail),
+        );
+      const volume = Object.assign(this.volumes.createVolumenPotencialObject(), {
+        ...{ KX_fld_jm__c, KX_fld_pdv__c, KX_fld_volumen__c, RecordTypeId },
+        KX_fld_tipo__c: '2',
+      });
+      return [this.saving.create(volumeObject, volume, fail, [...fieldsOfNew])];
     });
-    await Promise.all(requests);
+    await Promise.all(saves);
+    if (failures.length) throw failures[0];
   }
 
   private getVolumenesByPdv(pdv: string): Promise<StoredVolume[]> {
     return this.http.getAll(
       `select Id, RecordTypeId, KX_fld_jm2__c, KX_fld_jm__c, KX_fld_pdv__c, KX_fld_tipo__c, KX_fld_volumen__c from ${volumeObject} where KX_fld_pdv__c = ${soqlText(pdv)}`,
     );
-  }
-
-  private updateField({ Id, KX_fld_volumen__c }: Omit<StoredVolume, 'KX_fld_jm__c'>) {
-    return this.http.updateRecord(`${volumeObject}/${Id}`, { KX_fld_volumen__c });
   }
 }

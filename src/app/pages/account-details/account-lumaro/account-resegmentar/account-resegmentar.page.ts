@@ -1,11 +1,105 @@
-import { Component, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
+import { EmptyRowComponent } from '../../../../components/empty-row.component';
+import { InputModalComponent } from '../../../../components/input-modal/input-modal.component';
+import { iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
+import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { fixNumberNumber, germanWhole } from '../../../../services/utils/numbers';
+import { once } from '../../../../services/utils/once';
+import { Resegmentation } from './resegmentation';
 
 /** "Resegmentar": the volume that a point of sale is expected to take of each product. */
 @Component({
   selector: 'page-account-resegmentar',
-  template: '',
+  templateUrl: 'account-resegmentar.page.html',
+  styleUrl: 'account-resegmentar.page.css',
+  imports: [EmptyRowComponent, IonButton],
 })
 export class AccountResegmentarPage {
   readonly account = input.required<Account>();
+
+  private readonly distributors = inject(DistribuidorPreferenteDataService);
+  private readonly injector = inject(Injector);
+  private readonly notifications = inject(NotificationsService);
+
+  private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
+
+  protected readonly list = new Resegmentation(() => this.account().Id);
+  protected readonly mostrarTotal = computed(() =>
+    this.list.lines().reduce((sum, { volEstimado }) => sum + (Number(volEstimado) || 0), 0),
+  );
+
+  protected readonly germanWhole = germanWhole;
+  protected readonly iconCruzVerde = iconCruzVerde;
+
+  /** Without a volume, or with 0, the line keeps the one that it has. */
+  protected async openModal(line: ResegmentacionLumaro): Promise<void> {
+    const typed = await this.notifications.openModal(InputModalComponent, {
+      title: 'Modificar Volumen Estimado',
+      type: 'number',
+      data: fixNumberNumber(line.volEstimado),
+    });
+    const volEstimado = Number(typed);
+    if (volEstimado) this.list.change({ ...line, volEstimado });
+  }
+
+  protected async addSku(): Promise<void> {
+    const { Id } = this.account();
+    if (!this.distributors.getDistribuidorLumaroByAccount(Id))
+      return this.notifications.showToast('Distribuidor preferente no encontrado');
+    const held = this.ensureRead();
+    if (!held) return;
+    const picked = await this.notifications.openModal(AddSkuModalComponent, {
+      type: 1,
+      listadoSku: this.list.lines(),
+      distribuidorSelect: held.distribuidores.map(({ idDistribuidor, nombreDistribuidor }) => ({
+        value: idDistribuidor,
+        label: nombreDistribuidor,
+      })),
+    });
+    if (!picked) return;
+    const { producto } = picked;
+    this.list.change({
+      id: '',
+      idProducto: producto.Id,
+      codigoProducto: producto.KX_fld_materialCodNum__c,
+      descripcionProducto: producto.Name,
+      volEstimado: 0,
+    });
+    this.showLast();
+  }
+
+  protected guardarListadoSku(): Promise<void> {
+    return once(this, async () => this.ensureRead() && this.list.save());
+  }
+
+  protected resegmentarListadoSku(): Promise<void> {
+    return once(this, async () => this.ensureRead() && this.list.request());
+  }
+
+  /** What could not be read is tried again: an empty list would take the place of the one that the org has. */
+  private ensureRead() {
+    const held = this.list.held.value();
+    if (!held) this.list.held.reload();
+    return held;
+  }
+
+  /** A new line stands at the end. */
+  private showLast(): void {
+    const table = this.table().nativeElement;
+    afterNextRender(() => table.scrollTo({ top: table.scrollHeight }), { injector: this.injector });
+  }
 }

@@ -4,6 +4,7 @@ import type { Row } from '../../../../models/record';
 import { ApexService } from '../../../../services/apex.service';
 import { Begun } from '../../../../services/begun';
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
+import { ResegmentacionLumaroDataService } from '../../../../services/data/resegmentacion-lumaro-data.service';
 import { VolumenPotencialDataService } from '../../../../services/data/volumen-potencial-data.service';
 import { SavingService } from '../../../../services/saving.service';
 import { soqlText } from '../../../../services/utils/soql-text';
@@ -31,12 +32,14 @@ export class PotentialVolumesService {
   private readonly apex = inject(ApexService);
   private readonly records = inject(VolumenPotencialDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly resegmentation = inject(ResegmentacionLumaroDataService);
   private readonly saving = inject(SavingService);
   private readonly begun = new Begun<VolumenPotencial>();
   private readonly untold = () => undefined;
 
-  /** Lines of no known type are left out. */
+  /** Lines of no known type are left out. Those that a resegmentation is writing are waited for. */
   async read(pdv: string): Promise<VolumenPotencial[]> {
+    await this.resegmentation.volumesWritten;
     const rows = await this.apex.verTodo<Row>(
       `SELECT Id, Name, RecordTypeId, KX_fld_jm__c, KX_fld_jm2__c, KX_fld_pdv__c, KX_fld_tipo__c, KX_fld_volumen__c FROM ${object} where KX_fld_pdv__c = ${soqlText(pdv)}`,
     );

@@ -1,0 +1,32 @@
+import { demoUsers } from '../org/data/organisation';
+import { expect, signIn, test } from './fixtures';
+import { openLumaro } from './policy-page';
+import { typeVolume } from './saves/resegmentation';
+import { text } from './saves/save';
+
+const [ana] = demoUsers;
+
+test('an expected volume waits for its save, and is a potential volume then', async ({
+  page,
+  org,
+}) => {
+  const go = async (...tabs: string[]) => {
+    for (const name of tabs) await page.getByRole('tab', { name, exact: true }).click();
+  };
+  await signIn(page, ana.username, ana.password);
+  await openLumaro(page, 'Resegmentar');
+  await typeVolume(page, '1234.5');
+  await go('Volumen y condiciones', 'Lumaro', 'Resegmentar');
+  await expect(page.getByLabel('Volumen estimado de').first()).toHaveText('1.234');
+  await page.getByRole('button', { name: 'Cerrar sesión' }).click();
+  await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
+  await text(page.locator('ion-alert'), 'Cancelar').click();
+
+  // The user is faster than the org.
+  await org.steer({ answers: [{ match: 'FROM Product2', delay: 1500 }] });
+  await text(page, 'Guardar').click();
+  await text(page, 'Aceptar').click();
+  await expect(text(page, 'Sin guardar')).toHaveCount(0);
+  await go('Volumen y condiciones', 'Potencial');
+  await expect(page.getByRole('row').filter({ hasText: 'Lumbre' })).toContainText(/1\s234,50/);
+});

@@ -1,0 +1,58 @@
+import { expect, type Page } from '@playwright/test';
+import { openLumaro } from '../policy-page';
+import { ana, count, countWhere, text, type Save } from './save';
+
+/** Types the volume that is expected of the first product. */
+export async function typeVolume(page: Page, volume: string): Promise<void> {
+  await page.getByLabel('Volumen estimado de').first().click();
+  await page.locator('ion-modal input').fill(volume);
+  await page.getByRole('button', { name: 'Cerrar', exact: true }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+}
+
+async function open(page: Page): Promise<void> {
+  await openLumaro(page, 'Resegmentar');
+  await typeVolume(page, '77.5');
+  await text(page, 'Añadir SKU').click();
+  await page.getByLabel('Código de material').fill('70001');
+  await page.locator('ion-modal ion-button').click();
+  await expect(text(page, 'Korvane Clásica barril 30 L')).toBeVisible();
+}
+
+const save = (page: Page) => text(page, 'Guardar').click();
+const resegmentation = {
+  user: ana,
+  open,
+  held: count('Lum_obj_resegmentacion__c'),
+  difference: 1,
+} as const;
+
+export const resegmentations: Save[] = [
+  {
+    ...resegmentation,
+    what: 'a list of expected volumes',
+    save,
+    request: 'postGuardarResegmentar',
+    failed: 'Error en la peticion para grabar la resegmentación',
+    done: 'La resegmentación se ha grabado correctamente',
+  },
+  {
+    ...resegmentation,
+    what: 'a resegmentation',
+    save: (page) => page.getByRole('button', { name: 'Resegmentar', exact: true }).click(),
+    request: 'postEnviarResegmentar',
+    failed: 'Error en la peticion para enviar la resegmentación',
+    done: 'La resegmentación se ha enviado correctamente',
+  },
+  {
+    ...resegmentation,
+    what: 'the potential volume of a resegmentation',
+    save: async (page) => {
+      await save(page);
+      await text(page, 'Aceptar').click();
+    },
+    request: 'POST /services/data/v53.0/sobjects/KX_obj_volPotencial__c',
+    failed: 'Error en la peticion para guardar los volúmenes potenciales',
+    held: countWhere('KX_obj_volPotencial__c', 'KX_fld_volumen__c', 77.5),
+  },
+];

@@ -1,0 +1,211 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
+import { Account } from '../../../../models/account';
+import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
+import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
+import { ResegmentacionLumaroDataService } from '../../../../services/data/resegmentacion-lumaro-data.service';
+import { Stores } from '../../../../services/data/stores';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { failedRequest } from '../../../../services/utils/messages';
+import { AccountResegmentarPage } from './account-resegmentar.page';
+
+const volumes = 'Lum_obj_resegmentacion__c';
+const potentials = 'KX_obj_volPotencial__c';
+
+const sends = [
+  {
+    button: 'Guardar',
+    route: 'postGuardarResegmentar',
+    task: 'grabar la resegmentación',
+    done: 'Grabación realizada: La resegmentación se ha grabado correctamente.',
+    message: 'Resegmentación sin enviar',
+  },
+  {
+    button: 'Resegmentar',
+    route: 'postEnviarResegmentar',
+    task: 'enviar la resegmentación',
+    done: 'Resegmentación realizada: La resegmentación se ha enviado correctamente.',
+    message: 'Resegmentación enviada',
+  },
+];
+
+describe('the resegmentation of a point of sale', () => {
+  const org = useOrg();
+  let Id: string;
+  /** What the next dialog closes with. */
+  let answer: unknown;
+  let dialog: ReturnType<typeof vi.spyOn>;
+
+  beforeEach(async () => {
+    Id = (await org.client.records(volumes))[0]['Lum_fld_pdv__c'] as string;
+    TestBed.inject(RecordTypeDataService).setRecordTypes(await org.client.records('RecordType'));
+    TestBed.inject(DistribuidorPreferenteDataService).set([
+      { Id: 'r', KX_fld_pdv__c: Id, Lum_fld_disLumaro__c: true },
+    ]);
+    dialog = vi
+      .spyOn(TestBed.inject(NotificationsService), 'openModal')
+      .mockImplementation((() => Promise.resolve(answer)) as never);
+  });
+
+  // They go on when the page is left.
+  afterEach(() => TestBed.inject(ResegmentacionLumaroDataService).volumesWritten);
+
+  async function open() {
+    const page = TestBed.createComponent(AccountResegmentarPage);
+    page.componentRef.setInput('account', new Account({ Id }));
+    page.autoDetectChanges();
+    await page.whenStable();
+    const screen = page.nativeElement as HTMLElement;
+    const read = (selector: string) =>
+      [...screen.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
+    const tap = async (name: string) => {
+      [...screen.querySelectorAll<HTMLElement>('ion-button')]
+        .find(({ textContent }) => textContent.trim() === name)!
+        .click();
+      await page.whenStable();
+    };
+    return {
+      tap,
+      /** The volumes, and their sum. */
+      shown: () => read('td.number').join(' '),
+      tells: (text: string) => screen.textContent.includes(text),
+      async type(place: number, volume: unknown) {
+        answer = volume;
+        screen.querySelectorAll<HTMLElement>('td button')[place].click();
+        await page.whenStable();
+      },
+      async add(place = -1) {
+        const producto = (await org.client.records('Product2')).at(place);
+        answer = { producto, distribuidor: '' };
+        await tap('Añadir SKU');
+      },
+      leave: () => page.destroy(),
+    };
+  }
+  const held = async () =>
+    (await org.client.records(volumes))
+      .filter((row) => row['Lum_fld_pdv__c'] === Id)
+      .map((row) => row['Lum_fld_volumen__c']);
+
+  it('shows whole volumes, and the sum of the exact ones', async () => {
+    const lstVolumenEstimado = [1234.56, 1.6, 1.6].map((volEstimado, at) => ({
+      ...{ id: `${at}`, idProducto: `${at}`, codigoProducto: '1', descripcionProducto: 'Lumbre' },
+      volEstimado,
+    }));
+    const body = { wpCod: { codigoRespuesta: '200' }, distribuidores: [], lstVolumenEstimado };
+    await org.answer('getResegmentar', { status: 200, body });
+    const page = await open();
+    expect(page.shown()).toBe('1.234 1 1 1.237');
+    for (const nothing of [undefined, '', 0, '0']) await page.type(0, nothing);
+    expect([page.shown(), page.tells('Sin guardar')]).toEqual(['1.234 1 1 1.237', false]);
+    expect(dialog.mock.lastCall![1]).toMatchObject({ data: 1234 });
+    await page.type(1, '-2.5');
+    expect([page.shown(), page.tells('Sin guardar')]).toEqual(['1.234 -2 1 1.233', true]);
+    await page.type(1, 1.6);
+    expect(page.tells('Sin guardar')).toBe(false);
+  });
+
+  it.each(sends)(
+    'keeps what was typed until the org has it, and makes nothing twice: $button',
+    async ({ button, route, task, done, message }) => {
+      let page = await open();
+      await page.type(0, '12.5');
+      await page.add();
+      const typed = page.shown();
+      expect(typed).toBe('12 2.500 320 270 0 3.102');
+      const before = await held();
+      const refusal = { codigoRespuesta: '1', mensajeRespuesta: 'No' };
+      for (const failure of [{ status: 200, body: refusal }, failures['cut off'], lostAnswer]) {
+        await org.answer(route, failure);
+        await page.tap(button);
+        await vi.waitFor(() => expect(org.told).toHaveLength(1));
+        expect(org.told.splice(0)).toEqual([
+          'body' in failure ? 'Aviso: No' : `Error: ${failedRequest(task)}`,
+        ]);
+        expect([page.shown(), page.tells('Sin guardar')]).toEqual([typed, true]);
+        expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+        if (failure !== lostAnswer) expect(await held()).toEqual(before);
+      }
+      await org.client.steer({ answers: [] });
+
+      // The user looks at something else, and goes on.
+      await page.type(4, 8);
+      page.leave();
+      page = await open();
+      expect([page.shown(), page.tells('Sin guardar')]).toEqual(['12 2.500 320 270 8 3.110', true]);
+      await page.tap(button);
+      await vi.waitFor(() => expect(org.told).toEqual([done]));
+      await vi.waitFor(() => expect(page.tells(message)).toBe(true));
+      expect(await held()).toEqual([12.5, 2500, 320, 270, 8]);
+      expect([page.tells('Sin guardar'), TestBed.inject(Stores).hasTyped()]).toEqual([
+        false,
+        false,
+      ]);
+    },
+  );
+
+  it('leaves alone what was saved since it was read', async () => {
+    const [below, page] = [await open(), await open()];
+    await page.type(0, 7);
+    await org.answer('postGuardarResegmentar', lostAnswer);
+    await page.tap('Guardar');
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await org.client.steer({ answers: [] });
+    // He goes back to the volume that the org had.
+    await page.type(0, 1800);
+    await page.type(1, 8);
+    await page.tap('Guardar');
+    await vi.waitFor(() => expect(org.told).toHaveLength(2));
+    expect(await held()).toEqual([1800, 8, 320, 270]);
+
+    await below.type(2, 9);
+    await below.tap('Guardar');
+    await vi.waitFor(() => expect(org.told).toHaveLength(3));
+    expect(await held()).toEqual([1800, 8, 9, 270]);
+  });
+
+  it('brings the potential volumes in line at the same tap, whatever becomes of the list', async () => {
+    const page = await open();
+    const before = (await org.client.records(potentials)).length;
+    await page.tap('Resegmentar');
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    expect((await org.client.requests()).some(({ url }) => url.includes('/query'))).toBe(false);
+
+    await org.answer('postGuardarResegmentar', failures['refused by status']);
+    await page.tap('Guardar');
+    await vi.waitFor(async () =>
+      expect(await org.client.records(potentials)).toHaveLength(before + 2),
+    );
+  });
+
+  it('never sends a list that it could not read', async () => {
+    await org.answer('getResegmentar', failures['cut off']);
+    const page = await open();
+    for (const button of ['Guardar', 'Resegmentar', 'Añadir SKU']) await page.tap(button);
+    expect(new Set(org.told)).toEqual(
+      new Set([`Error: ${failedRequest('recuperar la resegmentación')}`]),
+    );
+    expect((await org.client.requests()).every(({ method }) => method === 'GET')).toBe(true);
+    expect(dialog).not.toHaveBeenCalled();
+    await org.client.steer({ answers: [] });
+    await page.tap('Volver a intentarlo');
+    expect(page.shown()).toBe('1.800 2.500 320 270 4.890');
+  });
+
+  it('offers what the distributors of the programme sell, if there are any', async () => {
+    const page = await open();
+    await page.add();
+    expect(dialog).toHaveBeenCalledExactlyOnceWith(AddSkuModalComponent, {
+      type: 1,
+      listadoSku: expect.objectContaining({ length: 4 }),
+      distribuidorSelect: expect.arrayContaining([
+        { value: expect.any(String), label: expect.any(String) },
+      ]),
+    });
+    TestBed.inject(DistribuidorPreferenteDataService).set([]);
+    await page.add(0);
+    expect(org.told).toEqual(['Distribuidor preferente no encontrado']);
+    expect(dialog).toHaveBeenCalledOnce();
+  });
+});

@@ -1,0 +1,37 @@
+import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
+import { heldAlready, withTyped } from './typed-volumes';
+
+/** A line "x A 5" has the id x, the product A and a volume of 5; "A 5" is a new one. */
+function line(text: string): ResegmentacionLumaro {
+  const [volume, idProducto, id = ''] = text.split(' ').reverse();
+  return {
+    ...{ id, idProducto, codigoProducto: '', descripcionProducto: '' },
+    volEstimado: Number(volume),
+  };
+}
+const write = ({ id, idProducto, volEstimado }: ResegmentacionLumaro) =>
+  `${id} ${idProducto} ${volEstimado}`.trim();
+const byProduct = (texts: string[]) =>
+  Object.fromEntries(texts.map(line).map((one) => [one.idProducto, one]));
+
+it.each<[what: string, typed: string[], now: string[], shown: string[], held: string[]]>([
+  [
+    'nothing has happened',
+    ['C 0', 'x A 7', 'B 2'],
+    ['x A 5', 'y D 3'],
+    ['x A 7', 'y D 3', 'C 0', 'B 2'],
+    [],
+  ],
+  [
+    'the org has made a new line without a word, with an older volume',
+    ['B 2', 'C 4'],
+    ['x A 5', 'z B 1', 'v C 4'],
+    ['x A 5', 'z B 2', 'v C 4'],
+    ['C'],
+  ],
+  ['others have taken the line away', ['x A 7'], ['y D 3'], ['y D 3', 'A 7'], []],
+])('what was typed stays where %s', (_, typed, now, shown, held) => {
+  const [list, lines] = [now.map(line), byProduct(typed)];
+  expect(withTyped(list, lines).map(write)).toEqual(shown);
+  expect(Object.keys(heldAlready(list, lines))).toEqual(held);
+});
