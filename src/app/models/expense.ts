@@ -7,8 +7,15 @@ export class GastoExcepcional {
   concepto = '';
   idDistribuidor = '';
   tipoGasto = '';
-  /** "6" while the distribution may be edited, "3" once it was sent, "1" when it was validated. */
+  /** An `ExpenseState`. */
   estado?: string;
+}
+
+/** The distribution of an expense may be edited while it is new. */
+export enum ExpenseState {
+  Validated = '1',
+  Sent = '3',
+  New = '6',
 }
 
 /** An expense that the org holds. */
@@ -21,23 +28,9 @@ export interface ListedExpense extends Omit<GastoExcepcional, 'importe'>, Distri
   comentariosAprobador: string | null;
 }
 
-/** A line added on the tablet has an empty id. */
-const texts = [
-  'id',
-  'idProducto',
-  'codigoProducto',
-  'descripcionProducto',
-  'envaseProducto',
-] as const;
-/** The product's volume, and its share of the amount: as proposed, and as the user set it. */
-const numbers = ['volumenAc', 'repartoOriginal', 'repartoModif'] as const;
+type Texts = 'id' | 'idProducto' | 'codigoProducto' | 'descripcionProducto' | 'envaseProducto';
+/** The product's volume, and its share of the amount: as the org has it, and as the user set it. */
+type Numbers = 'volumenAc' | 'repartoOriginal' | 'repartoModif';
 
-/** The fields of a distribution line in the org. */
-export const lineFields = [...texts, ...numbers];
-
-/** A product's part in an expense. */
-export type GastoExcepcionalService = Record<(typeof texts)[number], string> &
-  Partial<Record<(typeof numbers)[number], number>>;
-
-/** The same line on the screen, where it can be ticked. */
-export type GastoExcepcionalDetalle = GastoExcepcionalService & { seleccionado?: boolean };
+/** A product's part in an expense. A line added on the tablet has an empty id, and no share at first. */
+export type GastoExcepcionalDetalle = Record<Texts, string> & Partial<Record<Numbers, number>>;

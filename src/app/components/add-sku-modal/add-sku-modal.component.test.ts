@@ -68,6 +68,11 @@ describe('a product of the discount matrix', () => {
         code.dispatchEvent(new Event('input'));
         modal.detectChanges();
       },
+      typeVolume(text: string) {
+        const volume = [...element.querySelectorAll('input')].at(-1)!;
+        volume.value = text;
+        if (text) volume.dispatchEvent(new Event('input'));
+      },
       /** What the selects show, and how many packs there are to choose from. */
       get shown() {
         const texts = [...element.querySelectorAll('.field > .select')];
@@ -174,6 +179,25 @@ describe('a product of the discount matrix', () => {
     await modal.choose('Distribuidor', second.value);
     await modal.add();
     expect(modal.close.mock.lastCall![0]!.distribuidor).toBe(second.value);
+  });
+
+  it.each([
+    ['', undefined],
+    ['12,7', 12],
+    ['-', null],
+  ])('is added once to an expense, with its volume: "%s" gives %s', async (text, volumen) => {
+    const modal = await open({ type: 2 });
+    await modal.give({ listadoSku: [{ idProducto: barrel.Lum_fld_producto__c }] });
+    modal.typeVolume(text);
+    await modal.chooseProduct(barrel);
+    await modal.add();
+    expect(org.told).toEqual(['El SKU seleccionado ya existe.']);
+    await modal.chooseProduct(can);
+    await modal.add();
+    expect(modal.close.mock.lastCall![0]).toMatchObject({
+      producto: { Id: can.Lum_fld_producto__c },
+      volumen,
+    });
   });
 
   it('is not sought by a code that only other distributors sell', async () => {

@@ -13,6 +13,7 @@ import { WebviewService } from '../../services/webview.service';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
+import { NumberInputComponent } from '../inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../inputs/select-input/select-input.component';
 import type { SelectOption } from '../inputs/select-input/select-option';
 import { choiceOf, type MatrixChoice } from '../matrix-selects/matrix-choice';
@@ -27,11 +28,13 @@ export interface PickedSku {
   };
   /** Its id; empty where none was asked for and there are several. */
   distribuidor: string;
+  /** Only that of an expense's product is asked for. */
+  volumen?: number | null;
 }
 
 type Product2 = PickedSku['producto'] & { KX_fld_jmMarcaHoreca__c: string | null };
 
-/** Picks a product of the discount matrix, and for a commercial policy its distributor. */
+/** Picks a product of the discount matrix; for a commercial policy also its distributor, for an expense its volume. */
 @Component({
   selector: 'add-sku-modal',
   templateUrl: 'add-sku-modal.component.html',
@@ -40,16 +43,17 @@ type Product2 = PickedSku['producto'] & { KX_fld_jmMarcaHoreca__c: string | null
     GenericInputComponent,
     IonButton,
     MatrixSelectsComponent,
+    NumberInputComponent,
     SelectInputComponent,
   ],
 })
 export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
-  /** 0 picks for a commercial policy, 1 for a resegmentation. */
-  readonly type = input<0 | 1>(0);
+  /** 0 picks for a commercial policy, 1 for a resegmentation, 2 for an expense. */
+  readonly type = input<0 | 1 | 2>(0);
   readonly distribuidorSelect = input<SelectOption[]>([]);
   /** What the policy has already. */
   readonly politicas = input<PoliticaComercialSF[]>([]);
-  /** What the resegmentation has already. */
+  /** What the resegmentation or the expense has already. */
   readonly listadoSku = input<{ idProducto: string }[]>([]);
 
   private readonly http = inject(HttpService);
@@ -64,6 +68,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
     const [first, second] = this.distribuidorSelect();
     return first && !second ? first.value : '';
   });
+  protected readonly volumen = signal<PickedSku['volumen']>(undefined);
 
   protected readonly matriz = resource({
     loader: async () => {
@@ -122,12 +127,12 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
       await this.notifications.showToast(
         'El SKU no pertenece a la matriz de descuentos del distribuidor',
       );
-    else await this.close({ producto, distribuidor });
+    else await this.close({ producto, distribuidor, volumen: this.volumen() });
   }
 
   /** A policy has a product once for each distributor. */
   private isInPolitica(id: string): boolean {
-    if (this.type() === 1) return this.listadoSku().some(({ idProducto }) => idProducto === id);
+    if (this.type()) return this.listadoSku().some(({ idProducto }) => idProducto === id);
     return this.politicas().some(
       ({ idProducto, idDistribuidor }) =>
         idProducto === id && idDistribuidor === this.distribuidorSeleccionado(),

@@ -1,36 +1,33 @@
 import { inject, Injectable } from '@angular/core';
-import {
-  lineFields,
-  type GastoExcepcionalDetalle,
-  type GastoExcepcionalService,
-} from '../../models/expense';
+import { ExpenseState, type GastoExcepcionalDetalle } from '../../models/expense';
 import { ApexService } from '../apex.service';
 import { HttpService } from '../http.service';
-import { LoadingService } from '../loading.service';
 import { NotificationsService } from '../notifications.service';
 
-/** How the amount of an exceptional expense is distributed over products. */
+/** How the amount of an exceptional expense is distributed over products. Whatever fails, the user is told. */
 @Injectable({ providedIn: 'root' })
 export class GastoExcepcionalDetalleDataService {
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
-  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  async getGastoExcepcionalDetalle(id: string): Promise<GastoExcepcionalService[]> {
-    const answer = await this.apex.get<{ repartoGastos: GastoExcepcionalService[] }>(
+  async getGastoExcepcionalDetalle(
+    id: string,
+    left?: AbortSignal,
+  ): Promise<GastoExcepcionalDetalle[] | undefined> {
+    const answer = await this.apex.get<{ repartoGastos: GastoExcepcionalDetalle[] }>(
       `getRepartoGastos/${encodeURIComponent(id)}`,
-      { loading: 'Descargando listado de gastos...', task: 'recuperar el reparto del gasto' },
+      { loading: 'Descargando listado de gastos...', task: 'recuperar el reparto del gasto', left },
     );
-    return answer?.repartoGastos ?? [];
+    return answer?.repartoGastos;
   }
 
-  /** The org's own distribution over these lines. */
+  /** The org's own distribution over these lines. It can have none. */
   async repartoAutomatico(
     id: string,
-    lines: GastoExcepcionalService[],
-  ): Promise<GastoExcepcionalService[]> {
-    const answer = await this.apex.post<{ gastoExcepcional: GastoExcepcionalService[] }>(
+    lines: GastoExcepcionalDetalle[],
+  ): Promise<GastoExcepcionalDetalle[]> {
+    const answer = await this.apex.post<{ gastoExcepcional: GastoExcepcionalDetalle[] }>(
       `postCalculoReparto/${encodeURIComponent(id)}`,
       { gastoExcepcional: lines },
       { loading: 'Calculando reparto automático...', task: 'calcular el reparto automático' },
@@ -38,57 +35,33 @@ export class GastoExcepcionalDetalleDataService {
     return answer?.gastoExcepcional ?? [];
   }
 
-  /** Gives the lines as the org holds them afterwards. */
+  /** Puts these lines in the place of those that the org has. */
   async guardarReparto(
     id: string,
-    lines: GastoExcepcionalService[],
-  ): Promise<GastoExcepcionalService[] | undefined> {
+    lines: GastoExcepcionalDetalle[],
+    task = 'guardar el reparto de gastos',
+  ): Promise<boolean> {
     const saved = await this.apex.post(
       `postGuardarGastos/${encodeURIComponent(id)}`,
       { gastoExcepcional: lines },
-      { loading: 'Guardando reparto...', task: 'guardar el reparto de gastos' },
+      { task },
     );
-    if (!saved) return undefined;
-    await this.notifications.showAlertAceptar(
-      'Guardado',
-      'El reparto se ha guardado correctamente.',
-    );
-    return this.getGastoExcepcionalDetalle(id);
+    return !!saved;
   }
 
-  /** Saves the distribution and hands the expense over for approval. */
-  enviarReparto(
-    id: string,
-    lines: GastoExcepcionalService[],
-  ): Promise<GastoExcepcionalService[] | undefined> {
-    return this.loading.during('Enviando reparto...', async () => {
-      const saved = await this.apex.post(
-        `postGuardarGastos/${encodeURIComponent(id)}`,
-        { gastoExcepcional: lines },
-        { task: 'enviar los gastos' },
+  /** Hands the expense over for approval, with the lines that the org has. */
+  async enviarReparto(id: string): Promise<boolean> {
+    try {
+      await this.http.updateRecord(`Lum_obj_gastosExcepcionales__c/${id}`, {
+        Lum_fld_estado__c: ExpenseState.Sent,
+      });
+      return true;
+    } catch (error) {
+      console.error(error);
+      void this.notifications.showToast(
+        'Algo ha salido mal durante la modificación del estado del gasto',
       );
-      if (!saved) return undefined;
-      try {
-        await this.http.updateRecord(`Lum_obj_gastosExcepcionales__c/${id}`, {
-          Lum_fld_estado__c: '3',
-        });
-      } catch (error) {
-        console.error(error);
-        void this.notifications.showToast(
-          'Algo ha salido mal durante la modificación del estado del gasto',
-        );
-        return undefined;
-      }
-      return this.getGastoExcepcionalDetalle(id);
-    });
-  }
-
-  obtenerGastoServicio(row: GastoExcepcionalDetalle): GastoExcepcionalService {
-    const entries = lineFields.map((field) => [field, row[field]]);
-    return Object.fromEntries(entries) as GastoExcepcionalService;
-  }
-
-  obtenerGastoVelmo(line: GastoExcepcionalService): GastoExcepcionalDetalle {
-    return { ...this.obtenerGastoServicio(line), seleccionado: false };
+      return false;
+    }
   }
 }

@@ -1,11 +1,174 @@
-import { Component, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonButton, IonCheckbox } from '@ionic/angular';
+import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
+import { EmptyRowComponent } from '../../../../components/empty-row.component';
+import { IconButtonComponent } from '../../../../components/icon-button.component';
+import { InputModalComponent } from '../../../../components/input-modal/input-modal.component';
+import { optionsOf } from '../../../../components/inputs/select-input/select-option';
+import { btnSpinnerFormDesplegar, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import { ExpenseState, type GastoExcepcionalDetalle } from '../../../../models/expense';
+import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import {
+  fixNumber,
+  fixNumberNumber,
+  germanNumber2,
+  germanWhole,
+} from '../../../../services/utils/numbers';
+import { once } from '../../../../services/utils/once';
+import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
+import { WebviewService } from '../../../../services/webview.service';
+import { AccountDetailsService } from '../../account-details.service';
+import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
+import { ExpenseRows } from './expense-rows';
+import { isSharedOut, linesOfPack, totalOf, withShares } from './expense-shares';
+import { ExpenseSharing } from './expense-sharing';
 
 /** How the amount of an expense is shared out over products. */
 @Component({
   selector: 'page-account-gastos-detalle',
-  template: '',
+  templateUrl: 'account-gastos-detalle.page.html',
+  styleUrl: 'account-gastos-detalle.page.css',
+  imports: [EmptyRowComponent, IconButtonComponent, IonButton, IonCheckbox],
 })
 export class AccountGastosDetallePage {
   readonly account = input.required<Account>();
+
+  protected readonly details = inject(AccountDetailsService);
+  private readonly data = inject(GastoExcepcionalDetalleDataService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly injector = inject(Injector);
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+  private readonly states = inject(PicklistsService).of(
+    'Lum_obj_gastosExcepcionales__c',
+    'Lum_fld_estado__c',
+  );
+
+  private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
+
+  protected readonly gasto = this.details.gastoSelected!;
+  protected readonly fecha = this.dates.formatDateToTables(this.gasto.fechaAprobacion);
+  protected readonly verEstado = signal(false);
+
+  protected readonly sharing = new ExpenseSharing(this.gasto);
+  protected readonly rows = new ExpenseRows(this.sharing.lines);
+  /** Where the org has no distribution of its own, the user adds the products. */
+  protected readonly volumReales = signal(true);
+
+  protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
+  protected readonly iconCruzVerde = iconCruzVerde;
+  protected readonly fixNumber = fixNumber;
+  protected readonly germanNumber2 = germanNumber2;
+  protected readonly germanWhole = germanWhole;
+  protected readonly totalOf = totalOf;
+
+  protected async filtrarSkuGastosExcepcionales(): Promise<void> {
+    const packs = linesOfPack(this.sharing.lines(), '').map(({ envaseProducto }) => envaseProducto);
+    const filtros = await this.notifications.openModal(FiltrarGastoModalComponent, {
+      type: 1,
+      filtros: { tipoEnvase: this.rows.pack() },
+      tipoEnvaseSelect: optionsOf(...new Set(packs.filter(Boolean))),
+    });
+    if (filtros) this.rows.rebuild(filtros.tipoEnvase ?? '');
+  }
+
+  /** A share is whole: what the editor opens with is taken when it closes. */
+  protected async openModal({ idProducto, repartoModif }: GastoExcepcionalDetalle): Promise<void> {
+    const typed = await this.notifications.openModal(InputModalComponent, {
+      title: 'Editar Reparto',
+      type: 'number',
+      data: fixNumberNumber(repartoModif),
+    });
+    const share = Number(typed);
+    if (!share) return;
+    this.sharing.change(
+      this.sharing
+        .lines()
+        .map((line) => (line.idProducto === idProducto ? { ...line, repartoModif: share } : line)),
+    );
+  }
+
+  protected repartoAutomatico(): Promise<void> {
+    return once(this, async () => {
+      const shared = await this.data.repartoAutomatico(this.gasto.id, this.rows.selected());
+      if (shared.length) {
+        this.sharing.change(withShares(this.sharing.lines(), shared));
+        this.rows.rebuild();
+        return;
+      }
+      this.volumReales.set(false);
+      await this.notifications.showAlertAceptar(
+        'Aviso',
+        'No se ha podido recuperar ninguna información. Por favor, añada un SKU manualmente.',
+      );
+    });
+  }
+
+  protected async addSku(): Promise<void> {
+    if (!this.webview.isOnline()) return;
+    const { idDistribuidor: value, nombreDistribuidor: label } = this.gasto;
+    const picked = await this.notifications.openModal(AddSkuModalComponent, {
+      type: 2,
+      distribuidorSelect: [{ value, label }],
+      listadoSku: this.sharing.lines(),
+    });
+    if (!picked) return;
+    const { producto, volumen } = picked;
+    const line = {
+      id: '',
+      idProducto: producto.Id,
+      codigoProducto: producto.KX_fld_materialCodNum__c,
+      descripcionProducto: producto.Name,
+      envaseProducto: producto.KX_fld_jmEnvase__c,
+      volumenAc: volumen ?? 0,
+    };
+    this.rows.append(line);
+    this.sharing.change([...this.sharing.lines(), line]);
+    const table = this.table().nativeElement;
+    afterNextRender(() => table.scrollTo({ top: table.scrollHeight }), { injector: this.injector });
+  }
+
+  protected guardarReparto(): Promise<void> {
+    return this.ifSharedOut(() => this.sharing.save());
+  }
+
+  protected enviarReparto(): Promise<void> {
+    return this.ifSharedOut(async () => {
+      const isSent = await this.sharing.send();
+      if (isSent)
+        this.details.gastoEstadoLabel = getLabelByPicklistValue(ExpenseState.Sent, this.states());
+      return isSent;
+    });
+  }
+
+  protected volver(): void {
+    this.details.tabSelectedLumaro.set(0);
+    this.details.segmentSelected.set('lumaro');
+  }
+
+  /** Every line goes to the org, also those that the filter hides. */
+  private ifSharedOut(send: () => Promise<boolean>): Promise<void> {
+    return once(this, async () => {
+      if (isSharedOut(this.sharing.lines(), this.gasto.importe)) {
+        if (await send()) this.rows.rebuild();
+      } else
+        await this.notifications.showAlertAceptar(
+          'Aviso',
+          'El reparto de unidades debe ser igual al importe del gasto excepcional.',
+        );
+    });
+  }
 }

@@ -1,0 +1,44 @@
+import { expect, type Page } from '@playwright/test';
+import { openPolicy } from '../policy-page';
+import { ana, countWhere, text, type Save } from './save';
+
+/** Shares the whole amount of a new expense out to one product. */
+async function open(page: Page): Promise<void> {
+  await openPolicy(page);
+  await page.getByRole('tab', { name: 'Gastos Extraordinarios' }).click();
+  await page.getByText('Toldo para la terraza').click();
+  await page
+    .getByRole('checkbox', { name: /^Seleccionar (?!todos)/ })
+    .first()
+    .click();
+  await text(page, 'Reparto Automático').click();
+  await expect(text(page, 'Sin guardar')).toBeVisible();
+}
+
+export const expenseSharing: Save[] = [
+  {
+    what: 'how an expense is shared out',
+    user: ana,
+    open,
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'postGuardarGastos',
+    failed: 'Error en la peticion para guardar el reparto de gastos',
+    done: 'El reparto se ha guardado correctamente',
+    held: countWhere('Lum_obj_repartoGasto__c', 'Lum_fld_reparto__c'),
+    difference: 1,
+  },
+  {
+    what: 'an expense that is to be approved',
+    user: ana,
+    open: async (page) => {
+      await open(page);
+      await page.getByRole('button', { name: 'Aprobación' }).click();
+    },
+    save: (page) => text(page, 'Enviar').click(),
+    request: 'PATCH /services/data/v53.0/sobjects/Lum_obj_gastosExcepcionales__c',
+    failed: 'Algo ha salido mal durante la modificación del estado del gasto',
+    done: 'Enviado',
+    held: countWhere('Lum_obj_gastosExcepcionales__c', 'Lum_fld_estado__c', '3'),
+    difference: 1,
+  },
+];

@@ -1,0 +1,187 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
+import { InputModalComponent } from '../../../../components/input-modal/input-modal.component';
+import { Account } from '../../../../models/account';
+import type { ListedExpense } from '../../../../models/expense';
+import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
+import { Stores } from '../../../../services/data/stores';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { AccountDetailsService } from '../../account-details.service';
+import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
+import { AccountGastosDetallePage } from './account-gastos-detalle.page';
+
+const saved = 'Guardado: El reparto se ha guardado correctamente.';
+const unequal = 'Aviso: El reparto de unidades debe ser igual al importe del gasto excepcional.';
+const notSent = 'Algo ha salido mal durante la modificación del estado del gasto';
+const failed = (task: string) =>
+  `Error: Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
+
+describe('the products over which an expense is shared out', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
+  const org = useOrg();
+  let fixture: ComponentFixture<AccountGastosDetallePage>;
+  let page: HTMLElement;
+  let details: AccountDetailsService;
+  /** New, of 600 €, over two kegs and a bottle. */
+  let expense: ListedExpense;
+  /** What the user does in each dialog. */
+  let dialogs: Map<unknown, unknown>;
+
+  beforeEach(async () => {
+    dialogs = new Map();
+    vi.spyOn(TestBed.inject(NotificationsService), 'openModal').mockImplementation(
+      (modal: unknown) => Promise.resolve(dialogs.get(modal) as never),
+    );
+    details = TestBed.inject(AccountDetailsService);
+    const [{ Lum_fld_pdv__c: outlet }] = await org.client.records('Lum_obj_gastosExcepcionales__c');
+    [expense] = await TestBed.inject(GastoExcepcionalDataService).getListadoGastos(
+      outlet as string,
+      'KX_rt_pdv',
+    );
+    await org.client.forgetRequests();
+  });
+
+  async function show(gasto = expense): Promise<void> {
+    details.gastoSelected = gasto;
+    fixture = TestBed.createComponent(AccountGastosDetallePage);
+    fixture.componentRef.setInput('account', new Account({ Name: 'Bar Sol' }));
+    fixture.autoDetectChanges();
+    page = fixture.nativeElement as HTMLElement;
+    await vi.waitFor(() => expect(page.querySelector('tbody td')).toBeTruthy());
+  }
+  const read = (element: Element) => element.textContent.trim();
+  /** Code, stored share and own share of each row, and the totals. */
+  const rows = () =>
+    [...page.querySelectorAll('tr:has(td.share)')].map((row) =>
+      [...row.querySelectorAll('td:nth-child(2):not(.number), td.number:nth-last-child(-n + 2)')]
+        .map(read)
+        .join(' '),
+    );
+  const shows = (...expected: string[]) => vi.waitFor(() => expect(rows()).toEqual(expected));
+  const button = (name: string) =>
+    [...page.querySelectorAll<HTMLIonButtonElement>('button, ion-button')].find(
+      (one) => (one.ariaLabel ?? read(one)) === name,
+    )!;
+  const tap = async (name: string) => {
+    await vi.waitFor(() => expect(button(name).disabled).toBeFalsy());
+    button(name).click();
+  };
+  const tick = (name: string) =>
+    [...page.querySelectorAll('ion-checkbox')]
+      .find(({ ariaLabel }) => ariaLabel === name)!
+      .dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
+  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
+  const edit = (share: number, product = 'Korvane Clásica barril 30 L') => {
+    dialogs.set(InputModalComponent, `${share}`);
+    return tap(`Editar reparto de ${product}`);
+  };
+  const requests = async (match: string) =>
+    (await org.client.requests()).filter(({ url, method }) => `${method} ${url}`.includes(match));
+  const held = async () =>
+    (await org.client.records('Lum_obj_repartoGasto__c'))
+      .filter(({ Lum_fld_gasto__c }) => Lum_fld_gasto__c === expense.id)
+      .map(({ Lum_fld_reparto__c }) => Lum_fld_reparto__c);
+
+  it('all count and are sent, also those that the filter hides', async () => {
+    await show();
+    await edit(100, 'Vedra Sin 1/3');
+    dialogs.set(FiltrarGastoModalComponent, { tipoEnvase: 'Barril' });
+    await tap('Filtrar');
+    await shows('70001 0 0', '70008 0 0', '0 0');
+    await edit(600);
+    await shows('70001 0 600', '70008 0 0', '0 600');
+    await tap('Guardar');
+    await told(unequal);
+
+    tick('Seleccionar todos');
+    await tap('Reparto Automático');
+    await shows('70001 375 375', '70008 225 225', '600 600');
+    dialogs.set(FiltrarGastoModalComponent, {});
+    await tap('Filtrar');
+    await shows('70001 375 375', '70008 225 225', '70015 0 0', '600 600');
+    await tap('Guardar');
+    await told(unequal, saved);
+    expect(await held()).toEqual([375, 225, 0]);
+  });
+
+  it('are added by hand where the org proposes none, and wait while the user is elsewhere', async () => {
+    await show();
+    expect(button('Añadir SKU')).toBeUndefined();
+    await tap('Reparto Automático');
+    await told(expect.stringContaining('añada un SKU manualmente'));
+    const [{ Id }] = (await org.client.records('Product2')).filter(
+      ({ KX_fld_materialCodNum__c }) => KX_fld_materialCodNum__c === '70003',
+    );
+    dialogs.set(AddSkuModalComponent, {
+      producto: { Id, Name: 'Tostada', KX_fld_materialCodNum__c: '70003', KX_fld_jmEnvase__c: 'X' },
+      volumen: 400,
+    });
+    await tap('Añadir SKU');
+    await shows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 0', '0 0');
+    await edit(600, 'Tostada');
+    await shows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 600', '0 600');
+
+    fixture.destroy();
+    expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+    await show();
+    const shared = ['70001 0 0', '70003 0 600', '70008 0 0', '70015 0 0', '0 600'];
+    await shows(...shared);
+    expect(page.textContent).toContain('Sin guardar');
+
+    // The org makes the line, but nobody hears of it.
+    org.told.length = 0;
+    await org.answer('postGuardarGastos', lostAnswer);
+    await tap('Guardar');
+    await told(failed('guardar el reparto de gastos'));
+    await shows(...shared);
+    await tap('Guardar');
+    await told(failed('guardar el reparto de gastos'), saved);
+    await shows('70001 0 0', '70003 600 600', '70008 0 0', '70015 0 0', '600 600');
+    expect(await held()).toEqual([0, 0, 0, 600]);
+    expect(await requests('postGuardarGastos')).toHaveLength(1);
+    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+  });
+
+  it('are sent once, however often the rest has to be tried', async () => {
+    await TestBed.inject(PicklistsService).download('Lum_obj_gastosExcepcionales__c');
+    await show();
+    await edit(600);
+    await org.answer('postGuardarGastos', failures['refused by status']);
+    await tap('Enviar');
+    await told(failed('enviar los gastos'));
+    await org.answer('PATCH', failures['cut off']);
+    await tap('Enviar');
+    await told(failed('enviar los gastos'), notSent);
+    await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
+    await tap('Enviar');
+    await vi.waitFor(() => expect(details.gastoEstadoLabel).toBe('Enviado'));
+    await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
+    expect(await requests('postGuardarGastos')).toEqual([]);
+    expect(expense.estado).toBe('3');
+    for (const name of ['Guardar', 'Enviar', 'Reparto Automático'])
+      expect(button(name).disabled).toBe(true);
+  });
+
+  it('are those of the org once the expense was sent by somebody else', async () => {
+    await show();
+    await edit(600);
+    await shows('70001 0 600', '70008 0 0', '70015 0 0', '0 600');
+    fixture.destroy();
+    await show({ ...expense, estado: '3' });
+    await told('Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
+    await shows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
+    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+  });
+
+  it('can be read again, and are not replaced by nothing before', async () => {
+    await org.answer('getRepartoGastos', { ...failures['cut off'], times: 1 });
+    await show();
+    await told(failed('recuperar el reparto del gasto'));
+    expect(button('Enviar').disabled).toBe(true);
+    await tap('Volver a intentarlo');
+    await shows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
+  });
+});

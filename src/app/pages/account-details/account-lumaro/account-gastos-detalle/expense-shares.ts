@@ -1,0 +1,57 @@
+import type { GastoExcepcionalDetalle } from '../../../../models/expense';
+import { inOrder } from '../../../../services/utils/in-order';
+import { fixNumberNumber } from '../../../../services/utils/numbers';
+import { isStr2IncludedInStr1 } from '../../../../services/utils/texts';
+
+type Line = GastoExcepcionalDetalle;
+
+/** Those of a pack, or all, with the largest volume first. */
+export const linesOfPack = (lines: Line[], pack: string) =>
+  inOrder(
+    lines.filter(({ envaseProducto }) => !pack || isStr2IncludedInStr1(envaseProducto ?? '', pack)),
+    { by: 'volumenAc', descending: true },
+  );
+
+/** The lines as the org has shared the amount out over some of them. Nothing is left for the others. */
+export function withShares(lines: Line[], shared: Line[]): Line[] {
+  const byProduct = new Map(shared.map((line) => [line.idProducto, line]));
+  return lines.map(
+    (line) => byProduct.get(line.idProducto) ?? { ...line, repartoOriginal: 0, repartoModif: 0 },
+  );
+}
+
+/** Only the whole part of each share counts. */
+export const totalOf = (lines: Line[], share: 'repartoOriginal' | 'repartoModif') =>
+  sum(lines.map((line) => fixNumberNumber(line[share])));
+
+/** Whether the lines share out the amount, by the total that the user reads and also to the cent. */
+export function isSharedOut(lines: Line[], amount: number): boolean {
+  const cents = sum(lines.map(({ repartoModif }) => centsOf(repartoModif)));
+  return cents === centsOf(amount) && totalOf(lines, 'repartoModif') * 100 === cents;
+}
+
+const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
+
+/** Whole numbers, as fractions do not add up exactly. */
+const centsOf = (euros?: number) => Math.round((Number(euros) || 0) * 100);
+
+/** The org's lines with the user's own over them. His new ones may have got an id there, and keep it. */
+export function withChanged(held: Line[], changed: Line[]): Line[] {
+  const byProduct = new Map(changed.map((line) => [line.idProducto, line]));
+  const known = new Set(held.map(({ idProducto }) => idProducto));
+  const added = changed.filter(({ idProducto }) => !known.has(idProducto));
+  return [
+    ...held.map((line) => ({ ...line, ...byProduct.get(line.idProducto), id: line.id })),
+    ...added.map((line) => ({ ...line, id: '' })),
+  ];
+}
+
+/** Those with a share that the org does not have, and new ones. */
+export const changedOf = (lines: Line[], held: Line[]) =>
+  lines.filter(
+    (line) =>
+      !held.some(
+        ({ idProducto, repartoModif = 0 }) =>
+          idProducto === line.idProducto && repartoModif === (line.repartoModif ?? 0),
+      ),
+  );
