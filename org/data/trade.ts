@@ -66,6 +66,7 @@ export function makeTrade(seed: Seed, people: People, places: Places, products: 
         Velmo_fld_codigoODSFrostel__c: `ODS-${200 + at * 4 + one}`,
         Velmo_fld_fechaDeCreacion__c: seed.time(-20 + one, 10),
         Velmo_fld_fechaDeEntrega__c: seed.day(-5 + one * 4),
+        Velmo_fld_estadoEntrega__c: ['Planificada', null, 'Entregada', 'En reparto'][one],
         Velmo_fld_fechaRealDeEntrega__c: one === 2 ? seed.day(3) : null,
       });
   });

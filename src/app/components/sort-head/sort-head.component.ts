@@ -30,6 +30,8 @@ import type { Order } from '../../services/utils/in-order';
       align-items: center;
       gap: 6px;
       font-weight: 700;
+      text-align: start;
+      text-transform: inherit;
     }
 
     img {

@@ -1,0 +1,54 @@
+import { demoUsers } from '../org/data/organisation';
+import { choose, expect, pickTime, signIn, test } from './fixtures';
+
+const [ana] = demoUsers;
+const today = (utcHours: number) => new Date().setUTCHours(utcHours, 0, 0, 0);
+
+test('a manager looks at budgets and implementations, and asks for none at night', async ({
+  page,
+  org,
+}) => {
+  await page.clock.setFixedTime(today(11));
+  await signIn(page, ana.username, ana.password);
+  await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
+  const tap = (name: string) => page.getByRole('tab', { name, exact: true }).click();
+  const budgets = page.locator('app-presupuesto-horeca');
+
+  await tap('Fidelización');
+  await expect(budgets).toContainText('Aportación económica');
+  await org.steer({ revokeTradeTokens: true });
+  await tap('Eventos');
+  await expect(budgets).toContainText('Conciertos');
+  await expect(budgets).not.toContainText('Aportación económica');
+  const logins = (await org.requests()).filter(({ url }) => url.endsWith('/Login'));
+  expect(logins).toHaveLength(2);
+
+  await tap('SOLICITUDES');
+  const rows = page.getByRole('table', { name: 'IMPLEMEN FROSTEL' }).locator('tbody tr');
+  await expect(rows).toHaveCount(16);
+  await choose(page, 'Filtrar por', 'Nombre PDV');
+  await page.getByRole('textbox', { name: 'Nombre PDV' }).fill('casa');
+  await expect(rows).toHaveCount(2);
+  await page.getByRole('button', { name: 'Código PDV' }).click();
+  await expect(rows.first()).toContainText('500015');
+  await choose(page, 'Filtrar por', 'Fecha de creación');
+  await pickTime(page, 'Desde', 'main');
+  await expect(rows).toHaveCount(16);
+  await pickTime(page, 'Hasta', 'main');
+  await expect(rows).toHaveText('Ninguna implementación pasa el filtro. Cámbielo o bórrelo.');
+  await page.getByText('Borrar filtro').click();
+  await expect(rows).toHaveCount(16);
+
+  await tap('ACTIVACIONES');
+  await tap('PLANES NEVERAS Y VISIBILIDAD');
+  const add = page.locator('app-promociones').getByText('Añadir implementación');
+  await page.clock.setFixedTime(today(22));
+  await add.click();
+  const refusal = page.locator('ion-alert');
+  await expect(refusal).toContainText('fuera del horario de corte');
+  await refusal.getByText('Aceptar').click();
+  await expect(refusal).toHaveCount(0);
+  await page.clock.setFixedTime(today(11));
+  await add.click();
+  await expect(page.locator('add-implementacion-modal')).toBeVisible();
+});

@@ -1,0 +1,40 @@
+import { Component, model, signal } from '@angular/core';
+import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import { ResumenPlanesComponent } from '../../../components/resumen-planes/resumen-planes.component';
+import type { Implementacion } from '../../../models/trade-marketing';
+import { periodos, solicitudesGestor } from '../solicitudes-gestor';
+
+/** "RESUMEN PLANES TRADE": all that the manager has asked for, and the implementations. */
+@Component({
+  selector: 'app-dashboard',
+  template: `
+    <app-account-tabs
+      class="pills quiet"
+      [tabs]="periodos"
+      [tabSelected]="periodo()"
+      (tabEmit)="periodo.set($event)"
+    />
+    <section class="ion-content-scroll-host">
+      <app-resumen-planes [solicitudes]="solicitudes" [(implementaciones)]="implementaciones">
+        {{
+          periodo() ? 'No hay solicitudes de otros años.' : 'Todavía no hay solicitudes este año.'
+        }}
+      </app-resumen-planes>
+    </section>
+  `,
+  styles: `
+    section {
+      padding-bottom: 20px;
+    }
+  `,
+  host: { class: 'inner-pages' },
+  imports: [AccountTabsComponent, ResumenPlanesComponent],
+})
+export class DashboardComponent {
+  /** The user can sort them. */
+  readonly implementaciones = model.required<Implementacion[]>();
+
+  protected readonly periodos = periodos;
+  protected readonly periodo = signal(0);
+  protected readonly solicitudes = solicitudesGestor(this.periodo, 'all');
+}

@@ -1,0 +1,40 @@
+import { Component, computed, input, model } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DateInputComponent } from '../../../components/inputs/date-input/date-input.component';
+import { GenericInputComponent } from '../../../components/inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import type { Implementacion } from '../../../models/trade-marketing';
+import {
+  filterBy,
+  filterFields,
+  valuesOf,
+  type ImplementationFilter,
+} from './implementation-filter';
+
+/** Narrows the implementations by one field. */
+@Component({
+  selector: 'app-filtro-implementaciones',
+  templateUrl: 'filtro-implementaciones.component.html',
+  styleUrl: 'filtro-implementaciones.component.css',
+  imports: [DateInputComponent, GenericInputComponent, IonButton, SelectInputComponent],
+})
+export class FiltroImplementacionesComponent {
+  /** All of them, whatever the filter lets through. */
+  readonly implementaciones = input.required<Implementacion[]>();
+  readonly filtro = model.required<ImplementationFilter>();
+
+  protected readonly fields = [...filterFields];
+  protected readonly chosen = computed(() =>
+    filterFields.find(({ value }) => value === this.filtro().field),
+  );
+  protected readonly values = computed(() => {
+    const field = this.chosen();
+    return field?.kind === 'value' ? valuesOf(this.implementaciones(), field.value) : [];
+  });
+
+  protected readonly filterBy = filterBy;
+
+  protected change(values: Partial<ImplementationFilter>): void {
+    this.filtro.update((filtro) => ({ ...filtro, ...values }));
+  }
+}

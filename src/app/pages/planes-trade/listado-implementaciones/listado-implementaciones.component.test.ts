@@ -1,0 +1,43 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Implementacion } from '../../../models/trade-marketing';
+import { ListadoImplementacionesComponent } from './listado-implementaciones.component';
+
+describe('the list of implementations', () => {
+  const list = (...rows: [code: string, created: string][]) =>
+    rows.map(([Codigo_pdv, Velmo_fld_fechaDeCreacion__c]) => ({
+      ...new Implementacion({ Id: Codigo_pdv, Velmo_fld_fechaDeCreacion__c }),
+      Codigo_pdv,
+    }));
+
+  it('is sorted by a tap on a head, and comes in its own order after each filter', () => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    const fixture = TestBed.createComponent(ListadoImplementacionesComponent);
+    const screen = fixture.nativeElement as HTMLElement;
+    const show = (rows: Implementacion[]) => {
+      fixture.componentRef.setInput('implementacionesTabla', rows);
+      fixture.detectChanges();
+    };
+    const tap = (column: number) => {
+      screen.querySelectorAll<HTMLElement>('th button')[column].click();
+      fixture.detectChanges();
+    };
+    const codes = () =>
+      [...screen.querySelectorAll('td:nth-child(3)')].map((cell) => cell.textContent).join(' ');
+
+    show(list(['20', '2026-03-02T10:00:00.000+0000'], ['3', ''], ['100', '2026-04-01'], ['4', '']));
+    expect(codes()).toBe('20 3 100 4');
+    tap(2);
+    expect(codes()).toBe('4 3 20 100');
+    tap(2);
+    expect(codes()).toBe('100 20 3 4');
+    // Those without a date lead both ways.
+    tap(3);
+    expect(codes()).toBe('3 4 100 20');
+    tap(3);
+    expect(codes()).toBe('3 4 20 100');
+    show(list(['20', '2026-03-02'], ['100', '2026-04-01'], ['5', '2026-01-01']));
+    expect(codes()).toBe('20 100 5');
+    expect(screen.querySelectorAll('th')[3].getAttribute('aria-sort')).toBe('ascending');
+  });
+});

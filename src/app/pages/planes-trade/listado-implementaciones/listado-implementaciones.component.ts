@@ -1,0 +1,52 @@
+import { Component, input, linkedSignal } from '@angular/core';
+import { IonInfiniteScroll } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DrawnRows } from '../../../components/drawn-rows';
+import { SortHeadComponent } from '../../../components/sort-head/sort-head.component';
+import { TableOrder } from '../../../components/sort-head/table-order';
+import type { Implementacion } from '../../../models/trade-marketing';
+import type { Order } from '../../../services/utils/in-order';
+
+interface Column {
+  /** In the dictionary. */
+  name: string;
+  field: keyof Implementacion;
+  /** Where it is not sorted by what it shows. */
+  sortBy?: keyof Implementacion;
+}
+
+/** Cooling equipment and visibility material at the points of sale. What stands between the tags is said without any. */
+@Component({
+  selector: 'app-listado-implementaciones',
+  templateUrl: 'listado-implementaciones.component.html',
+  styleUrl: 'listado-implementaciones.component.css',
+  host: { class: 'card table figures ion-content-scroll-host' },
+  imports: [IonInfiniteScroll, SortHeadComponent, TranslatePipe],
+})
+export class ListadoImplementacionesComponent {
+  readonly implementacionesTabla = input.required<Implementacion[]>();
+
+  protected readonly columns: Column[] = [
+    { name: 'fichapromocional', field: 'Nombre_ficha_promocional' },
+    { name: 'nombrepdv', field: 'Nombre_pdv' },
+    { name: 'codigopdv', field: 'Codigo_pdv' },
+    { name: 'fechacreacion', field: 'Fecha_creacion', sortBy: 'Velmo_fld_fechaDeCreacion__c' },
+    { name: 'estadoentrega', field: 'Velmo_fld_estadoEntrega__c' },
+    { name: 'codigoods', field: 'Velmo_fld_codigoODSFrostel__c' },
+    { name: 'estado', field: 'Estado' },
+  ];
+
+  private readonly rows = linkedSignal(() => this.implementacionesTabla());
+  protected readonly orden = new TableOrder(this.rows, 'Nombre_ficha_promocional');
+  protected readonly drawn = new DrawnRows(this.rows);
+
+  protected ordenar(order: Order<keyof Implementacion>): void {
+    this.orden.sort(order);
+    // Without a date they come first, whichever way the others go.
+    if (order.by === 'Velmo_fld_fechaDeCreacion__c')
+      this.rows.update((rows) => [
+        ...rows.filter((row) => !row[order.by]),
+        ...rows.filter((row) => row[order.by]),
+      ]);
+  }
+}

@@ -1,0 +1,30 @@
+import { Component, inject, linkedSignal, signal } from '@angular/core';
+import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import { EmptyRowComponent } from '../../../components/empty-row.component';
+import { SortHeadComponent } from '../../../components/sort-head/sort-head.component';
+import { TableOrder } from '../../../components/sort-head/table-order';
+import { EntradaHorecaDataService } from '../../../services/data/entrada-horeca-data.service';
+import type { SolicitudHoreca } from '../../../services/trade/trade-answers';
+import { periodos, solicitudesGestor } from '../solicitudes-gestor';
+
+/** The manager's requests in progress. A tap on one leads to the pages of the trade-marketing service. */
+@Component({
+  selector: 'app-listado-tap-forge',
+  templateUrl: 'listado-tapforge.component.html',
+  styleUrl: 'listado-tapforge.component.css',
+  host: { class: 'inner-pages' },
+  imports: [AccountTabsComponent, EmptyRowComponent, SortHeadComponent],
+})
+export class ListadoTapforgeComponent {
+  private readonly trade = inject(EntradaHorecaDataService);
+
+  protected readonly periodos = periodos;
+  protected readonly periodo = signal(0);
+  protected readonly respuesta = solicitudesGestor(this.periodo, 'in progress');
+  protected readonly solicitudes = linkedSignal(() => this.respuesta.value() ?? []);
+  protected readonly orden = new TableOrder(this.solicitudes, 'categoria');
+
+  protected abrirTapforge({ idSolicitud }: SolicitudHoreca): void {
+    void this.trade.consultaSolicitud({ ...this.trade.gestor, idSolicitud });
+  }
+}

@@ -1,0 +1,70 @@
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  resource,
+  type ResourceRef,
+} from '@angular/core';
+import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import { PresupuestoHorecaComponent } from '../../../components/presupuesto-horeca/presupuesto-horeca.component';
+import { RetryComponent } from '../../../components/retry.component';
+import { EntradaHorecaDataService } from '../../../services/data/entrada-horeca-data.service';
+import {
+  orderedPlans,
+  type PlanHoreca,
+  type RespuestaPlanes,
+  type TipoAccion,
+} from '../../../services/trade/trade-answers';
+
+/** "PLANES TF": the manager's plans, and the budgets of the one that he chooses. */
+@Component({
+  selector: 'app-planes-tapforge',
+  templateUrl: 'planes-tapforge.component.html',
+  styles: `
+    section {
+      padding-bottom: 20px;
+    }
+  `,
+  host: { class: 'inner-pages' },
+  imports: [AccountTabsComponent, PresupuestoHorecaComponent, RetryComponent],
+})
+export class PlanesTapforgeComponent {
+  readonly respuesta = input.required<ResourceRef<RespuestaPlanes | undefined>>();
+
+  private readonly trade = inject(EntradaHorecaDataService);
+
+  /** They stay until others have come. */
+  protected readonly planesHoreca = linkedSignal<RespuestaPlanes | undefined, PlanHoreca[] | null>({
+    source: () => this.respuesta().value(),
+    computation: (answer, former) => (answer ? orderedPlans(answer) : (former?.value ?? null)),
+  });
+  protected readonly names = computed(() =>
+    (this.planesHoreca() ?? []).map(({ categoriaName }) => categoriaName),
+  );
+  /** The user chooses anew among new plans. */
+  protected readonly plan = linkedSignal<PlanHoreca[] | null, PlanHoreca | undefined>({
+    source: this.planesHoreca,
+    computation: () => undefined,
+  });
+  protected readonly tiposPresupuestos = resource({
+    params: () => this.plan(),
+    loader: ({ params, abortSignal }) => this.getTiposPresupuestos(params, abortSignal),
+  });
+
+  protected seleccionarPlan(position: number): void {
+    this.plan.set(this.planesHoreca()![position]);
+  }
+
+  private async getTiposPresupuestos(
+    { categoriaId }: PlanHoreca,
+    left: AbortSignal,
+  ): Promise<TipoAccion[] | undefined> {
+    const answer = await this.trade.consultaPlan(
+      { ...this.trade.gestor, agrupador: 'marca', categoriaId },
+      left,
+    );
+    return answer && (answer.planes ?? []).flatMap(({ tiposAccion }) => tiposAccion ?? []);
+  }
+}

@@ -1,0 +1,133 @@
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import es from '../../../assets/i18n/es.json';
+import { failures, useOrg } from '../../../testing/org';
+import { PresupuestoHorecaComponent } from '../../components/presupuesto-horeca/presupuesto-horeca.component';
+import { PlanesTradePage } from './planes-trade.page';
+
+describe('the trade-marketing plans of a manager', () => {
+  beforeEach(() =>
+    TestBed.configureTestingModule({ providers: [provideTranslateService({ lang: 'es' })] }),
+  );
+  const org = useOrg();
+
+  async function open() {
+    TestBed.inject(TranslateService).setTranslation('es', es);
+    await org.download();
+    const fixture = TestBed.createComponent(PlanesTradePage);
+    fixture.autoDetectChanges();
+    const screen = fixture.nativeElement as HTMLElement;
+    const page = {
+      enter: () => fixture.componentInstance.ionViewWillEnter(),
+      leave: () => fixture.componentInstance.ionViewWillLeave(),
+      has: (text: string) => vi.waitFor(() => expect(screen.textContent).toContain(text)),
+      tap: (name: string) =>
+        [...screen.querySelectorAll<HTMLElement>('[role=tab], ion-button, th button')]
+          .find(({ textContent }) => textContent.trim() === name)!
+          .click(),
+      /** The tabs that are chosen, from the outermost to the innermost. */
+      chosen: () => {
+        fixture.detectChanges();
+        return [...screen.querySelectorAll('[aria-selected=true]')]
+          .filter((tab) => !tab.closest('[hidden]'))
+          .map(({ textContent }) => textContent.trim());
+      },
+      /** The types of action whose budgets are shown. */
+      budgets: () =>
+        fixture.debugElement
+          .queryAll(By.directive(PresupuestoHorecaComponent))
+          .flatMap(({ componentInstance }) =>
+            (componentInstance as PresupuestoHorecaComponent).tiposPresupuestos(),
+          )
+          .map(({ tipoAccionName }) => tipoAccionName),
+      /** What the cells of a column say. */
+      column: (place: number) =>
+        [...screen.querySelectorAll(`tbody td:nth-child(${place})`)].map(({ textContent }) =>
+          textContent.trim(),
+        ),
+    };
+    page.enter();
+    return page;
+  }
+  const asked = async (text: string) =>
+    (await org.client.requests()).filter(({ url }) => url.includes(text)).length;
+
+  it('come after the data around them, and show the budgets of the plan chosen last', async () => {
+    await org.answer('CategoriaID=3', { delay: 150 });
+    const page = await open();
+    await page.has('Fidelización');
+    await page.has('Info Estructura Comercial:Actualizada');
+    expect(org.loading).toEqual(['Descargando datos adicionales', 'Cargando información']);
+    page.tap('Fidelización');
+    page.tap('Visibilidad');
+    await vi.waitFor(() => expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']));
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']);
+  });
+
+  it('can be asked for again after a failure', async () => {
+    await org.answer('agrupador=acciones', { ...failures['refused by status'], times: 1 });
+    const page = await open();
+    await page.has('No se han podido descargar los planes.');
+    page.tap('Volver a intentarlo');
+    await page.has('Eventos');
+    await org.answer('agrupador=marca', { ...failures.unreadable, times: 1 });
+    page.tap('Eventos');
+    await page.has('No se han podido descargar los presupuestos.');
+    page.tap('Volver a intentarlo');
+    await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
+  });
+
+  it('are read anew whenever he comes back, and stay as they were if they cannot be', async () => {
+    const page = await open();
+    await page.has('Eventos');
+    page.tap('Eventos');
+    await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
+    page.leave();
+    await org.answer('agrupador=acciones', { ...failures['refused by status'], times: 1 });
+    page.enter();
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    expect(page.budgets()).toEqual(['Conciertos']);
+    page.leave();
+    page.enter();
+    await page.has('Elija un plan');
+    expect(await asked('Velmo_obj_detalleCupo__c')).toBe(3);
+  });
+
+  it('are not waited for by who has left', async () => {
+    await org.answer('detalleCupo', { delay: 300 });
+    const page = await open();
+    await vi.waitFor(() => expect(org.covers).toBe(1));
+    page.leave();
+    await vi.waitFor(() => expect(org.covers).toBe(0));
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    expect(await asked('AccionesSolicitudes')).toBe(0);
+  });
+
+  it('share the filter and the order of the implementations, and keep the views', async () => {
+    const page = await open();
+    await page.has('Eventos');
+    page.tap('RESUMEN PLANES TRADE');
+    await page.has('Ficha Promocional');
+    page.tap('Ficha Promocional');
+    page.tap('SOLICITUDES');
+    await page.has('Nombre PDV');
+    const names = page.column(1);
+    expect(names).toHaveLength(16);
+    expect(names).toEqual(names.toSorted());
+    page.tap('PLANES TF');
+    await page.has('SOLICITUDES EN CURSO');
+    page.tap('ACTIVACIONES');
+    expect(page.chosen()).toEqual(['ACTIVACIONES', 'RESUMEN PLANES TRADE', 'Año Actual']);
+    page.tap('SOLICITUDES');
+    expect(page.chosen()).toEqual(['SOLICITUDES', 'PLANES TF', 'Año Actual']);
+    await vi.waitFor(() => expect(page.column(1).length).toBeGreaterThan(2));
+    const thisYear = page.column(2);
+    page.tap('Histórico');
+    await vi.waitFor(() => {
+      expect(page.column(2).length).toBeGreaterThan(2);
+      expect(page.column(2).filter((id) => thisYear.includes(id))).toEqual([]);
+    });
+  });
+});

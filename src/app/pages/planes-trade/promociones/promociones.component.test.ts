@@ -1,0 +1,73 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { useOrg } from '../../../../testing/org';
+import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
+import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../services/network.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import { TradeRefreshService } from '../../../services/trade/trade-refresh.service';
+import { PromocionesComponent } from './promociones.component';
+
+describe('the promotional sheets of a manager', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+  afterEach(() => vi.useRealTimers());
+
+  async function open() {
+    await org.download();
+    await TestBed.inject(PicklistsService).download('Velmo_obj_fichaPromocional__c');
+    const fixture = TestBed.createComponent(PromocionesComponent);
+    fixture.autoDetectChanges();
+    const screen = fixture.nativeElement as HTMLElement;
+    return {
+      /** Name, kind and both quotas of each row. */
+      rows: () => {
+        fixture.detectChanges();
+        return [...screen.querySelectorAll('tbody tr')].map((row) =>
+          [...row.querySelectorAll('td')]
+            .map(({ textContent }) => textContent)
+            .filter((_, column) => column !== 2 && column !== 3),
+        );
+      },
+      /** Taps twice. */
+      async add() {
+        const button = screen.querySelector('ion-button')!;
+        button.click();
+        button.click();
+        await new Promise((resolve) => setTimeout(resolve));
+      },
+    };
+  }
+
+  it('are those of today, with what is left of his quota', async () => {
+    const page = await open();
+    expect(page.rows()).toHaveLength(5);
+    expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '12', '0']);
+    TestBed.inject(DetalleCupoDataService).set([]);
+    expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '', '']);
+  });
+
+  it('can be asked for by day only, with a connection, once the hours are known', async () => {
+    const page = await open();
+    const modal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
+    const at = (now: string) => vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
+    const refused = expect.stringContaining('fuera del horario de corte') as string;
+
+    at('2026-03-02T12:00+01:00');
+    await page.add();
+    expect(org.told).toEqual([refused]);
+    await TestBed.inject(TradeRefreshService).refreshData();
+    at('2026-03-02T23:00+01:00');
+    await page.add();
+    expect(org.told).toEqual([refused, refused]);
+    at('2026-03-02T12:00+01:00');
+    TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+    await page.add();
+    expect(org.told.at(-1)).toBe('Para acceder necesitas estar conectado a internet');
+    expect(modal).not.toHaveBeenCalled();
+    TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Online;
+    await page.add();
+    expect(modal).toHaveBeenCalledExactlyOnceWith(AddImplementacionModalComponent);
+  });
+});

@@ -1,0 +1,87 @@
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
+import { iconCruzVerde } from '../../../constants/pictures';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
+import { EnlaceDataService } from '../../../services/data/enlace-data.service';
+import { lookup } from '../../../services/data/lookup';
+import { PromocionesDataService } from '../../../services/data/promociones-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import { TradeRefreshService } from '../../../services/trade/trade-refresh.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { once } from '../../../services/utils/once';
+import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { sePuedeImplementar } from './cut-off';
+
+/** "Planes Neveras y Visibilidad": the promotional sheets of today with the user's quotas, and the way to ask for them. */
+@Component({
+  selector: 'app-promociones',
+  templateUrl: 'promociones.component.html',
+  styleUrl: 'promociones.component.css',
+  host: { class: 'inner-pages' },
+  imports: [IonButton, TranslatePipe],
+})
+export class PromocionesComponent {
+  protected readonly dates = inject(DateUtilsService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly quotas = inject(DetalleCupoDataService);
+  private readonly refresh = inject(TradeRefreshService);
+  private readonly sheets = inject(PromocionesDataService);
+  private readonly users = inject(UserDataService);
+
+  private readonly perfilSelect = this.picklists.of(
+    this.sheets.apiName,
+    'Velmo_fld_perfilHostelero__c',
+  );
+  private readonly tipologiaFichaSelect = this.picklists.of(
+    this.sheets.apiName,
+    'Velmo_fld_tipologia__c',
+  );
+  /** Those that suit any of the user's points of sale. */
+  private readonly suitable = lookup(() =>
+    this.sheets.getFichasPromocionalesBySegmentacionCuentas(
+      this.accounts.getAccounts(),
+      this.perfilSelect(),
+    ),
+  );
+  protected readonly fichasPromocionales = lookup(() => {
+    const { Id = '', DT__c = '' } = this.users.getMyUser() ?? {};
+    return this.suitable()
+      .filter(({ Velmo_fld_desde__c: from, Velmo_fld_hasta__c: to }) =>
+        this.dates.isDateBetweenDates(new Date(), from, to),
+      )
+      .map((sheet) => ({
+        sheet,
+        tipologia: getLabelByPicklistValue(
+          sheet.Velmo_fld_tipologia__c,
+          this.tipologiaFichaSelect(),
+        ),
+        cupo: this.quotas.getDetalleCupoByUserAndFicha(Id, sheet.Id, DT__c),
+      }));
+  });
+
+  protected readonly iconCruzVerde = iconCruzVerde;
+
+  /** A hurried user taps twice. */
+  protected goToImplementacion(): Promise<void> {
+    return once(this, () => this.addImplementacion());
+  }
+
+  private async addImplementacion(): Promise<void> {
+    const hours = this.refresh.horasCorte();
+    if (!hours || !sePuedeImplementar(new Date(), hours))
+      await this.notifications.showAlertAceptar(
+        'Añadir implementación',
+        'Lo sentimos, ahora mismo no puede crear una implementación. Revise su conexión a Internet o vuelva a intentarlo fuera del horario de corte',
+      );
+    else if (this.links.isOnline())
+      await this.notifications.openModal(AddImplementacionModalComponent);
+  }
+}

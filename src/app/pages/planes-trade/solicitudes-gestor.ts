@@ -1,0 +1,26 @@
+import { inject, resource, type Signal } from '@angular/core';
+import { EntradaHorecaDataService } from '../../services/data/entrada-horeca-data.service';
+
+/** What a list of requests can show: those of this year, or those of all others. */
+export const periodos = ['Año Actual', 'Histórico'];
+
+/** What the signed-in manager has asked the trade-marketing service for, in the period at that place. */
+export function solicitudesGestor(periodo: Signal<number>, which: 'all' | 'in progress') {
+  const trade = inject(EntradaHorecaDataService);
+  return resource({
+    params: periodo,
+    loader: async ({ params, abortSignal }) => {
+      const year = new Date().getFullYear();
+      const isHistoric = params === 1;
+      const answer = await trade.consultaResumen(
+        {
+          ...trade.gestor,
+          anio: isHistoric ? undefined : year,
+          estado: which === 'all' ? '0' : '1',
+        },
+        abortSignal,
+      );
+      return answer?.solicitudes.filter(({ anio }) => !isHistoric || anio !== year);
+    },
+  });
+}
