@@ -192,8 +192,8 @@ export class SavingService {
     try {
       await this.http.deleteRecord(object, id);
     } catch (error) {
-      if (error instanceof HttpFailure && error.status === 404) return;
-      if (isRefusal(error)) throw error;
+      const isUnknown = error instanceof HttpFailure && error.status === 404;
+      if (isRefusal(error) && !isUnknown) throw error;
       const left = await this.http
         .getAll(`SELECT Id FROM ${object} WHERE Id = ${soqlText(id)}`)
         .catch(() => undefined);
@@ -293,7 +293,8 @@ export class SavingService {
 const nameOf = <T extends Identified>(place: Place<T>) =>
   typeof place === 'string' ? place : place.apiName;
 
-const isRefusal = (error: unknown) =>
+/** The org has answered, and has not done what it was asked. */
+export const isRefusal = (error: unknown) =>
   error instanceof HttpFailure && error.status >= 400 && error.status < 500;
 
 const isKnown = <T extends Identified>(place: Place<T>, id: string) =>

@@ -1,8 +1,14 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, useOrg } from '../../../testing/org';
+import { failures, lostAnswer, useOrg } from '../../../testing/org';
 import { GastoExcepcional } from '../../models/expense';
+import { ApexService } from '../apex.service';
 import { NotificationsService } from '../notifications.service';
 import { GastoExcepcionalDataService } from './gasto-excepcional-data.service';
+import { Stores } from './stores';
+
+const created = 'Creación realizada: El gasto se ha grabado correctamente.';
+const notCreated =
+  'Error: Error en la peticion para crear el gasto, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
 
 describe('the exceptional expenses', () => {
   const org = useOrg();
@@ -15,16 +21,16 @@ describe('the exceptional expenses', () => {
     outlet = expense['Lum_fld_pdv__c'] as string;
   });
 
-  const states = async () =>
-    (await service.getListadoGastos(outlet, 'KX_rt_pdv')).map(({ estado }) => estado);
+  const list = () => service.getListadoGastos(outlet, 'KX_rt_pdv');
+  const states = async () => (await list())!.map(({ estado }) => estado);
 
   it('are those of one account', async () => {
     expect(await states()).toEqual(['6', '3', '1', '1', '1']);
     expect(org.loading).toEqual(['Descargando listado de gastos...']);
   });
 
-  it('are none when the org refuses', async () => {
-    expect(await service.getListadoGastos('001X', '')).toEqual([]);
+  it('are not known when the org refuses', async () => {
+    expect(await service.getListadoGastos('001X', '')).toBeUndefined();
     expect(org.told).toEqual(['Error en servicio: No hay datos de la cuenta']);
   });
 
@@ -34,7 +40,7 @@ describe('the exceptional expenses', () => {
       const [{ idDistribuidor }] = (await service.getDistribuidores())!;
       expense = Object.assign(new GastoExcepcional(), {
         importe: '150.5',
-        detalle: 'Terraza',
+        detalle: 'Terraza ',
         concepto: '3',
         idDistribuidor,
         tipoGasto: '1',
@@ -42,28 +48,76 @@ describe('the exceptional expenses', () => {
       });
     });
 
-    it('is in the list that is read once the user has accepted', async () => {
+    const create = () => service.crearGastoExcepcional(outlet, 'KX_rt_pdv', expense);
+    const amounts = async () => (await list())!.slice(5).map(({ importe }) => importe);
+
+    it('is in the list once the user has accepted', async () => {
       let accept!: (accepted: true) => void;
       const shown = vi
         .spyOn(TestBed.inject(NotificationsService), 'showAlertAceptar')
         .mockReturnValue(new Promise((resolve) => (accept = resolve)));
-      const created = service.crearGastoExcepcional(outlet, 'KX_rt_pdv', expense);
-      await vi.waitFor(() =>
-        expect(shown).toHaveBeenCalledWith(
-          'Creación realizada',
-          'El gasto se ha grabado correctamente.',
-        ),
-      );
+      const creation = create();
+      await vi.waitFor(() => expect(shown.mock.lastCall!.join(': ')).toBe(created));
       expect(org.loading).toEqual(['Guardando...']);
       accept(true);
-      expect((await created)!.at(-1)).toMatchObject({ ...expense, importe: 150.5 });
+      expect(await creation).toBe(true);
+      expect((await list())!.at(-1)).toMatchObject({ ...expense, importe: 150.5 });
+      expect(service.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
-    it('leaves the caller its list when the org refuses', async () => {
+    it('waits to be corrected when the org refuses', async () => {
       expense.importe = '0';
-      expect(await service.crearGastoExcepcional(outlet, 'KX_rt_pdv', expense)).toBeUndefined();
+      expect(await create()).toBe(false);
       expect(org.told).toEqual(['Error en servicio: Importe no permitido']);
-      expect(await states()).toHaveLength(5);
+      expect(service.nuevoGasto(outlet)).toEqual(expense);
+      expect(service.nuevoGasto('other')).toEqual(new GastoExcepcional());
+      expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+      expect([await amounts(), service.isInDoubt(outlet)]).toEqual([[], false]);
+    });
+
+    it('is found in the list when its answer was lost', async () => {
+      expect(await create()).toBe(true);
+      // One like it was there before.
+      await org.answer('postAnadir', failures['cut off']);
+      expect([await create(), service.isInDoubt(outlet)]).toEqual([false, false]);
+      await org.answer('postAnadir', lostAnswer);
+      expect(await create()).toBe(true);
+      expect(org.told).toEqual([created, notCreated, created]);
+      expect(await amounts()).toEqual([150.5, 150.5]);
+    });
+
+    it('is in doubt until the list can be read', async () => {
+      await org.client.steer({
+        answers: [
+          { match: 'getGastoExcepcional', delay: 1, times: 1 },
+          { match: 'getGastoExcepcional', ...failures['cut off'] },
+          { match: 'postAnadir', ...lostAnswer },
+        ],
+      });
+      expect([await create(), service.isInDoubt(outlet)]).toEqual([false, true]);
+      expect(await list()).toBeUndefined();
+      expect(service.nuevoGasto(outlet)).toEqual(expense);
+
+      await org.client.steer({ answers: [] });
+      expect([await amounts(), service.isInDoubt(outlet)]).toEqual([[150.5], false]);
+      expect([org.told[0], org.told.at(-1)]).toEqual([notCreated, created]);
+      expect(service.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
+    });
+
+    it('is there once, though the browser has sent it again by itself', async () => {
+      await create();
+      await TestBed.inject(ApexService).request(
+        `postAnadirGastoExcepcional?idAccount=${outlet}&tipoCuenta=KX_rt_pdv`,
+        { body: { gastoExcepcional: expense } },
+      );
+      expect(await amounts()).toEqual([150.5]);
+      expect(await amounts()).toEqual([150.5]);
+    });
+
+    it('can be the first of an account that has no list yet', async () => {
+      const none = { codigoRespuesta: '404', mensajeRespuesta: 'No hay datos' };
+      await org.answer('getGastoExcepcional', { body: { wpCod: none } });
+      expect(await create()).toBe(true);
     });
   });
 

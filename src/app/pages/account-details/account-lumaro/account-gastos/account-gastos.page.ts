@@ -1,11 +1,141 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { AmountCellComponent } from '../../../../components/amount-cell.component';
+import { EliminarModalComponent } from '../../../../components/eliminar-modal/eliminar-modal.component';
+import { EmptyRowComponent } from '../../../../components/empty-row.component';
+import { IconButtonComponent } from '../../../../components/icon-button.component';
+import {
+  iconBorrarGris,
+  iconCruzVerde,
+  iconoDesplegar,
+  iconoPoliticaAceptada,
+} from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import type { ListedExpense } from '../../../../models/expense';
+import { AccountDataService } from '../../../../services/data/account-data.service';
+import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { SavingService } from '../../../../services/saving.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { fixNumber } from '../../../../services/utils/numbers';
+import { once } from '../../../../services/utils/once';
+import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
+import { WebviewService } from '../../../../services/webview.service';
+import { AccountDetailsService } from '../../account-details.service';
+import {
+  FiltrarGastoModalComponent,
+  type FiltrosGasto,
+} from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
+import { AddGastoModalComponent } from './add-gasto-modal/add-gasto-modal.component';
+import { gastosFiltrados } from './gastos-filtrados';
+
+const object = 'Lum_obj_gastosExcepcionales__c';
 
 /** "Gastos Extraordinarios": what the programme pays for an account beyond its discounts. */
 @Component({
   selector: 'page-account-gastos',
-  template: '',
+  templateUrl: 'account-gastos.page.html',
+  styleUrl: 'account-gastos.page.css',
+  imports: [AmountCellComponent, EmptyRowComponent, IconButtonComponent, IonButton],
 })
 export class AccountGastosPage {
   readonly account = input.required<Account>();
+
+  private readonly accounts = inject(AccountDataService);
+  private readonly details = inject(AccountDetailsService);
+  private readonly gastos = inject(GastoExcepcionalDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly saving = inject(SavingService);
+  private readonly webview = inject(WebviewService);
+
+  protected readonly pictures = {
+    iconBorrarGris,
+    iconCruzVerde,
+    iconoDesplegar,
+    iconoPoliticaAceptada,
+  };
+  protected readonly dates = inject(DateUtilsService);
+  protected readonly fixNumber = fixNumber;
+  protected readonly labelOf = getLabelByPicklistValue;
+  protected readonly conceptoSelect = this.picklist('Lum_fld_concepto__c');
+  protected readonly estadoSelect = this.picklist('Lum_fld_estado__c');
+  private readonly tipoGastoSelect = this.picklist('Lum_fld_tipoGasto__c');
+
+  private readonly tipoCuenta = computed(() =>
+    this.accounts.getAccountType(this.account().RecordTypeId),
+  );
+  protected readonly allGastos = resource({
+    params: () => ({ id: this.account().Id, tipo: this.tipoCuenta() }),
+    loader: ({ params: { id, tipo }, abortSignal }) =>
+      this.gastos.getListadoGastos(id, tipo, abortSignal),
+  });
+  /** As the user has chosen them. After a deletion all rows are shown until he filters again. */
+  private filtros: FiltrosGasto = {};
+  private readonly applied = signal<FiltrosGasto>({});
+  protected readonly visibles = computed(() =>
+    gastosFiltrados(this.allGastos.value() ?? [], this.applied()),
+  );
+
+  protected goToDetalle(gasto: ListedExpense): void {
+    this.details.gastoConceptoLabel = this.labelOf(gasto.concepto, this.conceptoSelect());
+    this.details.gastoEstadoLabel = this.labelOf(gasto.estado, this.estadoSelect());
+    this.details.tipoGastoLabel = this.labelOf(gasto.tipoGasto, this.tipoGastoSelect());
+    this.details.gastoSelected = gasto;
+    this.details.segmentSelected.set('lumaro-gastos-detalle');
+  }
+
+  protected addGastoExcepcional(): Promise<void> {
+    return once(this, async () => {
+      const accountId = this.account().Id;
+      const tipoCuenta = this.tipoCuenta();
+      if (this.gastos.isInDoubt(accountId)) {
+        const list = await this.gastos.getListadoGastos(accountId, tipoCuenta);
+        if (!list) return;
+        this.allGastos.set(list);
+      }
+      const inputs = { accountId, tipoCuenta };
+      if (!(await this.notifications.openModal(AddGastoModalComponent, inputs))) return;
+      this.applied.set(this.filtros);
+      this.allGastos.reload();
+    });
+  }
+
+  protected async filtrarGastosExcepcionales(): Promise<void> {
+    const filtros = await this.notifications.openModal(FiltrarGastoModalComponent, {
+      filtros: this.filtros,
+    });
+    if (!filtros) return;
+    this.filtros = filtros;
+    this.applied.set(filtros);
+  }
+
+  protected eliminarGastoExcepcional(gasto: ListedExpense): Promise<void> {
+    return once(this, async () => {
+      const isMeant = await this.notifications.openModal(EliminarModalComponent, {
+        titulo: 'Eliminar Gasto Excepcional',
+        subtitulo: 'Estas seguro de eliminar este gasto excepcional.',
+      });
+      if (!isMeant) return;
+      void this.notifications.showToast('Borrando...');
+      if (!(await this.eliminar(gasto.id)))
+        return this.notifications.showToast('No se ha podido borrar');
+      this.allGastos.update((gastos) => gastos?.filter((one) => one !== gasto));
+      await this.notifications.showAlertAceptar(
+        'Borrado',
+        'El gasto excepcional se ha borrado correctamente.',
+      );
+      this.applied.set({});
+      this.allGastos.reload();
+    });
+  }
+
+  private async eliminar(Id: string): Promise<boolean> {
+    return this.webview.isOnline() && this.saving.delete(object, { Id }, () => undefined);
+  }
+
+  private picklist(field: string) {
+    return this.picklists.of(object, field);
+  }
 }

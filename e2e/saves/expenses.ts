@@ -1,0 +1,59 @@
+import { expect, type Page } from '@playwright/test';
+import { choose } from '../fixtures';
+import { ana, count, countWhere, text, type Save } from './save';
+
+const object = 'Lum_obj_gastosExcepcionales__c';
+const add = 'Añadir Gastos Extraordinarios';
+const form = (page: Page) => page.locator('add-gasto-modal');
+
+async function openExpenses(page: Page): Promise<void> {
+  await page.getByRole('searchbox').fill('500017');
+  await page.getByRole('button', { name: 'Bar La Cuesta', exact: true }).first().click();
+  await page.getByRole('tab', { name: 'Lumaro', exact: true }).click();
+  await expect(text(page, 'Toldo para la terraza')).toBeVisible();
+}
+
+export const expenses: Save[] = [
+  {
+    what: 'a new expense',
+    user: ana,
+    open: async (page) => {
+      await openExpenses(page);
+      await text(page, add).click();
+      await choose(page, 'Distribuidor', 'Distribuciones Norte');
+      await choose(page, 'Tipo', 'Evento');
+      await choose(page, 'Concepto', 'Fiesta local');
+      await page.getByLabel('Detalle').fill('Verbena de San Juan');
+      await page.getByLabel('Importe').fill('150,5');
+    },
+    // The form closes when the org refuses, and begins with what was typed the next time.
+    save: async (page) => {
+      if (!(await form(page).count())) await text(page, add).click();
+      await form(page).locator('ion-button').click();
+      const closed = page.locator('body:not(:has(add-gasto-modal))');
+      await closed.or(text(page, 'Creación realizada')).waitFor();
+    },
+    request: 'postAnadirGastoExcepcional',
+    failed: 'Error en la peticion para crear el gasto',
+    done: 'El gasto se ha grabado correctamente',
+    held: countWhere(object, 'Lum_fld_importe__c', 150.5),
+    difference: 1,
+  },
+  {
+    what: 'the deletion of an expense',
+    user: ana,
+    open: openExpenses,
+    save: async (page) => {
+      await page
+        .getByRole('button', { name: /^Eliminar/ })
+        .first()
+        .click();
+      await text(page.locator('ion-modal'), 'Eliminar').click();
+    },
+    request: 'DELETE',
+    failed: 'No se ha podido borrar',
+    done: 'El gasto excepcional se ha borrado correctamente',
+    held: count(object),
+    difference: -1,
+  },
+];

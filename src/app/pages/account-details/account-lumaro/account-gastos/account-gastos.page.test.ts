@@ -1,0 +1,161 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../../testing/org';
+import { EliminarModalComponent } from '../../../../components/eliminar-modal/eliminar-modal.component';
+import { Account } from '../../../../models/account';
+import { GastoExcepcional } from '../../../../models/expense';
+import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../../services/network.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { AccountDetailsService } from '../../account-details.service';
+import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
+import { AccountGastosPage } from './account-gastos.page';
+import { AddGastoModalComponent } from './add-gasto-modal/add-gasto-modal.component';
+
+const object = 'Lum_obj_gastosExcepcionales__c';
+
+describe('the expenses of an account', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
+  const org = useOrg();
+  let fixture: ComponentFixture<AccountGastosPage>;
+  let page: HTMLElement;
+  /** What the user does in each dialog. */
+  let dialogs: Map<unknown, (inputs: never) => unknown>;
+
+  async function show(): Promise<void> {
+    await TestBed.inject(PicklistsService).download(object);
+    const [{ Lum_fld_pdv__c }] = await org.client.records(object);
+    dialogs = new Map([[EliminarModalComponent, () => true]]);
+    const open = async (component: unknown, inputs: unknown) =>
+      dialogs.get(component)?.(inputs as never);
+    vi.spyOn(TestBed.inject(NotificationsService), 'openModal').mockImplementation(open as never);
+    fixture = TestBed.createComponent(AccountGastosPage);
+    fixture.componentRef.setInput('account', new Account({ Id: Lum_fld_pdv__c }));
+    fixture.autoDetectChanges();
+    page = fixture.nativeElement as HTMLElement;
+  }
+  const cells = () =>
+    [...page.querySelectorAll('tr:has(.open)')].map((row) =>
+      [...row.querySelectorAll('td')].map(({ textContent }) => textContent.trim()),
+    );
+  const details = (...expected: string[]) =>
+    vi.waitFor(() => expect(cells().map((row) => row[2].split(' ')[0])).toEqual(expected));
+  const tap = (name: string) =>
+    [...page.querySelectorAll<HTMLElement>('button, ion-button')]
+      .find((button) => (button.ariaLabel ?? button.textContent.trim()) === name)!
+      .click();
+  const all = ['Toldo', 'Luces', 'Diez', 'Vasos', 'Fiesta'];
+
+  it('are shown in words, and one is opened with them', async () => {
+    await show();
+    await details(...all);
+    expect(cells()[0].slice(1)).toEqual([
+      'Terraza',
+      'Toldo para la terraza',
+      '600',
+      'Nuevo',
+      '',
+      '',
+      '',
+    ]);
+    expect(cells()[2].slice(4, 6)).toEqual(['Validado', 'Irene Campos']);
+    expect(cells()[2][6]).toMatch(/^\d\d\/\d\d\/\d{4}$/);
+    expect([...page.querySelectorAll('tr')].map((row) => !!row.querySelector('td > img'))).toEqual([
+      ...[false, false, false],
+      ...[true, true, true],
+    ]);
+
+    tap('Abrir Fiesta del barrio');
+    const shared = TestBed.inject(AccountDetailsService);
+    expect(shared.segmentSelected()).toBe('lumaro-gastos-detalle');
+    expect(shared.gastoSelected).toMatchObject({ detalle: 'Fiesta del barrio', importe: 350 });
+    const { gastoConceptoLabel, gastoEstadoLabel, tipoGastoLabel } = shared;
+    expect([gastoConceptoLabel, gastoEstadoLabel, tipoGastoLabel]).toEqual([
+      'Fiesta local',
+      'Validado',
+      'Evento',
+    ]);
+  });
+
+  it('are shown whole after a deletion, and filtered again after a new one', async () => {
+    await show();
+    await details(...all);
+    const filter = vi.fn().mockReturnValueOnce({ estado: '1' }).mockReturnValueOnce({});
+    dialogs.set(FiltrarGastoModalComponent, filter);
+    tap('Filtrar');
+    await details('Diez', 'Vasos', 'Fiesta');
+
+    tap('Eliminar Vasos para la terraza');
+    await details('Toldo', 'Luces', 'Diez', 'Fiesta');
+    expect(org.told).toEqual([
+      'Borrando...',
+      'Borrado: El gasto excepcional se ha borrado correctamente.',
+    ]);
+    const create = vi.fn().mockReturnValue(true);
+    dialogs.set(AddGastoModalComponent, create);
+    tap('Añadir Gastos Extraordinarios');
+    await details('Diez', 'Fiesta');
+    tap('Filtrar');
+    await details('Toldo', 'Luces', 'Diez', 'Fiesta');
+    expect(filter).toHaveBeenLastCalledWith({ filtros: { estado: '1' } });
+  });
+
+  it.each([
+    ['the org refuses', () => org.answer('DELETE', failures['refused by status'])],
+    ['the way to the org is not found', () => org.answer('DELETE', { status: 404 })],
+    [
+      'there is no connection',
+      () => (TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline),
+    ],
+    ['the user does not mean it', () => dialogs.set(EliminarModalComponent, () => undefined)],
+  ])('stay when %s', async (_, prepare) => {
+    await show();
+    await details(...all);
+    await prepare();
+    tap('Eliminar Luces del rótulo');
+    if (dialogs.get(EliminarModalComponent)!(undefined as never))
+      await vi.waitFor(() => expect(org.told.at(-1)).toBe('No se ha podido borrar'));
+    await fixture.whenStable();
+    expect(cells()).toHaveLength(5);
+    expect(await org.client.records(object)).toHaveLength(75);
+  });
+
+  it('can be read again after a failure', async () => {
+    await org.answer('getGastoExcepcional', failures['cut off']);
+    await show();
+    await vi.waitFor(() => expect(page.querySelector('app-retry')).not.toBeNull());
+    await org.client.steer({ answers: [] });
+    tap('Volver a intentarlo');
+    await details(...all);
+  });
+
+  it('are read before the form opens again while one is in doubt', async () => {
+    await show();
+    await details(...all);
+    const gastos = TestBed.inject(GastoExcepcionalDataService);
+    const { accountId, gasto } = {
+      accountId: fixture.componentInstance.account().Id,
+      gasto: Object.assign(new GastoExcepcional(), { detalle: 'Verbena', importe: '5' }),
+    };
+    const [{ Lum_fld_distribuidor__c }] = await org.client.records(object);
+    gasto.idDistribuidor = Lum_fld_distribuidor__c as string;
+    await org.client.steer({
+      answers: [
+        { match: 'getGastoExcepcional', delay: 1, times: 1 },
+        { match: 'getGastoExcepcional', drop: true, times: 2 },
+        { match: 'postAnadir', lose: true },
+      ],
+    });
+    await gastos.crearGastoExcepcional(accountId, 'KX_rt_pdv', gasto);
+    const open = vi.fn();
+    dialogs.set(AddGastoModalComponent, open);
+    tap('Añadir Gastos Extraordinarios');
+    await vi.waitFor(() => expect(org.told).toHaveLength(2));
+    expect(open).not.toHaveBeenCalled();
+    await vi.waitFor(() => {
+      tap('Añadir Gastos Extraordinarios');
+      expect(open).toHaveBeenCalled();
+    });
+    await details(...all, 'Verbena');
+  });
+});

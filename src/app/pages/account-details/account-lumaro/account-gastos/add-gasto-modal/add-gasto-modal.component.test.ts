@@ -1,0 +1,125 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../../../../testing/org';
+import { SelectInputComponent } from '../../../../../components/inputs/select-input/select-input.component';
+import { PicklistsService } from '../../../../../services/picklists.service';
+import { AddGastoModalComponent } from './add-gasto-modal.component';
+
+const object = 'Lum_obj_gastosExcepcionales__c';
+const missing = 'Campos obligatorios: Debe seleccionar todos los campos';
+
+describe('the form of a new expense', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+  const close = vi.fn();
+  let form: ComponentFixture<AddGastoModalComponent>;
+  let accountId: string;
+
+  beforeEach(async () => {
+    await TestBed.inject(PicklistsService).download(object);
+    accountId = (await org.client.records(object))[0]['Lum_fld_pdv__c'] as string;
+  });
+
+  async function open(): Promise<void> {
+    close.mockReset();
+    form = TestBed.createComponent(AddGastoModalComponent);
+    vi.spyOn(form.componentInstance, 'close').mockImplementation(close);
+    form.componentRef.setInput('accountId', accountId);
+    form.componentRef.setInput('tipoCuenta', 'KX_rt_pdv');
+    form.autoDetectChanges();
+    await form.whenStable();
+  }
+  const select = (title: string) =>
+    form.debugElement
+      .queryAll(By.directive(SelectInputComponent))
+      .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>)
+      .find((one) => one.title() === title)!;
+  async function choose(title: string, label: string): Promise<void> {
+    const { value } = select(title)
+      .values()
+      .find((option) => option.label === label)!;
+    select(title).data.set(value);
+    await form.whenStable();
+  }
+  const element = () => form.nativeElement as HTMLElement;
+  function type(...texts: string[]): void {
+    element()
+      .querySelectorAll('input')
+      .forEach((field, at) => {
+        field.value = texts[at];
+        field.dispatchEvent(new Event('input'));
+      });
+  }
+  /** The tap before has had its effect. */
+  async function add(): Promise<void> {
+    await new Promise((resolve) => setTimeout(resolve));
+    element().querySelector<HTMLElement>('app-dialog > footer ion-button')!.click();
+  }
+  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
+
+  it('forgets a concept that another type does not have, and sends the amount with its cents', async () => {
+    await open();
+    await choose('Distribuidor', 'Distribuciones Norte');
+    await choose('Tipo', 'Aportación');
+    await choose('Concepto', 'Mobiliario');
+    type('Verbena', '150,5');
+    await choose('Tipo', 'Evento');
+    expect(select('Concepto').data()).toBe('');
+    await add();
+    await told(missing);
+    await choose('Concepto', 'Cartelería');
+    await choose('Tipo', 'Visibilidad');
+    expect(select('Concepto').data()).toBe('8');
+    type('Verbena', ',');
+    await add();
+    await told(missing, missing);
+    expect(close).not.toHaveBeenCalled();
+
+    type('Verbena', '150,5');
+    await add();
+    await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(true));
+    const added = (await org.client.records(object)).slice(75);
+    expect(added).toMatchObject([
+      {
+        Lum_fld_pdv__c: accountId,
+        Lum_fld_importe__c: 150.5,
+        Lum_fld_detalle__c: 'Verbena',
+        Lum_fld_concepto__c: '8',
+        Lum_fld_tipoGasto__c: '2',
+        Lum_fld_estado__c: '6',
+      },
+    ]);
+  });
+
+  it('closes when the org refuses, and begins with the same the next time', async () => {
+    await open();
+    await choose('Distribuidor', 'Distribuciones Norte');
+    await choose('Tipo', 'Otros');
+    await choose('Concepto', 'Gasto autorizado');
+    type('Verbena', '0');
+    await add();
+    await told('Error en servicio: Importe no permitido');
+    await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(undefined));
+    await open();
+    expect([...element().querySelectorAll('.field > :is(button, input)')].map(shown)).toEqual([
+      'Distribuciones Norte',
+      'Otros',
+      'Gasto autorizado',
+      'Verbena',
+      '0',
+    ]);
+  });
+
+  it('can ask for the distributors again', async () => {
+    await org.answer('getDistribuidores', failures['cut off']);
+    await open();
+    await org.client.steer({ answers: [] });
+    element().querySelector<HTMLElement>('app-retry ion-button')!.click();
+    await vi.waitFor(() => expect(select('Distribuidor').values()).not.toEqual([]));
+    expect(element().querySelector('app-retry')).toBeNull();
+  });
+});
+
+const shown = (field: Element) =>
+  field instanceof HTMLInputElement ? field.value : field.textContent.trim();

@@ -1,0 +1,64 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
+import { GenericInputComponent } from '../../../../../components/inputs/generic-input/generic-input.component';
+import { GastoExcepcionalDataService } from '../../../../../services/data/gasto-excepcional-data.service';
+import { NotificationsService } from '../../../../../services/notifications.service';
+import { once } from '../../../../../services/utils/once';
+import { ExpenseChoicesComponent } from '../../expense-choices/expense-choices.component';
+
+/**
+ * "Añadir Liquidación": the form of a new expense. It closes with true once the org has accepted it, and with nothing
+ * when the org has not; it begins with what was not accepted the next time.
+ */
+@Component({
+  selector: 'add-gasto-modal',
+  template: `
+    <app-dialog title="Añadir Liquidación" [width]="450" (closed)="closeModal(false)">
+      <div class="fields">
+        <app-expense-choices
+          [isNew]="true"
+          [(distribuidor)]="gasto().idDistribuidor"
+          [(tipoGasto)]="gasto().tipoGasto"
+          [(concepto)]="gasto().concepto"
+        />
+        <app-generic-input title="Detalle" [(data)]="gasto().detalle" />
+        <app-generic-input title="Importe" type="number" [(data)]="gasto().importe" />
+      </div>
+      <ion-button (click)="closeModal(true)">Añadir Liquidación</ion-button>
+    </app-dialog>
+  `,
+  imports: [DialogComponent, ExpenseChoicesComponent, GenericInputComponent, IonButton],
+})
+export class AddGastoModalComponent extends OverlayDirective<true> {
+  readonly accountId = input.required<string>();
+  /** Developer name of the account's record type. */
+  readonly tipoCuenta = input.required<string>();
+
+  private readonly gastos = inject(GastoExcepcionalDataService);
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly gasto = computed(() => this.gastos.nuevoGasto(this.accountId()));
+
+  protected closeModal(save: boolean): Promise<void> {
+    return once(this, async () => {
+      if (!save) return this.close();
+      const { concepto, detalle, idDistribuidor, importe, tipoGasto } = this.gasto();
+      const amount = parseFloat(importe);
+      if (!concepto || !detalle.trim() || !idDistribuidor || !tipoGasto || Number.isNaN(amount)) {
+        await this.notifications.showAlertAceptar(
+          'Campos obligatorios',
+          'Debe seleccionar todos los campos',
+        );
+        return;
+      }
+      const isCreated = await this.gastos.crearGastoExcepcional(
+        this.accountId(),
+        this.tipoCuenta(),
+        { ...this.gasto(), importe: `${amount}`, estado: '6' },
+      );
+      await this.close(isCreated || undefined);
+    });
+  }
+}

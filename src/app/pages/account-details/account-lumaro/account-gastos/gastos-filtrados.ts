@@ -1,0 +1,15 @@
+import type { ListedExpense } from '../../../../models/expense';
+import { isStr2IncludedInStr1 } from '../../../../services/utils/texts';
+import type { FiltrosGasto } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
+
+/** The expenses whose codes hold those of the filter. */
+export function gastosFiltrados(
+  gastos: ListedExpense[],
+  { estado, concepto, tipoGasto, distribuidor }: FiltrosGasto,
+): ListedExpense[] {
+  const wanted = { estado, concepto, tipoGasto, idDistribuidor: distribuidor };
+  const codes = Object.entries(wanted) as [keyof typeof wanted, string | undefined][];
+  return gastos.filter((gasto) =>
+    codes.every(([field, code]) => !code || isStr2IncludedInStr1(gasto[field] ?? '', code)),
+  );
+}

@@ -1,0 +1,19 @@
+import { conceptsOfType } from './concepts-of-type';
+
+const concepts = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11];
+
+it.each([
+  ['1', [0, 1, 2, 3, 4, 5, 7], [0, 1, 2, 3, 4, 5, 6, 7]],
+  ['2', [8, 9, 10, 11], [8, 9, 10, 11]],
+  ['3', [6, 8, 9, 10, 11], [8, 9, 10, 11]],
+  ['4', [10], [10]],
+  ['5', [], []],
+  ['', [], []],
+])('type "%s" has the concepts %j in a new expense, and %j in a filter', (type, ofNew, listed) => {
+  expect(conceptsOfType(concepts, type, true)).toEqual(ofNew);
+  expect(conceptsOfType(concepts, type, false)).toEqual(listed);
+});
+
+it('a short picklist has no more concepts than it holds', () => {
+  expect(conceptsOfType([0, 1], '4', true)).toEqual([]);
+});

@@ -1,0 +1,68 @@
+import { Component, computed, inject, input, model, resource } from '@angular/core';
+import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { RetryComponent } from '../../../../components/retry.component';
+import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { conceptsOfType } from './concepts-of-type';
+
+/** Who has paid an expense, of which type it is, and what for. They are children of the form around them. */
+@Component({
+  selector: 'app-expense-choices',
+  template: `
+    <app-select-input
+      title="Distribuidor"
+      [values]="distribuidorSelect()"
+      [(data)]="distribuidor"
+    />
+    @if (!distribuidores.isLoading() && !distribuidores.value()) {
+      <app-retry (again)="distribuidores.reload()">
+        No se han podido descargar los distribuidores.
+      </app-retry>
+    }
+    <app-select-input
+      title="Tipo"
+      [values]="tipoGastoSelect()"
+      [data]="tipoGasto()"
+      (dataChange)="onChangePicklist($event)"
+    />
+    <app-select-input title="Concepto" [values]="conceptoSelect()" [(data)]="concepto" />
+  `,
+  styles: ':host { display: contents }',
+  imports: [RetryComponent, SelectInputComponent],
+})
+export class ExpenseChoicesComponent {
+  /** Of a new expense; else of those that a list is narrowed to. */
+  readonly isNew = input(false);
+  readonly distribuidor = model.required<string>();
+  readonly tipoGasto = model.required<string>();
+  readonly concepto = model.required<string>();
+
+  private readonly gastos = inject(GastoExcepcionalDataService);
+  private readonly picklists = inject(PicklistsService);
+
+  protected readonly distribuidores = resource({
+    loader: ({ abortSignal }) => this.gastos.getDistribuidores({ left: abortSignal }),
+  });
+  protected readonly distribuidorSelect = computed(() =>
+    (this.distribuidores.value() ?? []).map(({ idDistribuidor, nombreDistribuidor }) => ({
+      value: idDistribuidor,
+      label: nombreDistribuidor,
+    })),
+  );
+  protected readonly tipoGastoSelect = this.picklist('Lum_fld_tipoGasto__c');
+  private readonly conceptos = this.picklist('Lum_fld_concepto__c');
+  protected readonly conceptoSelect = computed(() =>
+    conceptsOfType(this.conceptos(), this.tipoGasto(), this.isNew()),
+  );
+
+  /** A concept that the new type does not have would be sent though nobody sees it. */
+  protected onChangePicklist(type: string): void {
+    this.tipoGasto.set(type);
+    if (!this.conceptoSelect().some(({ value }) => value === this.concepto()))
+      this.concepto.set('');
+  }
+
+  private picklist(field: string) {
+    return this.picklists.of('Lum_obj_gastosExcepcionales__c', field);
+  }
+}

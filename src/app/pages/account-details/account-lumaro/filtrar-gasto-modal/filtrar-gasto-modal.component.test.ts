@@ -1,0 +1,64 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService } from '@ngx-translate/core';
+import { useOrg } from '../../../../../testing/org';
+import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { PicklistsService } from '../../../../services/picklists.service';
+import { FiltrarGastoModalComponent } from './filtrar-gasto-modal.component';
+
+describe('the filter of expenses', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+  let form: ComponentFixture<FiltrarGastoModalComponent>;
+
+  async function open(inputs: object) {
+    await TestBed.inject(PicklistsService).download('Lum_obj_gastosExcepcionales__c');
+    await org.client.forgetRequests();
+    form = TestBed.createComponent(FiltrarGastoModalComponent);
+    const close = vi.spyOn(form.componentInstance, 'close').mockResolvedValue();
+    for (const [name, value] of Object.entries(inputs)) form.componentRef.setInput(name, value);
+    form.autoDetectChanges();
+    await form.whenStable();
+    return close;
+  }
+  const selects = () =>
+    form.debugElement
+      .queryAll(By.directive(SelectInputComponent))
+      .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>);
+  const tap = (at: number) =>
+    (form.nativeElement as HTMLElement).querySelectorAll('ion-button')[at].click();
+
+  it('keeps a concept that is out of sight, until another type does not have it', async () => {
+    const filtros = { estado: '3', concepto: '9', tipoGasto: '2', distribuidor: 'D' };
+    const close = await open({ filtros });
+    expect(selects().map((select) => [select.title(), select.data()])).toEqual([
+      ['Distribuidor', 'D'],
+      ['Tipo', ''],
+      ['Concepto', '9'],
+      ['Estado', '3'],
+    ]);
+    tap(1);
+    expect(close).toHaveBeenLastCalledWith(expect.objectContaining({ ...filtros, tipoGasto: '' }));
+    selects()[1].data.set('1');
+    await form.whenStable();
+    tap(1);
+    const { concepto, tipoGasto } = close.mock.lastCall![0]!;
+    expect([concepto, tipoGasto]).toEqual(['', '1']);
+    expect(selects()[2].values()).toHaveLength(8);
+    tap(0);
+    expect(close).toHaveBeenLastCalledWith({});
+  });
+
+  it('asks for nothing but the pack of the products of an expense', async () => {
+    const tipoEnvaseSelect = [{ value: 'Latas', label: 'Latas' }];
+    const close = await open({ type: 1, filtros: { tipoEnvase: 'Barril' }, tipoEnvaseSelect });
+    expect(selects().map((select) => [select.title(), select.data()])).toEqual([
+      ['Tipo de Envase', 'Barril'],
+    ]);
+    selects()[0].data.set('Latas');
+    await form.whenStable();
+    tap(1);
+    expect(close.mock.lastCall![0]!.tipoEnvase).toBe('Latas');
+    expect(await org.client.requests()).toEqual([]);
+  });
+});
