@@ -23,6 +23,7 @@ import { once } from '../../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { WebviewService } from '../../../../services/webview.service';
 import { AccountDetailsService } from '../../account-details.service';
+import { ChangedShares } from '../account-gastos-detalle/changed-shares';
 import {
   FiltrarGastoModalComponent,
   type FiltrosGasto,
@@ -43,6 +44,7 @@ export class AccountGastosPage {
   readonly account = input.required<Account>();
 
   private readonly accounts = inject(AccountDataService);
+  private readonly changedShares = inject(ChangedShares);
   private readonly details = inject(AccountDetailsService);
   private readonly gastos = inject(GastoExcepcionalDataService);
   private readonly notifications = inject(NotificationsService);
@@ -121,6 +123,7 @@ export class AccountGastosPage {
       void this.notifications.showToast('Borrando...');
       if (!(await this.eliminar(gasto.id)))
         return this.notifications.showToast('No se ha podido borrar');
+      this.changedShares.forget(gasto.id);
       this.allGastos.update((gastos) => gastos?.filter((one) => one !== gasto));
       await this.notifications.showAlertAceptar(
         'Borrado',
