@@ -4,6 +4,7 @@ import { account } from './saves/account';
 import { accountVisits } from './saves/account-visits';
 import { accountsAndAgenda } from './saves/accounts-and-agenda';
 import { actionPlans } from './saves/action-plans';
+import { exceptions } from './saves/exceptions';
 import { expenseSharing } from './saves/expense-sharing';
 import { expenses } from './saves/expenses';
 import { freeUnits } from './saves/free-units';
@@ -21,6 +22,7 @@ const saves = [
   ...accountVisits,
   ...accountsAndAgenda,
   ...actionPlans,
+  ...exceptions,
   ...expenseSharing,
   ...expenses,
   ...freeUnits,

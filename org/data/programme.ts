@@ -74,7 +74,7 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
       Lum_fld_Pdv__c: outlet.id,
       Lum_fld_Distribuidor__c: places.distributors[at % 2].id,
       // One was settled without a product, one with a code that nobody sells any more.
-      Lum_fld_ProductoId__c: { 13: null, 14: '69999' }[at] ?? product.code,
+      Lum_fld_ProductoId__c: at === 13 ? null : at === 14 ? '69999' : product.code,
       Lum_fld_Descripcion__c: product.name,
       // Some came in one lot.
       Lum_fld_IdSAP__c: at % 5 ? `${900000 + at}` : '900000',

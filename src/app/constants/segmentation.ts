@@ -26,3 +26,10 @@ export const profiles: Record<string, SegmentationEntry> = {
   'Gema / Hugo': { label: 'Hugo', picture: pictures.m_perfil_tradicional },
   MIXTO: { label: 'MIXTO', picture: pictures.m_perfil_tradicional },
 };
+
+/** By the org's codes. */
+export const medals: Record<string, { picture: string; name: string } | undefined> = {
+  O: { picture: pictures.medalGoldLogo, name: 'Oro' },
+  P: { picture: pictures.medalSilverLogo, name: 'Plata' },
+  B: { picture: pictures.medalBronzeLogo, name: 'Bronce' },
+};

@@ -1,13 +1,4 @@
-import {
-  asGiven,
-  flag,
-  number,
-  numberOrEmpty,
-  recordOf,
-  relation,
-  screenOnly,
-  text,
-} from './record';
+import { asGiven, flag, number, numberOrEmpty, recordOf, relation, text } from './record';
 
 /** A discount that a distributor gave a point of sale on one product in one month. */
 export class Descuento extends recordOf({
@@ -23,7 +14,7 @@ export class Descuento extends recordOf({
   Lum_fld_Distribuidor__c: text,
   Lum_fld_FechaLiquidacion__c: text,
   Lum_fld_Id2__c: text,
-  /** The number under which the settlement page finds the line. */
+  /** Several can have the same one. */
   Lum_fld_IdSAP__c: text,
   /** The product's numeric code. */
   Lum_fld_ProductoId__c: text,
@@ -36,12 +27,6 @@ export class Descuento extends recordOf({
   Lum_fld_DiscountUni__c: number,
   /** A policy line was made of it. */
   Lum_fld_PoliticaCreada__c: flag,
-  /** The settlement page's own. */
-  envase: screenOnly(''),
-  descripcionSKU: screenOnly(''),
-  editado: screenOnly(false),
-  seleccionado: screenOnly(false),
-  guardado: screenOnly(false),
 }) {}
 
 /** The highest discounts on a product that a distributor sells. */

@@ -40,6 +40,15 @@ interface Call extends Form, Telling {
 export const errorWithCode = (code: string) => (code ? `Error: ${code}` : 'Error');
 const noticeOrError = (code: string) => (code === '404' ? 'Error en servicio' : 'Aviso');
 
+/** What went wrong, in the org's words if it has any. */
+export function messageOn(
+  error: unknown,
+  { task, title = noticeOrError }: Telling,
+): [heading: string, message: string] {
+  if (error instanceof ApexRefusal) return [title(error.code), error.message];
+  return ['Error', typeof task === 'string' ? failedRequest(task, error) : task.failure];
+}
+
 /**
  * Calls the org's services that answer with a code of their own, wherever they put it. `get` and `post`
  * tell the user of whatever is not a success, and then give nothing. Screens with words of their own
@@ -109,12 +118,8 @@ export class ApexService {
     }
   }
 
-  /** What went wrong, in the org's words if it has any. */
-  tell(error: unknown, { task, title = noticeOrError }: Telling): void {
-    const failure = typeof task === 'string' ? failedRequest(task, error) : task.failure;
-    const [heading, message] =
-      error instanceof ApexRefusal ? [title(error.code), error.message] : ['Error', failure];
-    void this.notifications.showAlertAceptar(heading, message);
+  tell(error: unknown, telling: Telling): void {
+    void this.notifications.showAlertAceptar(...messageOn(error, telling));
   }
 
   /** As a notice, in the org's words or, where it gave no answer, in the screen's own. */

@@ -3,7 +3,7 @@ import { Stores } from './data/stores';
 
 /** What the user has written over records, by their ids. It stays here until the org has it. */
 export class Drafts<T extends object> {
-  private readonly drafts = signal<ReadonlyMap<string, Partial<T>>>(new Map());
+  protected readonly drafts = signal<ReadonlyMap<string, Partial<T>>>(new Map());
   private readonly sending = new Map<string, { draft: Partial<T>; accepted: Promise<boolean> }>();
 
   constructor() {

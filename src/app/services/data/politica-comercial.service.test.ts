@@ -16,14 +16,6 @@ describe('the commercial policy of a point of sale', () => {
     outlet = policy['Lum_fld_pdv__c'] as string;
   });
 
-  it('starts anew with the product, the estimated volume and what is offered', () => {
-    const kept = { idProducto: 'barrel', volumenEstimado: 300, bonificacion: 12 };
-    const approved = { Id: 'a52', estado: '1', bonificacionPorcentaje: 12, periodoRappel: '1' };
-    const line = Object.assign(new PoliticaComercialSF(), kept, approved);
-    expect(service.createPoliticaComercialObject(line)).toBe(line);
-    expect(line).toEqual(Object.assign(new PoliticaComercialSF(), kept));
-  });
-
   it('is saved: new lines get an id, changed ones stay one line, deleted ones are gone', async () => {
     const { lines: before, distribuidores } = await read();
     const [approved, pending, deleted, changed] = before;
@@ -52,7 +44,7 @@ describe('the commercial policy of a point of sale', () => {
     const { lines: before } = await read();
     const { idProducto, idDistribuidor } = before[0];
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
-    await service.guardarPoliticasxPdv(outlet, [added], '', '0');
+    await service.guardarPoliticasxPdv(outlet, [added]);
     const [{ url, body }] = (await org.client.requests()).slice(-1);
     await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
     await org.client.send('POST', url, { body });
@@ -72,7 +64,10 @@ describe('the commercial policy of a point of sale', () => {
   it('takes single lines without a word', async () => {
     const { lines } = await read();
     org.loading.length = 0;
-    expect(await service.guardarPoliticasxPdv(outlet, lines.slice(-1), '', '0')).toBe(true);
+    await service.guardarPoliticasxPdv(outlet, lines.slice(-1));
+    await expect(service.guardarPoliticasxPdv(outlet, lines.slice(0, 1))).rejects.toThrow(
+      'La política no se puede cambiar',
+    );
     expect([org.told, org.loading]).toEqual([[], []]);
   });
 
@@ -81,10 +76,10 @@ describe('the commercial policy of a point of sale', () => {
     const unknown = new PoliticaComercialSF();
     const nobodys = Object.assign(new PoliticaComercialSF(), { idProducto: lines[0].idProducto });
     // The first is agreed.
-    expect(await service.guardarPoliticasxPdv(outlet, lines.slice(0, 1), '', '0')).toBe(false);
-    expect(await service.guardarPoliticasxPdv(outlet, lines.slice(1, 2), '', '1')).toBe(false);
-    expect(await service.guardarPoliticasxPdv(outlet, [unknown], '', '0')).toBe(false);
-    expect(await service.guardarPoliticasxPdv(outlet, [nobodys], '', '0')).toBe(false);
+    expect(await service.guardarListadoPoliticas(outlet, lines.slice(0, 1), '', '0')).toBe(false);
+    expect(await service.guardarListadoPoliticas(outlet, lines.slice(1, 2), '', '1')).toBe(false);
+    expect(await service.guardarListadoPoliticas(outlet, [unknown], '', '0')).toBe(false);
+    expect(await service.guardarListadoPoliticas(outlet, [nobodys], '', '0')).toBe(false);
     expect(await service.guardarListadoPoliticas('other', [], '', '0')).toBe(false);
     await org.answer('postPoliticaComercial', failures['cut off']);
     expect(await service.guardarListadoPoliticas(outlet, [], '', '0')).toBe(false);

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { PolicyStart, type PoliticaComercialSF } from '../../models/policy';
+import type { PoliticaComercialSF } from '../../models/policy';
 import { ApexService } from '../apex.service';
+import { HttpService } from '../http.service';
 import { NotificationsService, type Choice } from '../notifications.service';
 import { lineOf, PolicyState, twinsOf } from '../policy/policy-lines';
 
@@ -21,18 +22,16 @@ interface PolicyAnswer {
   politicasComerciales?: Partial<PoliticaComercialSF>[];
 }
 
+const readingOf = (accountId: string) => `getPoliticaComercial/${encodeURIComponent(accountId)}`;
+
 /** Reads the commercial policy of a point of sale from the org, which alone holds it, and sends it there. */
 @Injectable({ providedIn: 'root' })
 export class PoliticaComercialService {
   private readonly apex = inject(ApexService);
+  private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
   /** Points of sale that were sent new lines which nobody has read yet. */
   private readonly sent = new Set<string>();
-
-  /** Makes a new line of it, which keeps its product, distributor, estimated volume and offer. */
-  createPoliticaComercialObject(line: PoliticaComercialSF): PoliticaComercialSF {
-    return Object.assign(line, new PolicyStart());
-  }
 
   /** Null when it could not be read; the user knows why. */
   async getPoliticaComercial(accountId: string, left?: AbortSignal): Promise<Policy | null> {
@@ -41,8 +40,7 @@ export class PoliticaComercialService {
       loading: 'Descargando Surtido',
       task: 'obtener las politicas comerciales',
     };
-    const route = `getPoliticaComercial/${encodeURIComponent(accountId)}`;
-    const answer = await this.apex.get<PolicyAnswer>(route, call);
+    const answer = await this.apex.get<PolicyAnswer>(readingOf(accountId), call);
     if (!answer) return null;
     const { mes, distribuidores, politicasComerciales } = answer;
     if (!distribuidores || !politicasComerciales) {
@@ -75,13 +73,23 @@ export class PoliticaComercialService {
     return saved;
   }
 
-  guardarPoliticasxPdv(
-    accountId: string,
-    lines: PoliticaComercialSF[],
-    comentario: string,
-    tipo: Tipo,
-  ): Promise<boolean> {
-    return this.save(accountId, lines, comentario, tipo);
+  /** Without a word: it fails to its caller, who saves the lines of several points of sale and tells the user once. */
+  async guardarPoliticasxPdv(accountId: string, lines: PoliticaComercialSF[]): Promise<void> {
+    const { route, body } = this.requestFor(accountId, lines, '', '0');
+    await this.apex.request(route, { body });
+  }
+
+  /**
+   * Of these new lines, deletes those that only repeat another one. Marked as deleted, as below, they would come
+   * back with the next change to their product's lines.
+   */
+  async removeTwins(accountId: string, ids: string[]): Promise<void> {
+    const { politicasComerciales = [] } = await this.apex.request<PolicyAnswer>(
+      readingOf(accountId),
+    );
+    const lines = politicasComerciales.map(lineOf).filter(({ Id }) => ids.includes(Id!));
+    for (const { Id } of twinsOf(lines))
+      await this.http.deleteRecord('Lum_obj_politicacomercial__c', Id!);
   }
 
   /**
@@ -101,17 +109,25 @@ export class PoliticaComercialService {
 
   private async save(
     accountId: string,
-    politicasComerciales: PoliticaComercialSF[],
+    lines: PoliticaComercialSF[],
     comentario: string,
     tipo: Tipo,
     loading?: string,
   ): Promise<boolean> {
+    const { route, body } = this.requestFor(accountId, lines, comentario, tipo);
+    return !!(await this.apex.post(route, body, { loading, task: 'grabar las politicas' }));
+  }
+
+  private requestFor(
+    accountId: string,
+    politicasComerciales: PoliticaComercialSF[],
+    comentario: string,
+    tipo: Tipo,
+  ) {
     if (politicasComerciales.some(({ Id }) => !Id)) this.sent.add(accountId);
-    const answer = await this.apex.post(
-      `postPoliticaComercial/${encodeURIComponent(accountId)}`,
-      { comentario, tipo, politicasComerciales },
-      { loading, task: 'grabar las politicas' },
-    );
-    return !!answer;
+    return {
+      route: `postPoliticaComercial/${encodeURIComponent(accountId)}`,
+      body: { comentario, tipo, politicasComerciales },
+    };
   }
 }

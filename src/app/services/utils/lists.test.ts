@@ -1,4 +1,4 @@
-import { groupBy, removeDuplicates } from './lists';
+import { groupBy, inBlocks, removeDuplicates } from './lists';
 
 it('groups a list and keeps its order', () => {
   const list = [
@@ -11,4 +11,9 @@ it('groups a list and keeps its order', () => {
     ['B', [list[1]]],
   ]);
   expect(removeDuplicates(list, 'brand')).toEqual(list.slice(0, 2));
+});
+
+it('cuts a list into blocks', () => {
+  expect(inBlocks([1, 2, 3, 4, 5], 2)).toEqual([[1, 2], [3, 4], [5]]);
+  expect(inBlocks([], 2)).toEqual([]);
 });

@@ -15,3 +15,9 @@ export function addToGroup<Value, T>(groups: Map<Value, T[]>, value: Value, elem
   if (group) group.push(element);
   else groups.set(value, [element]);
 }
+
+/** The list in parts of at most that size. */
+export const inBlocks = <T>(list: readonly T[], size: number): T[][] =>
+  Array.from({ length: Math.ceil(list.length / size) }, (_, at) =>
+    list.slice(at * size, (at + 1) * size),
+  );

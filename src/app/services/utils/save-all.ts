@@ -1,9 +1,7 @@
-import type { Task } from '../saving.service';
-
 /** Saves all at once. Gives those that the org has not taken, and the last reason. */
 export async function saveAll<T>(
   records: T[],
-  save: (record: T, task: Task) => Promise<boolean>,
+  save: (record: T, task: (failure: unknown) => unknown) => Promise<boolean>,
 ): Promise<{ left: T[]; reason: unknown }> {
   let reason: unknown;
   const note = async (failure: unknown) => (reason = failure);

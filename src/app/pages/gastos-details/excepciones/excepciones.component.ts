@@ -1,13 +1,174 @@
-import { Component, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton, IonCheckbox, IonInfiniteScroll } from '@ionic/angular';
+import { AmountCellComponent } from '../../../components/amount-cell.component';
+import { DrawnRows } from '../../../components/drawn-rows';
+import { EditarPoliticaModalComponent } from '../../../components/editar-politica-modal/editar-politica-modal.component';
+import { SelectInputPoliticaComponent } from '../../../components/inputs/select-input/select-input.component';
+import { RetryComponent } from '../../../components/retry.component';
+import { RowMenuComponent } from '../../../components/row-menu/row-menu.component';
+import { editarPolitica } from '../../../constants/pictures';
+import { medals } from '../../../constants/segmentation';
+import { copyOf } from '../../../models/record';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { MatrizDescuentoService } from '../../../services/data/matriz-descuento.service';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import { DiscountUnit } from '../../../services/policy/discounts';
+import { PolicyState } from '../../../services/policy/policy-lines';
+import { once } from '../../../services/utils/once';
 import type { DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
+import { FiltrarGastosDetailsModalComponent } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
+import { withChoices, type FilterChoice } from '../filter-choices';
+import { discountsIn, nameOf, type Excepcion } from './excepcion';
+import { ExceptionEdits } from './exception-edits';
+import { ExceptionList } from './exception-list';
+import { noticeOf } from './exception-notice';
+import { ExceptionPoliciesService } from './exception-policies.service';
 
+/** "Excepciones": discounts that were granted without a policy, and the policies that are to be made of them. */
 @Component({
   selector: 'app-excepciones',
-  template: '<header><app-eleccion-distribuidor [(choice)]="choice" /></header>',
-  styleUrl: '../part.css',
-  imports: [EleccionDistribuidorComponent],
+  templateUrl: 'excepciones.component.html',
+  styleUrls: ['../part.css', 'excepciones.component.css'],
+  imports: [
+    AmountCellComponent,
+    EleccionDistribuidorComponent,
+    IonButton,
+    IonCheckbox,
+    IonInfiniteScroll,
+    RetryComponent,
+    RowMenuComponent,
+    SelectInputPoliticaComponent,
+  ],
 })
 export class ExcepcionesComponent {
+  private readonly accounts = inject(AccountDataService);
+  private readonly edits = inject(ExceptionEdits);
+  private readonly loading = inject(LoadingService);
+  private readonly matrix = inject(MatrizDescuentoService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly policies = inject(ExceptionPoliciesService);
+
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
+  protected readonly list = new ExceptionList();
+  protected readonly drawn = new DrawnRows(this.list.discounts);
+  protected readonly rows = computed(() =>
+    this.drawn.rows().map((discount) => {
+      const exception = this.list.exceptionOf(discount);
+      const edit = {
+        name: 'EDITAR',
+        icon: editarPolitica,
+        color: 'var(--ink-soft)',
+        act: () => this.editarPolitica(exception),
+      };
+      return { ...exception, name: nameOf(exception), actions: [edit] };
+    }),
+  );
+
+  protected readonly seleccionados = this.edits.ticked;
+  protected readonly checkAll = computed(() =>
+    this.list.discounts().every(({ Id }) => this.seleccionados().has(Id)),
+  );
+
+  protected readonly formatoSelect = inject(PicklistsService).of(
+    'Lum_obj_politicacomercial__c',
+    'Lum_fld_unidadesBonificacion__c',
+  );
+  protected readonly formatoSeleccionado = signal<string>(DiscountUnit.EurosPerLitre);
+  protected readonly sign = computed(() =>
+    this.formatoSeleccionado() === DiscountUnit.Percent ? '%' : '',
+  );
+
+  private pdvs: FilterChoice[] = [];
+  private filtroPdv = '';
+
+  protected readonly discountsIn = discountsIn;
+  protected readonly medals = medals;
+
+  /** Another distributor leaves a list as it is. */
+  protected obtenerDescuentos(choice: DistributorChoice): void {
+    this.choice.set(choice);
+    if (!choice.id) {
+      this.pdvs = [];
+      this.list.range.set(undefined);
+    } else if (!this.list.discounts().length) this.list.range.set({ pdv: '' });
+  }
+
+  protected async filtrarDes(): Promise<void> {
+    const found = this.list
+      .discounts()
+      .map(({ Lum_fld_Pdv__r: { KX_fld_id__c: id, Name: nombre } }) => ({ id, nombre }));
+    this.pdvs = withChoices(this.pdvs, found);
+    const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {
+      filtros: { pdv: this.filtroPdv, envase: '', meses: [] },
+      pdvs: this.pdvs,
+    });
+    if (!filtros) return;
+    this.filtroPdv = filtros.pdv;
+    this.list.range.set({ pdv: filtros.pdv });
+  }
+
+  protected onChangedCheck(id: string, isTicked: boolean): void {
+    this.edits.tick([id], isTicked);
+  }
+
+  protected selectAll(areTicked: boolean): void {
+    const ids = this.list.discounts().map(({ Id }) => Id);
+    this.edits.tick(ids, areTicked);
+  }
+
+  protected guardarDes(): Promise<void> {
+    return this.descuentosSeleccionados(PolicyState.New, 'guardar', 'Guardando descuentos...');
+  }
+
+  protected enviarDes(): Promise<void> {
+    return this.descuentosSeleccionados(PolicyState.Pending, 'enviar', 'Enviando descuentos...');
+  }
+
+  private async editarPolitica({ discount, line, medal }: Excepcion): Promise<void> {
+    if (!line)
+      return this.notifications.showToast(
+        'No se puede editar la política: no se conoce su producto.',
+      );
+    const account = this.accounts.getAccountById(discount.Lum_fld_Pdv__c);
+    if (!account)
+      return this.notifications.showToast(
+        'No se puede editar la política: el punto de venta no está entre sus cuentas.',
+      );
+    const offer = await this.notifications.openModal(EditarPoliticaModalComponent, {
+      politica: copyOf(line),
+      opb: medal ?? '',
+      matriz: this.matrix.getMatrizDescuento(),
+      politicaPrincipal: [line],
+      accountId: account.Id,
+    });
+    if (offer) this.edits.note(discount.Id, { line: offer, isSaved: false });
+  }
+
+  /** What the org has not taken stays ticked, and so does what has no product yet. */
+  private descuentosSeleccionados(state: string, verb: string, message: string): Promise<void> {
+    return once(this, async () => {
+      const ticked = this.list
+        .discounts()
+        .filter(({ Id }) => this.seleccionados().has(Id))
+        .map((discount) => this.list.exceptionOf(discount));
+      if (!ticked.length)
+        return this.notifications.showToast(`Marque las excepciones que quiere ${verb}.`);
+      const complete = ticked.filter(({ line }) => line);
+      const { left, reason } = await this.loading.during(message, () =>
+        this.policies.save(complete, state),
+      );
+      this.actualizarDescuentos();
+      const unknown = ticked.filter(({ line }) => !line);
+      const notice = noticeOf({ unknown, failed: left, reason });
+      if (notice) await this.notifications.showAlertAceptar(...notice);
+    });
+  }
+
+  /** Without a distributor, the user sees what is left once he has sent all that was listed. */
+  private actualizarDescuentos(): void {
+    if (!this.choice()?.id && !this.list.discounts().length) this.list.range.set({ pdv: '' });
+  }
 }

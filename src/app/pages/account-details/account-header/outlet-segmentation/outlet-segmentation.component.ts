@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { medalBronzeLogo, medalGoldLogo, medalSilverLogo } from '../../../../constants/pictures';
+import { medals } from '../../../../constants/segmentation';
 import type { Account } from '../../../../models/account';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
 import { DocumentsService } from '../../../../services/documents.service';
@@ -12,12 +12,6 @@ import { once } from '../../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService } from '../../account-details.service';
 import { SegmentationBoxComponent } from './segmentation-box/segmentation-box.component';
-
-const medals: Record<string, { picture: string; name: string } | undefined> = {
-  O: { picture: medalGoldLogo, name: 'Oro' },
-  P: { picture: medalSilverLogo, name: 'Plata' },
-  B: { picture: medalBronzeLogo, name: 'Bronce' },
-};
 
 /** How the brewer classifies a point of sale, and the ways to change it. */
 @Component({

@@ -1,21 +1,14 @@
-import {
-  Component,
-  ElementRef,
-  inject,
-  input,
-  model,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, inject, input, model, output } from '@angular/core';
 import { EditarPoliticaModalComponent } from '../../../../../components/editar-politica-modal/editar-politica-modal.component';
 import { EliminarModalComponent } from '../../../../../components/eliminar-modal/eliminar-modal.component';
-import { IconButtonComponent } from '../../../../../components/icon-button.component';
 import { MostrarPoliticaModalComponent } from '../../../../../components/mostrar-politica-modal/mostrar-politica-modal.component';
+import {
+  RowMenuComponent,
+  type RowAction,
+} from '../../../../../components/row-menu/row-menu.component';
 import {
   editarPolitica,
   eliminarPolitica,
-  iconoAcciones,
   informacionPolitica,
 } from '../../../../../constants/pictures';
 import type { PoliticaComercialSF } from '../../../../../models/policy';
@@ -35,13 +28,11 @@ const closed: Record<string, string | undefined> = {
   [PolicyState.Pending]: 'pendiente de aprobación',
 };
 
-/** What can be done with a line, at the end of its row: it comes over the figures after a tap or a swipe. */
+/** What can be done with a line. */
 @Component({
   selector: 'td[policyActions]',
-  templateUrl: 'policy-actions.component.html',
-  styleUrl: 'policy-actions.component.css',
-  imports: [IconButtonComponent],
-  host: { '(document:click)': 'closeAfter($event)' },
+  template: `<app-row-menu [of]="policyActions().descripcionProducto" [actions]="actions" />`,
+  imports: [RowMenuComponent],
 })
 export class PolicyActionsComponent {
   readonly policyActions = input.required<PoliticaComercialSF>();
@@ -50,32 +41,34 @@ export class PolicyActionsComponent {
   readonly accountId = input.required<string>();
   /** The line as it is offered now. */
   readonly offered = output<PoliticaComercialSF>();
-  readonly isOpen = signal(false);
 
-  private readonly toggle = viewChild.required('toggle', { read: ElementRef<HTMLElement> });
   private readonly matrix = inject(MatrizDescuentoService);
   private readonly notifications = inject(NotificationsService);
 
-  protected readonly pictures = {
-    editarPolitica,
-    eliminarPolitica,
-    iconoAcciones,
-    informacionPolitica,
-  };
+  protected readonly actions: RowAction[] = [
+    { name: '+ INFO', icon: informacionPolitica, act: () => this.mostrarInfoPolitica() },
+    {
+      name: 'EDITAR',
+      icon: editarPolitica,
+      color: 'var(--ink-soft)',
+      act: () => this.editarPolitica(),
+    },
+    {
+      name: 'ELIMINAR',
+      icon: eliminarPolitica,
+      color: 'var(--red)',
+      act: () => this.eliminarPolitica(),
+    },
+  ];
 
-  /** Whatever is tapped next: one of the actions, or something else on the page. */
-  protected closeAfter({ target }: Event): void {
-    if (!this.toggle().nativeElement.contains(target as Node)) this.isOpen.set(false);
-  }
-
-  protected async mostrarInfoPolitica(): Promise<void> {
+  private async mostrarInfoPolitica(): Promise<void> {
     await this.notifications.openModal(MostrarPoliticaModalComponent, {
       politica: this.policyActions(),
       matriz: this.matrix.getMatrizDescuento(),
     });
   }
 
-  protected async editarPolitica(): Promise<void> {
+  private async editarPolitica(): Promise<void> {
     const line = this.policyActions();
     if (!this.mayChange('editar')) return;
     if (!line.idDistribuidor) {
@@ -96,7 +89,7 @@ export class PolicyActionsComponent {
     this.offered.emit(offer);
   }
 
-  protected async eliminarPolitica(): Promise<void> {
+  private async eliminarPolitica(): Promise<void> {
     const line = this.policyActions();
     if (!this.mayChange('eliminar')) return;
     const isMeant = await this.notifications.openModal(EliminarModalComponent, {

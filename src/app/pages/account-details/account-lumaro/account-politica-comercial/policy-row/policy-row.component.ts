@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, viewChild } from '@angular/core';
+import { Component, computed, inject, input, model } from '@angular/core';
 import { AmountCellComponent } from '../../../../../components/amount-cell.component';
 import { IconButtonComponent } from '../../../../../components/icon-button.component';
 import {
@@ -48,7 +48,6 @@ const statuses: Record<string, { icon: string; name: string } | undefined> = {
     PolicyActionsComponent,
     SelectInputNoTitleComponent,
   ],
-  host: { '(touchstart)': 'startSwipe($event)', '(touchend)': 'endSwipe($event)' },
 })
 export class PolicyRowComponent {
   readonly policyRow = input.required<PoliticaComercialSF>();
@@ -63,8 +62,6 @@ export class PolicyRowComponent {
   private readonly matrix = inject(MatrizDescuentoService);
   private readonly notifications = inject(NotificationsService);
   private readonly segmentations = inject(SegmentationChangeService);
-  private readonly actions = viewChild.required(PolicyActionsComponent);
-  private swipeStart?: Touch;
 
   protected readonly figures = ['bonificacion', 'rappel', 'AAEE', 'total'] as const;
   protected readonly negotiated = computed(() => negotiatedOf(this.lines(), this.policyRow()));
@@ -123,17 +120,5 @@ export class PolicyRowComponent {
     const lines = withDistributor(this.lines(), this.policyRow(), distributor);
     if (lines === this.lines()) void this.notifications.showToast('El SKU seleccionado ya existe.');
     else this.lines.set(lines);
-  }
-
-  protected startSwipe({ touches }: TouchEvent): void {
-    this.swipeStart = touches[0];
-  }
-
-  /** To the left it shows what can be done with the row, and to the right it hides that. */
-  protected endSwipe({ changedTouches: [end] }: TouchEvent): void {
-    const { clientX, clientY } = this.swipeStart ?? end;
-    const distance = clientX - end.clientX;
-    if (Math.abs(distance) > 2 * Math.abs(clientY - end.clientY) + 40)
-      this.actions().isOpen.set(distance > 0);
   }
 }

@@ -1,0 +1,39 @@
+import { expect, type Page } from '@playwright/test';
+import { ana, count, countWhere, text, type Save } from './save';
+
+/** Ticks a discount on a product for which the point of sale has no policy yet. */
+async function open(page: Page): Promise<void> {
+  await page.getByLabel('Resumen Gastos Excepcionales').click();
+  // It comes after the distributors.
+  await expect(page.getByText('Cervecería Los Tilos')).toBeVisible();
+  await page.getByRole('tab', { name: 'Excepciones' }).click();
+  await text(page.locator('app-excepciones'), 'Distribuidor').click();
+  await page.locator('ion-alert').getByText('Bebidas Henares').click();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+  const row = page.getByRole('row').filter({ hasText: 'Lumbre barril 50 L' });
+  await row.getByRole('checkbox').first().click();
+}
+
+const exception = {
+  user: ana,
+  open,
+  failed: 'Error en la peticion para grabar las politicas',
+  difference: 1,
+} as const;
+
+export const exceptions: Save[] = [
+  {
+    ...exception,
+    what: 'the policy that a discount becomes',
+    save: (page) => text(page.locator('app-excepciones'), 'Guardar').click(),
+    request: 'postPoliticaComercial',
+    held: count('Lum_obj_politicacomercial__c'),
+  },
+  {
+    ...exception,
+    what: 'a discount that is settled',
+    save: (page) => text(page.locator('app-excepciones'), 'Enviar').click(),
+    request: 'PATCH /services/data/v53.0/sobjects/Lum_obj_descuento__c',
+    held: countWhere('Lum_obj_descuento__c', 'Lum_fld_PoliticaCreada__c', true),
+  },
+];

@@ -1,0 +1,244 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import type { Row } from '../../../models/record';
+import { Stores } from '../../../services/data/stores';
+import { NotificationsService } from '../../../services/notifications.service';
+import { DistribuidoresService } from '../distribuidores.service';
+import { ExcepcionesComponent } from './excepciones.component';
+
+const policies = 'Lum_obj_politicacomercial__c';
+
+describe('the exceptions', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [DistribuidoresService] }));
+  const org = useOrg();
+  beforeEach(() => org.download());
+
+  async function open() {
+    const part = TestBed.createComponent(ExcepcionesComponent);
+    const screen = part.nativeElement as HTMLElement;
+    const notifications = TestBed.inject(NotificationsService);
+    const see = () => (part.detectChanges(), screen);
+    const press = (name: string) =>
+      [...see().querySelectorAll<HTMLElement>('ion-button, button')]
+        .find((button) => [button.textContent!.trim(), button.ariaLabel].includes(name))!
+        .click();
+    const page = {
+      see,
+      press,
+      rows: () => [...see().querySelectorAll<HTMLElement>('tbody tr:has(app-row-menu)')],
+      row: (outlet: string) =>
+        page.rows().find(({ textContent }) => textContent!.includes(outlet))!,
+      /** Its texts, a picture by its name. */
+      cells: (outlet: string) =>
+        [...page.row(outlet).querySelectorAll('td')]
+          .slice(1, -1)
+          .map((cell) => cell.querySelector('img')?.alt ?? cell.textContent!.trim()),
+      choose(id: string) {
+        notifications.showChoice = () => Promise.resolve(id);
+        press('Distribuidor');
+      },
+      /** What a dialog closes with. */
+      answer: (give: (inputs: Row) => unknown) =>
+        vi
+          .spyOn(notifications, 'openModal')
+          .mockImplementationOnce((_, inputs) => Promise.resolve(give(inputs as Row) as never)),
+      tick: (outlet: string) =>
+        page
+          .row(outlet)
+          .querySelector('ion-checkbox')!
+          .dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } })),
+      isTicked: (outlet: string) =>
+        page.row(outlet).querySelector<HTMLIonCheckboxElement>('ion-checkbox')!.checked,
+      edit(outlet: string) {
+        page.row(outlet).querySelector<HTMLElement>('.icon-button')!.click();
+        see();
+        press('EDITAR');
+      },
+      async settle(button: 'Guardar' | 'Enviar') {
+        org.told.length = 0;
+        await org.client.forgetRequests();
+        const before = org.loading.length;
+        press(button);
+        await vi.waitFor(() =>
+          expect([org.loading.length > before, org.covers]).toEqual([true, 0]),
+        );
+        await part.whenStable();
+      },
+    };
+    see();
+    return page;
+  }
+
+  async function openList() {
+    const page = await open();
+    page.choose('any');
+    await vi.waitFor(() => expect(page.see().textContent).toContain('Korvane Clásica barril 50 L'));
+    return page;
+  }
+
+  /** What was sent to change the org. */
+  const writes = async () =>
+    (await org.client.requests())
+      .filter(({ method }) => method !== 'GET')
+      .map(({ method, url, body }) => [method, url.split('/').at(-2), body]);
+  const accountOf = async (outlet: string) =>
+    (await org.client.records('Account')).find(({ KX_fld_id__c }) => KX_fld_id__c === outlet)![
+      'Id'
+    ];
+  /** Of the product that the discount is about. */
+  const linesOf = async (outlet: string, product: string) => {
+    const Id = await accountOf(outlet);
+    const [{ Id: productId }] = (await org.client.records('Product2')).filter(
+      ({ KX_fld_materialCodNum__c }) => KX_fld_materialCodNum__c === product,
+    );
+    return (await org.client.records(policies)).filter(
+      (line) => line['Lum_fld_pdv__c'] === Id && line['Lum_fld_productoKX__c'] === productId,
+    );
+  };
+  /** Codes of the products whose discounts are settled. */
+  const marked = async () =>
+    (await org.client.records('Lum_obj_descuento__c'))
+      .filter((discount) => discount['Lum_fld_PoliticaCreada__c'])
+      .map((discount) => discount['Lum_fld_ProductoId__c']);
+
+  it('are listed once a distributor was chosen, whoever it is, with what the org knows now', async () => {
+    const queries = async () =>
+      (await org.client.requests()).filter(({ url }) => url.includes('query'));
+    const page = await open();
+    expect(page.see().textContent).toContain('Elija un distribuidor');
+    page.choose('any');
+    await vi.waitFor(() => expect(page.cells('500009')[3]).toBe('Barril'));
+    expect(page.cells('500009')).toEqual([
+      ...['500009 Bar Las Rosas', 'Bronce', '70003 Korvane Tostada barril 30 L'],
+      ...['Barril', '0,34', '0,24'],
+    ]);
+    // The other five are a colleague's.
+    expect(page.rows()).toHaveLength(10);
+    page.choose('other');
+    await vi.waitFor(() => expect(page.rows()).toHaveLength(10));
+    // One for all medals, and one for all products.
+    expect(await queries()).toHaveLength(2);
+    page.choose('');
+    await vi.waitFor(() => expect(page.rows()).toHaveLength(0));
+  });
+
+  it('become lines in euros per unit, and are settled by their own id', async () => {
+    const page = await openList();
+    page.tick('500005');
+    page.tick('500021');
+    const held = await linesOf('500005', '70002');
+    await page.settle('Enviar');
+    const mark = ['PATCH', 'Lum_obj_descuento__c', { Lum_fld_PoliticaCreada__c: true }];
+    const patch = {
+      ...{ Lum_fld_estado__c: '3', Lum_fld_bonificacion__c: 17 },
+      Lum_fld_unidadesBonificacion__c: '3',
+    };
+    const sent = await writes();
+    expect(sent.filter(([, object]) => object === policies)).toEqual(
+      held.map(() => ['PATCH', policies, patch]),
+    );
+    expect(sent.filter(([, object]) => object === 'Lum_obj_descuento__c')).toEqual([mark, mark]);
+    expect(await linesOf('500021', '70006')).toMatchObject([patch]);
+    // Others came in one lot with the second.
+    expect(await marked()).toEqual(['70002', '70006']);
+    expect([page.rows().length, org.told]).toEqual([8, []]);
+  });
+
+  it.each([
+    ['refused by status', failures['refused by status'], 'Error: '],
+    ['cut off', failures['cut off'], 'Error: '],
+    [
+      'refused with a reason',
+      { body: { codigoRespuesta: '404', mensajeRespuesta: 'Periodo cerrado' } },
+      'Error en servicio: ',
+    ],
+  ])('stay ticked when their line is %s, and are not settled', async (_, failure, heading) => {
+    const page = await openList();
+    page.tick('500009');
+    page.tick('500021');
+    await org.answer(`postPoliticaComercial/${await accountOf('500009')}`, failure);
+    await page.settle('Enviar');
+    expect(org.told).toEqual([
+      expect.stringContaining(
+        `${heading}Siguen marcadas, porque no se han podido grabar: 500009 Bar Las Rosas (Korvane Tostada barril 30 L). `,
+      ),
+    ]);
+    expect([page.isTicked('500009'), page.row('500021')]).toEqual([true, undefined]);
+    expect(await marked()).toEqual(['70006']);
+
+    await org.client.steer({ answers: [] });
+    await page.settle('Enviar');
+    expect(await marked()).toEqual(['70003', '70006']);
+    expect(await linesOf('500021', '70006')).toHaveLength(1);
+    expect([page.row('500009'), org.told]).toEqual([undefined, []]);
+  });
+
+  it('send no line again that the org has', async () => {
+    const page = await openList();
+    page.tick('500009');
+    await org.answer('sobjects/Lum_obj_descuento__c', failures['refused by status']);
+    await page.settle('Enviar');
+    expect([page.isTicked('500009'), org.told.length]).toEqual([true, 1]);
+    await org.answer('postPoliticaComercial', lostAnswer);
+    await page.settle('Enviar');
+    expect(await writes()).toHaveLength(1);
+
+    page.tick('500021');
+    await page.settle('Guardar');
+    expect(await linesOf('500021', '70006')).toHaveLength(1);
+    expect([page.isTicked('500021'), org.told]).toEqual([false, []]);
+  });
+
+  it('keep their own line, whatever is listed, until the org has it', async () => {
+    let page = await openList();
+    page.answer(() => ({ pdv: '500021', envase: '', meses: [] }));
+    page.press('Filtrar');
+    await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
+    const dialog = page.answer(({ politica }) =>
+      Object.assign(politica as Row, { bonificacion: 0.35, mesInicioBonificacion: '3' }),
+    );
+    page.edit('500021');
+    await vi.waitFor(() => expect(page.row('500021').className).toBe('edited'));
+    expect(dialog.mock.lastCall![1]).toMatchObject({
+      opb: 'O',
+      accountId: await accountOf('500021'),
+      politicaPrincipal: [{ codigoProducto: '70006', bonificacion: 17 }],
+    });
+    page.tick('500021');
+    expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+
+    // He has looked at another screen.
+    page = await openList();
+    expect([...page.see().querySelectorAll('.edited')]).toEqual([page.row('500021')]);
+    await page.settle('Guardar');
+    const line = { Lum_fld_bonificacion__c: 0.35, Lum_fld_mesInicioBonificacion__c: '3' };
+    expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '6' }]);
+    expect([page.isTicked('500021'), TestBed.inject(Stores).hasTyped()]).toEqual([false, false]);
+    page.tick('500021');
+    await page.settle('Enviar');
+    expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '3' }]);
+  });
+
+  it('wait for their product', async () => {
+    await org.answer('Product2', failures['cut off']);
+    const page = await open();
+    page.choose('any');
+    await vi.waitFor(() => expect(page.see().textContent).toContain('No se han podido leer'));
+    page.tick('500009');
+    await page.settle('Guardar');
+    expect(org.told).toEqual([
+      'Aviso: Siguen marcadas, porque no se conoce su producto: 500009 Bar Las Rosas (70003).',
+    ]);
+    await org.client.steer({ answers: [] });
+    page.press('Volver a intentarlo');
+    await vi.waitFor(() => expect(page.cells('500009')[3]).toBe('Barril'));
+
+    // One has no product, and of another the code is unknown.
+    for (const outlet of ['500053', '500057']) page.tick(outlet);
+    page.edit('500053');
+    await page.settle('Guardar');
+    expect(org.told).toEqual([expect.stringMatching(/: 500053 [^(]+, 500057 [^(]+ \(69999\)\.$/)]);
+    expect(['500009', '500053', '500057'].map(page.isTicked)).toEqual([false, true, true]);
+    expect(await writes()).toHaveLength(1);
+  });
+});

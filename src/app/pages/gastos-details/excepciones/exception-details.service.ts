@@ -1,0 +1,58 @@
+import { inject, Injectable } from '@angular/core';
+import type { Descuento } from '../../../models/discount';
+import { HttpService } from '../../../services/http.service';
+import { inBlocks } from '../../../services/utils/lists';
+import { soqlText } from '../../../services/utils/soql-text';
+import type { Producto } from './excepcion';
+
+export interface ExceptionDetails {
+  /** By the ids of the points of sale. */
+  medals: ReadonlyMap<string, string | null>;
+  /** By their codes. */
+  products: ReadonlyMap<string, Producto>;
+}
+
+interface Medal {
+  KX_fld_pdv__c: string;
+  KX_fld_opb__c: string | null;
+}
+
+/** More would make the address of a query too long. */
+const mostValues = 200;
+
+/** Reads what the org knows now of the points of sale and the products of discounts. */
+@Injectable({ providedIn: 'root' })
+export class ExceptionDetailsService {
+  private readonly http = inject(HttpService);
+
+  async read(discounts: Descuento[]): Promise<ExceptionDetails> {
+    const outlets = discounts.map((discount) => discount.Lum_fld_Pdv__c);
+    const codes = discounts.map((discount) => discount.Lum_fld_ProductoId__c);
+    const [medals, products] = await Promise.all([
+      this.find<Medal>(
+        'SELECT KX_fld_pdv__c, KX_fld_opb__c FROM KX_obj_segmentacion__c WHERE KX_fld_pdv__c',
+        outlets,
+      ),
+      this.find<Producto>(
+        'SELECT Id, Name, KX_fld_jmEnvase__c, KX_fld_materialCodNum__c FROM Product2 WHERE KX_fld_materialCodNum__c',
+        codes,
+      ),
+    ]);
+    return {
+      medals: new Map([
+        ...outlets.map((outlet) => [outlet, ''] as const),
+        ...medals.map((medal) => [medal.KX_fld_pdv__c, medal.KX_fld_opb__c] as const),
+      ]),
+      products: new Map(products.map((product) => [product.KX_fld_materialCodNum__c, product])),
+    };
+  }
+
+  /** The rows that have one of these values in the last field of the query. */
+  private async find<T>(query: string, values: string[]): Promise<T[]> {
+    const known = [...new Set(values)].filter(Boolean);
+    const answers = inBlocks(known, mostValues).map((block) =>
+      this.http.getAll<T>(`${query} IN (${block.map(soqlText).join(',')})`),
+    );
+    return (await Promise.all(answers)).flat();
+  }
+}

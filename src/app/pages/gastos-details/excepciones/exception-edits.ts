@@ -1,0 +1,34 @@
+import { Injectable, signal } from '@angular/core';
+import type { PoliticaComercialSF } from '../../../models/policy';
+import { Drafts } from '../../../services/drafts';
+
+interface ExceptionEdit {
+  line: PoliticaComercialSF;
+  /** The org has it so. It stays the line of its discount, which can still be sent. */
+  isSaved: boolean;
+}
+
+/** What the user does with the exceptions, by the ids of their discounts, also while he is elsewhere. */
+@Injectable({ providedIn: 'root' })
+export class ExceptionEdits extends Drafts<ExceptionEdit> {
+  readonly ticked = signal<ReadonlySet<string>>(new Set());
+
+  override clear(): void {
+    super.clear();
+    this.ticked.set(new Set());
+  }
+
+  override hasTyped(): boolean {
+    return [...this.drafts().values()].some(({ isSaved }) => !isSaved);
+  }
+
+  tick(ids: string[], isTicked: boolean): void {
+    this.ticked.update((ticked) => {
+      const others = new Set(ticked);
+      for (const id of ids)
+        if (isTicked) others.add(id);
+        else others.delete(id);
+      return others;
+    });
+  }
+}

@@ -1,0 +1,23 @@
+import { messageOn } from '../../../services/apex.service';
+import { nameOf, type Excepcion } from './excepcion';
+
+interface Left {
+  /** Nothing was sent of them. */
+  unknown: Excepcion[];
+  /** The org has not taken them, for this reason. */
+  failed: Excepcion[];
+  reason: unknown;
+}
+
+/** Heading and text of what the user reads of the exceptions that stay ticked, if there are any. */
+export function noticeOf({ unknown, failed, reason }: Left): [string, string] | undefined {
+  const texts: string[] = [];
+  if (unknown.length)
+    texts.push(`Siguen marcadas, porque no se conoce su producto: ${namesOf(unknown)}.`);
+  if (!failed.length) return texts.length ? ['Aviso', texts[0]] : undefined;
+  const [heading, message] = messageOn(reason, { task: 'grabar las politicas' });
+  texts.push(`Siguen marcadas, porque no se han podido grabar: ${namesOf(failed)}.`, message);
+  return [heading, texts.join(' ')];
+}
+
+const namesOf = (exceptions: Excepcion[]) => exceptions.map(nameOf).join(', ');
