@@ -36,10 +36,8 @@ describe('the products over which an expense is shared out', () => {
     );
     details = TestBed.inject(AccountDetailsService);
     const [{ Lum_fld_pdv__c: outlet }] = await org.client.records('Lum_obj_gastosExcepcionales__c');
-    [expense] = await TestBed.inject(GastoExcepcionalDataService).getListadoGastos(
-      outlet as string,
-      'KX_rt_pdv',
-    );
+    const data = TestBed.inject(GastoExcepcionalDataService);
+    [expense] = (await data.getListadoGastos(outlet as string, 'KX_rt_pdv'))!;
     await org.client.forgetRequests();
   });
 
