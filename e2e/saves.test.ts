@@ -14,6 +14,7 @@ import { policies } from './saves/policy';
 import { resegmentations } from './saves/resegmentation';
 import { segmenters } from './saves/segmenters';
 import { tradeConditions } from './saves/trade-conditions';
+import { tradePlans } from './saves/trade-plans';
 import { visit } from './saves/visit';
 import { volumes } from './saves/volumes';
 
@@ -32,6 +33,7 @@ const saves = [
   ...resegmentations,
   ...segmenters,
   ...tradeConditions,
+  ...tradePlans,
   ...visit,
   ...volumes,
 ];

@@ -77,21 +77,21 @@ const planOf = ({ id, name }: Plan) => ({
 /** The service sorts nothing: its callers go by the order that each entry names. */
 const unsorted = <T>(list: T[]) => [...list].reverse();
 
-/** The plans by brand. For a point of sale with its budgets, of one brand or of all. */
-export const plansByBrand = (ph1: string, brand?: number) =>
+/** The plans by brand, each an action of its plan. For a point of sale with its budgets, of one action or of all. */
+export const plansByBrand = (ph1: string, action?: number) =>
   unsorted(plans).map((plan) => ({
     ...planOf(plan),
     acciones: unsorted(planBrands)
-      .filter(({ id }) => !brand || id === brand)
       .map(({ id, name }) => ({
-        accionId: id,
+        accionId: plan.id * 100 + id,
         accionName: name,
         accionOrder: planBrands.findIndex((one) => one.id === id) + 1,
         tiposAccion: plan.types.map((type, order) => ({
           ...typeOf(type, order),
           tiposPresupuesto: ph1 ? budgetsOfOutlet(Number(ph1.replace(/\D/g, '')), id, type) : [],
         })),
-      })),
+      }))
+      .filter(({ accionId }) => !action || accionId === action),
   }));
 
 const budgetsOfOutlet = (outlet: number, brand: number, type: ActionType) =>

@@ -246,6 +246,8 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
     KX_fld_dnFechaUltMovimiento__c: seed.day(-9),
   };
   seed.add('KX_obj_origen__c', origin);
+  // One has a terrace with a code of its own.
+  if (at === 16) seed.add('KX_obj_origen__c', { ...origin, KX_fld_id__c: `PH-${2000 + at}` });
   if (at % 10 === 0)
     addFormerOrigins(seed, origin, distributors[(first + 1) % distributors.length]);
   // Some have nobody to write to: a visit there cannot be closed without a contact.

@@ -1,11 +1,105 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
+import { ResumenPlanesComponent } from '../../../components/resumen-planes/resumen-planes.component';
+import { RetryComponent } from '../../../components/retry.component';
 import type { Account } from '../../../models/account';
+import { EntradaHorecaDataService } from '../../../services/data/entrada-horeca-data.service';
+import { ImplementacionDataService } from '../../../services/data/implementacion-data.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { ImplementationRowsService } from '../../../services/trade/implementation-rows.service';
+import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-service-query';
+import { WebviewService } from '../../../services/webview.service';
+import { AccountDetailsService } from '../account-details.service';
+import { CabeceraHorecaComponent } from './cabecera-horeca/cabecera-horeca.component';
+import { PlanesPh1Component } from './planes-ph1/planes-ph1.component';
+
+enum Segment {
+  planes,
+  /** No view of its own: it begins a request. */
+  implementaciones,
+  dashboard,
+}
+const names = ['tabPlanesTapforge', 'tabImplementacionesFrostel', 'tabDashboard'];
 
 /** "Planes Trade Mkt": what the trade-marketing service has planned for a point of sale, and what was asked of it. */
 @Component({
   selector: 'page-planes',
-  template: '',
+  templateUrl: 'planes.page.html',
+  styleUrl: 'planes.page.css',
+  host: { class: 'inner-pages' },
+  imports: [
+    AccountTabsComponent,
+    CabeceraHorecaComponent,
+    PlanesPh1Component,
+    ResumenPlanesComponent,
+    RetryComponent,
+  ],
 })
 export class PlanesPage {
   readonly account = input.required<Account>();
+
+  protected readonly details = inject(AccountDetailsService);
+  private readonly implementations = inject(ImplementacionDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly rows = inject(ImplementationRowsService);
+  private readonly trade = inject(EntradaHorecaDataService);
+  private readonly translate = inject(TranslateService);
+  private readonly webview = inject(WebviewService);
+
+  protected readonly Segment = Segment;
+  protected readonly names = names.map(
+    (name) => this.translate.instant(`planes.${name}`) as string,
+  );
+
+  /** What the header shows. It is chosen there, and comes with the answer for the view. */
+  protected readonly objetoSalidaHoreca = signal<ObjetoHorecaCabecera>({});
+  /** The view, and the PH1 with which the user has come back to it: that is read again. */
+  protected readonly entrada = signal<{ segment: Segment; ph1?: string }>({
+    segment: Segment.planes,
+  });
+
+  protected readonly planes = resource({
+    params: () => this.ph1Of(Segment.planes),
+    loader: ({ params, abortSignal }) => this.leerPlanes(params, abortSignal),
+  });
+  /** Whoever comes back to a PH1 sees the budgets of all its plans. After a choice in the header there are none. */
+  protected readonly todas = computed(() => this.planes.status() === 'resolved');
+  protected readonly solicitudes = resource({
+    params: () => this.ph1Of(Segment.dashboard),
+    loader: async ({ params, abortSignal }) =>
+      (await this.leerSolicitudes(params, abortSignal))?.solicitudes,
+  });
+  protected readonly implementaciones = linkedSignal(() =>
+    this.implementations
+      .getImplementacionesByPdv(this.account().Id)
+      .map((one) => this.rows.rowOf(one)),
+  );
+
+  protected readonly leerPlanes = (idPH1: string, left: AbortSignal) =>
+    this.trade.consultaPlan({ ...this.trade.gestor, idPH1, agrupador: 'acciones' }, left);
+  protected readonly leerSolicitudes = (idPH1: string, left: AbortSignal) =>
+    this.trade.consultaResumen({ idPH1, anio: new Date().getFullYear(), estado: '0' }, left);
+
+  protected async onSegmentChange(segment: Segment): Promise<void> {
+    if (segment === Segment.implementaciones) await this.crearImplementacion();
+    else this.entrada.set({ segment, ph1: this.objetoSalidaHoreca().ph1 });
+  }
+
+  private async crearImplementacion(): Promise<void> {
+    const cuenta = this.account();
+    if (cuenta.KX_fld_bloqueado__c)
+      await this.notifications.showAlertAceptar(
+        'Aviso',
+        'No puedes crear una implementación para este pdv ya que se encuentra marcado para baja',
+      );
+    else if (this.webview.isOnline())
+      await this.notifications.openModal(AddImplementacionModalComponent, { cuenta, volver: true });
+  }
+
+  private ph1Of(view: Segment): string | undefined {
+    const { segment, ph1 } = this.entrada();
+    return segment === view ? ph1 : undefined;
+  }
 }

@@ -1,0 +1,48 @@
+import { demoUsers } from '../org/data/organisation';
+import { expect, signIn, test } from './fixtures';
+import { text } from './saves/save';
+import { openPlans } from './saves/trade-plans';
+
+const [ana] = demoUsers;
+const held = 'Tapforge_solicitud';
+
+test('a trade request is held once, though the user taps twice and the token has expired', async ({
+  page,
+  org,
+}) => {
+  const before = await org.records(held);
+  await signIn(page, ana.username, ana.password);
+  await openPlans(page, 'Bar La Cuesta', 'PH-2016');
+
+  await org.steer({ revokeTradeTokens: true });
+  const [popup] = await Promise.all([
+    page.waitForEvent('popup'),
+    text(page, 'Nueva Solicitud Rótulos').dblclick(),
+  ]);
+  expect(popup.url()).toMatch(/\/links\/tapforge$/);
+  await popup.close();
+  const calls = (await org.requests()).filter(({ url }) => url.includes('SolicitudNueva'));
+  expect(calls.map(({ status }) => status)).toEqual([401, 200]);
+  expect((await org.records(held)).slice(before.length)).toEqual([
+    expect.objectContaining({ ph1: 'PH-2016', accionTipo: 'Rótulos', gestor: 'ana' }),
+  ]);
+
+  // It stands among those of this PH1.
+  await text(page, 'Resumen Planes Trade').click();
+  await expect(page.getByRole('row', { name: 'Visibilidad' })).toContainText('Borrador');
+});
+
+test('nothing can be requested for a customer who owes money', async ({ page, org }) => {
+  const before = await org.records(held);
+  const [outlet] = (await org.records('Account')).filter(
+    ({ KX_fld_id__c }) => KX_fld_id__c === '500009',
+  );
+  await signIn(page, ana.username, ana.password);
+  await openPlans(page, outlet['Name'] as string, 'PH-1008');
+  await expect(text(page, 'Tiene facturas pendientes')).toBeVisible();
+  await text(page, 'Nueva Solicitud Rótulos').click();
+  await expect(page.locator('ion-alert')).toContainText(
+    'Tiene facturas pendientes. Hable con el departamento de créditos.',
+  );
+  expect(await org.records(held)).toEqual(before);
+});

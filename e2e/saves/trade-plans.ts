@@ -1,0 +1,30 @@
+import { expect, type Page } from '@playwright/test';
+import { choose } from '../fixtures';
+import { ana, count, text, type Save } from './save';
+
+/** Opens the plans of a point of sale that has this name and PH1. */
+export async function openPlans(page: Page, outlet: string, ph1: string): Promise<void> {
+  await expect(page.locator('app-account-card').first()).toBeVisible();
+  await page.getByRole('tab', { name: 'Mis clientes' }).click();
+  await page.getByRole('searchbox').fill(outlet);
+  await page.getByRole('button', { name: outlet, exact: true }).first().click();
+  await page.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
+  await expect(text(page, 'Elija un PH1')).toBeVisible();
+  await choose(page, 'PH1', ph1);
+  for (const name of ['Visibilidad', 'Lumbre'])
+    await page.getByRole('tab', { name, exact: true }).click();
+  await expect(text(page, 'Nueva Solicitud Rótulos')).toBeVisible();
+}
+
+export const tradePlans: Save[] = [
+  {
+    what: 'a request to the trade-marketing service',
+    user: ana,
+    open: (page) => openPlans(page, 'Bar Madroño', 'PH-1000'),
+    save: (page) => text(page, 'Nueva Solicitud Rótulos').click(),
+    request: 'PeticionSolicitudNueva',
+    failed: 'Error en la peticion para crear la solicitud',
+    held: count('Tapforge_solicitud'),
+    difference: 1,
+  },
+];

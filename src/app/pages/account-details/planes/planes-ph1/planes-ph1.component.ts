@@ -1,0 +1,89 @@
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AccountTabsComponent } from '../../../../components/account-tabs/account-tabs.component';
+import { PresupuestoHorecaComponent } from '../../../../components/presupuesto-horeca/presupuesto-horeca.component';
+import { RetryComponent } from '../../../../components/retry.component';
+import { EntradaHorecaDataService } from '../../../../services/data/entrada-horeca-data.service';
+import { NotificationsService } from '../../../../services/notifications.service';
+import {
+  getTiposAccion,
+  orderedPlans,
+  tieneBloqueoAccion,
+  type MarcaHoreca,
+  type RespuestaPlanes,
+  type TipoAccion,
+} from '../../../../services/trade/trade-answers';
+import { removeDuplicates } from '../../../../services/utils/lists';
+
+/** No place in a list. */
+const none = -1;
+
+/** The plans of a PH1. The user chooses one and then a brand, sees its budgets, and begins a request. */
+@Component({
+  selector: 'app-planes-ph1',
+  templateUrl: 'planes-ph1.component.html',
+  styleUrl: 'planes-ph1.component.css',
+  imports: [
+    AccountTabsComponent,
+    IonButton,
+    PresupuestoHorecaComponent,
+    RetryComponent,
+    TranslatePipe,
+  ],
+})
+export class PlanesPh1Component {
+  readonly ph1 = input.required<string>();
+  readonly respuesta = input.required<RespuestaPlanes>();
+  /** Before a plan is chosen, the types of action of all of them are shown. */
+  readonly todas = input(false);
+
+  private readonly notifications = inject(NotificationsService);
+  private readonly trade = inject(EntradaHorecaDataService);
+
+  protected readonly planes = computed(() => orderedPlans(this.respuesta()));
+  /** Place of the chosen one. Another answer has other plans, and another plan other brands. */
+  protected readonly plan = linkedSignal({ source: this.planes, computation: () => none });
+  protected readonly marcas = computed(() => this.planes()[this.plan()]?.acciones ?? []);
+  protected readonly marca = linkedSignal({ source: this.marcas, computation: () => none });
+  protected readonly planesMarca = resource({
+    params: (): MarcaHoreca | undefined => this.marcas()[this.marca()],
+    loader: ({ params: { accionId }, abortSignal }) =>
+      this.trade.consultaPlan(
+        { ...this.trade.gestor, idPH1: this.ph1(), agrupador: 'acciones', accionId },
+        abortSignal,
+      ),
+  });
+
+  /** The answer whose types of action are shown. It also says why there may be no new requests. */
+  private readonly mostrada = computed<RespuestaPlanes>(() => {
+    if (this.marca() !== none) return this.planesMarca.value() ?? {};
+    return this.todas() && this.plan() === none ? this.respuesta() : {};
+  });
+  protected readonly tiposAccion = computed(() => getTiposAccion(this.mostrada()));
+  /** Several brands may have the same type, whose requests are the same. */
+  protected readonly solicitables = computed(() =>
+    removeDuplicates(this.tiposAccion(), 'tipoAccionId'),
+  );
+
+  protected readonly nombresPlanes = computed(() =>
+    this.planes().map(({ categoriaName }) => categoriaName),
+  );
+  protected readonly nombresMarcas = computed(() =>
+    this.marcas().map(({ accionName }) => accionName),
+  );
+
+  protected async nuevaSolicitud({ tipoAccionId, tipoAccionName }: TipoAccion): Promise<void> {
+    const { bloqueadoPh1 } = this.mostrada();
+    const bloqueo = bloqueadoPh1?.valor
+      ? `${bloqueadoPh1.warning}. ${bloqueadoPh1.accion}`
+      : tieneBloqueoAccion(this.mostrada(), tipoAccionId);
+    if (bloqueo) await this.notifications.showAlertAceptar(tipoAccionName, bloqueo);
+    else
+      await this.trade.nuevaSolicitud({
+        ...this.trade.gestor,
+        idPH1: this.ph1(),
+        accionId: tipoAccionId,
+      });
+  }
+}

@@ -1,0 +1,186 @@
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../../testing/org';
+import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { optionsOf } from '../../../components/inputs/select-input/select-option';
+import { SystemBrowser } from '../../../device/system-browser';
+import { Account } from '../../../models/account';
+import { NotificationsService } from '../../../services/notifications.service';
+import { AccountDetailsService } from '../account-details.service';
+import { PlanesPage } from './planes.page';
+
+const plans = 'planes.tabPlanesTapforge';
+const order = 'planes.tabImplementacionesFrostel';
+const summary = 'planes.tabDashboard';
+
+describe('the trade-marketing plans of a point of sale', () => {
+  const open = vi.fn();
+  beforeEach(() => {
+    open.mockReset();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        AccountDetailsService,
+        { provide: SystemBrowser, useValue: { open } },
+      ],
+    });
+  });
+  const org = useOrg();
+
+  async function show(account = new Account({ Id: 'sol' })) {
+    await org.download();
+    TestBed.inject(AccountDetailsService).ph1Selected.set(optionsOf('PH-1000', 'PH-1008', 'PH-1'));
+    const page = TestBed.createComponent(PlanesPage);
+    page.componentRef.setInput('account', account);
+    page.autoDetectChanges();
+    const screen = page.nativeElement as HTMLElement;
+    const press = (name: string) =>
+      [...screen.querySelectorAll<HTMLElement>('[role=tab], ion-button')]
+        .find(({ textContent }) => textContent.trim() === name)!
+        .click();
+    const select = () =>
+      page.debugElement.query(By.directive(SelectInputComponent))
+        .componentInstance as SelectInputComponent<string>;
+    return {
+      screen,
+      press,
+      ph1: () => select().data(),
+      /** Without waiting for the answer. */
+      choose: (code: string) => select().data.set(code),
+      /** What the user can ask for. */
+      types: () =>
+        [...screen.querySelectorAll('.requests ion-button')].map(({ textContent }) =>
+          textContent.trim().replace('Nueva Solicitud ', ''),
+        ),
+      chosen: () =>
+        [...screen.querySelectorAll('[aria-selected=true]')].map(({ textContent }) =>
+          textContent.trim(),
+        ),
+      /** Taps what comes with each answer. */
+      async go(...names: string[]) {
+        for (const name of names) {
+          await vi.waitFor(() => press(name));
+          await page.whenStable();
+        }
+      },
+    };
+  }
+
+  it('shows the types of action of a brand, and those of all plans to whoever comes back', async () => {
+    const page = await show();
+    page.choose('PH-1000');
+    await vi.waitFor(() =>
+      expect(page.screen.textContent).toMatch(/cif: *B10000000.*No Bloqueado.*Fidelización/),
+    );
+    expect(page.types()).toEqual([]);
+    await page.go('Visibilidad', 'Lumbre');
+    await vi.waitFor(() => expect(page.types()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']));
+    await page.go('Eventos');
+    expect([page.chosen(), page.types()]).toEqual([[plans, 'Eventos'], []]);
+
+    await page.go(summary);
+    await vi.waitFor(() => expect(page.screen.querySelectorAll('tr.link')).toHaveLength(3));
+    await page.go(plans);
+    await vi.waitFor(() => expect(page.types()).toHaveLength(6));
+    expect([page.ph1(), page.chosen()]).toEqual(['PH-1000', [plans]]);
+    await page.go('Eventos');
+    expect(page.types()).toEqual([]);
+  });
+
+  it.each([plans, summary])('keeps the PH1 of "%s" when another cannot be read', async (view) => {
+    const page = await show();
+    await page.go(view);
+    page.choose('PH-1000');
+    await vi.waitFor(() => expect(page.screen.textContent).toContain('B10000000'));
+    // The service does not know it.
+    page.choose('PH-1');
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await vi.waitFor(() => expect(page.ph1()).toBe('PH-1000'));
+    expect(page.screen.textContent).toContain('B10000000');
+
+    await page.go(view === plans ? summary : plans);
+    await vi.waitFor(() => expect(page.screen.textContent).toMatch(/Fidelización/));
+    expect(org.told).toHaveLength(1);
+  });
+
+  it('drops the answers about a PH1 that is no longer wanted', async () => {
+    const page = await show();
+    const late = { match: 'PH-1000', delay: 300, times: 1 };
+    const answered = () => new Promise((resolve) => setTimeout(resolve, 400));
+    await org.client.steer({ answers: [late] });
+    page.choose('PH-1000');
+    await vi.waitFor(() => expect(org.covers).toBe(1));
+    page.choose('PH-1008');
+    await answered();
+    expect(page.screen.textContent).toMatch(/B10000008.*Bloqueado/);
+
+    await org.client.steer({ answers: [late] });
+    page.choose('PH-1000');
+    await vi.waitFor(() => expect(org.covers).toBe(1));
+    page.press(summary);
+    await answered();
+    expect([page.ph1(), page.screen.textContent]).toEqual([
+      'PH-1008',
+      expect.stringContaining('B10000008'),
+    ]);
+    expect(org.told).toEqual([]);
+  });
+
+  it('can try again what could not be read', async () => {
+    const page = await show();
+    page.choose('PH-1000');
+    await page.go('Eventos');
+    await org.answer('AccionesSolicitudes', failures['cut off']);
+    const recovers = async (text: string) => {
+      await vi.waitFor(() => expect(page.screen.textContent).toContain(text));
+      await org.client.steer({ answers: [] });
+      page.press('Volver a intentarlo');
+      await vi.waitFor(() => expect(page.types()).not.toEqual([]));
+    };
+    await page.go('Lumbre');
+    await recovers('No se han podido descargar los presupuestos.');
+    await page.go(summary);
+    await org.answer('AccionesSolicitudes', failures['cut off']);
+    await page.go(plans);
+    await recovers('No se han podido descargar los planes.');
+  });
+
+  it.each([
+    ['PH-1000', 'Rótulos', 1, []],
+    ['PH-1000', 'Terraza', 0, ['Terraza: La campaña de terrazas empieza en primavera.']],
+    // There is no reason that the user could read: the service has the last word.
+    ['PH-1000', 'Mobiliario', 1, []],
+    [
+      'PH-1008',
+      'Rótulos',
+      0,
+      ['Rótulos: Tiene facturas pendientes. Hable con el departamento de créditos.'],
+    ],
+  ])('for %s, "%s" leads to a request %i times', async (ph1, type, times, told) => {
+    const page = await show();
+    page.choose(ph1);
+    await page.go('Visibilidad', 'Lumbre', `Nueva Solicitud ${type}`);
+    await vi.waitFor(() => expect([open.mock.calls.length, org.told]).toEqual([times, told]));
+    const begun = (await org.client.records('Tapforge_solicitud')).filter(
+      ({ subEstado }) => subEstado === 'Borrador',
+    );
+    expect(begun).toEqual(Array(times).fill(expect.objectContaining({ ph1, accionTipo: type })));
+  });
+
+  it.each([
+    [true, 0, [expect.stringContaining('marcado para baja')]],
+    [false, 1, []],
+  ])('begins an implementation unless the account is to close: %s', async (closes, times, told) => {
+    const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
+    const cuenta = new Account({ Id: 'sol', KX_fld_bloqueado__c: closes });
+    const page = await show(cuenta);
+    await page.go(summary, order);
+    expect([openModal.mock.calls, org.told]).toEqual([
+      Array(times).fill([AddImplementacionModalComponent, { cuenta, volver: true }]),
+      told,
+    ]);
+    expect(page.chosen()).toEqual([summary]);
+  });
+});
