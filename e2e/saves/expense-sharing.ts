@@ -1,12 +1,11 @@
 import { expect, type Page } from '@playwright/test';
-import { openPolicy } from '../policy-page';
+import { openLumaro } from '../policy-page';
 import { ana, countWhere, text, type Save } from './save';
 
 /** Shares the whole amount of a new expense out to one product. */
 async function open(page: Page): Promise<void> {
-  await openPolicy(page);
-  await page.getByRole('tab', { name: 'Gastos Extraordinarios' }).click();
-  await page.getByText('Toldo para la terraza').click();
+  await openLumaro(page, 'Gastos Extraordinarios');
+  await page.getByRole('button', { name: 'Abrir Toldo' }).click();
   await page
     .getByRole('checkbox', { name: /^Seleccionar (?!todos)/ })
     .first()

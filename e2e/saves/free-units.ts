@@ -23,7 +23,7 @@ export const freeUnits: Save[] = [
     what: 'the number of free units',
     user: ana,
     open,
-    save: (page) => text(page, 'Guardar').click(),
+    save: (page) => text(page.locator('app-unidades-regaladas'), 'Guardar').click(),
     request: 'postGuardarUnidadesRegaladas',
     failed: 'Algo ha fallado en el servicio postGuardarUnidadesRegaladas',
     done: 'Se ha guardado correctamente',
