@@ -1,38 +1,40 @@
 import { computed, inject, resource, signal } from '@angular/core';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
 import type { DistributorChoice } from '../distribuidores.service';
 import { withChoices, type FilterChoice } from '../filter-choices';
 import { LiquidacionService } from '../liquidacion.service';
-import type { UnidadesRegaladas } from './unidades';
+import { clave, conClaves, type UnidadesRegaladas } from './unidades';
 import { UnidadesModificadas } from './unidades-modificadas';
 
 /** The free units of a distributor, as the org has them and as the user has changed them. */
 export class UnidadesPorLiquidar {
   private readonly liquidacion = inject(LiquidacionService);
+  private readonly loading = inject(LoadingService);
   private readonly modificadas = inject(UnidadesModificadas);
+  private readonly notifications = inject(NotificationsService);
 
   readonly held = resource({
     params: () => this.choice(),
     loader: ({ params, abortSignal }) => this.obtenerUnidades(params, abortSignal),
   });
-  /** After a failure the org may have settled them already: its answer alone may have been lost. */
-  private isOutdated = false;
+  /** Sent, and not accepted. The org may have settled them all the same: its answer alone may have been lost. */
+  private unanswered: UnidadesRegaladas[] = [];
 
   /** Of all rows that were ever read here. */
   readonly pdvs = signal<FilterChoice[]>([]);
   readonly envases = signal<FilterChoice[]>([]);
 
-  readonly isUnsaved = computed(() =>
-    this.held.value()?.some(({ id }) => Object.keys(this.modificadas.of(id)).length),
-  );
+  readonly isUnsaved = computed(() => this.held.value()?.some((row) => this.isChanged(row)));
 
   constructor(private readonly choice: () => DistributorChoice | undefined) {}
 
   edited(row: UnidadesRegaladas): UnidadesRegaladas {
-    return { ...row, ...this.modificadas.of(row.id) };
+    return { ...row, ...this.modificadas.of(row[clave]) };
   }
 
-  change({ id }: UnidadesRegaladas, values: Partial<UnidadesRegaladas>): void {
-    this.modificadas.note(id, values);
+  change(row: UnidadesRegaladas, values: Partial<UnidadesRegaladas>): void {
+    this.modificadas.note(row[clave], values);
   }
 
   /** Gives true once the org has accepted, as `liquidar` does. */
@@ -51,30 +53,60 @@ export class UnidadesPorLiquidar {
 
   private async send(service: string, loading: string): Promise<boolean> {
     const choice = this.choice();
-    const shown = this.held.value()?.map((row) => this.edited(row));
+    const shown = this.held.value();
     if (choice && !shown) {
       // They could not be read: that is tried again.
       this.held.reload();
       return false;
     }
-    if (choice && this.isOutdated && !(await this.removeSettled(choice))) return false;
+    // The user may leave the page meanwhile: what it held then is sent.
+    const rows = this.unanswered.length ? await this.unsettled(shown!, choice!) : shown;
+    if (choice && !rows) return false;
 
-    const unidadesRegaladas = this.held.value()?.map((row) => this.edited(row));
+    const unidadesRegaladas = rows?.map((row) => this.edited(row));
     const isAccepted = await this.liquidacion.post(service, { unidadesRegaladas }, loading);
-    this.isOutdated = !isAccepted;
+    this.unanswered = isAccepted ? [] : (unidadesRegaladas ?? []);
     if (!isAccepted) return false;
     // The same rows in the same list: a long table stays where the user has scrolled to.
-    for (const row of this.held.value() ?? []) Object.assign(row, this.edited(row));
-    for (const row of shown ?? []) this.modificadas.forget(row.id, row);
+    rows?.forEach((row, at) => Object.assign(row, unidadesRegaladas![at]));
+    for (const row of unidadesRegaladas ?? []) this.modificadas.forget(row[clave], row);
     return true;
   }
 
-  /** What is new in the org waits until the user asks for it: he would settle it unseen. */
-  private async removeSettled(choice: DistributorChoice): Promise<boolean> {
-    const now = await this.obtenerUnidades(choice);
-    const shown = new Set(this.held.value()?.map(({ id }) => id));
-    if (now) this.held.set(now.filter(({ id }) => shown.has(id)));
-    return !!now;
+  /**
+   * Those of the shown rows that can still be sent, or nothing when the user has to look at them first. What is new in
+   * the org waits until he asks for it: he would settle it unseen.
+   */
+  private async unsettled(
+    shown: UnidadesRegaladas[],
+    choice: DistributorChoice,
+  ): Promise<UnidadesRegaladas[] | undefined> {
+    const now = await this.loading.during('Descargando unidades...', () =>
+      this.obtenerUnidades(choice),
+    );
+    if (!now) return undefined;
+    const left = now.filter(isAmong(shown));
+    this.held.set(left);
+    const isOpen = isAmong(now);
+    if (!this.forgetSettled(shown.filter((row) => !isOpen(row)))) return left;
+    await this.notifications.showAlertAceptar(
+      'Aviso',
+      'Algunas unidades ya estaban liquidadas: los últimos cambios en ellas no se han guardado.',
+    );
+    return undefined;
+  }
+
+  /** Tells whether the user has changed some of them after they were sent. */
+  private forgetSettled(settled: UnidadesRegaladas[]): boolean {
+    for (const row of this.unanswered.filter(isAmong(settled)))
+      this.modificadas.forget(row[clave], row);
+    const areChanged = settled.some((row) => this.isChanged(row));
+    for (const row of settled) this.modificadas.forget(row[clave]);
+    return areChanged;
+  }
+
+  private isChanged(row: UnidadesRegaladas): boolean {
+    return !!Object.keys(this.modificadas.of(row[clave])).length;
   }
 
   /** Nothing when they could not be read; the user knows why. */
@@ -88,8 +120,8 @@ export class UnidadesPorLiquidar {
       'Descargando unidades...',
       left,
     );
-    const rows = answer?.unidadesRegaladas;
-    if (!rows) return undefined;
+    if (!answer?.unidadesRegaladas) return undefined;
+    const rows = conClaves(answer.unidadesRegaladas);
     this.pdvs.update((known) =>
       withChoices(
         known,
@@ -104,4 +136,9 @@ export class UnidadesPorLiquidar {
     );
     return rows;
   }
+}
+
+function isAmong(rows: UnidadesRegaladas[]): (row: UnidadesRegaladas) => boolean {
+  const keys = new Set(rows.map((row) => row[clave]));
+  return (row) => keys.has(row[clave]);
 }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { Stores } from '../../../services/data/stores';
 import { NotificationsService } from '../../../services/notifications.service';
 import { DistribuidoresService } from '../distribuidores.service';
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
@@ -116,6 +117,67 @@ describe('the free units of distributors', () => {
     expect(page.text()).toContain('No hay unidades regaladas que liquidar');
     expect((await held()).map((row) => row['Lum_fld_liquidada__c'])).toEqual([true, false]);
     await page.choose('', 1);
+  });
+
+  it('that were settled already take no more changes, and say so', async () => {
+    await org.client.steer({ records: { [units]: (await held()).slice(0, 2) } });
+    const page = open();
+    await page.choose('', 2);
+    page.setUnits(0, '4');
+    await org.answer('postEnviar', lostAnswer);
+    page.press('Guardar y liquidar');
+    await vi.waitFor(() => expect(org.told.join()).toContain(failed));
+    await org.client.steer({ answers: [] });
+    page.setUnits(1, '5');
+    await vi.waitFor(() => expect(page.units()).toEqual(['4', '5']));
+    org.told.length = 0;
+    page.press('Guardar');
+    await vi.waitFor(() => expect(org.told.join()).toContain('ya estaban liquidadas'));
+    expect(org.told).toHaveLength(1);
+    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+  });
+
+  it('are sent as they were shown, though the user leaves the page meanwhile', async () => {
+    const page = open();
+    await page.choose('', 45);
+    page.setUnits(0, '4');
+    await org.answer('postGuardar', failures['refused by status']);
+    page.press('Guardar');
+    await vi.waitFor(() => expect(org.told.join()).toContain(failed));
+    await org.answer('getUnidades', { delay: 100 });
+    page.press('Guardar');
+    await vi.waitFor(() => expect(org.covers).toBe(1));
+    page.leave();
+    await vi.waitFor(() => expect(org.told).toContain('Se ha guardado correctamente'));
+    expect((await held())[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
+  });
+
+  it('are told apart where the org gives them no ids, and go back as they came', async () => {
+    const row = { codigoPdv: '1', tarifaxUnidad: 9, unidadesRegaloOriginal: 6, concepto: '1' };
+    const rows = ['02', '02', '03'].map((mesLiquidacion) => ({
+      ...{ ...row, mesLiquidacion },
+      unidadesRegaloModif: 6,
+    }));
+    const wpCod = { codigoRespuesta: '200' };
+    await org.client.steer({
+      answers: [
+        { match: 'getUnidades', body: { wpCod, unidadesRegaladas: rows } },
+        { match: 'postGuardar', body: wpCod },
+      ],
+    });
+    let page = open();
+    await page.choose('', 3);
+    page.setUnits(1, '2');
+    await vi.waitFor(() => expect(page.units()).toEqual(['6', '2', '6']));
+    page.leave();
+
+    page = open();
+    await page.choose('', 3);
+    expect(page.units()).toEqual(['6', '2', '6']);
+    page.press('Guardar');
+    await vi.waitFor(() => expect(org.told).toContain('Se ha guardado correctamente'));
+    rows[1].unidadesRegaloModif = 2;
+    expect((await sent()).unidadesRegaladas).toEqual(rows);
   });
 
   it('that could not be read are not said to be saved', async () => {

@@ -18,7 +18,7 @@ import {
   noFiltros,
 } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { InfoExtraModalComponent } from '../info-extra-modal/info-extra-modal.component';
-import { filtrarUnidades, getTotalSum, type UnidadesRegaladas } from './unidades';
+import { clave, filtrarUnidades, getTotalSum, type UnidadesRegaladas } from './unidades';
 import { UnidadesPorLiquidar } from './unidades-por-liquidar';
 
 /** "Unidades Regaladas": what distributors have given away for free, and how much of it is settled. */
@@ -65,6 +65,7 @@ export class UnidadesRegaladasComponent {
     'Lum_obj_unidadesRegaladasRappel__c',
     'Lum_fld_concepto__c',
   );
+  protected readonly clave: typeof clave = clave;
   protected readonly informacionPolitica = informacionPolitica;
 
   /** What is missing shows nothing. */
@@ -91,7 +92,7 @@ export class UnidadesRegaladasComponent {
       clave: true,
       udOrg: row.unidadesRegaloOriginal,
     });
-    if (units === undefined || units === '' || Number(units) === row.unidadesRegaloModif) return;
+    if (!units || Number(units) === row.unidadesRegaloModif) return;
     this.unidades.change(row, { unidadesRegaloModif: Number(units) });
   }
 

@@ -1,8 +1,11 @@
 import type { FiltrosLiquidacion } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 
+/** Under it a row has its key. As a symbol it stays on the tablet: the row goes back to the org as it came. */
+export const clave = Symbol('clave');
+
 /** Units of one material that a distributor has given a point of sale for free. */
 export interface UnidadesRegaladas {
-  id: string;
+  [clave]: string;
   codigoDistribuidor: string;
   nombreDistribuidor: string;
   codigoPdv: string;
@@ -20,6 +23,21 @@ export interface UnidadesRegaladas {
   /** "01" to "12". */
   mesTrasmision: string;
   mesLiquidacion: string;
+}
+
+/**
+ * Gives each row a key that it has again when it is read anew. Not every org sends ids: the key is all that neither
+ * the user nor another proposal changes. Rows that are alike in that are counted.
+ */
+export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): UnidadesRegaladas[] {
+  const counts = new Map<string, number>();
+  return rows.map((row) => {
+    const { tarifaxUnidad, unidadesRegaloOriginal, unidadesRegaloModif, concepto, ...fixed } = row;
+    const text = JSON.stringify(fixed);
+    const count = counts.get(text) ?? 0;
+    counts.set(text, count + 1);
+    return { ...row, [clave]: `${text} ${count}` };
+  });
 }
 
 /** Chosen months also put the rows in their order, from January on. */
