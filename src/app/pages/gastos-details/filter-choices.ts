@@ -6,6 +6,15 @@ export interface FilterChoice {
   nombre: string;
 }
 
-/** What was offered before stays, whichever rows come later. Rows without a code add nothing. */
+/**
+ * What was offered before stays, whichever rows come later. Rows without a code add nothing; one that comes as a number
+ * is its digits.
+ */
 export const withChoices = (known: FilterChoice[], found: FilterChoice[]) =>
-  removeDuplicates([...known, ...found.filter(({ id }) => id)], 'id');
+  removeDuplicates(
+    [
+      ...known,
+      ...found.filter(({ id }) => id).map((choice) => ({ ...choice, id: String(choice.id) })),
+    ],
+    'id',
+  );

@@ -70,6 +70,19 @@ describe('what the points of sale have cost', () => {
     expect(modal.mock.lastCall![1]).toMatchObject({ filtros: { pdv: code } });
   });
 
+  it('of one point of sale is found by a code that comes as a number', async () => {
+    const gastoExcepcional = [7, 8].map((codigoPdv) => ({ codigoPdv, nombrePdv: 'Bar' }));
+    const body = { wpCod: { codigoRespuesta: '200' }, gastoExcepcional };
+    await org.answer('getResumenGastos', { body });
+    const page = open();
+    await vi.waitFor(() => expect(page.rows()).toHaveLength(2));
+    const modal = page.filter('8');
+    expect(modal.mock.lastCall![1]).toMatchObject({ pdvs: [{ id: '7' }, { id: '8' }] });
+    await vi.waitFor(() => expect(page.rows()).toEqual([['', '8', 'Bar']]));
+    page.filter('9');
+    await page.tells('No hay resultados. Cambie los filtros.');
+  });
+
   it.each([
     [{ body: { wpCod: { codigoRespuesta: '500' } } }, '500'],
     [{ body: '' }, 'El servicio getResumenGastos no ha devuelvo ningun dato'],

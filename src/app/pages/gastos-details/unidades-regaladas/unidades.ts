@@ -46,7 +46,7 @@ export function filtrarUnidades<
 >(rows: T[], { pdv, envase, meses }: FiltrosLiquidacion): T[] {
   const found = rows.filter(
     ({ codigoPdv, envaseProducto }) =>
-      (!pdv || codigoPdv === pdv) && (!envase || envaseProducto === envase),
+      (!pdv || `${codigoPdv}` === pdv) && (!envase || envaseProducto === envase),
   );
   if (!meses.length) return found;
   return [...meses]
