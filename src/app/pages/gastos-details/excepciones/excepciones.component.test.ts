@@ -216,7 +216,8 @@ describe('the exceptions', () => {
     expect([page.isTicked('500021'), TestBed.inject(Stores).hasTyped()]).toEqual([false, false]);
     page.tick('500021');
     await page.settle('Enviar');
-    expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '3' }]); // The others are only out of sight.
+    expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '3' }]);
+    // The others are only out of sight.
     page.answer(() => ({ pdv: '500021', envase: '', meses: [] }));
     page.press('Filtrar');
     await vi.waitFor(() => expect(page.see().textContent).toContain('Cambie los filtros'));
