@@ -1,5 +1,6 @@
-import { Component, computed, inject, input, resource, signal } from '@angular/core';
+import { Component, inject, input, resource } from '@angular/core';
 import { IonInfiniteScroll } from '@ionic/angular';
+import { DrawnRows } from '../../../../components/drawn-rows';
 import { RetryComponent } from '../../../../components/retry.component';
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/apex.service';
@@ -8,8 +9,6 @@ import { failedRequest } from '../../../../services/utils/messages';
 import { soqlText } from '../../../../services/utils/soql-text';
 import { WebviewService } from '../../../../services/webview.service';
 import { ordenarOrigenes, type Origen } from './ordenar-origenes';
-
-const step = 50;
 
 /** Under which codes the distributors know a point of sale. */
 @Component({
@@ -30,14 +29,7 @@ export class AccountOrigenesPage {
     loader: ({ params }) => this.obtenerOrigenes(params),
   });
 
-  /** Thousands would keep the screen from answering: more are drawn as the user comes to them. */
-  private readonly limit = signal(step);
-  protected readonly drawn = computed(() => this.origenes.value()?.slice(0, this.limit()) ?? []);
-
-  protected drawMore(scroll: IonInfiniteScroll): void {
-    this.limit.update((limit) => limit + step);
-    void scroll.complete();
-  }
+  protected readonly drawn = new DrawnRows(() => this.origenes.value() ?? []);
 
   /** Null when they could not be read; the user knows why. */
   private async obtenerOrigenes(idCuenta: string): Promise<Origen[] | null> {
