@@ -12,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Implementacion } from '../../models/trade-marketing';
 import { EntradaHorecaDataService } from '../../services/data/entrada-horeca-data.service';
 import type { SolicitudHoreca } from '../../services/trade/trade-answers';
-import { germanNumber3 } from '../../services/utils/numbers';
+import { germanNumber3, getTotalSum } from '../../services/utils/numbers';
 import { AmountCellComponent } from '../amount-cell.component';
 import { DrawnRows } from '../drawn-rows';
 import { EmptyRowComponent } from '../empty-row.component';
@@ -46,9 +46,7 @@ export class ResumenPlanesComponent {
   protected readonly planesResumen = linkedSignal(() => this.solicitudes().value() ?? []);
   protected readonly ordenPlanes = new TableOrder(this.planesResumen, 'anio');
   protected readonly suma = computed(() =>
-    germanNumber3(
-      this.planesResumen().reduce((sum, { inversion }) => sum + (Number(inversion) || 0), 0),
-    ),
+    germanNumber3(getTotalSum(this.planesResumen(), 'inversion')),
   );
 
   protected readonly ordenImplementaciones = new TableOrder(

@@ -8,6 +8,7 @@ import {
   germanNumber2,
   germanNumber3,
   germanWhole,
+  getTotalSum,
   isValidNumber,
   spanishNumber,
 } from './numbers';
@@ -55,4 +56,9 @@ it.each([
   [isValidNumber, '12 cajas', false],
 ])('%o turns %o into %o', (rule: (value: string) => unknown, value, result) => {
   expect(rule(value as string)).toBe(result);
+});
+
+it('a row without a figure adds nothing to the sum', () => {
+  const rows = [{ amount: 12.5 }, { amount: null }, {}, { amount: '1' }];
+  expect(getTotalSum(rows, 'amount')).toBe(13.5);
 });

@@ -48,6 +48,12 @@ export const frenchNumber2 = (value: Amount) =>
 /** The whole part of the value rounded to two decimals. */
 export const fixNumberNumber = (value: Amount) => Math.trunc(rounded(Number(value) || 0, 2));
 
+/** The sum of a figure over all rows. What is missing counts 0. */
+export const getTotalSum = <Figure extends PropertyKey>(
+  rows: readonly Partial<Record<Figure, unknown>>[],
+  figure: Figure,
+) => rows.reduce<number>((sum, row) => sum + (Number(row[figure]) || 0), 0);
+
 /** Whether a typed text reads as a number. The number 0 counts as nothing typed. */
 export const isValidNumber = (value: Amount) =>
   !!value && String(value).trim() !== '' && !Number.isNaN(Number(value));

@@ -9,7 +9,7 @@ import { SelectInputNoTitleComponent } from '../../../components/inputs/select-i
 import { informacionPolitica } from '../../../constants/pictures';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
-import { fixNumber, spanishNumber } from '../../../services/utils/numbers';
+import { fixNumber, getTotalSum, spanishNumber } from '../../../services/utils/numbers';
 import { once } from '../../../services/utils/once';
 import type { DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
@@ -18,7 +18,7 @@ import {
   noFiltros,
 } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { InfoExtraModalComponent } from '../info-extra-modal/info-extra-modal.component';
-import { clave, filtrarUnidades, getTotalSum, type UnidadesRegaladas } from './unidades';
+import { clave, filtrarUnidades, type UnidadesRegaladas } from './unidades';
 import { UnidadesPorLiquidar } from './unidades-por-liquidar';
 
 /** "Unidades Regaladas": what distributors have given away for free, and how much of it is settled. */

@@ -1,5 +1,5 @@
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
-import { filtrarUnidades, getTotalSum } from './unidades';
+import { filtrarUnidades } from './unidades';
 
 const row = (name: string, codigoPdv: string, envaseProducto: string, mesLiquidacion: string) => ({
   name,
@@ -25,9 +25,4 @@ it.each([
 ])('%o leaves the rows "%s"', (filtros, names) => {
   const found = filtrarUnidades(rows, { ...noFiltros, ...filtros });
   expect(found.map(({ name }) => name).join('')).toBe(names);
-});
-
-it('a row without an amount adds nothing', () => {
-  const amounts = [{ tarifaxUnidad: 12.5 }, { tarifaxUnidad: null }, {}, { tarifaxUnidad: 1 }];
-  expect(getTotalSum(amounts as { tarifaxUnidad: number }[], 'tarifaxUnidad')).toBe(13.5);
 });

@@ -53,11 +53,3 @@ export function filtrarUnidades<
     .sort()
     .flatMap((mes) => found.filter(({ mesLiquidacion }) => Number(mesLiquidacion) === Number(mes)));
 }
-
-type Figure = 'tarifaxUnidad' | 'unidadesRegaloOriginal' | 'unidadesRegaloModif';
-
-/** What is missing counts 0. */
-export const getTotalSum = <Key extends Figure>(
-  rows: Pick<UnidadesRegaladas, Key>[],
-  figure: Key,
-): number => rows.reduce((sum, row) => sum + (Number(row[figure]) || 0), 0);

@@ -25,7 +25,7 @@ import { DiscountUnit } from '../../../../services/policy/discounts';
 import { isDeleted, rowsOf, withDistributor } from '../../../../services/policy/policy-lines';
 import { ScreensService } from '../../../../services/screens.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { germanWhole } from '../../../../services/utils/numbers';
+import { germanWhole, getTotalSum } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { WebviewService } from '../../../../services/webview.service';
 import { PolicyNegotiation } from './policy-negotiation';
@@ -89,7 +89,7 @@ export class AccountPoliticaComercialComponent {
   protected readonly iconoDesplegar = iconoDesplegar;
 
   protected sumOf(figure: Sum): string {
-    return germanWhole(this.rows().reduce((sum, line) => sum + (Number(line[figure]) || 0), 0));
+    return germanWhole(getTotalSum(this.rows(), figure));
   }
 
   protected async addSku(): Promise<void> {

@@ -17,7 +17,7 @@ import type { Account } from '../../../../models/account';
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
-import { fixNumberNumber, germanWhole } from '../../../../services/utils/numbers';
+import { fixNumberNumber, germanWhole, getTotalSum } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { Resegmentation } from './resegmentation';
 
@@ -38,9 +38,7 @@ export class AccountResegmentarPage {
   private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
 
   protected readonly list = new Resegmentation(() => this.account().Id);
-  protected readonly mostrarTotal = computed(() =>
-    this.list.lines().reduce((sum, { volEstimado }) => sum + (Number(volEstimado) || 0), 0),
-  );
+  protected readonly mostrarTotal = computed(() => getTotalSum(this.list.lines(), 'volEstimado'));
 
   protected readonly germanWhole = germanWhole;
   protected readonly iconCruzVerde = iconCruzVerde;

@@ -1,5 +1,5 @@
 import type { ElementPYL } from '../../../../models/policy';
-import { germanNumber2, rounded } from '../../../../services/utils/numbers';
+import { germanNumber2, getTotalSum, rounded } from '../../../../services/utils/numbers';
 
 /** What is shown: the closed month or the year to date, beside the year before, and the last twelve months. */
 export const views = {
@@ -78,9 +78,7 @@ export function profitAndLoss(
     : elements;
   const sumOf = (isMeant: (concept: string) => boolean): Amounts => {
     const meant = counted.filter(({ Concepto }) => isMeant(Concepto));
-    return views[view].periods.map((period) =>
-      exact(meant.reduce((sum, element) => sum + (Number(element[period]) || 0), 0)),
-    );
+    return views[view].periods.map((period) => exact(getTotalSum(meant, period)));
   };
   const sumOfConcept = (name: string) => sumOf((concept) => concept === name);
   const sumOfGroup = ({ concepts }: (typeof groups)[number]) =>

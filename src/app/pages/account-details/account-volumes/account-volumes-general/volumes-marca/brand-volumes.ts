@@ -1,5 +1,5 @@
 import { groupBy } from '../../../../../services/utils/lists';
-import { fixNumber } from '../../../../../services/utils/numbers';
+import { fixNumber, getTotalSum } from '../../../../../services/utils/numbers';
 
 /** Litres of a product in a month and in the year to date, against the year before. */
 export interface BrandVolume extends Partial<Record<Figure, number | null>> {
@@ -35,8 +35,6 @@ export const volumesByBrand = (volumes: BrandVolume[]) =>
       cells: figures.map((figure) => (product[figure] ? fixNumber(product[figure]) : '')),
     })),
     totals: figures.map((figure) =>
-      percentages.includes(figure)
-        ? ''
-        : fixNumber(products.reduce((sum, product) => sum + (product[figure] ?? 0), 0)),
+      percentages.includes(figure) ? '' : fixNumber(getTotalSum(products, figure)),
     ),
   }));

@@ -1,4 +1,4 @@
-import { fixNumber } from '../../../../../services/utils/numbers';
+import { fixNumber, getTotalSum } from '../../../../../services/utils/numbers';
 
 /** Litres of a month, against the same month of the year before. */
 export interface MonthVolume extends Partial<Record<Figure, number | null>> {
@@ -13,9 +13,7 @@ export const monthCells = (month: MonthVolume) => figures.map((figure) => fixNum
 
 /** Sums, and how they have changed: the org gives that of each month only. */
 export function monthTotals(months: MonthVolume[]): string[] {
-  const [now, before, difference] = figures.map((figure) =>
-    months.reduce((sum, month) => sum + (month[figure] ?? 0), 0),
-  );
+  const [now, before, difference] = figures.map((figure) => getTotalSum(months, figure));
   const isNew = now && !before;
   return [
     ...[now, before, difference].map(fixNumber),
