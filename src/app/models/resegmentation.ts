@@ -4,6 +4,13 @@ export interface DistribuidorLumaro {
   nombreDistribuidor: string;
 }
 
+/** As the user chooses one of them. */
+export const distributorChoices = (distributors: DistribuidorLumaro[]) =>
+  distributors.map(({ idDistribuidor, nombreDistribuidor }) => ({
+    value: idDistribuidor,
+    label: nombreDistribuidor,
+  }));
+
 /** A product of a point of sale, with the volume that it is expected to take. */
 export interface ResegmentacionLumaro {
   /** Empty for a line added on the tablet. */
@@ -24,6 +31,6 @@ export interface ResegmentationAnswer {
 /** What the screen takes of it. */
 export interface ResegmentationList {
   mensaje: string;
-  distribuidores: DistribuidorLumaro[];
+  distribuidores: ReturnType<typeof distributorChoices>;
   listadoSku: ResegmentacionLumaro[];
 }

@@ -1,7 +1,6 @@
 import { inject, Injectable, resource } from '@angular/core';
-import type { DistribuidorLumaro } from '../../models/resegmentation';
 import { GastoExcepcionalDataService } from '../../services/data/gasto-excepcional-data.service';
-import { NotificationsService } from '../../services/notifications.service';
+import { NotificationsService, type Choice } from '../../services/notifications.service';
 
 /** Whose rows a part of the settlement shows. The same one chosen again is another choice: its rows are read anew. */
 export interface DistributorChoice {
@@ -20,7 +19,7 @@ export class DistribuidoresService {
     loader: ({ abortSignal }) => this.getDistribuidores(abortSignal),
   });
 
-  private async getDistribuidores(left: AbortSignal): Promise<DistribuidorLumaro[] | undefined> {
+  private async getDistribuidores(left: AbortSignal): Promise<Choice[] | undefined> {
     const list = await this.gastos.getDistribuidores({
       loading: 'Descargando distribuidores...',
       left,
@@ -32,20 +31,15 @@ export class DistribuidoresService {
 
   /** Lets the user choose one, or none; gives nothing when he leaves it as it is. */
   async ask(choice?: DistributorChoice): Promise<DistributorChoice | undefined> {
-    const options = (this.list.value() ?? []).map(({ idDistribuidor, nombreDistribuidor }) => ({
-      value: idDistribuidor,
-      label: nombreDistribuidor,
-    }));
     const id = await this.notifications.showChoice(
       'Filtrar por distribuidor',
-      [...options, { value: '', label: 'Ninguno' }],
+      [...(this.list.value() ?? []), { value: '', label: 'Ninguno' }],
       choice?.id ?? '',
     );
     return id === undefined ? undefined : { id };
   }
 
   nameOf({ id }: DistributorChoice): string {
-    const chosen = this.list.value()?.find(({ idDistribuidor }) => idDistribuidor === id);
-    return chosen?.nombreDistribuidor ?? '';
+    return this.list.value()?.find(({ value }) => value === id)?.label ?? '';
   }
 }

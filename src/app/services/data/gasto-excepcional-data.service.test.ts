@@ -37,7 +37,7 @@ describe('the exceptional expenses', () => {
   describe('a new one', () => {
     let expense: GastoExcepcional;
     beforeEach(async () => {
-      const [{ idDistribuidor }] = (await service.getDistribuidores())!;
+      const [{ value: idDistribuidor }] = (await service.getDistribuidores())!;
       expense = Object.assign(new GastoExcepcional(), {
         importe: '150.5',
         detalle: 'Terraza ',

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import type { GastoExcepcional, ListedExpense } from '../../models/expense';
-import type { DistribuidorLumaro } from '../../models/resegmentation';
+import { distributorChoices, type DistribuidorLumaro } from '../../models/resegmentation';
 import { ApexRefusal, ApexService } from '../apex.service';
 import { HttpService } from '../http.service';
 import { LoadingService } from '../loading.service';
-import { NotificationsService } from '../notifications.service';
+import { NotificationsService, type Choice } from '../notifications.service';
 import { isRefusal } from '../saving.service';
 import { BegunExpense, BegunExpenses } from './begun-expenses';
 
@@ -63,12 +63,12 @@ export class GastoExcepcionalDataService {
   /** Those that a new expense may name. */
   async getDistribuidores(
     wait: { loading?: string; left?: AbortSignal } = {},
-  ): Promise<DistribuidorLumaro[] | undefined> {
+  ): Promise<Choice[] | undefined> {
     const answer = await this.apex.get<{ distribuidores: DistribuidorLumaro[] }>(
       'getDistribuidores/',
       { ...wait, task: 'recuperar los distribuidores' },
     );
-    return answer?.distribuidores;
+    return answer?.distribuidores && distributorChoices(answer.distribuidores);
   }
 
   private async create(

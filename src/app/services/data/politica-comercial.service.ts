@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { PoliticaComercialSF } from '../../models/policy';
+import { distributorChoices, type DistribuidorLumaro } from '../../models/resegmentation';
 import { ApexService } from '../apex.service';
 import { HttpService } from '../http.service';
 import { NotificationsService, type Choice } from '../notifications.service';
@@ -18,7 +19,7 @@ export interface Policy {
 
 interface PolicyAnswer {
   mes: number;
-  distribuidores?: { idDistribuidor: string; nombreDistribuidor: string }[];
+  distribuidores?: DistribuidorLumaro[];
   politicasComerciales?: Partial<PoliticaComercialSF>[];
 }
 
@@ -49,10 +50,7 @@ export class PoliticaComercialService {
     }
     return {
       mes,
-      distribuidores: distribuidores.map(({ idDistribuidor, nombreDistribuidor }) => ({
-        value: idDistribuidor,
-        label: nombreDistribuidor,
-      })),
+      distribuidores: distributorChoices(distribuidores),
       lines: await this.withoutTwins(accountId, politicasComerciales.map(lineOf)),
     };
   }

@@ -28,7 +28,7 @@ describe('the resegmentation of a point of sale', () => {
     expect(await service.getListadoResegmentacion(outlet)).toEqual({
       mensaje: 'Resegmentación sin enviar',
       distribuidores: expect.arrayContaining([
-        { idDistribuidor: expect.any(String), nombreDistribuidor: expect.any(String) },
+        { value: expect.any(String), label: expect.any(String) },
       ]),
       listadoSku: expect.arrayContaining([
         expect.objectContaining({ codigoProducto: '70001', volEstimado: 1800 }),

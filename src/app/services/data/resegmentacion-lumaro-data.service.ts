@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import type { VolumenPotencial } from '../../models/potential-volume';
-import type {
-  ResegmentacionLumaro,
-  ResegmentationAnswer,
-  ResegmentationList,
+import {
+  distributorChoices,
+  type ResegmentacionLumaro,
+  type ResegmentationAnswer,
+  type ResegmentationList,
 } from '../../models/resegmentation';
 import { ApexService } from '../apex.service';
 import { HttpService } from '../http.service';
@@ -69,7 +70,8 @@ export class ResegmentacionLumaroDataService {
       distribuidores = [],
       lstVolumenEstimado: listadoSku,
     } = answer;
-    if (listadoSku) return { mensaje, distribuidores, listadoSku };
+    if (listadoSku)
+      return { mensaje, distribuidores: distributorChoices(distribuidores), listadoSku };
     this.apex.tell(undefined, call);
     return undefined;
   }

@@ -17,6 +17,7 @@ import { optionsOf } from '../../../../components/inputs/select-input/select-opt
 import { btnSpinnerFormDesplegar, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { ExpenseState, type GastoExcepcionalDetalle } from '../../../../models/expense';
+import { distributorChoices } from '../../../../models/resegmentation';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
@@ -119,10 +120,9 @@ export class AccountGastosDetallePage {
 
   protected async addSku(): Promise<void> {
     if (!this.webview.isOnline()) return;
-    const { idDistribuidor: value, nombreDistribuidor: label } = this.gasto;
     const picked = await this.notifications.openModal(AddSkuModalComponent, {
       type: 2,
-      distribuidorSelect: [{ value, label }],
+      distribuidorSelect: distributorChoices([this.gasto]),
       listadoSku: this.sharing.lines(),
     });
     if (!picked) return;

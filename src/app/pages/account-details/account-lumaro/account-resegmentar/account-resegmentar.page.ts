@@ -63,10 +63,7 @@ export class AccountResegmentarPage {
     const picked = await this.notifications.openModal(AddSkuModalComponent, {
       type: 1,
       listadoSku: this.list.lines(),
-      distribuidorSelect: held.distribuidores.map(({ idDistribuidor, nombreDistribuidor }) => ({
-        value: idDistribuidor,
-        label: nombreDistribuidor,
-      })),
+      distribuidorSelect: held.distribuidores,
     });
     if (!picked) return;
     const { producto } = picked;

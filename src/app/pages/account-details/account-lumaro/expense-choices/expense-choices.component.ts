@@ -11,7 +11,7 @@ import { conceptsOfType } from './concepts-of-type';
   template: `
     <app-select-input
       title="Distribuidor"
-      [values]="distribuidorSelect()"
+      [values]="distribuidores.value() ?? []"
       [(data)]="distribuidor"
     />
     @if (!distribuidores.isLoading() && !distribuidores.value()) {
@@ -43,12 +43,6 @@ export class ExpenseChoicesComponent {
   protected readonly distribuidores = resource({
     loader: ({ abortSignal }) => this.gastos.getDistribuidores({ left: abortSignal }),
   });
-  protected readonly distribuidorSelect = computed(() =>
-    (this.distribuidores.value() ?? []).map(({ idDistribuidor, nombreDistribuidor }) => ({
-      value: idDistribuidor,
-      label: nombreDistribuidor,
-    })),
-  );
   protected readonly tipoGastoSelect = this.picklist('Lum_fld_tipoGasto__c');
   private readonly conceptos = this.picklist('Lum_fld_concepto__c');
   protected readonly conceptoSelect = computed(() =>
