@@ -1,19 +1,11 @@
-import {
-  afterNextRender,
-  Component,
-  type ElementRef,
-  inject,
-  Injector,
-  input,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton, IonCheckbox } from '@ionic/angular';
 import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
 import { EmptyRowComponent } from '../../../../components/empty-row.component';
 import { IconButtonComponent } from '../../../../components/icon-button.component';
 import { InputModalComponent } from '../../../../components/input-modal/input-modal.component';
 import { optionsOf } from '../../../../components/inputs/select-input/select-option';
+import { showingEndOf } from '../../../../components/table-end';
 import { btnSpinnerFormDesplegar, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { ExpenseState, type GastoExcepcionalDetalle } from '../../../../models/expense';
@@ -50,7 +42,6 @@ export class AccountGastosDetallePage {
   protected readonly details = inject(AccountDetailsService);
   private readonly data = inject(GastoExcepcionalDetalleDataService);
   private readonly dates = inject(DateUtilsService);
-  private readonly injector = inject(Injector);
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
   private readonly states = inject(PicklistsService).of(
@@ -59,6 +50,7 @@ export class AccountGastosDetallePage {
   );
 
   private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
+  private readonly showEnd = showingEndOf(this.table);
 
   protected readonly gasto = this.details.gastoSelected!;
   protected readonly fecha = this.dates.formatDateToTables(this.gasto.fechaAprobacion);
@@ -137,8 +129,7 @@ export class AccountGastosDetallePage {
     };
     this.rows.append(line);
     this.sharing.change([...this.sharing.lines(), line]);
-    const table = this.table().nativeElement;
-    afterNextRender(() => table.scrollTo({ top: table.scrollHeight }), { injector: this.injector });
+    this.showEnd();
   }
 
   protected guardarReparto(): Promise<void> {

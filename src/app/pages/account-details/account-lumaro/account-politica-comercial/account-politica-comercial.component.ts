@@ -1,10 +1,8 @@
 import {
-  afterNextRender,
   Component,
   computed,
   type ElementRef,
   inject,
-  Injector,
   input,
   signal,
   viewChild,
@@ -16,6 +14,7 @@ import { EmptyRowComponent } from '../../../../components/empty-row.component';
 import { SelectInputPoliticaComponent } from '../../../../components/inputs/select-input/select-input.component';
 import { SeleccionarDistribuidorModalComponent } from '../../../../components/seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
 import { SendPoliticaModalComponent } from '../../../../components/send-politica-modal/send-politica-modal.component';
+import { showingEndOf } from '../../../../components/table-end';
 import { iconCruzVerde, iconoDesplegar } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { PoliticaComercialSF } from '../../../../models/policy';
@@ -58,12 +57,12 @@ export class AccountPoliticaComercialComponent {
   readonly account = input.required<Account>();
 
   private readonly dates = inject(DateUtilsService);
-  private readonly injector = inject(Injector);
   private readonly notifications = inject(NotificationsService);
   private readonly screens = inject(ScreensService);
   private readonly webview = inject(WebviewService);
 
   private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
+  private readonly showEnd = showingEndOf(this.table);
 
   protected readonly policy = new PolicyNegotiation(() => this.account().Id);
 
@@ -120,8 +119,7 @@ export class AccountPoliticaComercialComponent {
   private showLast({ envaseProducto }: PoliticaComercialSF): void {
     const tab = tabs.findIndex(({ packs }) => packs.includes(envaseProducto ?? ''));
     if (tab >= 0) this.tab.set(tab);
-    const table = this.table().nativeElement;
-    afterNextRender(() => table.scrollTo({ top: table.scrollHeight }), { injector: this.injector });
+    this.showEnd();
   }
 
   /** One for every row that is shown. */

@@ -1,17 +1,9 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  Injector,
-  input,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
 import { EmptyRowComponent } from '../../../../components/empty-row.component';
 import { InputModalComponent } from '../../../../components/input-modal/input-modal.component';
+import { showingEndOf } from '../../../../components/table-end';
 import { iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
@@ -32,10 +24,10 @@ export class AccountResegmentarPage {
   readonly account = input.required<Account>();
 
   private readonly distributors = inject(DistribuidorPreferenteDataService);
-  private readonly injector = inject(Injector);
   private readonly notifications = inject(NotificationsService);
 
   private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
+  private readonly showEnd = showingEndOf(this.table);
 
   protected readonly list = new Resegmentation(() => this.account().Id);
   protected readonly mostrarTotal = computed(() => getTotalSum(this.list.lines(), 'volEstimado'));
@@ -74,7 +66,7 @@ export class AccountResegmentarPage {
       descripcionProducto: producto.Name,
       volEstimado: 0,
     });
-    this.showLast();
+    this.showEnd();
   }
 
   protected guardarListadoSku(): Promise<void> {
@@ -90,11 +82,5 @@ export class AccountResegmentarPage {
     const held = this.list.held.value();
     if (!held) this.list.held.reload();
     return held;
-  }
-
-  /** A new line stands at the end. */
-  private showLast(): void {
-    const table = this.table().nativeElement;
-    afterNextRender(() => table.scrollTo({ top: table.scrollHeight }), { injector: this.injector });
   }
 }
