@@ -24,6 +24,7 @@ import { DiscountUnit } from '../../../../services/policy/discounts';
 import { isDeleted, rowsOf, withDistributor } from '../../../../services/policy/policy-lines';
 import { ScreensService } from '../../../../services/screens.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { ensureRead } from '../../../../services/utils/ensure-read';
 import { germanWhole, getTotalSum } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { WebviewService } from '../../../../services/webview.service';
@@ -92,7 +93,7 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected async addSku(): Promise<void> {
-    if (!this.webview.isOnline() || !this.ensureRead()) return;
+    if (!this.webview.isOnline() || !ensureRead(this.policy.held)) return;
     const distributors = this.policy.distributors();
     const picked = await this.notifications.openModal(AddSkuModalComponent, {
       distribuidorSelect: distributors,
@@ -139,7 +140,7 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected onClickMatrizDescuentos(): void {
-    if (!this.ensureRead()) return;
+    if (!ensureRead(this.policy.held)) return;
     const ids = this.policy.distributors().map(({ value }) => value);
     if (ids.length) this.screens.openDiscountMatrix(ids);
     else
@@ -147,13 +148,6 @@ export class AccountPoliticaComercialComponent {
         'Aviso',
         `El punto de venta ${this.account().Name} no tiene distribuidor asociado`,
       );
-  }
-
-  /** Nobody knows the distributors of a policy that could not be read: that is tried again. */
-  private ensureRead(): boolean {
-    const isRead = !!this.policy.held.value();
-    if (!isRead) this.policy.held.reload();
-    return isRead;
   }
 
   protected guardarCondiciones(): Promise<void> {

@@ -9,6 +9,7 @@ import type { Account } from '../../../../models/account';
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
+import { ensureRead } from '../../../../services/utils/ensure-read';
 import { fixNumberNumber, germanWhole, getTotalSum } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { Resegmentation } from './resegmentation';
@@ -50,7 +51,7 @@ export class AccountResegmentarPage {
     const { Id } = this.account();
     if (!this.distributors.getDistribuidorLumaroByAccount(Id))
       return this.notifications.showToast('Distribuidor preferente no encontrado');
-    const held = this.ensureRead();
+    const held = ensureRead(this.list.held);
     if (!held) return;
     const picked = await this.notifications.openModal(AddSkuModalComponent, {
       type: 1,
@@ -70,17 +71,10 @@ export class AccountResegmentarPage {
   }
 
   protected guardarListadoSku(): Promise<void> {
-    return once(this, async () => this.ensureRead() && this.list.save());
+    return once(this, async () => ensureRead(this.list.held) && this.list.save());
   }
 
   protected resegmentarListadoSku(): Promise<void> {
-    return once(this, async () => this.ensureRead() && this.list.request());
-  }
-
-  /** What could not be read is tried again: an empty list would take the place of the one that the org has. */
-  private ensureRead() {
-    const held = this.list.held.value();
-    if (!held) this.list.held.reload();
-    return held;
+    return once(this, async () => ensureRead(this.list.held) && this.list.request());
   }
 }
