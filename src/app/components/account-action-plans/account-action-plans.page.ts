@@ -15,6 +15,7 @@ import { PicklistsService } from '../../services/picklists.service';
 import { SavingService } from '../../services/saving.service';
 import { ScreensService } from '../../services/screens.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { withTicked } from '../../services/utils/lists';
 import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 import { IconButtonComponent } from '../icon-button.component';
@@ -76,10 +77,7 @@ export class AccountActionPlansPage {
   }
 
   protected tick({ Id }: ActionPlan, isTicked: boolean): void {
-    const ids = new Set(this.actionPlansToSend());
-    if (isTicked) ids.add(Id!);
-    else ids.delete(Id!);
-    this.actionPlansToSend.set(ids);
+    this.actionPlansToSend.update((ids) => withTicked(ids, [Id!], isTicked));
   }
 
   /** Those that the org has not taken stay ticked. */

@@ -21,3 +21,12 @@ export const inBlocks = <T>(list: readonly T[], size: number): T[][] =>
   Array.from({ length: Math.ceil(list.length / size) }, (_, at) =>
     list.slice(at * size, (at + 1) * size),
   );
+
+/** A copy of the set, with these elements in it or without them. */
+export function withTicked<T>(ticked: ReadonlySet<T>, elements: T[], areTicked: boolean): Set<T> {
+  const others = new Set(ticked);
+  for (const element of elements)
+    if (areTicked) others.add(element);
+    else others.delete(element);
+  return others;
+}

@@ -1,6 +1,7 @@
 import { Injectable, signal } from '@angular/core';
 import type { PoliticaComercialSF } from '../../../models/policy';
 import { Drafts } from '../../../services/drafts';
+import { withTicked } from '../../../services/utils/lists';
 
 interface ExceptionEdit {
   line: PoliticaComercialSF;
@@ -23,12 +24,6 @@ export class ExceptionEdits extends Drafts<ExceptionEdit> {
   }
 
   tick(ids: string[], isTicked: boolean): void {
-    this.ticked.update((ticked) => {
-      const others = new Set(ticked);
-      for (const id of ids)
-        if (isTicked) others.add(id);
-        else others.delete(id);
-      return others;
-    });
+    this.ticked.update((ticked) => withTicked(ticked, ids, isTicked));
   }
 }

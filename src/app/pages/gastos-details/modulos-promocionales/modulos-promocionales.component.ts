@@ -6,6 +6,7 @@ import { HttpService } from '../../../services/http.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { withTicked } from '../../../services/utils/lists';
 import { failedRequest } from '../../../services/utils/messages';
 import { fixNumber } from '../../../services/utils/numbers';
 import { soqlText } from '../../../services/utils/soql-text';
@@ -40,11 +41,7 @@ export class ModulosPromocionalesComponent {
   protected readonly arrows = { open: btnSpinnerFormContraer, closed: btnSpinnerFormDesplegar };
 
   protected desplegar(place: number): void {
-    this.promosDesplegadas.update((places) => {
-      const others = new Set(places);
-      if (!others.delete(place)) others.add(place);
-      return others;
-    });
+    this.promosDesplegadas.update((places) => withTicked(places, [place], !places.has(place)));
   }
 
   private textsOf(module: ModuloPromocional): string[] {

@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
+import { withTicked } from '../../../../services/utils/lists';
 import { linesOfPack } from './expense-shares';
 
 type Line = GastoExcepcionalDetalle;
@@ -29,11 +30,8 @@ export class ExpenseRows {
   }
 
   select(rows: Line[], isSelected: boolean): void {
-    const ticked = new Set(this.ticked());
-    for (const { idProducto } of rows)
-      if (isSelected) ticked.add(idProducto);
-      else ticked.delete(idProducto);
-    this.ticked.set(ticked);
+    const products = rows.map(({ idProducto }) => idProducto);
+    this.ticked.update((ticked) => withTicked(ticked, products, isSelected));
   }
 
   append({ idProducto }: Line): void {
