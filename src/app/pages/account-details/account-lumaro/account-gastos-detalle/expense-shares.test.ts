@@ -1,12 +1,6 @@
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
-import {
-  changedOf,
-  isSharedOut,
-  linesOfPack,
-  totalOf,
-  withChanged,
-  withShares,
-} from './expense-shares';
+import { withOwn } from '../own-lines';
+import { changedOf, isSharedOut, linesOfPack, totalOf, withShares } from './expense-shares';
 
 /** "barril 30" is the line of that product, with that share and, after a colon, that id. */
 const line = (text: string) => {
@@ -68,7 +62,7 @@ it.each([
 ])('knows what the org does not have when %s', (_, held, own, expected) => {
   const changed = changedOf(lines(own), lines(held));
   expect(written(changed)).toBe(expected);
-  expect(written(withChanged(lines(held), changed))).toBe(written(lines(own)));
+  expect(written(withOwn(lines(held), changed))).toBe(written(lines(own)));
 });
 
 it.each([
@@ -76,5 +70,5 @@ it.each([
   ['has made all lines anew', 'a 1:8', 'a 1:8, b 5:'],
   ['has lines of its own', 'a 3:1, c 4:9', 'a 3:1, c 4:9, b 5:'],
 ])('lays the user’s lines over those of the org where it %s', (_, held, expected) => {
-  expect(written(withChanged(lines(held), lines('b 5')))).toBe(expected);
+  expect(written(withOwn(lines(held), lines('b 5')))).toBe(expected);
 });

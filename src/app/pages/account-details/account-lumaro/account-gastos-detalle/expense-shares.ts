@@ -35,17 +35,6 @@ const sum = (numbers: number[]) => numbers.reduce((total, number) => total + num
 /** Whole numbers, as fractions do not add up exactly. */
 const centsOf = (euros?: number) => Math.round((Number(euros) || 0) * 100);
 
-/** The org's lines with the user's own over them. His new ones may have got an id there, and keep it. */
-export function withChanged(held: Line[], changed: Line[]): Line[] {
-  const byProduct = new Map(changed.map((line) => [line.idProducto, line]));
-  const known = new Set(held.map(({ idProducto }) => idProducto));
-  const added = changed.filter(({ idProducto }) => !known.has(idProducto));
-  return [
-    ...held.map((line) => ({ ...line, ...byProduct.get(line.idProducto), id: line.id })),
-    ...added.map((line) => ({ ...line, id: '' })),
-  ];
-}
-
 /** Those with a share that the org does not have, and new ones. */
 export const changedOf = (lines: Line[], held: Line[]) =>
   lines.filter(

@@ -7,8 +7,9 @@ import {
 import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
 import { LoadingService } from '../../../../services/loading.service';
 import { NotificationsService } from '../../../../services/notifications.service';
+import { withOwn } from '../own-lines';
 import { ChangedShares } from './changed-shares';
-import { changedOf, withChanged } from './expense-shares';
+import { changedOf } from './expense-shares';
 
 type Line = GastoExcepcionalDetalle;
 
@@ -22,7 +23,7 @@ export class ExpenseSharing {
   readonly held = resource({ loader: ({ abortSignal }) => this.read(abortSignal) });
   readonly lines = computed(() => {
     const held = this.held.value();
-    return held ? withChanged(held, this.changed.of(this.expense.id).lines ?? []) : [];
+    return held ? withOwn(held, this.changed.of(this.expense.id).lines ?? []) : [];
   });
   readonly isUnsaved = computed(() => !!this.changed.of(this.expense.id).lines);
   private readonly isNew = signal(false);
@@ -93,7 +94,7 @@ export class ExpenseSharing {
     this.isOutdated = false;
     const { lines } = this.changed.of(this.expense.id);
     if (!lines) return held;
-    const changed = changedOf(withChanged(held, lines), held);
+    const changed = changedOf(withOwn(held, lines), held);
     this.keep(this.isNew() ? changed : []);
     if (changed.length && !this.isNew())
       void this.notifications.showAlertAceptar(

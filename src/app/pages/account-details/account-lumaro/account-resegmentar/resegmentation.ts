@@ -2,7 +2,8 @@ import { computed, inject, resource } from '@angular/core';
 import type { ResegmentacionLumaro, ResegmentationList } from '../../../../models/resegmentation';
 import { ResegmentacionLumaroDataService } from '../../../../services/data/resegmentacion-lumaro-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
-import { heldAlready, TypedVolumes, withTyped } from './typed-volumes';
+import { withOwn } from '../own-lines';
+import { heldAlready, TypedVolumes } from './typed-volumes';
 
 /** The list of a point of sale, as the org has it and as the user has changed it. */
 export class Resegmentation {
@@ -19,11 +20,13 @@ export class Resegmentation {
   /** How many lists had been sent when this one was read. */
   private sentBefore = 0;
 
-  private readonly unsaved = computed(() => this.typed.of(this.accountId()));
-  readonly isUnsaved = computed(() => !!Object.keys(this.unsaved()).length);
+  private readonly unsaved = computed(() =>
+    Object.values(this.typed.of(this.accountId())).flatMap((line) => line ?? []),
+  );
+  readonly isUnsaved = computed(() => !!this.unsaved().length);
   readonly lines = computed(() => {
     const held = this.held.value();
-    return held ? withTyped(held.listadoSku, this.unsaved()) : [];
+    return held ? withOwn(held.listadoSku, this.unsaved()) : [];
   });
 
   constructor(private readonly accountId: () => string) {}

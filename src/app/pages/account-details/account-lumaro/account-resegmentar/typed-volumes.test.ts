@@ -1,5 +1,6 @@
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
-import { heldAlready, withTyped } from './typed-volumes';
+import { withOwn } from '../own-lines';
+import { heldAlready } from './typed-volumes';
 
 /** A line "x A 5" has the id x, the product A and a volume of 5; "A 5" is a new one. */
 function line(text: string): ResegmentacionLumaro {
@@ -11,8 +12,8 @@ function line(text: string): ResegmentacionLumaro {
 }
 const write = ({ id, idProducto, volEstimado }: ResegmentacionLumaro) =>
   `${id} ${idProducto} ${volEstimado}`.trim();
-const byProduct = (texts: string[]) =>
-  Object.fromEntries(texts.map(line).map((one) => [one.idProducto, one]));
+const byProduct = (lines: ResegmentacionLumaro[]) =>
+  Object.fromEntries(lines.map((one) => [one.idProducto, one]));
 
 it.each<[what: string, typed: string[], now: string[], shown: string[], held: string[]]>([
   [
@@ -31,7 +32,7 @@ it.each<[what: string, typed: string[], now: string[], shown: string[], held: st
   ],
   ['others have taken the line away', ['x A 7'], ['y D 3'], ['y D 3', 'A 7'], []],
 ])('what was typed stays where %s', (_, typed, now, shown, held) => {
-  const [list, lines] = [now.map(line), byProduct(typed)];
-  expect(withTyped(list, lines).map(write)).toEqual(shown);
-  expect(Object.keys(heldAlready(list, lines))).toEqual(held);
+  const [list, lines] = [now.map(line), typed.map(line)];
+  expect(withOwn(list, lines).map(write)).toEqual(shown);
+  expect(Object.keys(heldAlready(list, byProduct(lines)))).toEqual(held);
 });
