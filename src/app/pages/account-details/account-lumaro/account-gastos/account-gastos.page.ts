@@ -11,7 +11,7 @@ import {
   iconoPoliticaAceptada,
 } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
-import type { ListedExpense } from '../../../../models/expense';
+import { ExpenseState, type ListedExpense } from '../../../../models/expense';
 import { AccountDataService } from '../../../../services/data/account-data.service';
 import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
@@ -59,6 +59,7 @@ export class AccountGastosPage {
     iconoPoliticaAceptada,
   };
   protected readonly dates = inject(DateUtilsService);
+  protected readonly ExpenseState = ExpenseState;
   protected readonly fixNumber = fixNumber;
   protected readonly labelOf = getLabelByPicklistValue;
   protected readonly conceptoSelect = this.picklist('Lum_fld_concepto__c');

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
 import { GenericInputComponent } from '../../../../../components/inputs/generic-input/generic-input.component';
+import { ExpenseState } from '../../../../../models/expense';
 import { GastoExcepcionalDataService } from '../../../../../services/data/gasto-excepcional-data.service';
 import { NotificationsService } from '../../../../../services/notifications.service';
 import { once } from '../../../../../services/utils/once';
@@ -56,7 +57,7 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
       const isCreated = await this.gastos.crearGastoExcepcional(
         this.accountId(),
         this.tipoCuenta(),
-        { ...this.gasto(), importe: `${amount}`, estado: '6' },
+        { ...this.gasto(), importe: `${amount}`, estado: ExpenseState.New },
       );
       await this.close(isCreated || undefined);
     });
