@@ -23,16 +23,6 @@ interface ProductNode {
   KX_fld_jmDescripcionMarca__r: { KX_fld_padre__c: string | null } | null;
 }
 
-const volumeObject = 'KX_obj_volPotencial__c';
-const fieldsOfNew = [
-  'KX_fld_jm__c',
-  'KX_fld_jm2__c',
-  'KX_fld_tipo__c',
-  'KX_fld_pdv__c',
-  'KX_fld_volumen__c',
-  'RecordTypeId',
-] as const satisfies (keyof VolumenPotencial)[];
-
 /**
  * The products of a point of sale in the Lumaro programme, and the volume expected of each. The org alone holds the
  * list.
@@ -151,7 +141,10 @@ export class ResegmentacionLumaroDataService {
 
   /** The first stored volume of a node decides whether anything is sent for it. */
   private async crearVol(KX_fld_pdv__c: string, volumes: Map<string, number>): Promise<void> {
-    const type = this.recordTypes.getRecordTypeByDeveloperName('KX_rt_propio', volumeObject);
+    const type = this.recordTypes.getRecordTypeByDeveloperName(
+      'KX_rt_propio',
+      this.volumes.apiName,
+    );
     const RecordTypeId = type?.Id;
     if (!RecordTypeId) throw new Error('The record type of own volumes is unknown');
     const stored = await this.getVolumenesByPdv(KX_fld_pdv__c);
@@ -162,13 +155,13 @@ export class ResegmentacionLumaroDataService {
       const differs = (one: StoredVolume) => Number(one.KX_fld_volumen__c) !== KX_fld_volumen__c;
       if (ofNode.length)
         return (differs(ofNode[0]) ? ofNode.filter(differs) : []).map((one) =>
-          this.saving.update(volumeObject, one, { KX_fld_volumen__c }, fail),
+          this.saving.update(this.volumes.apiName, one, { KX_fld_volumen__c }, fail),
         );
       const volume = Object.assign(this.volumes.createVolumenPotencialObject(), {
         ...{ KX_fld_jm__c, KX_fld_pdv__c, KX_fld_volumen__c, RecordTypeId },
         KX_fld_tipo__c: '2',
       });
-      return [this.saving.create(volumeObject, volume, fail, [...fieldsOfNew])];
+      return [this.volumes.create(volume, fail)];
     });
     await Promise.all(saves);
     if (failures.length) throw failures[0];
@@ -176,7 +169,7 @@ export class ResegmentacionLumaroDataService {
 
   private getVolumenesByPdv(pdv: string): Promise<StoredVolume[]> {
     return this.http.getAll(
-      `select Id, RecordTypeId, KX_fld_jm2__c, KX_fld_jm__c, KX_fld_pdv__c, KX_fld_tipo__c, KX_fld_volumen__c from ${volumeObject} where KX_fld_pdv__c = ${soqlText(pdv)}`,
+      `select Id, RecordTypeId, KX_fld_jm2__c, KX_fld_jm__c, KX_fld_pdv__c, KX_fld_tipo__c, KX_fld_volumen__c from ${this.volumes.apiName} where KX_fld_pdv__c = ${soqlText(pdv)}`,
     );
   }
 }

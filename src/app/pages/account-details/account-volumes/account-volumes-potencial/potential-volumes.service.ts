@@ -10,16 +10,6 @@ import { SavingService } from '../../../../services/saving.service';
 import { soqlText } from '../../../../services/utils/soql-text';
 import { competition } from './potential-lines';
 
-const object = 'KX_obj_volPotencial__c';
-const fieldsOfNew = [
-  'KX_fld_jm__c',
-  'KX_fld_jm2__c',
-  'KX_fld_tipo__c',
-  'KX_fld_pdv__c',
-  'RecordTypeId',
-  'KX_fld_volumen__c',
-] as const satisfies (keyof VolumenPotencial)[];
-
 /** The types of lines that have only a record type. */
 const typesByRecordType: Record<string, string> = {
   KX_rt_propio: '1',
@@ -41,7 +31,7 @@ export class PotentialVolumesService {
   async read(pdv: string): Promise<VolumenPotencial[]> {
     await this.resegmentation.volumesWritten;
     const rows = await this.apex.verTodo<Row>(
-      `SELECT Id, Name, RecordTypeId, KX_fld_jm__c, KX_fld_jm2__c, KX_fld_pdv__c, KX_fld_tipo__c, KX_fld_volumen__c FROM ${object} where KX_fld_pdv__c = ${soqlText(pdv)}`,
+      `SELECT Id, Name, RecordTypeId, KX_fld_jm__c, KX_fld_jm2__c, KX_fld_pdv__c, KX_fld_tipo__c, KX_fld_volumen__c FROM ${this.records.apiName} where KX_fld_pdv__c = ${soqlText(pdv)}`,
     );
     const lines = rows.map((row) => new VolumenPotencial(row));
     for (const line of lines) {
@@ -58,7 +48,7 @@ export class PotentialVolumesService {
 
   recordTypeOf(tipo: string): string {
     const name = tipo === competition ? 'KX_rt_competencia' : 'KX_rt_propio';
-    return this.recordTypes.getRecordTypeByDeveloperName(name, object)?.Id ?? '';
+    return this.recordTypes.getRecordTypeByDeveloperName(name, this.records.apiName)?.Id ?? '';
   }
 
   /** Gives the line with the org's id, or nothing unless the org has accepted it. */
@@ -70,17 +60,22 @@ export class PotentialVolumesService {
       this.begun.of(key, () => new VolumenPotencial({ Id })),
       fields,
     );
-    if (!(await this.saving.create(object, line, this.untold, [...fieldsOfNew]))) return undefined;
+    if (!(await this.records.create(line, this.untold))) return undefined;
     this.begun.end(key);
     return line;
   }
 
   /** The line takes the volume once the org has accepted it. */
   change(line: VolumenPotencial, litres: number | ''): Promise<boolean> {
-    return this.saving.update(object, line, { KX_fld_volumen__c: litres }, this.untold);
+    return this.saving.update(
+      this.records.apiName,
+      line,
+      { KX_fld_volumen__c: litres },
+      this.untold,
+    );
   }
 
   delete(line: VolumenPotencial): Promise<boolean> {
-    return this.saving.delete(object, line, this.untold);
+    return this.saving.delete(this.records.apiName, line, this.untold);
   }
 }
