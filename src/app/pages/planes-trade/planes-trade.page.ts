@@ -6,9 +6,12 @@ import { PageHeaderComponent } from '../../components/page-header/page-header.co
 import { EntradaHorecaDataService } from '../../services/data/entrada-horeca-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { ImplementationRowsService } from '../../services/trade/implementation-rows.service';
-import type { RespuestaPlanes } from '../../services/trade/trade-answers';
+import {
+  headerOf,
+  type ObjetoHorecaCabecera,
+  type RespuestaPlanes,
+} from '../../services/trade/trade-answers';
 import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
-import { headerOf, type ObjetoHorecaCabecera } from '../../services/trade/trade-service-query';
 import { CabeceraPlanesHorecaComponent } from './cabecera-planes-horeca/cabecera-planes-horeca.component';
 import { DashboardComponent } from './dashboard/dashboard.component';
 import { FiltroImplementacionesComponent } from './filtro-implementaciones/filtro-implementaciones.component';

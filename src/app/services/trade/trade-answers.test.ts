@@ -1,5 +1,6 @@
 import {
   getTiposAccion,
+  headerOf,
   tieneBloqueoAccion,
   type RespuestaPlanes,
   type TipoAccion,
@@ -72,4 +73,29 @@ it.each([
   [99, ''],
 ])('knows why there are no requests of type %d: "%s"', (id, text) => {
   expect(tieneBloqueoAccion(answer, id)).toBe(text);
+});
+
+it('shows what blocks a customer or a manager', () => {
+  const answer = { cif: 'B1', razonSocial: 'Bar Sol SL' };
+  expect(
+    headerOf('PH-9', {
+      ...answer,
+      bloqueadoPh1: { valor: true, warning: 'Impagos', accion: 'Llame' },
+      incidenciaGc: { valor: false, descripcion: '' },
+    }),
+  ).toEqual({
+    ...answer,
+    ph1: 'PH-9',
+    infoBloqueo: 'Bloqueado',
+    infoEstructura: 'Actualizada',
+    motivoBloqueo: 'Impagos',
+    motivoBloqueoGC: '',
+  });
+  expect(
+    headerOf('PH-9', { incidenciaGc: { valor: true, descripcion: 'Sin jefatura' } }),
+  ).toMatchObject({
+    infoBloqueo: 'No Bloqueado',
+    infoEstructura: 'No Actualizada',
+    motivoBloqueoGC: 'Sin jefatura',
+  });
 });

@@ -10,6 +10,27 @@ export interface SalidaServicioHoreca {
   incidenciaGc?: { valor: boolean; descripcion: string };
 }
 
+/** The header of the plans screens; empty until a customer code is chosen. */
+export interface ObjetoHorecaCabecera {
+  razonSocial?: string;
+  cif?: string;
+  ph1?: string;
+  infoBloqueo?: string;
+  infoEstructura?: string;
+  motivoBloqueo?: string;
+  motivoBloqueoGC?: string;
+}
+
+export const headerOf = (ph1: string, answer: SalidaServicioHoreca): ObjetoHorecaCabecera => ({
+  razonSocial: answer.razonSocial,
+  cif: answer.cif,
+  ph1,
+  infoBloqueo: answer.bloqueadoPh1?.valor ? 'Bloqueado' : 'No Bloqueado',
+  infoEstructura: answer.incidenciaGc?.valor ? 'No Actualizada' : 'Actualizada',
+  motivoBloqueo: answer.bloqueadoPh1?.warning,
+  motivoBloqueoGC: answer.incidenciaGc?.descripcion,
+});
+
 export interface RespuestaPlanes extends SalidaServicioHoreca {
   planes?: PlanHoreca[];
 }

@@ -1,4 +1,4 @@
-import { headerOf, newRequestQuery, plansQuery, requestQuery } from './trade-service-query';
+import { newRequestQuery, plansQuery, requestQuery } from './trade-service-query';
 
 const manager = { idGestor: 'agil', jefatura: 'Madrid & Sur' };
 
@@ -22,29 +22,4 @@ it.each([
   ],
 ])('asks the trade-marketing service for %s', (query, expected) => {
   expect(query).toBe(expected);
-});
-
-it('shows what blocks a customer or a manager', () => {
-  const answer = { cif: 'B1', razonSocial: 'Bar Sol SL' };
-  expect(
-    headerOf('PH-9', {
-      ...answer,
-      bloqueadoPh1: { valor: true, warning: 'Impagos', accion: 'Llame' },
-      incidenciaGc: { valor: false, descripcion: '' },
-    }),
-  ).toEqual({
-    ...answer,
-    ph1: 'PH-9',
-    infoBloqueo: 'Bloqueado',
-    infoEstructura: 'Actualizada',
-    motivoBloqueo: 'Impagos',
-    motivoBloqueoGC: '',
-  });
-  expect(
-    headerOf('PH-9', { incidenciaGc: { valor: true, descripcion: 'Sin jefatura' } }),
-  ).toMatchObject({
-    infoBloqueo: 'No Bloqueado',
-    infoEstructura: 'No Actualizada',
-    motivoBloqueoGC: 'Sin jefatura',
-  });
 });

@@ -1,5 +1,4 @@
 import { addressParameters } from '../utils/address-parameters';
-import type { SalidaServicioHoreca } from './trade-answers';
 
 /** What the trade-marketing web service can be asked for. */
 export interface EntradaServicioHoreca {
@@ -20,17 +19,6 @@ export interface EntradaServicioHoreca {
   /** "0" for all requests, "1" for those in progress. */
   estado?: string;
   idSolicitud?: number | string;
-}
-
-/** The header of the plans screens; empty until a customer code is chosen. */
-export interface ObjetoHorecaCabecera {
-  razonSocial?: string;
-  cif?: string;
-  ph1?: string;
-  infoBloqueo?: string;
-  infoEstructura?: string;
-  motivoBloqueo?: string;
-  motivoBloqueoGC?: string;
 }
 
 /** Plans, or the summary of requests. Only what is set is sent. */
@@ -70,13 +58,3 @@ export function requestQuery(input: EntradaServicioHoreca): string {
   };
   return `Solicitudes/PeticionSolicitudConsulta?${addressParameters(parameters)}`;
 }
-
-export const headerOf = (ph1: string, answer: SalidaServicioHoreca): ObjetoHorecaCabecera => ({
-  razonSocial: answer.razonSocial,
-  cif: answer.cif,
-  ph1,
-  infoBloqueo: answer.bloqueadoPh1?.valor ? 'Bloqueado' : 'No Bloqueado',
-  infoEstructura: answer.incidenciaGc?.valor ? 'No Actualizada' : 'Actualizada',
-  motivoBloqueo: answer.bloqueadoPh1?.warning,
-  motivoBloqueoGC: answer.incidenciaGc?.descripcion,
-});

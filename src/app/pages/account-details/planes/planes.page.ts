@@ -9,7 +9,7 @@ import { EntradaHorecaDataService } from '../../../services/data/entrada-horeca-
 import { ImplementacionDataService } from '../../../services/data/implementacion-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { ImplementationRowsService } from '../../../services/trade/implementation-rows.service';
-import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-service-query';
+import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-answers';
 import { WebviewService } from '../../../services/webview.service';
 import { AccountDetailsService } from '../account-details.service';
 import { CabeceraHorecaComponent } from './cabecera-horeca/cabecera-horeca.component';

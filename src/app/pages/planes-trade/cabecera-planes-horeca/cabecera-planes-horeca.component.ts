@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { lookup } from '../../../services/data/lookup';
 import { UserDataService } from '../../../services/data/user-data.service';
-import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-service-query';
+import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-answers';
 
 /** The manager whose plans are shown, and whether the trade-marketing service knows where he stands. */
 @Component({

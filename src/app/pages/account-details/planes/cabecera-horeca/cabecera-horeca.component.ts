@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
-import type { SalidaServicioHoreca } from '../../../../services/trade/trade-answers';
 import {
   headerOf,
   type ObjetoHorecaCabecera,
-} from '../../../../services/trade/trade-service-query';
+  type SalidaServicioHoreca,
+} from '../../../../services/trade/trade-answers';
 import { AccountDetailsService } from '../../account-details.service';
 
 /** What is said of a PH1, by the key of its caption. */
