@@ -8,6 +8,8 @@ import { budgetsByBrand, planBrands, plans, plansByBrand } from './trade-plans';
 export const tradeAccount = { user: 'velmo', password: 'planes123' };
 
 const requests = 'Tapforge_solicitud';
+const parametersOfPlans =
+  'gc_code agrupador jefatura ph1 accion_id esPadre anio pendienteGC CategoriaID estado'.split(' ');
 const tokenLife = 30 * 60_000;
 /** A customer who owes money gets no plans. */
 const blockedPh1 = 'PH-1008';
@@ -27,8 +29,7 @@ export class TradeService {
   }
 
   answer(request: Request): Answer {
-    const [, , , ...path] = request.path.split('/');
-    const call = `${request.method} ${path.join('/')}`;
+    const call = `${request.method} ${request.path.replace('/tfwebapi/api/', '')}`;
     if (call === 'POST Login') return this.login(request);
     const token = authorizationOf(request).replace(/^Bearer /, '');
     if (!((this.tokens.get(token) ?? 0) > Date.now())) return refuse(401, 'Token no válido');
@@ -56,8 +57,7 @@ export class TradeService {
   }
 
   private plans(query: URLSearchParams): Answer {
-    const known = `gc_code agrupador jefatura ph1 accion_id esPadre anio pendienteGC CategoriaID estado`;
-    const unknown = [...query.keys()].find((name) => !known.split(' ').includes(name));
+    const unknown = [...query.keys()].find((name) => !parametersOfPlans.includes(name));
     if (unknown) return refuse(400, `Parámetro desconocido: ${unknown}`);
     const ph1 = query.get('ph1') ?? '';
     const customer = this.customer(ph1);
