@@ -19,7 +19,10 @@ import { PolicyState } from '../../../services/policy/policy-lines';
 import { once } from '../../../services/utils/once';
 import type { DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
-import { FiltrarGastosDetailsModalComponent } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
+import {
+  FiltrarGastosDetailsModalComponent,
+  noFiltros,
+} from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { withChoices, type FilterChoice } from '../filter-choices';
 import { discountsIn, nameOf, type Excepcion } from './excepcion';
 import { ExceptionEdits } from './exception-edits';
@@ -102,7 +105,7 @@ export class ExcepcionesComponent {
       .map(({ Lum_fld_Pdv__r: { KX_fld_id__c: id, Name: nombre } }) => ({ id, nombre }));
     this.pdvs = withChoices(this.pdvs, found);
     const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {
-      filtros: { pdv: this.filtroPdv, envase: '', meses: [] },
+      filtros: { ...noFiltros, pdv: this.filtroPdv },
       pdvs: this.pdvs,
     });
     if (!filtros) return;

@@ -6,7 +6,10 @@ import { NotificationsService } from '../../../services/notifications.service';
 import { germanWhole } from '../../../services/utils/numbers';
 import { DistribuidoresService, type DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
-import { FiltrarGastosDetailsModalComponent } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
+import {
+  FiltrarGastosDetailsModalComponent,
+  noFiltros,
+} from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { withChoices, type FilterChoice } from '../filter-choices';
 import { LiquidacionService } from '../liquidacion.service';
 
@@ -54,7 +57,7 @@ export class ResumenGastosComponent {
 
   protected async filtrarGastos(): Promise<void> {
     const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {
-      filtros: { pdv: this.filtroPdv, envase: '', meses: [] },
+      filtros: { ...noFiltros, pdv: this.filtroPdv },
       pdvs: this.pdvs(),
     });
     if (!filtros) return;
