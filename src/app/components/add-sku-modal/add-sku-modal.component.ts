@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, resource, signal } fr
 import { IonButton } from '@ionic/angular';
 import { MatrizDescuento } from '../../models/discount';
 import type { PoliticaComercialSF } from '../../models/policy';
+import type { Product } from '../../models/product';
 import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
 import { Product2DataService } from '../../services/data/product2-data.service';
 import { UserDataService } from '../../services/data/user-data.service';
@@ -20,19 +21,14 @@ import { choiceOf, type MatrixChoice } from '../matrix-selects/matrix-choice';
 import { MatrixSelectsComponent } from '../matrix-selects/matrix-selects.component';
 
 export interface PickedSku {
-  producto: {
-    Id: string;
-    Name: string;
-    KX_fld_materialCodNum__c: string;
-    KX_fld_jmEnvase__c: string;
-  };
+  producto: Product;
   /** Its id; empty where none was asked for and there are several. */
   distribuidor: string;
   /** Only that of an expense's product is asked for. */
   volumen?: number | null;
 }
 
-type Product2 = PickedSku['producto'] & { KX_fld_jmMarcaHoreca__c: string | null };
+type FoundProduct = Product & { KX_fld_jmMarcaHoreca__c: string | null };
 
 /** Picks a product of the discount matrix; for a commercial policy also its distributor, for an expense its volume. */
 @Component({
@@ -94,7 +90,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
     const row = rowOf(product);
     return { rows: [row], choice: choiceOf(row) };
   });
-  private readonly producto = computed<PickedSku['producto'] | undefined>(
+  private readonly producto = computed<Product | undefined>(
     () => this.found.value() ?? this.matrix.getProductById(this.chosen()[2])[0],
   );
   protected readonly codigoMaterial = computed(
@@ -144,9 +140,9 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   }
 
   /** Nobody is told of an answer for a code that the field no longer holds. */
-  private async getProducto(id: string, left: AbortSignal): Promise<Product2 | undefined> {
+  private async getProducto(id: string, left: AbortSignal): Promise<FoundProduct | undefined> {
     try {
-      const { records } = await this.http.get<Product2>(
+      const { records } = await this.http.get<FoundProduct>(
         `SELECT Id, Name, KX_fld_jmEnvase__c, KX_fld_materialCod__c, KX_fld_materialCodNum__c, KX_fld_jmMaterial__c, KX_fld_jmMarcaHoreca__c, KX_fld_jmDescripcionMarca__c, KX_fld_jmDescMarcaNombre__c, KX_fld_jmMarcaMarketing__c FROM Product2 where Id = ${soqlText(id)}`,
       );
       return records[0];
@@ -159,7 +155,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   }
 }
 
-const rowOf = (product: Product2) =>
+const rowOf = (product: FoundProduct) =>
   new MatrizDescuento({
     Lum_fld_tipodeenvase__c: product.KX_fld_jmEnvase__c,
     Lum_fld_marcamarketing__c: product.KX_fld_jmMarcaHoreca__c,

@@ -1,5 +1,6 @@
 import type { Descuento } from '../../../models/discount';
 import { PoliticaComercialSF } from '../../../models/policy';
+import { productOfLine, type Product } from '../../../models/product';
 import type { Row } from '../../../models/record';
 import { DiscountUnit, setAmount } from '../../../services/policy/discounts';
 import { germanNumber3 } from '../../../services/utils/numbers';
@@ -15,24 +16,14 @@ export interface Excepcion {
   isEdited: boolean;
 }
 
-export interface Producto {
-  Id: string;
-  Name: string;
-  KX_fld_jmEnvase__c: string | null;
-  KX_fld_materialCodNum__c: string;
-}
-
 /** A line that exists already keeps its own month, unless the user sets another than this. */
 const january = '1';
 
-export function proposalOf(discount: Descuento, product: Producto): PoliticaComercialSF {
+export function proposalOf(discount: Descuento, product: Product): PoliticaComercialSF {
   const line = Object.assign(new PoliticaComercialSF(), {
     idDistribuidor: discount.Lum_fld_Distribuidor__r.Id,
     nombreDistribuidor: discount.Lum_fld_Distribuidor__r.Name,
-    idProducto: product.Id,
-    codigoProducto: product.KX_fld_materialCodNum__c,
-    descripcionProducto: product.Name,
-    envaseProducto: product.KX_fld_jmEnvase__c,
+    ...productOfLine(product),
     unidadesBonificacion: DiscountUnit.EurosPerUnit,
     mesInicioBonificacion: january,
     dtoMaxSegmentoEuroLitro: `${discount.Lum_fld_DiscountLit__c}`,

@@ -1,15 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import type { Descuento } from '../../../models/discount';
+import type { Product } from '../../../models/product';
 import { HttpService } from '../../../services/http.service';
 import { inBlocks } from '../../../services/utils/lists';
 import { soqlText } from '../../../services/utils/soql-text';
-import type { Producto } from './excepcion';
 
 export interface ExceptionDetails {
   /** By the ids of the points of sale. */
   medals: ReadonlyMap<string, string | null>;
   /** By their codes. */
-  products: ReadonlyMap<string, Producto>;
+  products: ReadonlyMap<string, Product>;
 }
 
 interface Medal {
@@ -33,7 +33,7 @@ export class ExceptionDetailsService {
         'SELECT KX_fld_pdv__c, KX_fld_opb__c FROM KX_obj_segmentacion__c WHERE KX_fld_pdv__c',
         outlets,
       ),
-      this.find<Producto>(
+      this.find<Product>(
         'SELECT Id, Name, KX_fld_jmEnvase__c, KX_fld_materialCodNum__c FROM Product2 WHERE KX_fld_materialCodNum__c',
         codes,
       ),

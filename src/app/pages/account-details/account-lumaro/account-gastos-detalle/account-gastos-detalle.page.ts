@@ -9,6 +9,7 @@ import { showingEndOf } from '../../../../components/table-end';
 import { btnSpinnerFormDesplegar, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { ExpenseState, type GastoExcepcionalDetalle } from '../../../../models/expense';
+import { productOfLine } from '../../../../models/product';
 import { distributorChoices } from '../../../../models/resegmentation';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
@@ -121,10 +122,7 @@ export class AccountGastosDetallePage {
     const { producto, volumen } = picked;
     const line = {
       id: '',
-      idProducto: producto.Id,
-      codigoProducto: producto.KX_fld_materialCodNum__c,
-      descripcionProducto: producto.Name,
-      envaseProducto: producto.KX_fld_jmEnvase__c,
+      ...productOfLine(producto),
       volumenAc: volumen ?? 0,
     };
     this.rows.append(line);

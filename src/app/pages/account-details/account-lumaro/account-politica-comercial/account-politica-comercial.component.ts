@@ -18,6 +18,7 @@ import { showingEndOf } from '../../../../components/table-end';
 import { iconCruzVerde, iconoDesplegar } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { PoliticaComercialSF } from '../../../../models/policy';
+import { productOfLine } from '../../../../models/product';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
 import { DiscountUnit } from '../../../../services/policy/discounts';
@@ -102,10 +103,7 @@ export class AccountPoliticaComercialComponent {
     if (!picked) return;
     const { producto, distribuidor } = picked;
     const line = Object.assign(new PoliticaComercialSF(), {
-      idProducto: producto.Id,
-      codigoProducto: producto.KX_fld_materialCodNum__c,
-      descripcionProducto: producto.Name,
-      envaseProducto: producto.KX_fld_jmEnvase__c,
+      ...productOfLine(producto),
       idDistribuidor: distribuidor,
       nombreDistribuidor: distributors.find(({ value }) => value === distribuidor)?.label,
       unidadesBonificacion: this.unit(),

@@ -6,6 +6,7 @@ import { InputModalComponent } from '../../../../components/input-modal/input-mo
 import { showingEndOf } from '../../../../components/table-end';
 import { iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import { productOfLine } from '../../../../models/product';
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
@@ -59,14 +60,7 @@ export class AccountResegmentarPage {
       distribuidorSelect: held.distribuidores,
     });
     if (!picked) return;
-    const { producto } = picked;
-    this.list.change({
-      id: '',
-      idProducto: producto.Id,
-      codigoProducto: producto.KX_fld_materialCodNum__c,
-      descripcionProducto: producto.Name,
-      volEstimado: 0,
-    });
+    this.list.change({ id: '', ...productOfLine(picked.producto), volEstimado: 0 });
     this.showEnd();
   }
 
