@@ -125,6 +125,14 @@ export function useOrg() {
     },
     signIn,
     download,
+    /** Until every request has its answer, late ones too, and whoever waits for one has dealt with it. */
+    async settled() {
+      await vi.waitFor(async () => {
+        const waiting = (await client.requests()).filter(({ status }) => status === null);
+        expect(waiting).toEqual([]);
+      });
+      await new Promise((resolve) => setTimeout(resolve, 50));
+    },
     /** Answers the requests that hold this text in another way. */
     answer: (match: string, rule: Omit<Rule, 'match'>) =>
       client.steer({ answers: [{ match, ...rule }] }),

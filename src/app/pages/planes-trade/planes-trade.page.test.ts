@@ -62,7 +62,7 @@ describe('the trade-marketing plans of a manager', () => {
     page.tap('Fidelización');
     page.tap('Visibilidad');
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']));
-    await new Promise((resolve) => setTimeout(resolve, 200));
+    await org.settled();
     expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']);
   });
 
@@ -101,7 +101,8 @@ describe('the trade-marketing plans of a manager', () => {
     await vi.waitFor(() => expect(org.covers).toBe(1));
     page.leave();
     await vi.waitFor(() => expect(org.covers).toBe(0));
-    await new Promise((resolve) => setTimeout(resolve, 500));
+    await vi.waitFor(async () => expect(await asked('obj_implementacion__c')).toBe(1));
+    await org.settled();
     expect(await asked('AccionesSolicitudes')).toBe(0);
   });
 

@@ -108,19 +108,18 @@ describe('the trade-marketing plans of a point of sale', () => {
   it('drops the answers about a PH1 that is no longer wanted', async () => {
     const page = await show();
     const late = { match: 'PH-1000', delay: 300, times: 1 };
-    const answered = () => new Promise((resolve) => setTimeout(resolve, 400));
     await org.client.steer({ answers: [late] });
     page.choose('PH-1000');
     await vi.waitFor(() => expect(org.covers).toBe(1));
     page.choose('PH-1008');
-    await answered();
+    await org.settled();
     expect(page.screen.textContent).toMatch(/B10000008.*Bloqueado/);
 
     await org.client.steer({ answers: [late] });
     page.choose('PH-1000');
     await vi.waitFor(() => expect(org.covers).toBe(1));
     page.press(summary);
-    await answered();
+    await org.settled();
     expect([page.ph1(), page.screen.textContent]).toEqual([
       'PH-1008',
       expect.stringContaining('B10000008'),

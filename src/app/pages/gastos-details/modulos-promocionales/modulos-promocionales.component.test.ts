@@ -55,7 +55,7 @@ describe('the promotional modules', () => {
         .map((one) => one['Lum_fld_SKU__c'] as string);
     };
     for (const code of codes(second)) await page.shows(code);
-    await new Promise((resolve) => setTimeout(resolve, 400));
+    await org.settled();
     for (const code of codes(second)) await page.shows(code);
 
     await org.client.steer({ answers: [] });
