@@ -1,7 +1,9 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { syncDownDetallesCupo } from '../../constants/downloads';
 import { DetalleCupo } from '../../models/trade-marketing';
+import { soqlText } from '../utils/soql-text';
 import { isAlive, RecordStore } from './record-store';
+import { UserDataService } from './user-data.service';
 
 /** How much of each promotional sheet the users may ask for. */
 @Injectable({ providedIn: 'root' })
@@ -12,9 +14,15 @@ export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
   readonly setDetallesCupo = this.set;
   readonly getDetallesCupo = this.list;
 
-  /** Reads all quotas again. Without an answer they stay as they are. */
+  private readonly users = inject(UserDataService);
+
+  /** Reads the signed-in user's quotas again. Without an answer they stay as they are. */
   refresh(): Promise<void> {
-    return this.reread(syncDownDetallesCupo.target.query, false);
+    const own = ` where Velmo_fld_usuario__c = ${soqlText(this.users.userId)} LIMIT`;
+    return this.reread(
+      syncDownDetallesCupo.target.query.replace(' LIMIT', () => own),
+      false,
+    );
   }
 
   /** A user without a quota in force has an empty one. */

@@ -3,10 +3,20 @@ import { failures, useOrg } from '../../../testing/org';
 import { ContactDataService } from '../data/contact-data.service';
 import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
+import { UserDataService } from '../data/user-data.service';
 import { TradeRefreshService } from './trade-refresh.service';
 
 describe('what the trade-marketing plans need', () => {
   const org = useOrg();
+
+  it('leaves out the quotas of everybody else', async () => {
+    const quotas = TestBed.inject(DetalleCupoDataService);
+    await quotas.refresh();
+    const own = (await org.client.records('Velmo_obj_detalleCupo__c')).filter(
+      ({ Velmo_fld_usuario__c }) => Velmo_fld_usuario__c === TestBed.inject(UserDataService).userId,
+    );
+    expect(quotas.getDetallesCupo().map(({ Id }) => Id)).toEqual(own.map(({ Id }) => Id));
+  });
 
   it('is read again in turn, but for what the org does not give', async () => {
     const contacts = TestBed.inject(ContactDataService);
