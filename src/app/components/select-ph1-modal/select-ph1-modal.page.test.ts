@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
-import { useOrg } from '../../../testing/org';
+import { failures, useOrg } from '../../../testing/org';
 import { ItemInputComponent } from '../inputs/item-input.component';
 import { SelectPh1ModalPage } from './select-ph1-modal.page';
 
@@ -28,9 +28,19 @@ describe('the PH1 code of a point of sale', () => {
       expect(org.told).toEqual(['Aviso: Este punto de venta no tiene ningun Ph1']),
     );
 
+    await org.answer('KX_obj_origen__c', failures['refused by status']);
+    await choose();
+    await vi.waitFor(() =>
+      expect(org.told[1]).toContain('Error en la peticion para obtener los PH1'),
+    );
+
+    // Tapped while the codes of the first are on their way, another point of sale does not count.
     await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
     expect(await choose()).toBe(outlet);
+    await choose(true);
     await vi.waitFor(() => expect(modal.componentInstance['listadoPh1']).toHaveLength(1));
+    expect(await org.client.requests()).toHaveLength(1);
     const code = await choose(true);
     expect(code).toMatch(/^PH-\d+$/);
     expect(close).toHaveBeenCalledExactlyOnceWith(code);

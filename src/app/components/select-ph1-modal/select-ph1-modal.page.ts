@@ -1,8 +1,11 @@
 import { Component, inject } from '@angular/core';
 import type { Account } from '../../models/account';
+import { LoadingService } from '../../services/loading.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { Ph1Service } from '../../services/trade/ph1.service';
+import { failedRequest } from '../../services/utils/messages';
+import { once } from '../../services/utils/once';
 import { SelectAccountPage } from '../add-activity-modal/select-account/select-account.page';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
@@ -21,15 +24,21 @@ import { ItemInputComponent } from '../inputs/item-input.component';
 export class SelectPh1ModalPage extends OverlayDirective<string> {
   protected listadoPh1: string[] = [];
 
+  private readonly loading = inject(LoadingService);
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
   private readonly ph1 = inject(Ph1Service);
 
-  protected async selectAccount({ Id }: Account): Promise<void> {
+  /** A late answer for one point of sale must not take the place of another's codes. */
+  protected selectAccount({ Id }: Account): Promise<void> {
+    return once(this, () => this.findPh1(Id));
+  }
+
+  private async findPh1(accountId: string): Promise<void> {
     if (this.network.networkStatus !== ConnectionStatusEnum.Online)
       return this.notifications.showToast('Para acceder necesitas estar conectado a internet');
     try {
-      this.listadoPh1 = await this.ph1.getPh1(Id);
+      this.listadoPh1 = await this.loading.during('Cargando PH1', () => this.ph1.getPh1(accountId));
       if (!this.listadoPh1.length)
         await this.notifications.showAlertAceptar(
           'Aviso',
@@ -37,6 +46,7 @@ export class SelectPh1ModalPage extends OverlayDirective<string> {
         );
     } catch (error) {
       console.error(error);
+      await this.notifications.showToast(failedRequest('obtener los PH1', error));
     }
   }
 }

@@ -54,6 +54,7 @@ describe('what an account page shares with its tabs', () => {
       await reading;
       expect(page.ph1Selected()).toEqual([]);
       expect(org.loading).toEqual(['Cargando PH1', 'Cargando PH1']);
+      expect(org.told.join()).toContain('Error en la peticion para obtener los PH1');
     });
   });
 });

@@ -7,8 +7,10 @@ import type { TradeCondition } from '../../models/trade-condition';
 import { Stores } from '../../services/data/stores';
 import { HttpService } from '../../services/http.service';
 import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
 import type { AccountView } from '../../services/screens.service';
 import { Ph1Service } from '../../services/trade/ph1.service';
+import { failedRequest } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { soqlText } from '../../services/utils/soql-text';
 import { WebviewService } from '../../services/webview.service';
@@ -84,6 +86,7 @@ export class AccountDetailsService {
 
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
   private readonly ph1 = inject(Ph1Service);
   private readonly webview = inject(WebviewService);
 
@@ -122,6 +125,7 @@ export class AccountDetailsService {
         codes = await this.loading.during('Cargando PH1', () => this.ph1.getPh1(accountId));
       } catch (error) {
         console.error(error);
+        void this.notifications.showToast(failedRequest('obtener los PH1', error));
       }
       this.ph1Selected.set(optionsOf(...codes));
     });
