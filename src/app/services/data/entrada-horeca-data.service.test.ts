@@ -49,7 +49,7 @@ describe('the trade-marketing service', () => {
   it.each([
     ['refuses every token', 'AccionesSolicitudes', { status: 401 }, 2],
     ['gives no token', 'Login', { body: {} }, 1],
-    ['does not know the user', 'Login', { status: 401 }, 1],
+    ['does not know the user', 'Login', { status: 401, body: 'velmo planes123' }, 1],
     ['cannot be read', 'AccionesSolicitudes', { body: '' }, 2],
   ])('is given up when it %s', async (_, match, rule, count) => {
     await org.answer(match, rule);

@@ -165,7 +165,12 @@ export class EntradaHorecaDataService {
   private async signIn(): Promise<string> {
     const { url, param1: Usuario, param2: Password } = await this.findEndpoint();
     const body = { Usuario, Password };
-    const { data } = await this.http.request({ method: 'POST', url: `${url}Login`, body });
+    const { data } = await this.http
+      .request({ method: 'POST', url: `${url}Login`, body })
+      // What fails is logged, and a refusal can quote the password.
+      .catch(({ status }: HttpFailure) => {
+        throw new HttpFailure(status, 'No login');
+      });
     const { token } = JSON.parse(data) as { token?: string };
     if (!token) throw new Error('The trade-marketing service gives no token');
     await this.secureStore.set(tokenKey, token);
