@@ -6,7 +6,7 @@ import { inOrder } from '../utils/in-order';
 export interface SalidaServicioHoreca {
   cif?: string;
   razonSocial?: string;
-  bloqueadoPh1?: { valor: boolean; warning: string; accion: string };
+  bloqueadoPh1?: { valor: boolean; warning?: string; accion?: string };
   incidenciaGc?: { valor: boolean; descripcion: string };
 }
 

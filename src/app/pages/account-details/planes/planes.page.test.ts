@@ -168,6 +168,17 @@ describe('the trade-marketing plans of a point of sale', () => {
     expect(begun).toEqual(Array(times).fill(expect.objectContaining({ ph1, accionTipo: type })));
   });
 
+  it('refuses a request for a blocked PH1 although nobody says why it is blocked', async () => {
+    const page = await show();
+    page.choose('PH-1008');
+    await page.go('Visibilidad');
+    const tipo = { tipoAccionId: 81, tipoAccionName: 'Rótulos' };
+    const planes = [{ categoriaId: 5, acciones: [{ accionId: 511, tiposAccion: [tipo] }] }];
+    await org.answer('accion_id', { body: { bloqueadoPh1: { valor: true }, planes } });
+    await page.go('Lumbre', 'Nueva Solicitud Rótulos');
+    await vi.waitFor(() => expect(org.told).toEqual(['Rótulos: PH1 bloqueado']));
+  });
+
   it.each([
     [true, 0, [expect.stringContaining('marcado para baja')]],
     [false, 1, []],

@@ -76,7 +76,7 @@ export class PlanesPh1Component {
   protected async nuevaSolicitud({ tipoAccionId, tipoAccionName }: TipoAccion): Promise<void> {
     const { bloqueadoPh1 } = this.mostrada();
     const bloqueo = bloqueadoPh1?.valor
-      ? `${bloqueadoPh1.warning}. ${bloqueadoPh1.accion}`
+      ? [bloqueadoPh1.warning, bloqueadoPh1.accion].filter(Boolean).join('. ') || 'PH1 bloqueado'
       : tieneBloqueoAccion(this.mostrada(), tipoAccionId);
     if (bloqueo) await this.notifications.showAlertAceptar(tipoAccionName, bloqueo);
     else
