@@ -1,12 +1,4 @@
-import {
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  model,
-  type ResourceRef,
-} from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type ResourceRef } from '@angular/core';
 import { IonInfiniteScroll } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Implementacion } from '../../models/trade-marketing';
@@ -38,8 +30,8 @@ import { TableOrder } from '../sort-head/table-order';
 export class ResumenPlanesComponent {
   /** What the requests are read with. */
   readonly solicitudes = input.required<ResourceRef<SolicitudHoreca[] | undefined>>();
-  /** The user can sort them. */
-  readonly implementaciones = model.required<Implementacion[]>();
+  /** They stay as the user has sorted them when he comes back. */
+  readonly implementaciones = input.required<TableOrder<Implementacion>>();
 
   private readonly trade = inject(EntradaHorecaDataService);
 
@@ -49,11 +41,7 @@ export class ResumenPlanesComponent {
     germanNumber3(getTotalSum(this.planesResumen(), 'inversion')),
   );
 
-  protected readonly ordenImplementaciones = new TableOrder(
-    this.implementaciones,
-    'Nombre_ficha_promocional',
-  );
-  protected readonly drawn = new DrawnRows(this.implementaciones);
+  protected readonly drawn = new DrawnRows(() => this.implementaciones().rows());
 
   protected readonly germanNumber3 = germanNumber3;
 

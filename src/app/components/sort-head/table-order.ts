@@ -9,7 +9,7 @@ export class TableOrder<T> {
   readonly order: WritableSignal<Order<keyof T>>;
 
   constructor(
-    private readonly rows: WritableSignal<T[]>,
+    readonly rows: WritableSignal<T[]>,
     first: keyof T,
   ) {
     this.order = signal({ by: first, descending: true });

@@ -41,6 +41,11 @@ describe('the trade-marketing plans of a manager', () => {
             (componentInstance as PresupuestoHorecaComponent).tiposPresupuestos(),
           )
           .map(({ tipoAccionName }) => tipoAccionName),
+      /** The heads by which a table is sorted upwards. */
+      ascending: () =>
+        [...screen.querySelectorAll('[aria-sort=ascending]')].map(({ textContent }) =>
+          textContent.trim(),
+        ),
       /** What the cells of a column say. */
       column: (place: number) =>
         [...screen.querySelectorAll(`tbody td:nth-child(${place})`)].map(({ textContent }) =>
@@ -121,6 +126,7 @@ describe('the trade-marketing plans of a manager', () => {
     await page.has('SOLICITUDES EN CURSO');
     page.tap('ACTIVACIONES');
     expect(page.chosen()).toEqual(['ACTIVACIONES', 'RESUMEN PLANES TRADE', 'Año Actual']);
+    expect(page.ascending()).toEqual(['Ficha Promocional']);
     page.tap('SOLICITUDES');
     expect(page.chosen()).toEqual(['SOLICITUDES', 'PLANES TF', 'Año Actual']);
     await vi.waitFor(() => expect(page.column(1).length).toBeGreaterThan(2));

@@ -3,6 +3,7 @@ import { IonContent, type ViewWillEnter, type ViewWillLeave } from '@ionic/angul
 import { TranslateService } from '@ngx-translate/core';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { TableOrder } from '../../components/sort-head/table-order';
 import { EntradaHorecaDataService } from '../../services/data/entrada-horeca-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { ImplementationRowsService } from '../../services/trade/implementation-rows.service';
@@ -109,6 +110,7 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   );
   /** As the user has sorted them, until there are others. */
   protected readonly implementacionesTabla = linkedSignal(() => this.filtered());
+  protected readonly orden = new TableOrder(this.implementacionesTabla, 'Nombre_ficha_promocional');
 
   ionViewWillEnter(): void {
     this.filtro.set(filterBy(''));

@@ -4,6 +4,7 @@ import { AccountTabsComponent } from '../../../components/account-tabs/account-t
 import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
 import { ResumenPlanesComponent } from '../../../components/resumen-planes/resumen-planes.component';
 import { RetryComponent } from '../../../components/retry.component';
+import { TableOrder } from '../../../components/sort-head/table-order';
 import type { Account } from '../../../models/account';
 import { EntradaHorecaDataService } from '../../../services/data/entrada-horeca-data.service';
 import { ImplementacionDataService } from '../../../services/data/implementacion-data.service';
@@ -71,10 +72,13 @@ export class PlanesPage {
     loader: async ({ params, abortSignal }) =>
       (await this.leerSolicitudes(params, abortSignal))?.solicitudes,
   });
-  protected readonly implementaciones = linkedSignal(() =>
-    this.implementations
-      .getImplementacionesByPdv(this.account().Id)
-      .map((one) => this.rows.rowOf(one)),
+  protected readonly implementaciones = new TableOrder(
+    linkedSignal(() =>
+      this.implementations
+        .getImplementacionesByPdv(this.account().Id)
+        .map((one) => this.rows.rowOf(one)),
+    ),
+    'Nombre_ficha_promocional',
   );
 
   protected readonly leerPlanes = (idPH1: string, left: AbortSignal) =>

@@ -1,6 +1,7 @@
-import { Component, model, signal } from '@angular/core';
+import { Component, input, signal } from '@angular/core';
 import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
 import { ResumenPlanesComponent } from '../../../components/resumen-planes/resumen-planes.component';
+import type { TableOrder } from '../../../components/sort-head/table-order';
 import type { Implementacion } from '../../../models/trade-marketing';
 import { periodos, solicitudesGestor } from '../solicitudes-gestor';
 
@@ -15,7 +16,7 @@ import { periodos, solicitudesGestor } from '../solicitudes-gestor';
       (tabEmit)="periodo.set($event)"
     />
     <section class="ion-content-scroll-host">
-      <app-resumen-planes [solicitudes]="solicitudes" [(implementaciones)]="implementaciones">
+      <app-resumen-planes [solicitudes]="solicitudes" [implementaciones]="implementaciones()">
         {{
           periodo() ? 'No hay solicitudes de otros años.' : 'Todavía no hay solicitudes este año.'
         }}
@@ -31,8 +32,7 @@ import { periodos, solicitudesGestor } from '../solicitudes-gestor';
   imports: [AccountTabsComponent, ResumenPlanesComponent],
 })
 export class DashboardComponent {
-  /** The user can sort them. */
-  readonly implementaciones = model.required<Implementacion[]>();
+  readonly implementaciones = input.required<TableOrder<Implementacion>>();
 
   protected readonly periodos = periodos;
   protected readonly periodo = signal(0);
