@@ -5,6 +5,7 @@ import { InputModalComponent } from '../../../../components/input-modal/input-mo
 import { Account } from '../../../../models/account';
 import type { ListedExpense } from '../../../../models/expense';
 import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
+import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
 import { Stores } from '../../../../services/data/stores';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
@@ -161,6 +162,21 @@ describe('the products over which an expense is shared out', () => {
     expect(expense.estado).toBe('3');
     for (const name of ['Guardar', 'Enviar', 'Reparto Automático'])
       expect(button(name).disabled).toBe(true);
+  });
+
+  it('are sent as they are shown, whatever was saved elsewhere since', async () => {
+    await show();
+    await edit(600);
+    await tap('Guardar');
+    await told(saved);
+    await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
+    const data = TestBed.inject(GastoExcepcionalDetalleDataService);
+    const lines = (await data.getGastoExcepcionalDetalle(expense.id))!;
+    const others = lines.map((line, at) => ({ ...line, repartoModif: [0, 600, 0][at] }));
+    await data.guardarReparto(expense.id, others);
+    await tap('Enviar');
+    await vi.waitFor(() => expect(expense.estado).toBe('3'));
+    expect(await held()).toEqual([600, 0, 0]);
   });
 
   it('are those of the org once the expense was sent by somebody else', async () => {

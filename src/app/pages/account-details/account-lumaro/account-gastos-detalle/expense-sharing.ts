@@ -30,8 +30,6 @@ export class ExpenseSharing {
   /** Nothing is shared out over lines that could not be read. */
   readonly editable = computed(() => this.isNew() && !!this.held.value());
 
-  /** The org has the lines as they are shown. */
-  private isSaved = false;
   /** It may have made lines whose ids are not known here, even where its answer was lost. */
   private isOutdated = false;
 
@@ -40,7 +38,6 @@ export class ExpenseSharing {
   }
 
   change(lines: Line[]): void {
-    this.isSaved = false;
     this.keep(changedOf(lines, this.held.value() ?? []));
   }
 
@@ -54,13 +51,11 @@ export class ExpenseSharing {
     return true;
   }
 
-  /** Lines that the org has taken do not go again when the rest had failed. */
   async send(): Promise<boolean> {
     const isSent = await this.loading.during(
       'Enviando reparto...',
       async () =>
-        (this.isSaved || (await this.saveLines('enviar los gastos'))) &&
-        this.data.enviarReparto(this.expense.id),
+        (await this.saveLines('enviar los gastos')) && this.data.enviarReparto(this.expense.id),
     );
     if (!isSent) return false;
     this.expense.estado = ExpenseState.Sent;
@@ -74,18 +69,16 @@ export class ExpenseSharing {
       const held = await this.read();
       if (!held) return false;
       this.held.set(held);
-      // It has taken them before, only its answer was lost.
-      if (!this.isUnsaved()) return (this.isSaved = true);
+      // It has taken them before: only its answer was lost, or what was to follow has failed.
+      if (!this.isUnsaved()) return true;
     }
     const lines = this.lines();
     const sent = this.changed.of(this.expense.id);
     this.isOutdated = true;
-    this.isSaved = await this.data.guardarReparto(this.expense.id, lines, task);
-    if (this.isSaved) {
-      this.held.set(lines);
-      this.changed.forget(this.expense.id, sent);
-    }
-    return this.isSaved;
+    if (!(await this.data.guardarReparto(this.expense.id, lines, task))) return false;
+    this.held.set(lines);
+    this.changed.forget(this.expense.id, sent);
+    return true;
   }
 
   private async read(left?: AbortSignal): Promise<Line[] | undefined> {
