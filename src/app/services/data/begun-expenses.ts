@@ -25,7 +25,8 @@ export class BegunExpense {
       : [];
   }
 
-  accept(): void {
+  /** The org has it, or the user does not want it any more. */
+  end(): void {
     this.typed = new GastoExcepcional();
   }
 }

@@ -40,6 +40,11 @@ export class GastoExcepcionalDataService {
     return { ...this.begunOf(accountId).typed };
   }
 
+  /** The user has closed its form. */
+  descartarGasto(accountId: string): void {
+    this.begunOf(accountId).end();
+  }
+
   /** Whether the last new expense may be in the org though nobody has heard so. The list tells. */
   isInDoubt(accountId: string): boolean {
     return this.begunOf(accountId).isInDoubt;
@@ -94,12 +99,12 @@ export class GastoExcepcionalDataService {
       // Without an answer only the list can tell.
       const list = isRefused(error) ? [] : await read().catch(() => undefined);
       const isMade = begun.isInDoubt && !!list && !!begun.madeOf(list).length;
-      if (isMade) begun.accept();
+      if (isMade) begun.end();
       if (list) await this.settle(begun, list);
       if (!isMade) this.apex.tell(error, { task: 'crear el gasto' });
       return isMade;
     }
-    begun.accept();
+    begun.end();
     return true;
   }
 
@@ -116,7 +121,7 @@ export class GastoExcepcionalDataService {
     const wasInDoubt = begun.isInDoubt;
     begun.sent = undefined;
     if (made && wasInDoubt) {
-      begun.accept();
+      begun.end();
       await this.tellCreated();
     }
     return list.filter((row) => !twins.includes(row));

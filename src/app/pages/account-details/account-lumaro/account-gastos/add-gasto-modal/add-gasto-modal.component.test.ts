@@ -3,6 +3,7 @@ import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../../testing/org';
 import { SelectInputComponent } from '../../../../../components/inputs/select-input/select-input.component';
+import { Stores } from '../../../../../services/data/stores';
 import { PicklistsService } from '../../../../../services/picklists.service';
 import { AddGastoModalComponent } from './add-gasto-modal.component';
 
@@ -109,6 +110,12 @@ describe('the form of a new expense', () => {
       'Verbena',
       '0',
     ]);
+    expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+
+    // The user gives it up.
+    element().querySelector<HTMLElement>('[aria-label=Cerrar]')!.click();
+    await vi.waitFor(() => expect(close).toHaveBeenCalled());
+    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
   });
 
   it('can ask for the distributors again', async () => {

@@ -11,7 +11,7 @@ import { ExpenseChoicesComponent } from '../../expense-choices/expense-choices.c
 
 /**
  * "Añadir Liquidación": the form of a new expense. It closes with true once the org has accepted it, and with nothing
- * when the org has not; it begins with what was not accepted the next time.
+ * when the org has not; it begins with what was not accepted the next time, unless the user closes it then.
  */
 @Component({
   selector: 'add-gasto-modal',
@@ -44,7 +44,10 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
 
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
-      if (!save) return this.close();
+      if (!save) {
+        this.gastos.descartarGasto(this.accountId());
+        return this.close();
+      }
       const { concepto, detalle, idDistribuidor, importe, tipoGasto } = this.gasto();
       const amount = parseFloat(importe);
       if (!concepto || !detalle.trim() || !idDistribuidor || !tipoGasto || Number.isNaN(amount)) {
