@@ -1,40 +1,67 @@
+import { Injectable } from '@angular/core';
 import { GastoExcepcional, type ListedExpense } from '../../models/expense';
 import { Begun } from '../begun';
 import { rounded } from '../utils/numbers';
 
-/**
- * The new expense of an account. The org's service has no key to ask for it: only the account's list tells what has
- * become of one whose answer was lost.
- */
-export class BegunExpense {
+interface BegunExpense {
   /** What the org has not accepted. */
-  typed = new GastoExcepcional();
-  /** As it was sent last, with the ids that the list had before. The next list ends it. */
-  sent?: { gasto: GastoExcepcional; before: string[] };
-
-  /** Nobody knows whether the org has it. */
-  get isInDoubt(): boolean {
-    return this.sent?.gasto === this.typed;
-  }
-
-  /** What the org has made of it: nothing, or several if the browser has sent it again by itself. */
-  madeOf(list: ListedExpense[]): ListedExpense[] {
-    const { sent } = this;
-    return sent
-      ? list.filter((row) => !sent.before.includes(row.id) && isSame(row, sent.gasto))
-      : [];
-  }
-
-  /** The org has it, or the user does not want it any more. */
-  end(): void {
-    this.typed = new GastoExcepcional();
-  }
+  typed: GastoExcepcional;
+  /** As it was sent last. The next list ends it. */
+  sent?: GastoExcepcional;
+  /** Ids of the account's expenses in its last list: none of them is new. */
+  listed: string[];
 }
 
+/**
+ * The new expense of each account. The org's service has no key to ask for it: only the account's list tells what has
+ * become of one whose answer was lost.
+ */
+@Injectable({ providedIn: 'root' })
 export class BegunExpenses extends Begun<BegunExpense> {
+  /** Ids of those that the org has made. A distributor's list has the new ones of his points of sale as well. */
+  private readonly made = new Set<string>();
+
   /** Asked before the user signs out. */
   hasTyped(): boolean {
     return [...this.records.values()].some(({ typed }) => typed.detalle);
+  }
+
+  ofAccount(id: string): BegunExpense {
+    return this.of(id, () => ({ typed: new GastoExcepcional(), listed: [] }));
+  }
+
+  /** What its form begins with: a copy of what the org has not accepted, or nothing. */
+  nuevoGasto(id: string): GastoExcepcional {
+    return { ...this.ofAccount(id).typed };
+  }
+
+  /** The user has closed the form. */
+  forget(id: string): void {
+    this.ofAccount(id).typed = new GastoExcepcional();
+  }
+
+  /** Nobody has heard whether the org has it. The list tells. */
+  isInDoubt(id: string): boolean {
+    const { sent, typed } = this.ofAccount(id);
+    return sent === typed;
+  }
+
+  /**
+   * Whether the one in doubt is in the list, and what the org has made twice because the browser has sent it again by
+   * itself.
+   */
+  settle(id: string, list: ListedExpense[]): { isFound: boolean; twins: ListedExpense[] } {
+    const begun = this.ofAccount(id);
+    const { sent, listed } = begun;
+    const [made, ...twins] = list.filter(
+      (row) => sent && !listed.includes(row.id) && !this.made.has(row.id) && isSame(row, sent),
+    );
+    const isFound = !!made && this.isInDoubt(id);
+    if (isFound) this.forget(id);
+    if (made) this.made.add(made.id);
+    begun.sent = undefined;
+    begun.listed = list.map((row) => row.id);
+    return { isFound, twins };
   }
 }
 

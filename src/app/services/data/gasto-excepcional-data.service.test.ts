@@ -3,6 +3,7 @@ import { failures, lostAnswer, useOrg } from '../../../testing/org';
 import { GastoExcepcional } from '../../models/expense';
 import { ApexService } from '../apex.service';
 import { NotificationsService } from '../notifications.service';
+import { BegunExpenses } from './begun-expenses';
 import { GastoExcepcionalDataService } from './gasto-excepcional-data.service';
 import { Stores } from './stores';
 
@@ -13,10 +14,12 @@ const notCreated =
 describe('the exceptional expenses', () => {
   const org = useOrg();
   let service: GastoExcepcionalDataService;
+  let begun: BegunExpenses;
   let outlet: string;
 
   beforeEach(async () => {
     service = TestBed.inject(GastoExcepcionalDataService);
+    begun = TestBed.inject(BegunExpenses);
     const [expense] = await org.client.records('Lum_obj_gastosExcepcionales__c');
     outlet = expense['Lum_fld_pdv__c'] as string;
   });
@@ -49,6 +52,15 @@ describe('the exceptional expenses', () => {
     });
 
     const create = () => service.crearGastoExcepcional(outlet, 'KX_rt_pdv', expense);
+    /** Once the org has given the list, nothing more is heard of it. */
+    const loseConnection = () =>
+      org.client.steer({
+        answers: [
+          { match: 'getGastoExcepcional', delay: 1, times: 1 },
+          { match: 'getGastoExcepcional', ...failures['cut off'] },
+          { match: 'postAnadir', ...lostAnswer },
+        ],
+      });
     const amounts = async () => (await list())!.slice(5).map(({ importe }) => importe);
 
     it('is in the list once the user has accepted', async () => {
@@ -62,24 +74,24 @@ describe('the exceptional expenses', () => {
       accept(true);
       expect(await creation).toBe(true);
       expect((await list())!.at(-1)).toMatchObject({ ...expense, importe: 150.5 });
-      expect(service.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
+      expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
     it('waits to be corrected when the org refuses', async () => {
       expense.importe = '0';
       expect(await create()).toBe(false);
       expect(org.told).toEqual(['Error en servicio: Importe no permitido']);
-      expect(service.nuevoGasto(outlet)).toEqual(expense);
-      expect(service.nuevoGasto('other')).toEqual(new GastoExcepcional());
+      expect(begun.nuevoGasto(outlet)).toEqual(expense);
+      expect(begun.nuevoGasto('other')).toEqual(new GastoExcepcional());
       expect(TestBed.inject(Stores).hasTyped()).toBe(true);
-      expect([await amounts(), service.isInDoubt(outlet)]).toEqual([[], false]);
+      expect([await amounts(), begun.isInDoubt(outlet)]).toEqual([[], false]);
     });
 
     it('is found in the list when its answer was lost', async () => {
       expect(await create()).toBe(true);
       // One like it was there before.
       await org.answer('postAnadir', failures['cut off']);
-      expect([await create(), service.isInDoubt(outlet)]).toEqual([false, false]);
+      expect([await create(), begun.isInDoubt(outlet)]).toEqual([false, false]);
       await org.answer('postAnadir', lostAnswer);
       expect(await create()).toBe(true);
       expect(org.told).toEqual([created, notCreated, created]);
@@ -87,21 +99,15 @@ describe('the exceptional expenses', () => {
     });
 
     it('is in doubt until the list can be read', async () => {
-      await org.client.steer({
-        answers: [
-          { match: 'getGastoExcepcional', delay: 1, times: 1 },
-          { match: 'getGastoExcepcional', ...failures['cut off'] },
-          { match: 'postAnadir', ...lostAnswer },
-        ],
-      });
-      expect([await create(), service.isInDoubt(outlet)]).toEqual([false, true]);
+      await loseConnection();
+      expect([await create(), begun.isInDoubt(outlet)]).toEqual([false, true]);
       expect(await list()).toBeUndefined();
-      expect(service.nuevoGasto(outlet)).toEqual(expense);
+      expect(begun.nuevoGasto(outlet)).toEqual(expense);
 
       await org.client.steer({ answers: [] });
-      expect([await amounts(), service.isInDoubt(outlet)]).toEqual([[150.5], false]);
+      expect([await amounts(), begun.isInDoubt(outlet)]).toEqual([[150.5], false]);
       expect([org.told[0], org.told.at(-1)]).toEqual([notCreated, created]);
-      expect(service.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
+      expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
     it('is there once, though the browser has sent it again by itself', async () => {
@@ -112,6 +118,24 @@ describe('the exceptional expenses', () => {
       );
       expect(await amounts()).toEqual([150.5]);
       expect(await amounts()).toEqual([150.5]);
+    });
+
+    it('is not taken for one like it that its distributor was paid', async () => {
+      const { idDistribuidor } = expense;
+      await service.crearGastoExcepcional(idDistribuidor, 'KX_rt_distribuidor', expense);
+      await create();
+      expect(await amounts()).toEqual([150.5]);
+      const ofDistributor = () => service.getListadoGastos(idDistribuidor, 'KX_rt_distribuidor');
+      await ofDistributor();
+      expect(await amounts()).toEqual([150.5]);
+
+      await loseConnection();
+      await create();
+      await org.client.steer({ answers: [] });
+      await ofDistributor();
+      expect(begun.isInDoubt(outlet)).toBe(true);
+      expect(await amounts()).toEqual([150.5, 150.5]);
+      expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
     it('can be the first of an account that has no list yet', async () => {

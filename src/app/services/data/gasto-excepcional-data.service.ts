@@ -1,12 +1,13 @@
 import { inject, Injectable } from '@angular/core';
-import type { GastoExcepcional, ListedExpense } from '../../models/expense';
+import { GastoExcepcional, type ListedExpense } from '../../models/expense';
 import { distributorChoices, type DistribuidorLumaro } from '../../models/resegmentation';
 import { ApexRefusal, ApexService } from '../apex.service';
-import { HttpService } from '../http.service';
 import { LoadingService } from '../loading.service';
 import { NotificationsService, type Choice } from '../notifications.service';
-import { isRefusal } from '../saving.service';
-import { BegunExpense, BegunExpenses } from './begun-expenses';
+import { isRefusal, SavingService } from '../saving.service';
+import { BegunExpenses } from './begun-expenses';
+
+const object = 'Lum_obj_gastosExcepcionales__c';
 
 interface ListAnswer {
   gastoExcepcional?: ListedExpense[] | null;
@@ -16,10 +17,10 @@ interface ListAnswer {
 @Injectable({ providedIn: 'root' })
 export class GastoExcepcionalDataService {
   private readonly apex = inject(ApexService);
-  private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly begun = new BegunExpenses();
+  private readonly saving = inject(SavingService);
+  private readonly begun = inject(BegunExpenses);
 
   /** Nothing when they could not be read; the user knows why. */
   async getListadoGastos(
@@ -32,22 +33,10 @@ export class GastoExcepcionalDataService {
       loading: 'Descargando listado de gastos...',
       task: 'recuperar el listado de gastos',
     });
-    return answer && this.settle(this.begunOf(accountId), answer.gastoExcepcional ?? []);
-  }
-
-  /** A copy of what the org has not accepted, or an empty one. */
-  nuevoGasto(accountId: string): GastoExcepcional {
-    return { ...this.begunOf(accountId).typed };
-  }
-
-  /** The user has closed its form. */
-  descartarGasto(accountId: string): void {
-    this.begunOf(accountId).end();
-  }
-
-  /** Whether the last new expense may be in the org though nobody has heard so. The list tells. */
-  isInDoubt(accountId: string): boolean {
-    return this.begunOf(accountId).isInDoubt;
+    if (!answer) return undefined;
+    const { expenses, isFound } = await this.settle(accountId, answer);
+    if (isFound) await this.tellCreated();
+    return expenses;
   }
 
   /** Gives true once the org has it and the user has read so. */
@@ -56,10 +45,10 @@ export class GastoExcepcionalDataService {
     tipoCuenta: string,
     gastoExcepcional: GastoExcepcional,
   ): Promise<boolean> {
-    const begun = this.begunOf(accountId);
-    begun.typed = { ...gastoExcepcional };
+    const typed = { ...gastoExcepcional };
+    this.begun.ofAccount(accountId).typed = typed;
     const isCreated = await this.loading.during('Guardando...', () =>
-      this.create(accountId, tipoCuenta, begun),
+      this.create(accountId, tipoCuenta, typed),
     );
     if (isCreated) await this.tellCreated();
     return isCreated;
@@ -79,52 +68,37 @@ export class GastoExcepcionalDataService {
   private async create(
     accountId: string,
     tipoCuenta: string,
-    begun: BegunExpense,
+    typed: GastoExcepcional,
   ): Promise<boolean> {
-    const { typed } = begun;
+    const begun = this.begun.ofAccount(accountId);
     const read = async () =>
-      (await this.apex.request<ListAnswer>(listRoute(accountId, tipoCuenta))).gastoExcepcional ??
-      [];
+      this.settle(accountId, await this.apex.request(listRoute(accountId, tipoCuenta)));
     try {
       // There may be one like it already: only those that come later can be this one.
-      const before = await read()
-        .then((list) => this.settle(begun, list))
-        .catch(unlessRefused);
-      begun.sent = before && { gasto: typed, before: before.map(({ id }) => id) };
+      begun.sent = (await read().catch(unlessRefused)) && typed;
       await this.apex.request(`postAnadirGastoExcepcional?${queryOf(accountId, tipoCuenta)}`, {
         body: { gastoExcepcional: typed },
       });
+      begun.typed = new GastoExcepcional();
+      return true;
     } catch (error) {
       console.error(error);
+      if (isRefused(error)) begun.sent = undefined;
       // Without an answer only the list can tell.
-      const list = isRefused(error) ? [] : await read().catch(() => undefined);
-      const isMade = begun.isInDoubt && !!list && !!begun.madeOf(list).length;
-      if (isMade) begun.end();
-      if (list) await this.settle(begun, list);
-      if (!isMade) this.apex.tell(error, { task: 'crear el gasto' });
-      return isMade;
+      else if ((await read().catch(() => undefined))?.isFound) return true;
+      this.apex.tell(error, { task: 'crear el gasto' });
+      return false;
     }
-    begun.end();
-    return true;
   }
 
-  /** Takes out what the org has made twice, and tells of a new expense whose answer was lost. */
-  private async settle(begun: BegunExpense, list: ListedExpense[]): Promise<ListedExpense[]> {
-    const [made, ...twins] = begun.madeOf(list);
-    try {
-      for (const { id } of twins)
-        await this.http.deleteRecord('Lum_obj_gastosExcepcionales__c', id);
-    } catch (error) {
-      console.error(error);
-      return list;
-    }
-    const wasInDoubt = begun.isInDoubt;
-    begun.sent = undefined;
-    if (made && wasInDoubt) {
-      begun.end();
-      await this.tellCreated();
-    }
-    return list.filter((row) => !twins.includes(row));
+  /** What the list says of the last new expense. One that the org has made twice is taken out. */
+  private async settle(accountId: string, { gastoExcepcional }: ListAnswer) {
+    const list = gastoExcepcional ?? [];
+    const { isFound, twins } = this.begun.settle(accountId, list);
+    const expenses = new Set(list);
+    for (const twin of twins)
+      if (await this.saving.delete(object, { Id: twin.id }, console.error)) expenses.delete(twin);
+    return { isFound, expenses: [...expenses] };
   }
 
   private tellCreated(): Promise<true> {
@@ -132,10 +106,6 @@ export class GastoExcepcionalDataService {
       'Creación realizada',
       'El gasto se ha grabado correctamente.',
     );
-  }
-
-  private begunOf(accountId: string): BegunExpense {
-    return this.begun.of(accountId, () => new BegunExpense());
   }
 }
 

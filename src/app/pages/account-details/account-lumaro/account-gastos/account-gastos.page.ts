@@ -13,6 +13,7 @@ import {
 import type { Account } from '../../../../models/account';
 import { ExpenseState, type ListedExpense } from '../../../../models/expense';
 import { AccountDataService } from '../../../../services/data/account-data.service';
+import { BegunExpenses } from '../../../../services/data/begun-expenses';
 import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
@@ -44,6 +45,7 @@ export class AccountGastosPage {
   readonly account = input.required<Account>();
 
   private readonly accounts = inject(AccountDataService);
+  private readonly begun = inject(BegunExpenses);
   private readonly changedShares = inject(ChangedShares);
   private readonly details = inject(AccountDetailsService);
   private readonly gastos = inject(GastoExcepcionalDataService);
@@ -93,7 +95,7 @@ export class AccountGastosPage {
     return once(this, async () => {
       const accountId = this.account().Id;
       const tipoCuenta = this.tipoCuenta();
-      if (this.gastos.isInDoubt(accountId)) {
+      if (this.begun.isInDoubt(accountId)) {
         const list = await this.gastos.getListadoGastos(accountId, tipoCuenta);
         if (!list) return;
         this.allGastos.set(list);

@@ -4,6 +4,7 @@ import { DialogComponent } from '../../../../../components/dialog/dialog.compone
 import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
 import { GenericInputComponent } from '../../../../../components/inputs/generic-input/generic-input.component';
 import { ExpenseState } from '../../../../../models/expense';
+import { BegunExpenses } from '../../../../../services/data/begun-expenses';
 import { GastoExcepcionalDataService } from '../../../../../services/data/gasto-excepcional-data.service';
 import { NotificationsService } from '../../../../../services/notifications.service';
 import { once } from '../../../../../services/utils/once';
@@ -37,15 +38,16 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
   /** Developer name of the account's record type. */
   readonly tipoCuenta = input.required<string>();
 
+  private readonly begun = inject(BegunExpenses);
   private readonly gastos = inject(GastoExcepcionalDataService);
   private readonly notifications = inject(NotificationsService);
 
-  protected readonly gasto = computed(() => this.gastos.nuevoGasto(this.accountId()));
+  protected readonly gasto = computed(() => this.begun.nuevoGasto(this.accountId()));
 
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
       if (!save) {
-        this.gastos.descartarGasto(this.accountId());
+        this.begun.forget(this.accountId());
         return this.close();
       }
       const { concepto, detalle, idDistribuidor, importe, tipoGasto } = this.gasto();
