@@ -5,7 +5,7 @@ import { ana, countWhere, text, type Save } from './save';
 const units = 'Lum_obj_unidadesRegaladasRappel__c';
 
 /** Opens the free units of the first distributor, and settles fewer than proposed in the first row. */
-async function open(page: Page): Promise<void> {
+export async function openFreeUnits(page: Page): Promise<void> {
   await go(page, '/gastos-excepcionales');
   await page.getByRole('tab', { name: 'Unidades Regaladas' }).click();
   const part = page.locator('app-unidades-regaladas');
@@ -22,7 +22,7 @@ export const freeUnits: Save[] = [
   {
     what: 'the number of free units',
     user: ana,
-    open,
+    open: openFreeUnits,
     save: (page) => text(page.locator('app-unidades-regaladas'), 'Guardar').click(),
     request: 'postGuardarUnidadesRegaladas',
     failed: 'Algo ha fallado en el servicio postGuardarUnidadesRegaladas',
@@ -37,7 +37,7 @@ export const freeUnits: Save[] = [
       const [first] = await org.records(units);
       await org.steer({ records: { [units]: [first] } });
     },
-    open,
+    open: openFreeUnits,
     save: (page) => text(page, 'Guardar y liquidar').click(),
     request: 'postEnviarUnidadesRegaladas',
     failed: 'Algo ha fallado en el servicio postEnviarUnidadesRegaladas',

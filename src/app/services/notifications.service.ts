@@ -119,14 +119,16 @@ export class NotificationsService {
     inputs: Inputs<Content> = {},
     event?: Event,
   ): Promise<ResultOf<Content> | undefined> {
+    // It is 200 px wide at least. What was tapped may be narrower, and stand at the edge of the screen.
+    const isWide = event?.target instanceof HTMLElement && event.target.offsetWidth >= 200;
     let dismissal: Promise<{ data?: ResultOf<Content> }> | undefined;
     await this.open(component, async () => {
       const popover = await this.popovers.create({
         component,
         componentProps: inputs,
         event,
-        size: event ? 'cover' : 'auto',
-        alignment: 'end',
+        size: isWide ? 'cover' : 'auto',
+        alignment: 'start',
         showBackdrop: !event,
         arrow: false,
       });
