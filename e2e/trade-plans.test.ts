@@ -35,7 +35,7 @@ test('a manager looks at budgets and implementations, and asks for none at night
   await pickTime(page, 'Desde', 'main');
   await expect(rows).toHaveCount(16);
   await pickTime(page, 'Hasta', 'main');
-  await expect(rows).toHaveText('Ninguna implementación pasa el filtro. Cámbielo o bórrelo.');
+  await expect(rows).toHaveText('No hay resultados. Cambie el filtro.');
   await page.getByText('Borrar filtro').click();
   await expect(rows).toHaveCount(16);
 

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular';
 import type { Account } from '../../models/account';
 import { accountFacts } from '../../models/account-facts';
 import { noAccountFilters, type AccountFilters } from '../../models/account-filters';
@@ -10,6 +9,7 @@ import {
   filterByMarks,
   validationField,
 } from '../../services/utils/account-filters';
+import { FilterButtonComponent } from '../filter-button.component';
 import { FiltrarCuentasModalComponent } from '../filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 
 /** How many rows a pick list draws. The search finds the others. */
@@ -32,11 +32,11 @@ export const mostRows = 30;
       />
     </div>
     @if (hasFilters()) {
-      <ion-button fill="outline" (click)="buscar()">Filtrar</ion-button>
+      <app-filter-button (click)="buscar()" />
     }
   `,
   styleUrl: 'account-search.component.css',
-  imports: [IonButton],
+  imports: [FilterButtonComponent],
 })
 export class AccountSearchComponent {
   readonly accounts = input<Account[]>([]);

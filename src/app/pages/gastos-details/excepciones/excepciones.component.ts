@@ -3,6 +3,7 @@ import { IonButton, IonCheckbox, IonInfiniteScroll } from '@ionic/angular';
 import { AmountCellComponent } from '../../../components/amount-cell.component';
 import { DrawnRows } from '../../../components/drawn-rows';
 import { EditarPoliticaModalComponent } from '../../../components/editar-politica-modal/editar-politica-modal.component';
+import { FilterButtonComponent } from '../../../components/filter-button.component';
 import { SelectInputPoliticaComponent } from '../../../components/inputs/select-input/select-input.component';
 import { RetryComponent } from '../../../components/retry.component';
 import { RowMenuComponent } from '../../../components/row-menu/row-menu.component';
@@ -38,6 +39,7 @@ import { ExceptionPoliciesService } from './exception-policies.service';
   imports: [
     AmountCellComponent,
     EleccionDistribuidorComponent,
+    FilterButtonComponent,
     IonButton,
     IonCheckbox,
     IonInfiniteScroll,
@@ -48,12 +50,12 @@ import { ExceptionPoliciesService } from './exception-policies.service';
 })
 export class ExcepcionesComponent {
   private readonly accounts = inject(AccountDataService);
-  private readonly edits = inject(ExceptionEdits);
   private readonly loading = inject(LoadingService);
   private readonly matrix = inject(MatrizDescuentoService);
   private readonly notifications = inject(NotificationsService);
   private readonly policies = inject(ExceptionPoliciesService);
 
+  protected readonly edits = inject(ExceptionEdits);
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
   protected readonly list = new ExceptionList();
   protected readonly drawn = new DrawnRows(this.list.discounts);

@@ -2,6 +2,7 @@ import { Component, computed, inject, linkedSignal, resource, signal } from '@an
 import { IonButton } from '@ionic/angular';
 import { AmountCellComponent } from '../../../components/amount-cell.component';
 import { EmptyRowComponent } from '../../../components/empty-row.component';
+import { FilterButtonComponent } from '../../../components/filter-button.component';
 import { NotificationsService } from '../../../services/notifications.service';
 import { germanWhole } from '../../../services/utils/numbers';
 import { DistribuidoresService, type DistributorChoice } from '../distribuidores.service';
@@ -30,7 +31,13 @@ interface ResumenGasto {
   selector: 'app-resumen-gastos',
   templateUrl: 'resumen-gastos.component.html',
   styleUrl: '../part.css',
-  imports: [AmountCellComponent, EleccionDistribuidorComponent, EmptyRowComponent, IonButton],
+  imports: [
+    AmountCellComponent,
+    EleccionDistribuidorComponent,
+    EmptyRowComponent,
+    FilterButtonComponent,
+    IonButton,
+  ],
 })
 export class ResumenGastosComponent {
   protected readonly distribuidores = inject(DistribuidoresService).list;

@@ -59,7 +59,7 @@ describe('the free units of distributors', () => {
     const [{ Lum_fld_distribuidor__c, Id }] = await held();
     const distributor = Lum_fld_distribuidor__c as string;
     let page = open();
-    expect(page.text()).toContain('Elija primero un distribuidor');
+    expect(page.text()).toContain('Elija un distribuidor');
     await page.choose(distributor, 24);
     expect(page.setUnits(0, '0').mock.lastCall![1]).toMatchObject({ clave: true, udOrg: 6 });
     await vi.waitFor(() => expect(page.units()[0]).toBe('0'));

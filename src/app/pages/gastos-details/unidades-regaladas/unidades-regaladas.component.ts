@@ -3,6 +3,7 @@ import { IonButton, IonInfiniteScroll } from '@ionic/angular';
 import { AmountCellComponent } from '../../../components/amount-cell.component';
 import { DrawnRows } from '../../../components/drawn-rows';
 import { EmptyRowComponent } from '../../../components/empty-row.component';
+import { FilterButtonComponent } from '../../../components/filter-button.component';
 import { IconButtonComponent } from '../../../components/icon-button.component';
 import { InputModalComponent } from '../../../components/input-modal/input-modal.component';
 import { SelectInputNoTitleComponent } from '../../../components/inputs/select-input/select-input.component';
@@ -30,6 +31,7 @@ import { UnidadesPorLiquidar } from './unidades-por-liquidar';
     AmountCellComponent,
     EleccionDistribuidorComponent,
     EmptyRowComponent,
+    FilterButtonComponent,
     IconButtonComponent,
     IonButton,
     IonInfiniteScroll,

@@ -2,6 +2,7 @@ import { Component, type ElementRef, inject, input, signal, viewChild } from '@a
 import { IonButton, IonCheckbox } from '@ionic/angular';
 import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
 import { EmptyRowComponent } from '../../../../components/empty-row.component';
+import { FilterButtonComponent } from '../../../../components/filter-button.component';
 import { IconButtonComponent } from '../../../../components/icon-button.component';
 import { InputModalComponent } from '../../../../components/input-modal/input-modal.component';
 import { optionsOf } from '../../../../components/inputs/select-input/select-option';
@@ -35,7 +36,7 @@ import { ExpenseSharing } from './expense-sharing';
   selector: 'page-account-gastos-detalle',
   templateUrl: 'account-gastos-detalle.page.html',
   styleUrl: 'account-gastos-detalle.page.css',
-  imports: [EmptyRowComponent, IconButtonComponent, IonButton, IonCheckbox],
+  imports: [EmptyRowComponent, FilterButtonComponent, IconButtonComponent, IonButton, IonCheckbox],
 })
 export class AccountGastosDetallePage {
   readonly account = input.required<Account>();

@@ -3,11 +3,11 @@ import { IonButton } from '@ionic/angular';
 import { AmountCellComponent } from '../../../../components/amount-cell.component';
 import { EliminarModalComponent } from '../../../../components/eliminar-modal/eliminar-modal.component';
 import { EmptyRowComponent } from '../../../../components/empty-row.component';
+import { FilterButtonComponent } from '../../../../components/filter-button.component';
 import { IconButtonComponent } from '../../../../components/icon-button.component';
 import {
   iconBorrarGris,
   iconCruzVerde,
-  iconoDesplegar,
   iconoPoliticaAceptada,
 } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
@@ -39,7 +39,13 @@ const object = 'Lum_obj_gastosExcepcionales__c';
   selector: 'page-account-gastos',
   templateUrl: 'account-gastos.page.html',
   styleUrl: 'account-gastos.page.css',
-  imports: [AmountCellComponent, EmptyRowComponent, IconButtonComponent, IonButton],
+  imports: [
+    AmountCellComponent,
+    EmptyRowComponent,
+    FilterButtonComponent,
+    IconButtonComponent,
+    IonButton,
+  ],
 })
 export class AccountGastosPage {
   readonly account = input.required<Account>();
@@ -57,7 +63,6 @@ export class AccountGastosPage {
   protected readonly pictures = {
     iconBorrarGris,
     iconCruzVerde,
-    iconoDesplegar,
     iconoPoliticaAceptada,
   };
   protected readonly dates = inject(DateUtilsService);
