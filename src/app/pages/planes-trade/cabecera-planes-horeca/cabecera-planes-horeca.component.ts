@@ -7,15 +7,15 @@ import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-answers
 @Component({
   selector: 'app-cabecera-planes-horeca',
   template: `
-    <dl>
+    <dl class="fact">
       <dt>Gestor Comercial:</dt>
       <dd>{{ user()?.Name }}</dd>
     </dl>
-    <dl>
+    <dl class="fact">
       <dt>Jvta:</dt>
       <dd>{{ user()?.Division }}</dd>
     </dl>
-    <dl>
+    <dl class="fact">
       <dt>Info Estructura Comercial:</dt>
       <dd>{{ objetoSalidaHoreca().infoEstructura }}</dd>
     </dl>
@@ -26,20 +26,6 @@ import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-answers
       padding: 12px 20px;
       flex-wrap: wrap;
       gap: 4px 40px;
-    }
-
-    dl {
-      display: flex;
-      margin: 0;
-      gap: 6px;
-    }
-
-    dt {
-      font-weight: 700;
-    }
-
-    dd {
-      margin: 0;
     }
   `,
   host: { class: 'card' },

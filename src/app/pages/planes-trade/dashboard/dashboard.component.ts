@@ -24,7 +24,9 @@ import { periodos, solicitudesGestor } from '../solicitudes-gestor';
     </section>
   `,
   styles: `
-    section {
+    /* Room below the last table, and none below the sum that stays in sight. */
+    app-resumen-planes {
+      display: block;
       padding-bottom: 20px;
     }
   `,
