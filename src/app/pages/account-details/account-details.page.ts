@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonContent, NavController } from '@ionic/angular';
+import { IonContent, NavController, type ViewDidEnter } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { developerNames } from '../../constants/codes';
@@ -29,13 +29,15 @@ import { LazyPageComponent } from './lazy-page.component';
   ],
   providers: [AccountDetailsService],
 })
-export class AccountDetailsPage {
+export class AccountDetailsPage implements ViewDidEnter {
   protected readonly details = inject(AccountDetailsService);
   private readonly accounts = inject(AccountDataService);
   private readonly navigation = inject(NavController);
   private readonly notifications = inject(NotificationsService);
   private readonly profiles = inject(ProfileDataService);
   private readonly router = inject(Router);
+  private readonly trade = inject(TradeRefreshService);
+  private isRefreshed = false;
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly account = lookup(() =>
@@ -58,7 +60,6 @@ export class AccountDetailsPage {
 
   constructor() {
     void loadTabs();
-    void inject(TradeRefreshService).refreshData();
     const account = this.account();
     if (!account) {
       void this.leave();
@@ -72,6 +73,12 @@ export class AccountDetailsPage {
     // Whoever asks for the assortment does not want the page of the tab that was picked last.
     if (view === 'picos') this.details.tabSelectedPicos.set(0);
     if (!this.profiles.isGCC) void this.details.obtenerOpbVolumenPotencial(account.Id);
+  }
+
+  /** What colleagues change during the day is read once the account is on screen: its own figures come first. */
+  ionViewDidEnter(): void {
+    if (!this.isRefreshed) void this.trade.refreshData();
+    this.isRefreshed = true;
   }
 
   protected segmentChanged(view: AccountView, accountId: string): void {
