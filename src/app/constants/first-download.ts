@@ -122,8 +122,8 @@ export const describedObjects = (profile: string): string[] => [
   ...(profile === GCA ? described.onlyGCA : []),
 ];
 
-/** What is downloaded for a profile. */
+/** What is downloaded for a profile. The accounts and what hangs from them take longest, and so begin first. */
 export const downloadsOf = (profile: string): Download[] => [
-  ...commonDownloads,
   ...(downloadsByProfile[profile] ?? []),
+  ...commonDownloads,
 ];

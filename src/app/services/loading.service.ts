@@ -36,7 +36,7 @@ export class LoadingService {
   }
 
   private async present(message: string): Promise<HTMLIonLoadingElement> {
-    const overlay = await this.controller.create({ message });
+    const overlay = await this.controller.create({ message, animated: false });
     await overlay.present();
     return overlay;
   }

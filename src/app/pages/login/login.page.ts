@@ -28,15 +28,15 @@ export class LoginPage {
   async login(): Promise<void> {
     if (this.isLoggingIn) return;
     this.isLoggingIn = true;
-    const indicator = await this.loading.create({ message: 'Logging in...', translucent: true });
+    const indicator = await this.loading.create({ message: 'Logging in...', animated: false });
     const shown = indicator.present();
     const hide = () => shown.then(() => indicator.dismiss());
     try {
       await this.auth.login(this.username, this.password);
       await this.salesforce.getProfileAndUsers();
       const download = [
-        this.salesforce.downloadAllObjectFields(),
         this.salesforce.initializeData(),
+        this.salesforce.downloadAllObjectFields(),
       ];
       indicator.message = 'Downloading data...';
       await Promise.all(download);
