@@ -2,14 +2,14 @@ import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular';
 import { LoadingService } from './loading.service';
 
-const open = new Set<{ message: string }>();
+const open = new Set<{ message: string; cssClass: string }>();
 const texts = () => [...open].map(({ message }) => message);
 let loading: LoadingService;
 
 beforeEach(() => {
-  const create = async ({ message }: { message: string }) => {
+  const create = async (shown: { message: string; cssClass: string }) => {
     const overlay = {
-      message,
+      ...shown,
       present: async () => open.add(overlay),
       dismiss: async () => open.delete(overlay),
     };
@@ -29,6 +29,22 @@ it('shows one indicator with the latest text, and leaves none on screen', async 
   });
   await expect(work).rejects.toThrow('No');
   expect(texts()).toEqual([]);
+});
+
+it('goes on with what follows at once, in the sight of a user who sees it already', async () => {
+  const now = vi.spyOn(performance, 'now');
+  const classAt = (time: number, end: number) => {
+    now.mockReturnValue(time);
+    return loading.during('Descargando...', async () => {
+      now.mockReturnValue(end);
+      return [...open][0].cssClass;
+    });
+  };
+  expect(await classAt(1000, 1100)).toBe('');
+  expect(await classAt(1110, 1200)).toBe('');
+  expect(await classAt(1210, 1220)).toBe('at-once');
+  expect(await classAt(1500, 1900)).toBe('');
+  now.mockRestore();
 });
 
 it.each([

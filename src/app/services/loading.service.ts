@@ -8,6 +8,9 @@ export class LoadingService {
   /** Of the work that goes on; the latest is on screen. */
   private readonly messages: string[] = [];
   private overlay?: Promise<HTMLIonLoadingElement>;
+  /** How long the user has waited without a break. */
+  private waitingSince = 0;
+  private waitedUntil = -Infinity;
 
   /**
    * Covers the screen while the work goes on, and no longer, however it ends. With the signal of a page it does
@@ -32,11 +35,16 @@ export class LoadingService {
     } else {
       this.overlay = undefined;
       await (await overlay)?.dismiss();
+      this.waitedUntil = performance.now();
     }
   }
 
+  /** What follows at once is the same wait for the user: he sees it from the start if he saw what came before. */
   private async present(message: string): Promise<HTMLIonLoadingElement> {
-    const overlay = await this.controller.create({ message, animated: false });
+    const now = performance.now();
+    if (now - this.waitedUntil > 100) this.waitingSince = now;
+    const cssClass = now - this.waitingSince > 150 ? 'at-once' : '';
+    const overlay = await this.controller.create({ message, cssClass, animated: false });
     await overlay.present();
     return overlay;
   }
