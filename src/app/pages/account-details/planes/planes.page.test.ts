@@ -75,7 +75,10 @@ describe('the trade-marketing plans of a point of sale', () => {
       expect(page.screen.textContent).toMatch(/cif: *B10000000.*No Bloqueado.*Fidelización/),
     );
     expect(page.types()).toEqual([]);
-    await page.go('Visibilidad', 'Lumbre');
+    expect(page.screen.textContent).toContain('Elija un plan');
+    await page.go('Visibilidad');
+    expect(page.screen.textContent).toContain('Elija una marca');
+    await page.go('Lumbre');
     await vi.waitFor(() => expect(page.types()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']));
     await page.go('Eventos');
     expect([page.chosen(), page.types()]).toEqual([[plans, 'Eventos'], []]);
