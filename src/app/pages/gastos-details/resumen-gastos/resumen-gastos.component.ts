@@ -1,5 +1,4 @@
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular';
 import { AmountCellComponent } from '../../../components/amount-cell.component';
 import { EmptyRowComponent } from '../../../components/empty-row.component';
 import { FilterButtonComponent } from '../../../components/filter-button.component';
@@ -36,7 +35,6 @@ interface ResumenGasto {
     EleccionDistribuidorComponent,
     EmptyRowComponent,
     FilterButtonComponent,
-    IonButton,
   ],
 })
 export class ResumenGastosComponent {
