@@ -24,6 +24,11 @@ await install();
 const file = join(root, 'dist/environment.ts');
 removeAtEnd(file);
 mkdirSync(join(root, 'dist'), { recursive: true });
-writeFileSync(file, `export const environment = ${JSON.stringify(settings)};\n`, { mode: 0o600 });
-const { code } = await runPackage('@angular/cli', ['build', '--configuration', 'production']);
+// With its type, as the application reads settings that may be missing.
+const text = `import type { Settings } from '../src/environments/settings';
+export const environment: Settings = ${JSON.stringify(settings)};
+`;
+writeFileSync(file, text, { mode: 0o600 });
+const options = ['--configuration', 'production', ...process.argv.slice(2)];
+const { code } = await runPackage('@angular/cli', ['build', ...options]);
 if (code) fail('Velmo could not be built.');

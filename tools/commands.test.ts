@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { readFileSync } from 'node:fs';
 import { createServer, type AddressInfo } from 'node:net';
 import { expect, it } from 'vitest';
 
@@ -28,6 +29,20 @@ it('names each setting that a build for a real org lacks', async () => {
     /^Missing in the environment: VELMO_SF_CLIENT_ID, VELMO_SF_CLIENT_SECRET, VELMO_API_URL, /,
   );
 });
+
+it('builds for a real org without the settings that it can do without', async () => {
+  const source = readFileSync('src/environments/settings.ts', 'utf8');
+  const needed = [...source.matchAll(/^ {2}(\w+): /gm)].map(
+    ([, name]) => `VELMO_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`,
+  );
+  const build = start(
+    'node',
+    // The build of whoever tests stays as it is.
+    ['tools/build.mjs', '--output-path', 'dist/tests/tablet'],
+    Object.fromEntries(needed.map((name) => [name, 'true'])),
+  );
+  expect(await build.ended, build.output()).toBe(0);
+}, 120_000);
 
 it('says in one line that the port is taken', async () => {
   const { port, server } = await takePort();
