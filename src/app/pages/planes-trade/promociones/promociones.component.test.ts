@@ -57,7 +57,7 @@ describe('the promotional sheets of a manager', () => {
     at('2026-03-02T12:00+01:00');
     await page.add();
     expect(org.told).toEqual([refused]);
-    await TestBed.inject(TradeRefreshService).refreshData();
+    await vi.waitFor(() => expect(TestBed.inject(TradeRefreshService).horasCorte()).not.toBeNull());
     at('2026-03-02T23:00+01:00');
     await page.add();
     expect(org.told).toEqual([refused, refused]);

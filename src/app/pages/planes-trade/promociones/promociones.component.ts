@@ -76,6 +76,8 @@ export class PromocionesComponent {
 
   private async addImplementacion(): Promise<void> {
     const hours = this.refresh.horasCorte();
+    // Whoever tries again later is not refused for that any more.
+    if (!hours) void this.refresh.refreshData();
     if (!hours || !sePuedeImplementar(new Date(), hours))
       await this.notifications.showAlertAceptar(
         'Añadir implementación',
