@@ -70,6 +70,8 @@ export class AccountDetailsService {
 
   /** The account's PH1 codes; nothing until they have come. */
   readonly ph1Selected = signal<{ value: string; label: string }[] | null>(null);
+  /** There are none then, but the account may have some. */
+  readonly ph1Failed = signal(false);
 
   /** The expense that is being shared out, with the labels of its codes. */
   gastoSelected: ListedExpense | null = null;
@@ -120,11 +122,13 @@ export class AccountDetailsService {
   gotToPlanes(accountId: string): Promise<void> {
     return once(this.ph1Selected, async () => {
       this.ph1Selected.set(null);
+      this.ph1Failed.set(false);
       let codes: string[] = [];
       try {
         codes = await this.loading.during('Cargando PH1', () => this.ph1.getPh1(accountId));
       } catch (error) {
         console.error(error);
+        this.ph1Failed.set(true);
         void this.notifications.showToast(failedRequest('obtener los PH1', error));
       }
       this.ph1Selected.set(optionsOf(...codes));

@@ -130,6 +130,18 @@ describe('the trade-marketing plans of a point of sale', () => {
     expect(org.told).toEqual([]);
   });
 
+  it('says that there is no PH1 only once the org has answered', async () => {
+    const page = await show();
+    await org.answer('KX_obj_origen__c', failures['refused by status']);
+    await TestBed.inject(AccountDetailsService).gotToPlanes('sol');
+    const says = (text: string) =>
+      vi.waitFor(() => expect(page.screen.textContent).toContain(text));
+    await says('No se han podido descargar los PH1.');
+    await org.client.steer({ answers: [] });
+    page.press('Volver a intentarlo');
+    await says('No se ha encontrado ningún PH1');
+  });
+
   it('can try again what could not be read', async () => {
     const page = await show();
     page.choose('PH-1000');
