@@ -116,14 +116,14 @@ export class TradeService {
       }));
   }
 
-  /** A request that is begun waits for the user in the service's own pages. Asked again, it is the same one. */
+  /** A request that is begun waits for the user in the service's own pages. */
   private begin(query: URLSearchParams): Answer {
     const [gestor, jefatura, ph1] = ['gcIdent', 'gcJefatura', 'codPh1'].map((name) =>
       query.get(name),
     );
-    const typeId = Number(query.get('sfIdAccion'));
-    const plan = plans.find(({ types }) => types.some(({ id }) => id === typeId));
-    const type = plan?.types.find(({ id }) => id === typeId);
+    const tipoAccionId = Number(query.get('sfIdAccion'));
+    const plan = plans.find(({ types }) => types.some(({ id }) => id === tipoAccionId));
+    const type = plan?.types.find(({ id }) => id === tipoAccionId);
     const customer = this.customer(ph1);
     if (this.incident(gestor, jefatura).valor) return answered(0, 'El gestor no existe.');
     if (!customer) return answered(0, 'El PH1 no existe.');
@@ -131,31 +131,33 @@ export class TradeService {
     if (!plan || !type) return answered(0, 'El tipo de acción no existe.');
     if (type.blocked) return answered(0, type.blocked);
 
-    const isBegun = (row: Row) =>
-      row['subEstado'] === 'Borrador' &&
-      row['gestor'] === gestor &&
-      row['ph1'] === ph1 &&
-      row['tipoAccionId'] === typeId;
-    const held = this.held();
-    if (!held.some(isBegun)) {
-      const table = this.org.records.typeOrRefuse(requests);
-      this.org.records.put(table, {
-        Id: this.org.records.newId(table),
-        idSolicitud: Math.max(500, ...held.map(({ idSolicitud }) => Number(idSolicitud))) + 1,
-        anio: new Date().getFullYear(),
-        gestor,
-        jefatura,
-        ph1,
-        nombrePdv: customer['Name'],
-        categoria: plan.name,
-        accion: planBrands[0].name,
-        accionTipo: type.name,
-        tipoAccionId: typeId,
-        estado: 'Abierta',
-        subEstado: 'Borrador',
-      });
-    }
+    const begun = { gestor, ph1, tipoAccionId, subEstado: 'Borrador' };
+    this.hold(begun, {
+      jefatura,
+      nombrePdv: customer['Name'],
+      categoria: plan.name,
+      accion: planBrands[0].name,
+      accionTipo: type.name,
+      estado: 'Abierta',
+    });
     return answered(1);
+  }
+
+  /** Asked again, it is the same one. */
+  private hold(begun: Row, details: Row): void {
+    const held = this.held();
+    const isHeld = held.some((row) =>
+      Object.entries(begun).every(([field, value]) => row[field] === value),
+    );
+    if (isHeld) return;
+    const table = this.org.records.typeOrRefuse(requests);
+    this.org.records.put(table, {
+      Id: this.org.records.newId(table),
+      idSolicitud: Math.max(500, ...held.map(({ idSolicitud }) => Number(idSolicitud))) + 1,
+      anio: new Date().getFullYear(),
+      ...begun,
+      ...details,
+    });
   }
 
   private look(query: URLSearchParams): Answer {
