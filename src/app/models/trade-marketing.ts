@@ -22,7 +22,6 @@ export class Promocion extends recordOf({
   Velmo_fld_tipoEnvase__c: text,
   Velmo_fld_tipologia__c: text,
   Velmo_fld_totalCupo__c: asGiven<number>(),
-  /** The trade-plans hub puts the signed-in user's own quota here. */
   Velmo_fld_totalCupoAsignado__c: numberOrEmpty,
   Velmo_fld_totalCupoNoAsignado__c: asGiven<number>(),
   Velmo_fld_maximoPorPDV__c: asGiven<number>(),

@@ -4,6 +4,7 @@ import { ImplementacionFrostelDataService } from '../../services/data/implementa
 import { NotificationsService } from '../../services/notifications.service';
 import { ScreensService } from '../../services/screens.service';
 import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { obstacleOfOutlet } from '../../services/trade/request-obstacles';
 import { once } from '../../services/utils/once';
 import { SelectAccountPage } from '../add-activity-modal/select-account/select-account.page';
 import { OverlayDirective } from '../dialog/overlay.directive';
@@ -36,11 +37,9 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
   protected readonly isChosen = linkedSignal(() => !!this.cuenta());
 
   protected selectAccount(account: Account): void {
+    const obstacle = obstacleOfOutlet(account);
     if (this.crearCaso()) void this.close(account);
-    else if (account.KX_fld_bloqueado__c)
-      void this.notifications.showToast(
-        'No puedes crear una implementación para este pdv ya que se encuentra marcado para baja',
-      );
+    else if (obstacle) void this.notifications.showToast(obstacle);
     else {
       this.account.set(account);
       this.isChosen.set(true);

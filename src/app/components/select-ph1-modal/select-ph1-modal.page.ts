@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import type { Account } from '../../models/account';
+import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { LoadingService } from '../../services/loading.service';
-import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { Ph1Service } from '../../services/trade/ph1.service';
 import { failedRequest } from '../../services/utils/messages';
@@ -24,8 +24,8 @@ import { ItemInputComponent } from '../inputs/item-input.component';
 export class SelectPh1ModalPage extends OverlayDirective<string> {
   protected listadoPh1: string[] = [];
 
+  private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
-  private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
   private readonly ph1 = inject(Ph1Service);
 
@@ -35,8 +35,7 @@ export class SelectPh1ModalPage extends OverlayDirective<string> {
   }
 
   private async findPh1(accountId: string): Promise<void> {
-    if (this.network.networkStatus !== ConnectionStatusEnum.Online)
-      return this.notifications.showToast('Para acceder necesitas estar conectado a internet');
+    if (!this.links.isOnline()) return;
     try {
       this.listadoPh1 = await this.loading.during('Cargando PH1', () => this.ph1.getPh1(accountId));
       if (!this.listadoPh1.length)

@@ -76,7 +76,7 @@ interface Importes {
   unidades?: string;
 }
 
-export interface NivelPresupuesto {
+interface NivelPresupuesto {
   nivelPresupuesto: string;
   nivelPresupuestoOrder?: number;
   nivelPptoOperativo?: boolean;

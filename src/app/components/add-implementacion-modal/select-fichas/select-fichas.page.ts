@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Account } from '../../../models/account';
+import { EnlaceDataService } from '../../../services/data/enlace-data.service';
 import { LoadingService } from '../../../services/loading.service';
-import { ConnectionStatusEnum, NetworkService } from '../../../services/network.service';
 import { NotificationsService } from '../../../services/notifications.service';
-import { obstacleOfSheets } from '../../../services/trade/chosen-sheets';
 import type { ImplementacionFrostel } from '../../../services/trade/cooling-order';
+import { obstacleOfSheets } from '../../../services/trade/request-obstacles';
 import { failedRequest } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { DialogComponent } from '../../dialog/dialog.component';
@@ -32,8 +32,8 @@ export class SelectFichasPage {
   readonly closed = output<void>();
 
   private readonly fichas = inject(FichasService);
+  private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
-  private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
 
   protected readonly perfilSelect = this.fichas.perfilSelect;
@@ -51,13 +51,11 @@ export class SelectFichasPage {
     row.seleccionado = seleccionado;
     if (!seleccionado) return;
     this.checking++;
-    const failure = await this.loading.during('Descargando datos adicionales', () =>
+    const isChecked = await this.loading.during('Descargando datos adicionales', () =>
       this.check(row),
     );
     this.checking--;
-    if (!failure) return;
-    row.seleccionado = false;
-    await this.notifications.showToast(failure);
+    if (!isChecked) row.seleccionado = false;
   }
 
   protected async aceptarFichas(): Promise<void> {
@@ -76,16 +74,16 @@ export class SelectFichasPage {
     );
   }
 
-  /** Gives what has gone wrong, if anything has. */
-  private async check(row: ImplementacionFrostel): Promise<string> {
-    if (this.network.networkStatus !== ConnectionStatusEnum.Online)
-      return 'Para acceder necesitas estar conectado a internet';
+  /** Tells the user what has gone wrong. */
+  private async check(row: ImplementacionFrostel): Promise<boolean> {
+    if (!this.links.isOnline()) return false;
     try {
       await this.fichas.setInfoAdicional(row);
-      return '';
+      return true;
     } catch (error) {
       console.error(error);
-      return failedRequest('comprobar la ficha', error);
+      void this.notifications.showToast(failedRequest('comprobar la ficha', error));
+      return false;
     }
   }
 }

@@ -10,6 +10,7 @@ import { EntradaHorecaDataService } from '../../../services/data/entrada-horeca-
 import { ImplementacionDataService } from '../../../services/data/implementacion-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { ImplementationRowsService } from '../../../services/trade/implementation-rows.service';
+import { obstacleOfOutlet } from '../../../services/trade/request-obstacles';
 import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-answers';
 import { WebviewService } from '../../../services/webview.service';
 import { AccountDetailsService } from '../account-details.service';
@@ -93,11 +94,8 @@ export class PlanesPage {
 
   private async crearImplementacion(): Promise<void> {
     const cuenta = this.account();
-    if (cuenta.KX_fld_bloqueado__c)
-      await this.notifications.showAlertAceptar(
-        'Aviso',
-        'No puedes crear una implementación para este pdv ya que se encuentra marcado para baja',
-      );
+    const obstacle = obstacleOfOutlet(cuenta);
+    if (obstacle) await this.notifications.showAlertAceptar('Aviso', obstacle);
     else if (this.webview.isOnline())
       await this.notifications.openModal(AddImplementacionModalComponent, { cuenta, volver: true });
   }

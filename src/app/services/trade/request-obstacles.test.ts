@@ -1,4 +1,4 @@
-import { obstacleOfSheets } from './chosen-sheets';
+import { obstacleOfSheets } from './request-obstacles';
 import type { ImplementacionFrostel } from './cooling-order';
 
 const none = 'La implementación tiene que tener al menos una ficha';
