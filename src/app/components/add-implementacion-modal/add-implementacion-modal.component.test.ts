@@ -165,8 +165,9 @@ describe('a new request for material', () => {
     expect(step().textContent).not.toContain('Atrás');
     tick(night, false);
     tap('Aceptar Fichas');
-    await vi.waitFor(() => expect(openRequest).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
     expect(handedOver()).toBe(given);
+    expect(openRequest).not.toHaveBeenCalled();
     expect(given.map(({ seleccionado }) => seleccionado)).toEqual([true, false]);
     expect(await org.client.requests()).toEqual([]);
   });

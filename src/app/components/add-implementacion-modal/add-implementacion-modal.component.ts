@@ -55,7 +55,8 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
     await once(this, async () => {
       this.request.setListadoImplementacionesFrostel(sheets);
       await this.close();
-      this.screens.openImplementationRequest();
+      // The page of a request that is under way lies below already.
+      if (!this.implementacionesFrostel().length) this.screens.openImplementationRequest();
     });
   }
 }
