@@ -4,6 +4,8 @@ import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import es from '../../../assets/i18n/es.json';
 import { failures, useOrg } from '../../../testing/org';
 import { PresupuestoHorecaComponent } from '../../components/presupuesto-horeca/presupuesto-horeca.component';
+import { FiltroImplementacionesComponent } from './filtro-implementaciones/filtro-implementaciones.component';
+import { filterBy } from './filtro-implementaciones/implementation-filter';
 import { PlanesTradePage } from './planes-trade.page';
 
 describe('the trade-marketing plans of a manager', () => {
@@ -41,6 +43,15 @@ describe('the trade-marketing plans of a manager', () => {
             (componentInstance as PresupuestoHorecaComponent).tiposPresupuestos(),
           )
           .map(({ tipoAccionName }) => tipoAccionName),
+      /** What is known of the commercial structure. */
+      structure: () =>
+        screen.querySelector('app-cabecera-planes-horeca dl:last-child dd')!.textContent,
+      /** Narrows the implementations to points of sale with this in their names. */
+      filter: (text: string) =>
+        (
+          fixture.debugElement.query(By.directive(FiltroImplementacionesComponent))
+            .componentInstance as FiltroImplementacionesComponent
+        ).filtro.set({ ...filterBy('Nombre_pdv'), text }),
       /** The heads by which a table is sorted upwards. */
       ascending: () =>
         [...screen.querySelectorAll('[aria-sort=ascending]')].map(({ textContent }) =>
@@ -75,6 +86,7 @@ describe('the trade-marketing plans of a manager', () => {
     await org.answer('agrupador=acciones', { ...failures['refused by status'], times: 1 });
     const page = await open();
     await page.has('No se han podido descargar los planes.');
+    expect(page.structure()).toBe('');
     page.tap('Volver a intentarlo');
     await page.has('Eventos');
     await org.answer('agrupador=marca', { ...failures.unreadable, times: 1 });
@@ -98,6 +110,20 @@ describe('the trade-marketing plans of a manager', () => {
     page.enter();
     await page.has('Elija un plan');
     expect(await asked('Velmo_obj_detalleCupo__c')).toBe(3);
+  });
+
+  it('come with all implementations again, whatever he has looked for', async () => {
+    const page = await open();
+    await page.has('Eventos');
+    page.tap('SOLICITUDES');
+    await page.has('Nombre PDV');
+    page.filter('Nowhere');
+    await page.has('No hay resultados.');
+    page.leave();
+    page.enter();
+    await vi.waitFor(() => expect(page.column(1)).toHaveLength(16));
+    await page.has('Actualizada');
+    await org.settled();
   });
 
   it('are not waited for by who has left', async () => {
@@ -130,6 +156,9 @@ describe('the trade-marketing plans of a manager', () => {
     page.tap('SOLICITUDES');
     expect(page.chosen()).toEqual(['SOLICITUDES', 'PLANES TF', 'Año Actual']);
     await vi.waitFor(() => expect(page.column(1).length).toBeGreaterThan(2));
+    // Those that are closed are not in progress.
+    expect(page.column(7)).toContain('Pendiente');
+    expect(page.column(7)).not.toContain('Rechazada');
     const thisYear = page.column(2);
     page.tap('Histórico');
     await vi.waitFor(() => {

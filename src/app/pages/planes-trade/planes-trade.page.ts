@@ -105,11 +105,10 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
 
   protected readonly implementaciones = inject(ImplementationRowsService).all;
   protected readonly filtro = signal(filterBy(''));
-  private readonly filtered = computed(() =>
+  /** As the user has sorted them, until there are others. */
+  protected readonly implementacionesTabla = linkedSignal(() =>
     filterImplementations(this.implementaciones(), this.filtro()),
   );
-  /** As the user has sorted them, until there are others. */
-  protected readonly implementacionesTabla = linkedSignal(() => this.filtered());
   protected readonly orden = new TableOrder(this.implementacionesTabla, 'Nombre_ficha_promocional');
 
   ionViewWillEnter(): void {
