@@ -13,11 +13,11 @@ const enter = async (page: Page, { username, password }: (typeof demoUsers)[numb
   await expect(page.getByText('Total:')).toBeVisible();
   await go(page, '/activity-rutas');
 };
-/** Reads a message of the application, and answers it. */
+/** Reads a message of the application, and answers it. The next one may follow at once. */
 const accept = async (page: Page, message: string) => {
-  await expect(page.getByText(message)).toBeVisible();
-  await page.locator('ion-alert').getByText('Aceptar').click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
+  const alert = page.locator('ion-alert').filter({ hasText: message });
+  await alert.getByText('Aceptar').click();
+  await expect(alert).toHaveCount(0);
 };
 const schedule = async (page: Page, route: string, week: string) => {
   await text(page, 'Agendar Ruta').click();
