@@ -3,6 +3,7 @@ import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import es from '../../../assets/i18n/es.json';
 import { failures, useOrg } from '../../../testing/org';
 import { AccountDataService } from '../../services/data/account-data.service';
+import { DetalleCupoDataService } from '../../services/data/detalle-cupo-data.service';
 import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { PicklistsService } from '../../services/picklists.service';
@@ -143,6 +144,20 @@ describe('a new request for material', () => {
       expect(asked).toHaveLength(checks.indexOf(check) + 1);
     },
   );
+
+  it('keeps what is ticked when the quotas are read again, and leads back only where there is a way', async () => {
+    open({ cuenta: outlets()[0], volver: true });
+    expect(step().textContent).not.toContain('Atrás');
+    tick(terrace);
+    await answered(3);
+    await TestBed.inject(DetalleCupoDataService).refresh();
+    modal.detectChanges();
+    expect(ticked()).toEqual([terrace]);
+    modal.componentRef.setInput('volver', false);
+    modal.detectChanges();
+    tap('< Atrás');
+    expect(close).toHaveBeenCalledExactlyOnceWith();
+  });
 
   it('asks nothing without a connection', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { NativeHttp } from '../../device/native-http';
 import { SystemBrowser } from '../../device/system-browser';
 import { useOrg } from '../../../testing/org';
 import { EntradaHorecaDataService } from './entrada-horeca-data.service';
@@ -60,6 +61,16 @@ describe('the trade-marketing service', () => {
     ]);
     const logged = vi.mocked(console.error).mock.calls.flat().map(String).join();
     expect(logged).not.toContain('planes123');
+  });
+
+  it('is not told the password where others could read it', async () => {
+    const link = { Velmo_fld_param1__c: 'velmo', Velmo_fld_param2__c: 'planes123' };
+    const records = [{ ...link, URL__c: 'http://trade.example/api/' }];
+    await org.answer('Enlaces__c', { body: { totalSize: 1, done: true, records } });
+    const sent = vi.spyOn(TestBed.inject(NativeHttp), 'request');
+    expect(await plans()).toBeUndefined();
+    expect(org.told).toHaveLength(1);
+    expect(sent.mock.calls.filter(([{ url }]) => url.includes('trade.example'))).toEqual([]);
   });
 
   it('holds a request once, however often the user taps, and leads to its own pages', async () => {
