@@ -3,15 +3,23 @@ import { By } from '@angular/platform-browser';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import es from '../../../assets/i18n/es.json';
 import { failures, useOrg } from '../../../testing/org';
+import { SystemBrowser } from '../../device/system-browser';
 import { PresupuestoHorecaComponent } from '../../components/presupuesto-horeca/presupuesto-horeca.component';
 import { FiltroImplementacionesComponent } from './filtro-implementaciones/filtro-implementaciones.component';
 import { filterBy } from './filtro-implementaciones/implementation-filter';
 import { PlanesTradePage } from './planes-trade.page';
 
 describe('the trade-marketing plans of a manager', () => {
-  beforeEach(() =>
-    TestBed.configureTestingModule({ providers: [provideTranslateService({ lang: 'es' })] }),
-  );
+  const openPage = vi.fn();
+  beforeEach(() => {
+    openPage.mockReset();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService({ lang: 'es' }),
+        { provide: SystemBrowser, useValue: { open: openPage } },
+      ],
+    });
+  });
   const org = useOrg();
 
   async function open() {
@@ -28,6 +36,8 @@ describe('the trade-marketing plans of a manager', () => {
         [...screen.querySelectorAll<HTMLElement>('[role=tab], ion-button, th button')]
           .find(({ textContent }) => textContent.trim() === name)!
           .click(),
+      /** Taps the first request of a list. */
+      tapRequest: () => vi.waitFor(() => screen.querySelector<HTMLElement>('tr.link')!.click()),
       /** The tabs that are chosen, from the outermost to the innermost. */
       chosen: () => {
         fixture.detectChanges();
@@ -126,6 +136,21 @@ describe('the trade-marketing plans of a manager', () => {
     await org.settled();
   });
 
+  it('lead from each request to the pages of the service', async () => {
+    const page = await open();
+    await page.has('Eventos');
+    page.tap('RESUMEN PLANES TRADE');
+    // What this year's cost together.
+    await page.has('7.384');
+    await page.tapRequest();
+    await vi.waitFor(() => expect(openPage).toHaveBeenCalledTimes(1));
+    page.tap('SOLICITUDES');
+    page.tap('PLANES TF');
+    await page.tapRequest();
+    await vi.waitFor(() => expect(openPage).toHaveBeenCalledTimes(2));
+    expect(await asked('idSolicitud=401')).toBe(2);
+  });
+
   it('are not waited for by who has left', async () => {
     await org.answer('detalleCupo', { delay: 300 });
     const page = await open();
@@ -145,6 +170,14 @@ describe('the trade-marketing plans of a manager', () => {
     page.tap('Ficha Promocional');
     page.tap('SOLICITUDES');
     await page.has('Nombre PDV');
+    const first = [1, 2, 3, 5, 6].map((place) => page.column(place)[0]);
+    expect(first).toEqual([
+      'Barra Lumbre',
+      'Cervecería Los Tilos',
+      '500005',
+      'Planificada',
+      'ODS-204',
+    ]);
     const names = page.column(1);
     expect(names).toHaveLength(16);
     expect(names).toEqual(names.toSorted());
