@@ -4,7 +4,7 @@ import { choose, expect, pickTime, signIn, test } from './fixtures';
 const [ana] = demoUsers;
 const today = (utcHours: number) => new Date().setUTCHours(utcHours, 0, 0, 0);
 
-test('a manager looks at budgets and implementations, and asks for none at night', async ({
+test('a manager looks at budgets, begins a request, and asks for no implementation at night', async ({
   page,
   org,
 }) => {
@@ -22,6 +22,20 @@ test('a manager looks at budgets and implementations, and asks for none at night
   await expect(budgets).not.toContainText('Aportación económica');
   const logins = (await org.requests()).filter(({ url }) => url.endsWith('/Login'));
   expect(logins).toHaveLength(2);
+
+  await budgets.getByText('Nueva Solicitud Conciertos').first().click();
+  const picker = page.locator('page-select-ph1-modal');
+  await picker.getByRole('searchbox').fill('madroño');
+  await picker.getByText('Bar Madroño').first().click();
+  const [popup] = await Promise.all([
+    page.waitForEvent('popup'),
+    picker.getByText('PH-1000').click(),
+  ]);
+  await popup.close();
+  const begun = (await org.records('Tapforge_solicitud')).filter(
+    ({ subEstado }) => subEstado === 'Borrador',
+  );
+  expect(begun).toMatchObject([{ ph1: 'PH-1000', accionTipo: 'Conciertos' }]);
 
   await tap('SOLICITUDES');
   const rows = page.getByRole('table', { name: 'IMPLEMEN FROSTEL' }).locator('tbody tr');
