@@ -1,10 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import type { PoliticaComercialSF } from '../../models/policy';
+import type { Row } from '../../models/record';
 import { distributorChoices, type DistribuidorLumaro } from '../../models/resegmentation';
 import { ApexService } from '../apex.service';
 import { HttpService } from '../http.service';
 import { NotificationsService, type Choice } from '../notifications.service';
 import { lineOf, PolicyState, twinsOf } from '../policy/policy-lines';
+import { SavingService, type Task } from '../saving.service';
+
+const object = 'Lum_obj_politicacomercial__c';
 
 /** "0" saves the lines, "1" asks for their approval. */
 type Tipo = '0' | '1';
@@ -31,22 +35,26 @@ export class PoliticaComercialService {
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
   /** Points of sale that were sent new lines which nobody has read yet. */
-  private readonly sent = new Set<string>();
+  private readonly unread = new Set<string>();
 
-  /** Null when it could not be read; the user knows why. */
-  async getPoliticaComercial(accountId: string, left?: AbortSignal): Promise<Policy | null> {
+  /** Counts what was sent. Whatever became of it, the org may hold other lines than were read before. */
+  sent = 0;
+
+  /** Nothing when it could not be read; the user knows why. */
+  async getPoliticaComercial(accountId: string, left?: AbortSignal): Promise<Policy | undefined> {
     const call = {
       left,
       loading: 'Descargando Surtido',
       task: 'obtener las politicas comerciales',
     };
     const answer = await this.apex.get<PolicyAnswer>(readingOf(accountId), call);
-    if (!answer) return null;
+    if (!answer) return undefined;
     const { mes, distribuidores, politicasComerciales } = answer;
     if (!distribuidores || !politicasComerciales) {
       this.apex.tell(undefined, call);
-      return null;
+      return undefined;
     }
     return {
       mes,
@@ -77,6 +85,12 @@ export class PoliticaComercialService {
     await this.apex.request(route, { body });
   }
 
+  /** Changes only these fields of a line. */
+  updateLine(line: { Id: string }, changes: Row, task: Task): Promise<boolean> {
+    this.sent++;
+    return this.saving.update(object, line, changes, task);
+  }
+
   /**
    * Of these new lines, deletes those that only repeat another one. Marked as deleted, as below, they would come
    * back with the next change to their product's lines.
@@ -86,8 +100,7 @@ export class PoliticaComercialService {
       readingOf(accountId),
     );
     const lines = politicasComerciales.map(lineOf).filter(({ Id }) => ids.includes(Id!));
-    for (const { Id } of twinsOf(lines))
-      await this.http.deleteRecord('Lum_obj_politicacomercial__c', Id!);
+    for (const { Id } of twinsOf(lines)) await this.http.deleteRecord(object, Id!);
   }
 
   /**
@@ -98,10 +111,10 @@ export class PoliticaComercialService {
     accountId: string,
     lines: PoliticaComercialSF[],
   ): Promise<PoliticaComercialSF[]> {
-    const twins = this.sent.has(accountId) ? twinsOf(lines) : [];
+    const twins = this.unread.has(accountId) ? twinsOf(lines) : [];
     const deleted = twins.map((line) => ({ ...line, estado: PolicyState.Deleted }));
     if (twins.length && !(await this.save(accountId, deleted, '', '0'))) return lines;
-    this.sent.delete(accountId);
+    this.unread.delete(accountId);
     return lines.filter((line) => !twins.includes(line));
   }
 
@@ -122,7 +135,8 @@ export class PoliticaComercialService {
     comentario: string,
     tipo: Tipo,
   ) {
-    if (politicasComerciales.some(({ Id }) => !Id)) this.sent.add(accountId);
+    this.sent++;
+    if (politicasComerciales.some(({ Id }) => !Id)) this.unread.add(accountId);
     return {
       route: `postPoliticaComercial/${encodeURIComponent(accountId)}`,
       body: { comentario, tipo, politicasComerciales },

@@ -1,4 +1,4 @@
-import { resource, type ResourceRef } from '@angular/core';
+import { resource } from '@angular/core';
 
 /**
  * What the org alone holds of an account or an expense, on a page where the user changes it. Once something was sent,
@@ -6,11 +6,9 @@ import { resource, type ResourceRef } from '@angular/core';
  * again before the next is sent.
  */
 export abstract class HeldInOrg<T> {
-  /** What is known stays when it cannot be read again. */
-  readonly held: ResourceRef<T | undefined> = resource({
+  readonly held = resource({
     params: () => this.id(),
-    loader: async ({ params, abortSignal }) =>
-      (await this.load(params, abortSignal)) ?? this.held.value(),
+    loader: ({ params, abortSignal }) => this.load(params, abortSignal),
   });
   /** Reads and sends it, and counts what was sent. */
   protected abstract readonly data: { readonly sent: number };

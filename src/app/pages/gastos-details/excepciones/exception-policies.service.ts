@@ -98,7 +98,7 @@ export class ExceptionPoliciesService {
       const changes = changesOf(exception, estado);
       const saved = lines
         .filter((line) => !holds(line, changes))
-        .map((line) => this.saving.update(policies, line, changes, note));
+        .map((line) => this.lines.updateLine(line, changes, note));
       return (await Promise.all(saved)).every((isSaved) => isSaved);
     } catch (error) {
       console.error(error);

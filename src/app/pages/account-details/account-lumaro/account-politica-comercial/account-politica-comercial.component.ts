@@ -149,11 +149,12 @@ export class AccountPoliticaComercialComponent {
   }
 
   protected guardarCondiciones(): Promise<void> {
-    return once(this, () => this.policy.save());
+    return once(this, async () => ensureRead(this.policy.held) && this.policy.save());
   }
 
   protected solicitarCondiciones(): Promise<void> {
     return once(this, async () => {
+      if (!ensureRead(this.policy.held)) return;
       const isComplete = await this.notifications.showAlert(
         '',
         '¿Está seguro que ha incluido todas las condiciones comerciales para botella y barril de este cliente?',

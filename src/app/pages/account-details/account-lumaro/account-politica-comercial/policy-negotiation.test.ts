@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { PoliticaComercialService } from '../../../../services/data/politica-comercial.service';
 import { Stores } from '../../../../services/data/stores';
 import { withOffer } from '../../../../services/policy/policy-lines';
 import { PolicyNegotiation } from './policy-negotiation';
@@ -72,6 +73,25 @@ describe('a commercial policy under negotiation', () => {
     await org.client.steer({ answers: [] });
     await open();
     expect(policy.lines()).toEqual(changed);
+  });
+
+  it('leaves alone what was saved elsewhere since it was read', async () => {
+    const below = policy;
+    await open();
+    const keg = policy.lines()[3];
+    policy.change(withOffer(policy.lines(), keg, { ...keg, bonificacion: 5 }));
+    await policy.save();
+    policy = below;
+    offer(8);
+    await policy.save();
+    expect(await held()).toEqual(['1 5', '3 7', '1 4', '6 5', '6 8']);
+
+    await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
+    const service = TestBed.inject(PoliticaComercialService);
+    await service.updateLine({ Id: keg.Id! }, { Lum_fld_estado__c: '3' }, 'enviar');
+    await policy.save();
+    expect(await held()).toEqual(['1 5', '3 7', '1 4', '3 5', '6 8']);
+    await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
   });
 
   it.each(['save', 'requestApproval'] as const)(

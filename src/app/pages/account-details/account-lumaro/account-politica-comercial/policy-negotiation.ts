@@ -1,25 +1,22 @@
-import { computed, inject, resource, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import type { PoliticaComercialSF } from '../../../../models/policy';
-import { PoliticaComercialService } from '../../../../services/data/politica-comercial.service';
+import {
+  PoliticaComercialService,
+  type Policy,
+} from '../../../../services/data/politica-comercial.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { linesToRequest, linesToSave } from '../../../../services/policy/policy-lines';
+import { HeldInOrg } from '../held-in-org';
 import { NegotiatedPolicies } from './negotiated-policies';
 import { withUnsaved } from './unsaved-lines';
 
 /** The commercial policy of a point of sale, as the org has it and as the user has changed it. */
-export class PolicyNegotiation {
+export class PolicyNegotiation extends HeldInOrg<Policy> {
+  protected readonly data = inject(PoliticaComercialService);
   private readonly negotiated = inject(NegotiatedPolicies);
   private readonly notifications = inject(NotificationsService);
-  private readonly policies = inject(PoliticaComercialService);
 
-  readonly held = resource({
-    params: () => this.accountId(),
-    loader: ({ params, abortSignal }) => this.read(params, abortSignal),
-  });
-  /** After a failure the org may hold more than was read: its answer alone may have been lost. */
-  private isOutdated = false;
-
-  private readonly unsaved = computed(() => this.negotiated.of(this.accountId()));
+  private readonly unsaved = computed(() => this.negotiated.of(this.id()));
   readonly isUnsaved = computed(() => !!this.unsaved().lines);
   /** That of a request that has failed. */
   readonly comment = computed(() => this.unsaved().comment ?? '');
@@ -34,12 +31,10 @@ export class PolicyNegotiation {
   /** Other lines are about to take the place of those on show: what is done to these would be lost. */
   readonly isBusy = computed(() => this.isSending() || this.held.isLoading());
 
-  constructor(private readonly accountId: () => string) {}
-
   change(lines: PoliticaComercialSF[]): void {
     if (lines === this.lines()) return;
     const { held = this.held.value()?.lines } = this.unsaved();
-    this.negotiated.note(this.accountId(), { held, lines });
+    this.negotiated.note(this.id(), { held, lines });
   }
 
   save(): Promise<void> {
@@ -47,7 +42,7 @@ export class PolicyNegotiation {
   }
 
   requestApproval(comment: string): Promise<void> {
-    this.negotiated.note(this.accountId(), { comment });
+    this.negotiated.note(this.id(), { comment });
     return this.whileBusy(() => this.send('1', linesToRequest, comment));
   }
 
@@ -57,30 +52,20 @@ export class PolicyNegotiation {
   }
 
   private async send(tipo: '0' | '1', linesOf: typeof linesToSave, comment = ''): Promise<void> {
-    const accountId = this.accountId();
-    if (this.isOutdated || !this.held.value()) {
-      const held = await this.read(accountId);
-      if (!held) return;
-      this.held.set(held);
-    }
+    if (this.isOutdated() && !(await this.readAgain())) return;
+    const accountId = this.id();
     const lines = this.lines();
-    const isSaved = await this.policies.guardarListadoPoliticas(
-      accountId,
-      linesOf(lines),
-      comment,
-      tipo,
-    );
-    this.isOutdated = !isSaved;
-    if (!isSaved) return;
+    if (!(await this.data.guardarListadoPoliticas(accountId, linesOf(lines), comment, tipo)))
+      return;
     // What was sent is what the org has, until it has been read again.
     this.held.update((held) => held && { ...held, lines });
     this.negotiated.forget(accountId);
     this.held.reload();
   }
 
-  private async read(accountId: string, left?: AbortSignal) {
-    const policy = await this.policies.getPoliticaComercial(accountId, left);
-    if (!policy) return null;
+  protected async read(accountId: string, left?: AbortSignal): Promise<Policy | undefined> {
+    const policy = await this.data.getPoliticaComercial(accountId, left);
+    if (!policy) return undefined;
     const { held, lines } = this.negotiated.of(accountId);
     if (!held || !lines) return policy;
     const unsaved = withUnsaved(policy.lines, { held, lines });
