@@ -11,6 +11,9 @@ export class GastoExcepcionalDetalleDataService {
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
 
+  /** Counts what was saved. Whatever became of it, the org may hold other lines than were read before. */
+  sent = 0;
+
   async getGastoExcepcionalDetalle(
     id: string,
     left?: AbortSignal,
@@ -41,6 +44,7 @@ export class GastoExcepcionalDetalleDataService {
     lines: GastoExcepcionalDetalle[],
     task = 'guardar el reparto de gastos',
   ): Promise<boolean> {
+    this.sent++;
     const saved = await this.apex.post(
       `postGuardarGastos/${encodeURIComponent(id)}`,
       { gastoExcepcional: lines },

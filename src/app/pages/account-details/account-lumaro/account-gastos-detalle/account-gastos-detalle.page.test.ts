@@ -4,6 +4,7 @@ import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-s
 import { InputModalComponent } from '../../../../components/input-modal/input-modal.component';
 import { Account } from '../../../../models/account';
 import type { ListedExpense } from '../../../../models/expense';
+import { ApexService } from '../../../../services/apex.service';
 import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
 import { Stores } from '../../../../services/data/stores';
@@ -164,19 +165,51 @@ describe('the products over which an expense is shared out', () => {
       expect(button(name).disabled).toBe(true);
   });
 
-  it('are sent as they are shown, whatever was saved elsewhere since', async () => {
+  it.each(['on another page', 'by a colleague'])(
+    'are sent as they are shown, whatever was saved since %s',
+    async (where) => {
+      await show();
+      await edit(600);
+      await tap('Guardar');
+      await told(saved);
+      await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
+      const data = TestBed.inject(GastoExcepcionalDetalleDataService);
+      const lines = (await data.getGastoExcepcionalDetalle(expense.id))!;
+      const others = lines.map((line, at) => ({ ...line, repartoModif: [0, 500, 0][at] }));
+      const { Id: idProducto } = (await org.client.records('Product2')).at(-1)!;
+      others.push({ ...others[0], id: '', idProducto: idProducto as string, repartoModif: 100 });
+      if (where === 'on another page') await data.guardarReparto(expense.id, others);
+      else
+        await TestBed.inject(ApexService).request(`postGuardarGastos/${expense.id}`, {
+          body: { gastoExcepcional: others },
+        });
+      await tap('Enviar');
+      await vi.waitFor(() => expect(expense.estado).toBe('3'));
+      expect((await held()).filter(Boolean)).toEqual([600]);
+    },
+  );
+
+  it('are what the user has gone back to, though the org has others without a word', async () => {
+    const [keg, bottle] = ['Korvane Clásica barril 30 L', 'Vedra Sin 1/3'];
     await show();
-    await edit(600);
+    await edit(400);
+    await edit(200, bottle);
     await tap('Guardar');
     await told(saved);
-    await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
-    const data = TestBed.inject(GastoExcepcionalDetalleDataService);
-    const lines = (await data.getGastoExcepcionalDetalle(expense.id))!;
-    const others = lines.map((line, at) => ({ ...line, repartoModif: [0, 600, 0][at] }));
-    await data.guardarReparto(expense.id, others);
-    await tap('Enviar');
-    await vi.waitFor(() => expect(expense.estado).toBe('3'));
-    expect(await held()).toEqual([600, 0, 0]);
+    await shows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
+    await edit(500, keg);
+    await edit(100, bottle);
+    await org.answer('postGuardarGastos', lostAnswer);
+    await tap('Guardar');
+    await told(saved, failed('guardar el reparto de gastos'));
+    await org.client.steer({ answers: [] });
+    await edit(400, keg);
+    await edit(200, bottle);
+    await shows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
+    expect(page.textContent).toContain('Sin guardar');
+    await tap('Guardar');
+    await told(saved, failed('guardar el reparto de gastos'), saved);
+    expect(await held()).toEqual([400, 0, 200]);
   });
 
   it('are those of the org once the expense was sent by somebody else', async () => {

@@ -1,4 +1,4 @@
-import { computed, inject, resource, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import {
   ExpenseState,
   type GastoExcepcionalDetalle,
@@ -7,38 +7,38 @@ import {
 import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
 import { LoadingService } from '../../../../services/loading.service';
 import { NotificationsService } from '../../../../services/notifications.service';
+import { HeldInOrg } from '../held-in-org';
 import { withOwn } from '../own-lines';
 import { ChangedShares } from './changed-shares';
-import { changedOf } from './expense-shares';
+import { changedOf, withShares } from './expense-shares';
 
 type Line = GastoExcepcionalDetalle;
 
 /** How an expense is shared out over products, as the org has it and as the user has changed it. */
-export class ExpenseSharing {
+export class ExpenseSharing extends HeldInOrg<Line[]> {
+  protected readonly data = inject(GastoExcepcionalDetalleDataService);
   private readonly changed = inject(ChangedShares);
-  private readonly data = inject(GastoExcepcionalDetalleDataService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  readonly held = resource({ loader: ({ abortSignal }) => this.read(abortSignal) });
+  private readonly unsaved = computed(() => this.changed.of(this.id()).lines);
+  readonly isUnsaved = computed(() => !!this.unsaved());
   readonly lines = computed(() => {
     const held = this.held.value();
-    return held ? withOwn(held, this.changed.of(this.expense.id).lines ?? []) : [];
+    return held ? withOwn(held, this.unsaved() ?? []) : [];
   });
-  readonly isUnsaved = computed(() => !!this.changed.of(this.expense.id).lines);
   private readonly isNew = signal(false);
   /** Nothing is shared out over lines that could not be read. */
   readonly editable = computed(() => this.isNew() && !!this.held.value());
 
-  /** It may have made lines whose ids are not known here, even where its answer was lost. */
-  private isOutdated = false;
-
   constructor(private readonly expense: ListedExpense) {
+    super(() => expense.id);
     this.isNew.set(expense.estado === ExpenseState.New);
   }
 
+  /** What the org has as well is not waiting to be saved, as long as that is known. */
   change(lines: Line[]): void {
-    this.keep(changedOf(lines, this.held.value() ?? []));
+    this.keep(changedOf(lines, this.isOutdated() ? [] : this.held.value()!));
   }
 
   async save(): Promise<boolean> {
@@ -65,28 +65,26 @@ export class ExpenseSharing {
   }
 
   private async saveLines(task?: string): Promise<boolean> {
-    if (this.isOutdated) {
-      const held = await this.read();
-      if (!held) return false;
-      this.held.set(held);
-      // It has taken them before: only its answer was lost, or what was to follow has failed.
+    if (this.isOutdated()) {
+      const shown = this.lines();
+      if (!(await this.readAgain())) return false;
+      // Only the shares that the user sees add up to the amount: nothing is left for other lines.
+      this.change(withOwn(withShares(this.held.value()!, []), shown));
+      // The org has them already: its answer was lost, or what was to follow has failed.
       if (!this.isUnsaved()) return true;
     }
     const lines = this.lines();
-    const sent = this.changed.of(this.expense.id);
-    this.isOutdated = true;
-    if (!(await this.data.guardarReparto(this.expense.id, lines, task))) return false;
+    const sent = this.changed.of(this.id());
+    if (!(await this.data.guardarReparto(this.id(), lines, task))) return false;
     this.held.set(lines);
-    this.changed.forget(this.expense.id, sent);
+    this.changed.forget(this.id(), sent);
     return true;
   }
 
-  private async read(left?: AbortSignal): Promise<Line[] | undefined> {
-    const held = await this.data.getGastoExcepcionalDetalle(this.expense.id, left);
-    if (!held) return undefined;
-    this.isOutdated = false;
-    const { lines } = this.changed.of(this.expense.id);
-    if (!lines) return held;
+  protected async read(id: string, left?: AbortSignal): Promise<Line[] | undefined> {
+    const held = await this.data.getGastoExcepcionalDetalle(id, left);
+    const { lines } = this.changed.of(id);
+    if (!held || !lines) return held;
     const changed = changedOf(withOwn(held, lines), held);
     this.keep(this.isNew() ? changed : []);
     if (changed.length && !this.isNew())
@@ -98,7 +96,7 @@ export class ExpenseSharing {
   }
 
   private keep(lines: Line[]): void {
-    if (lines.length) this.changed.note(this.expense.id, { lines });
-    else this.changed.forget(this.expense.id);
+    if (lines.length) this.changed.note(this.id(), { lines });
+    else this.changed.forget(this.id());
   }
 }
