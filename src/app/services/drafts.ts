@@ -19,6 +19,10 @@ export class Drafts<T extends object> {
     return !!this.drafts().size;
   }
 
+  has(id: string): boolean {
+    return this.drafts().has(id);
+  }
+
   of(id: string): Partial<T> {
     return this.drafts().get(id) ?? {};
   }

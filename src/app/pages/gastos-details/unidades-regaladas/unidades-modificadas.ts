@@ -4,4 +4,15 @@ import type { UnidadesRegaladas } from './unidades';
 
 /** The units and concepts that the user has changed and the org has not accepted yet, of whatever distributor. */
 @Injectable({ providedIn: 'root' })
-export class UnidadesModificadas extends Drafts<UnidadesRegaladas> {}
+export class UnidadesModificadas extends Drafts<UnidadesRegaladas> {
+  /**
+   * By the choice of a distributor, the rows that were sent last and not accepted. The org may have settled them all the
+   * same: its answer alone may have been lost.
+   */
+  readonly unanswered = new Map<string, UnidadesRegaladas[]>();
+
+  override clear(): void {
+    super.clear();
+    this.unanswered.clear();
+  }
+}

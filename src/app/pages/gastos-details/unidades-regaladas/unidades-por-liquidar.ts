@@ -16,10 +16,12 @@ export class UnidadesPorLiquidar {
 
   readonly held = resource({
     params: () => this.choice(),
-    loader: ({ params, abortSignal }) => this.obtenerUnidades(params, abortSignal),
+    loader: async ({ params, abortSignal }) => {
+      const rows = await this.obtenerUnidades(params, abortSignal);
+      if (rows) void this.forgetHeld(params, rows);
+      return rows;
+    },
   });
-  /** Sent, and not accepted. The org may have settled them all the same: its answer alone may have been lost. */
-  private unanswered: UnidadesRegaladas[] = [];
 
   /** Of all rows that were ever read here. */
   readonly pdvs = signal<FilterChoice[]>([]);
@@ -60,13 +62,18 @@ export class UnidadesPorLiquidar {
       return false;
     }
     // The user may leave the page meanwhile: what it held then is sent.
-    const rows = this.unanswered.length ? await this.unsettled(shown!, choice!) : shown;
+    const rows =
+      choice && this.modificadas.unanswered.has(choice.id)
+        ? await this.unsettled(shown!, choice)
+        : shown;
     if (choice && !rows) return false;
 
     const unidadesRegaladas = rows?.map((row) => this.edited(row));
     const isAccepted = await this.liquidacion.post(service, { unidadesRegaladas }, loading);
-    this.unanswered = isAccepted ? [] : (unidadesRegaladas ?? []);
-    if (!isAccepted) return false;
+    if (!isAccepted) {
+      if (choice) this.modificadas.unanswered.set(choice.id, unidadesRegaladas!);
+      return false;
+    }
     // The same rows in the same list: a long table stays where the user has scrolled to.
     rows?.forEach((row, at) => Object.assign(row, unidadesRegaladas![at]));
     for (const row of unidadesRegaladas ?? []) this.modificadas.forget(row[clave], row);
@@ -87,26 +94,30 @@ export class UnidadesPorLiquidar {
     if (!now) return undefined;
     const left = now.filter(isAmong(shown));
     this.held.set(left);
+    return (await this.forgetHeld(choice, now)) ? left : undefined;
+  }
+
+  /**
+   * What the org has as well is not waiting to be saved, and what is settled takes no more changes. Gives false after
+   * the user was told that some came too late.
+   */
+  private async forgetHeld({ id }: DistributorChoice, now: UnidadesRegaladas[]): Promise<boolean> {
+    const { unanswered } = this.modificadas;
     const isOpen = isAmong(now);
-    if (!this.forgetSettled(shown.filter((row) => !isOpen(row)))) return left;
+    const settled = unanswered.get(id)?.filter((row) => !isOpen(row)) ?? [];
+    unanswered.delete(id);
+    for (const row of [...now, ...settled]) this.modificadas.forget(row[clave], row);
+    if (!settled.some((row) => this.isChanged(row))) return true;
+    for (const row of settled) this.modificadas.forget(row[clave]);
     await this.notifications.showAlertAceptar(
       'Aviso',
       'Algunas unidades ya estaban liquidadas: los últimos cambios en ellas no se han guardado.',
     );
-    return undefined;
-  }
-
-  /** Tells whether the user has changed some of them after they were sent. */
-  private forgetSettled(settled: UnidadesRegaladas[]): boolean {
-    for (const row of this.unanswered.filter(isAmong(settled)))
-      this.modificadas.forget(row[clave], row);
-    const areChanged = settled.some((row) => this.isChanged(row));
-    for (const row of settled) this.modificadas.forget(row[clave]);
-    return areChanged;
+    return false;
   }
 
   private isChanged(row: UnidadesRegaladas): boolean {
-    return !!Object.keys(this.modificadas.of(row[clave])).length;
+    return this.modificadas.has(row[clave]);
   }
 
   /** Nothing when they could not be read; the user knows why. */

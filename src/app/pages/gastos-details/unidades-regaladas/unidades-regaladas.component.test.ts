@@ -137,6 +137,29 @@ describe('the free units of distributors', () => {
     expect(TestBed.inject(Stores).hasTyped()).toBe(false);
   });
 
+  it.each(['Guardar', 'Guardar y liquidar'])(
+    'do not wait to be saved once they are read as the org has them: %s',
+    async (button) => {
+      await org.client.steer({ records: { [units]: (await held()).slice(0, 1) } });
+      const page = open();
+      await page.choose('', 1);
+      page.setUnits(0, '4');
+      await org.answer('UnidadesRegaladas', lostAnswer);
+      page.press(button);
+      await vi.waitFor(() => expect(org.told.join()).toContain(failed));
+      expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+      await org.client.steer({ answers: [] });
+      await page.choose('', button === 'Guardar' ? 1 : 0);
+      await vi.waitFor(() =>
+        expect([page.text(), TestBed.inject(Stores).hasTyped()]).toEqual([
+          expect.not.stringContaining('Sin guardar'),
+          false,
+        ]),
+      );
+      expect(org.told).toHaveLength(1);
+    },
+  );
+
   it('are sent as they were shown, though the user leaves the page meanwhile', async () => {
     const page = open();
     await page.choose('', 45);
