@@ -98,6 +98,7 @@ describe('the products over which an expense is shared out', () => {
     tick('Seleccionar todos');
     await tap('Reparto Automático');
     await shows('70001 375 375', '70008 225 225', '600 600');
+    expect([...page.querySelectorAll('ion-checkbox')].some(({ checked }) => checked)).toBe(false);
     dialogs.set(FiltrarGastoModalComponent, {});
     await tap('Filtrar');
     await shows('70001 375 375', '70008 225 225', '70015 0 0', '600 600');
@@ -122,11 +123,14 @@ describe('the products over which an expense is shared out', () => {
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 0', '0 0');
     await edit(600, 'Tostada');
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 600', '0 600');
+    const shared = ['70001 0 0', '70003 0 600', '70008 0 0', '70015 0 0', '0 600'];
+    dialogs.set(FiltrarGastoModalComponent, {});
+    await tap('Filtrar');
+    await shows(...shared);
 
     fixture.destroy();
     expect(TestBed.inject(Stores).hasTyped()).toBe(true);
     await show();
-    const shared = ['70001 0 0', '70003 0 600', '70008 0 0', '70015 0 0', '0 600'];
     await shows(...shared);
     expect(page.textContent).toContain('Sin guardar');
 
@@ -210,6 +214,18 @@ describe('the products over which an expense is shared out', () => {
     await tap('Guardar');
     await told(saved, failed('guardar el reparto de gastos'), saved);
     expect(await held()).toEqual([400, 0, 200]);
+  });
+
+  it('do not wait to be saved any more, though they cannot be read again after it', async () => {
+    await show();
+    await edit(600);
+    await org.answer('getRepartoGastos', failures['cut off']);
+    await tap('Guardar');
+    await told(saved, failed('recuperar el reparto del gasto'));
+    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+    await org.client.steer({ answers: [] });
+    await tap('Volver a intentarlo');
+    await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
   });
 
   it('are those of the org once the expense was sent by somebody else', async () => {
