@@ -27,6 +27,7 @@ import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { WebviewService } from '../../../../services/webview.service';
 import { AccountDetailsService } from '../../account-details.service';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
+import { LumaroPage } from '../lumaro-tabs';
 import { ExpenseRows } from './expense-rows';
 import { isSharedOut, linesOfPack, totalOf, withShares } from './expense-shares';
 import { ExpenseSharing } from './expense-sharing';
@@ -145,7 +146,7 @@ export class AccountGastosDetallePage {
   }
 
   protected volver(): void {
-    this.details.tabSelectedLumaro.set(0);
+    this.details.tabSelectedLumaro.set(LumaroPage.gastosExcepcionales);
     this.details.segmentSelected.set('lumaro');
   }
 
