@@ -4,10 +4,12 @@ import { EliminarModalComponent } from '../../../../components/eliminar-modal/el
 import { Account } from '../../../../models/account';
 import { GastoExcepcional } from '../../../../models/expense';
 import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
+import { Stores } from '../../../../services/data/stores';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/network.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
 import { AccountDetailsService } from '../../account-details.service';
+import { ChangedShares } from '../account-gastos-detalle/changed-shares';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 import { AccountGastosPage } from './account-gastos.page';
 import { AddGastoModalComponent } from './add-gasto-modal/add-gasto-modal.component';
@@ -85,12 +87,18 @@ describe('the expenses of an account', () => {
     tap('Filtrar');
     await details('Diez', 'Vasos', 'Fiesta');
 
+    // Shares of it wait to be saved.
+    const id = (await org.client.records(object)).find(
+      ({ Lum_fld_detalle__c }) => Lum_fld_detalle__c === 'Vasos para la terraza',
+    )!['Id'] as string;
+    TestBed.inject(ChangedShares).note(id, { lines: [] });
     tap('Eliminar Vasos para la terraza');
     await details('Toldo', 'Luces', 'Diez', 'Fiesta');
     expect(org.told).toEqual([
       'Borrando...',
       'Borrado: El gasto excepcional se ha borrado correctamente.',
     ]);
+    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
     const create = vi.fn().mockReturnValue(true);
     dialogs.set(AddGastoModalComponent, create);
     tap('Añadir Gastos Extraordinarios');
