@@ -223,6 +223,17 @@ describe('the exceptions', () => {
     await vi.waitFor(() => expect(page.see().textContent).toContain('Cambie los filtros'));
   });
 
+  it('are all listed again once those of a point of sale are sent, where no distributor was chosen', async () => {
+    const page = await open();
+    page.answer(() => ({ pdv: '500021', envase: '', meses: [] }));
+    page.press('Filtrar');
+    await vi.waitFor(() => expect(page.cells('500021')[3]).toBe('Barril'));
+    expect(page.rows()).toHaveLength(1);
+    page.tick('500021');
+    await page.settle('Enviar');
+    await vi.waitFor(() => expect(page.rows()).toHaveLength(9));
+  });
+
   it('wait for their product', async () => {
     await org.answer('Product2', failures['cut off']);
     const page = await open();
