@@ -13,6 +13,7 @@ import { FollowUpService } from '../../../../services/follow-up.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
 import { SavingService } from '../../../../services/saving.service';
+import { withTicked } from '../../../../services/utils/lists';
 import { once } from '../../../../services/utils/once';
 import {
   getLabelByMultiPicklistValue,
@@ -65,13 +66,12 @@ export class AccountTradeConditionsPage {
   }
 
   protected setSendMode(isOn: boolean): void {
-    this.choose([]);
+    this.choose(new Set());
     this.sendElements.set(isOn);
   }
 
   protected tick({ Id }: TradeCondition, isTicked: boolean): void {
-    const others = [...this.tradeConditionsToSend()].filter((id) => id !== Id);
-    this.choose(isTicked ? [...others, Id] : others);
+    this.choose(withTicked(this.tradeConditionsToSend(), [Id], isTicked));
   }
 
   /** Those that the org has not taken stay ticked. */
@@ -118,9 +118,7 @@ export class AccountTradeConditionsPage {
         save: async (task) => {
           const isSent = await this.saving.update(this.conditions, condition, sending, task);
           if (isSent)
-            this.tradeConditionsToSend.update(
-              (ids) => new Set([...ids].filter((id) => id !== condition.Id)),
-            );
+            this.tradeConditionsToSend.update((ids) => withTicked(ids, [condition.Id], false));
           return isSent;
         },
       })),
@@ -128,9 +126,9 @@ export class AccountTradeConditionsPage {
   }
 
   /** Another choice is another sending. */
-  private choose(ids: string[]): void {
+  private choose(ids: ReadonlySet<string>): void {
     this.unfinished = undefined;
-    this.tradeConditionsToSend.set(new Set(ids));
+    this.tradeConditionsToSend.set(ids);
   }
 
   private newCondition(own: boolean): TradeCondition {
