@@ -46,7 +46,7 @@ export class AccountVolumesGeneralPage {
     params: () => this.account().KX_fld_id__c,
     loader: ({ params, abortSignal }) => this.obtenerVolumenGeneral(params, abortSignal),
   });
-  protected readonly window = computed(() => tables[this.tabla()]);
+  private readonly window = computed(() => tables[this.tabla()]);
   protected readonly blocks = computed(() => windows[this.window()]);
   protected readonly table = computed(() =>
     volumeTable(this.volumes.value() ?? noVolumes, this.window()),

@@ -63,11 +63,12 @@ export function volumeTable(
   const packs = [...groupBy(listaWrappers, 'tipoEnvase').keys()].map((name) => ({
     name,
     rows: (products.get(name) ?? []).map((product) => {
-      const year = listaWrappers.find(({ codMat }) => codMat === product.codMat);
-      const isOfYear = (figure: Figure) => !isMonth && figure in ofYear;
+      const year = isMonth
+        ? product
+        : listaWrappers.find(({ codMat }) => codMat === product.codMat);
       return {
         product,
-        values: columns.map((figure) => Number((isOfYear(figure) ? year : product)?.[figure]) || 0),
+        values: columns.map((figure) => Number((figure in ofYear ? year : product)?.[figure]) || 0),
       };
     }),
   }));
