@@ -3,14 +3,14 @@ import { VolumenPotencial } from '../../models/potential-volume';
 import { SavingService, type Task } from '../saving.service';
 import { generateLocalId } from '../utils/local-id';
 
-const fieldsOfNew = [
+const fieldsOfNew: (keyof VolumenPotencial)[] = [
   'KX_fld_jm__c',
   'KX_fld_jm2__c',
   'KX_fld_tipo__c',
   'KX_fld_pdv__c',
   'KX_fld_volumen__c',
   'RecordTypeId',
-] as const satisfies (keyof VolumenPotencial)[];
+];
 
 /** Potential volumes are read when a screen needs them; no store holds them. */
 @Injectable({ providedIn: 'root' })
@@ -30,6 +30,6 @@ export class VolumenPotencialDataService {
   }
 
   create(volume: VolumenPotencial, task: Task): Promise<boolean> {
-    return this.saving.create(this.apiName, volume, task, [...fieldsOfNew]);
+    return this.saving.create(this.apiName, volume, task, fieldsOfNew);
   }
 }
