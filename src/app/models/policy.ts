@@ -42,6 +42,7 @@ export class PoliticaComercialSF extends PolicyStart {
   descripcionProducto: string | null = null;
   envaseProducto: string | null = null;
   idDistribuidor: string | null = null;
+  /** Where the user has given the line to another distributor, the id of that one. */
   nombreDistribuidor?: string;
   condicionado = false;
   CreateDate: string | null = null;

@@ -129,6 +129,7 @@ export class PoliticaComercialService {
     return !!(await this.apex.post(route, body, { loading, task: 'grabar las politicas' }));
   }
 
+  /** It counts as sent from here on. */
   private requestFor(
     accountId: string,
     politicasComerciales: PoliticaComercialSF[],
