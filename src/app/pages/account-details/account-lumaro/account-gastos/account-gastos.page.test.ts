@@ -37,7 +37,7 @@ describe('the expenses of an account', () => {
     page = fixture.nativeElement as HTMLElement;
   }
   const cells = () =>
-    [...page.querySelectorAll('tr:has(.open)')].map((row) =>
+    [...page.querySelectorAll('tr:has(.stretched)')].map((row) =>
       [...row.querySelectorAll('td')].map(({ textContent }) => textContent.trim()),
     );
   const details = (...expected: string[]) =>
