@@ -1,10 +1,8 @@
 import { Component, inject } from '@angular/core';
 import type { Account } from '../../models/account';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
-import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { Ph1Service } from '../../services/trade/ph1.service';
-import { failedRequest } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { SelectAccountPage } from '../add-activity-modal/select-account/select-account.page';
 import { DialogComponent } from '../dialog/dialog.component';
@@ -25,7 +23,6 @@ export class SelectPh1ModalPage extends OverlayDirective<string> {
   protected listadoPh1: string[] = [];
 
   private readonly links = inject(EnlaceDataService);
-  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly ph1 = inject(Ph1Service);
 
@@ -36,16 +33,9 @@ export class SelectPh1ModalPage extends OverlayDirective<string> {
 
   private async findPh1(accountId: string): Promise<void> {
     if (!this.links.isOnline()) return;
-    try {
-      this.listadoPh1 = await this.loading.during('Cargando PH1', () => this.ph1.getPh1(accountId));
-      if (!this.listadoPh1.length)
-        await this.notifications.showAlertAceptar(
-          'Aviso',
-          'Este punto de venta no tiene ningun Ph1',
-        );
-    } catch (error) {
-      console.error(error);
-      await this.notifications.showToast(failedRequest('obtener los PH1', error));
-    }
+    const codes = await this.ph1.getPh1(accountId);
+    if (codes?.length) this.listadoPh1 = codes;
+    else if (codes)
+      await this.notifications.showAlertAceptar('Aviso', 'Este punto de venta no tiene ningun Ph1');
   }
 }

@@ -6,11 +6,8 @@ import type { InformeVentas } from '../../models/potential-volume';
 import type { TradeCondition } from '../../models/trade-condition';
 import { Stores } from '../../services/data/stores';
 import { HttpService } from '../../services/http.service';
-import { LoadingService } from '../../services/loading.service';
-import { NotificationsService } from '../../services/notifications.service';
 import type { AccountView } from '../../services/screens.service';
 import { Ph1Service } from '../../services/trade/ph1.service';
-import { failedRequest } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { soqlText } from '../../services/utils/soql-text';
 import { WebviewService } from '../../services/webview.service';
@@ -87,8 +84,6 @@ export class AccountDetailsService {
   volcar = false;
 
   private readonly http = inject(HttpService);
-  private readonly loading = inject(LoadingService);
-  private readonly notifications = inject(NotificationsService);
   private readonly ph1 = inject(Ph1Service);
   private readonly webview = inject(WebviewService);
 
@@ -122,16 +117,9 @@ export class AccountDetailsService {
   gotToPlanes(accountId: string): Promise<void> {
     return once(this.ph1Selected, async () => {
       this.ph1Selected.set(null);
-      this.ph1Failed.set(false);
-      let codes: string[] = [];
-      try {
-        codes = await this.loading.during('Cargando PH1', () => this.ph1.getPh1(accountId));
-      } catch (error) {
-        console.error(error);
-        this.ph1Failed.set(true);
-        void this.notifications.showToast(failedRequest('obtener los PH1', error));
-      }
-      this.ph1Selected.set(optionsOf(...codes));
+      const codes = await this.ph1.getPh1(accountId);
+      this.ph1Failed.set(!codes);
+      this.ph1Selected.set(optionsOf(...(codes ?? [])));
     });
   }
 

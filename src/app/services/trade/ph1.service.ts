@@ -1,16 +1,30 @@
 import { inject, Injectable } from '@angular/core';
 import { HttpService } from '../http.service';
+import { LoadingService } from '../loading.service';
+import { NotificationsService } from '../notifications.service';
+import { failedRequest } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 
 /** The codes under which the trade service knows a point of sale. */
 @Injectable({ providedIn: 'root' })
 export class Ph1Service {
   private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
 
-  async getPh1(accountId: string): Promise<string[]> {
-    const { records } = await this.http.get<{ KX_fld_id__c: string }>(
-      `select KX_fld_id__c from KX_obj_origen__c where KX_fld_tipo__c = 'ZPH1' and KX_fld_pdv__c = ${soqlText(accountId)}`,
-    );
-    return records.map(({ KX_fld_id__c }) => KX_fld_id__c);
+  /** Nothing when they could not be read; the user knows why. */
+  async getPh1(accountId: string): Promise<string[] | undefined> {
+    try {
+      const { records } = await this.loading.during('Cargando PH1', () =>
+        this.http.get<{ KX_fld_id__c: string }>(
+          `select KX_fld_id__c from KX_obj_origen__c where KX_fld_tipo__c = 'ZPH1' and KX_fld_pdv__c = ${soqlText(accountId)}`,
+        ),
+      );
+      return records.map(({ KX_fld_id__c }) => KX_fld_id__c);
+    } catch (error) {
+      console.error(error);
+      void this.notifications.showToast(failedRequest('obtener los PH1', error));
+      return undefined;
+    }
   }
 }
