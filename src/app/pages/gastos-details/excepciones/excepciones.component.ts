@@ -87,7 +87,7 @@ export class ExcepcionesComponent {
   );
 
   private pdvs: FilterChoice[] = [];
-  private filtroPdv = '';
+  private filtros = noFiltros;
 
   protected readonly discountsIn = discountsIn;
   protected readonly medals = medals;
@@ -107,11 +107,11 @@ export class ExcepcionesComponent {
       .map(({ Lum_fld_Pdv__r: { KX_fld_id__c: id, Name: nombre } }) => ({ id, nombre }));
     this.pdvs = withChoices(this.pdvs, found);
     const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {
-      filtros: { ...noFiltros, pdv: this.filtroPdv },
+      filtros: this.filtros,
       pdvs: this.pdvs,
     });
     if (!filtros) return;
-    this.filtroPdv = filtros.pdv;
+    this.filtros = filtros;
     this.list.range.set({ pdv: filtros.pdv });
   }
 

@@ -55,19 +55,19 @@ export class ResumenGastosComponent {
     this.choice() || this.distribuidores.value() ? this.gastos : this.distribuidores,
   );
 
-  private readonly pdvs = signal<FilterChoice[]>([]);
-  private filtroPdv = '';
+  private pdvs: FilterChoice[] = [];
+  private filtros = noFiltros;
 
   protected readonly germanWhole = germanWhole;
 
   protected async filtrarGastos(): Promise<void> {
     const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {
-      filtros: { ...noFiltros, pdv: this.filtroPdv },
-      pdvs: this.pdvs(),
+      filtros: this.filtros,
+      pdvs: this.pdvs,
     });
     if (!filtros) return;
+    this.filtros = filtros;
     const { pdv } = filtros;
-    this.filtroPdv = pdv;
     this.visibles.set(
       (this.gastos.value() ?? []).filter(({ codigoPdv }) => !pdv || `${codigoPdv}` === pdv),
     );
@@ -85,7 +85,7 @@ export class ResumenGastosComponent {
     );
     const rows = answer?.gastoExcepcional;
     const found = rows?.map(({ codigoPdv: id, nombrePdv: nombre }) => ({ id, nombre })) ?? [];
-    this.pdvs.update((known) => withChoices(known, found));
+    this.pdvs = withChoices(this.pdvs, found);
     return rows;
   }
 }

@@ -1,6 +1,7 @@
-import { computed, inject, resource, signal } from '@angular/core';
+import { computed, inject, resource } from '@angular/core';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
+import { ensureRead } from '../../../services/utils/ensure-read';
 import type { DistributorChoice } from '../distribuidores.service';
 import { withChoices, type FilterChoice } from '../filter-choices';
 import { LiquidacionService } from '../liquidacion.service';
@@ -24,8 +25,8 @@ export class UnidadesPorLiquidar {
   });
 
   /** Of all rows that were ever read here. */
-  readonly pdvs = signal<FilterChoice[]>([]);
-  readonly envases = signal<FilterChoice[]>([]);
+  pdvs: FilterChoice[] = [];
+  envases: FilterChoice[] = [];
 
   readonly isUnsaved = computed(() => this.held.value()?.some((row) => this.isChanged(row)));
 
@@ -55,12 +56,8 @@ export class UnidadesPorLiquidar {
 
   private async send(service: string, loading: string): Promise<boolean> {
     const choice = this.choice();
-    const shown = this.held.value();
-    if (choice && !shown) {
-      // They could not be read: that is tried again.
-      this.held.reload();
-      return false;
-    }
+    const shown = ensureRead(this.held);
+    if (choice && !shown) return false;
     // The user may leave the page meanwhile: what it held then is sent.
     const rows =
       choice && this.modificadas.unanswered.has(choice.id)
@@ -133,17 +130,13 @@ export class UnidadesPorLiquidar {
     );
     if (!answer?.unidadesRegaladas) return undefined;
     const rows = conClaves(answer.unidadesRegaladas);
-    this.pdvs.update((known) =>
-      withChoices(
-        known,
-        rows.map(({ codigoPdv, nombrePdv }) => ({ id: codigoPdv, nombre: nombrePdv })),
-      ),
+    this.pdvs = withChoices(
+      this.pdvs,
+      rows.map(({ codigoPdv: id, nombrePdv: nombre }) => ({ id, nombre })),
     );
-    this.envases.update((known) =>
-      withChoices(
-        known,
-        rows.map(({ envaseProducto }) => ({ id: envaseProducto, nombre: envaseProducto })),
-      ),
+    this.envases = withChoices(
+      this.envases,
+      rows.map(({ envaseProducto: id }) => ({ id, nombre: id })),
     );
     return rows;
   }

@@ -77,8 +77,8 @@ export class UnidadesRegaladasComponent {
   protected async filtrarUd(): Promise<void> {
     const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {
       filtros: this.filtros,
-      pdvs: this.unidades.pdvs(),
-      envases: this.unidades.envases(),
+      pdvs: this.unidades.pdvs,
+      envases: this.unidades.envases,
       hasMeses: true,
     });
     if (!filtros) return;
