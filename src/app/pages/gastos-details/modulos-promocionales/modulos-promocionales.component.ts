@@ -1,4 +1,4 @@
-import { Component, computed, inject, resource, signal } from '@angular/core';
+import { Component, inject, resource, signal } from '@angular/core';
 import { EmptyRowComponent } from '../../../components/empty-row.component';
 import { IconButtonComponent } from '../../../components/icon-button.component';
 import { btnSpinnerFormContraer, btnSpinnerFormDesplegar } from '../../../constants/pictures';
@@ -32,9 +32,6 @@ export class ModulosPromocionalesComponent {
     params: () => this.choice(),
     loader: ({ params, abortSignal }) => this.obtenerModulos(params.id, abortSignal),
   });
-  protected readonly lines = computed(() =>
-    (this.modulos.value() ?? []).map((offer) => ({ ...offer, texts: this.textsOf(offer.module) })),
-  );
   /** Places of the modules that are open: the same ones for the next distributor. */
   protected readonly promosDesplegadas = signal<ReadonlySet<number>>(new Set());
 
@@ -44,14 +41,9 @@ export class ModulosPromocionalesComponent {
     this.promosDesplegadas.update((places) => withTicked(places, [place], !places.has(place)));
   }
 
-  private textsOf(module: ModuloPromocional): string[] {
-    const period = [module.Lum_fld_FechaInicio__c, module.Lum_fld_FechaFin__c];
-    return [
-      module.Lum_fld_ZolkCode__c,
-      module.Lum_fld_Descripcion__c ?? '',
-      period.map((day) => this.dates.formatShortDay(day)).join(' - '),
-      module.Lum_fld_TipoModulo__c ?? '',
-    ];
+  protected periodOf(module: ModuloPromocional): string {
+    const days = [module.Lum_fld_FechaInicio__c, module.Lum_fld_FechaFin__c];
+    return days.map((day) => this.dates.formatShortDay(day)).join(' - ');
   }
 
   protected percentOf({ Lum_fld_Porcentaje__c }: ModuloPromocional): string {
