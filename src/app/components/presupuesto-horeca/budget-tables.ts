@@ -1,11 +1,10 @@
 import type {
+  Importes,
   PresupuestoMarca,
   TipoAccion,
   TipoPresupuesto,
 } from '../../services/trade/trade-answers';
 import { germanWhole } from '../../services/utils/numbers';
-
-type Importes = Pick<PresupuestoMarca, 'asignado' | 'gastado' | 'disponible' | 'unidades'>;
 
 /** A budget, or a level that heads those below it. */
 export interface BudgetLine {

@@ -3,9 +3,9 @@ import { flcDerVerde } from '../../constants/pictures';
 import type { Order } from '../../services/utils/in-order';
 
 /**
- * The head of a column that the table can be sorted by: `<th sortBy="Estado" [(order)]="order">Estado</th>`.
- * The first tap puts the highest first, the next one turns the order round. The page sorts its rows with
- * `inOrder`.
+ * The head of a column that a `TableOrder` sorts the table by:
+ * `<th sortBy="Estado" [order]="orden.order()" (orderChange)="orden.sort($event)">Estado</th>`.
+ * The first tap puts the highest first, the next one turns the order round.
  */
 @Component({
   selector: 'th[sortBy]',

@@ -69,7 +69,7 @@ export interface TipoPresupuesto {
   acciones?: PresupuestoMarca[];
 }
 
-interface Importes {
+export interface Importes {
   asignado?: number;
   gastado?: number;
   disponible?: number;
