@@ -3,7 +3,7 @@
 interface ActionType {
   id: number;
   name: string;
-  /** New requests are refused; the text says why, if there is one. */
+  /** Why the plans call it blocked. New requests are only refused where there is a reason. */
   blocked?: string;
 }
 

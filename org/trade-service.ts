@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { rowsBy } from './apex/rows';
 import { authorizationOf, type Answer, type Request } from './exchange';
 import type { Org } from './org';
 import type { Row } from './records';
@@ -171,16 +172,16 @@ export class TradeService {
   }
 
   private customer(ph1: string | null): Row | undefined {
-    return this.org.records
-      .rows(this.org.records.typeOrRefuse('KX_obj_origen__c'))
-      .find((origin) => origin['KX_fld_tipo__c'] === 'ZPH1' && origin['KX_fld_id__c'] === ph1);
+    return rowsBy(this.org, 'KX_obj_origen__c', 'KX_fld_id__c', ph1).find(
+      (origin) => origin['KX_fld_tipo__c'] === 'ZPH1',
+    );
   }
 
   /** Whoever does not stand in the commercial structure cannot ask for anything. */
   private incident(alias: string | null, division: string | null) {
-    const isKnown = this.org.records
-      .rows(this.org.records.typeOrRefuse('User'))
-      .some((user) => user['Alias'] === alias && user['Division'] === division);
+    const isKnown = rowsBy(this.org, 'User', 'Alias', alias).some(
+      (user) => user['Division'] === division,
+    );
     const valor = !!alias && !isKnown;
     return { valor, descripcion: valor ? 'El gestor no está en la estructura comercial' : '' };
   }

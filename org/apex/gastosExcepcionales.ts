@@ -1,5 +1,5 @@
 import { Writes } from '../writes';
-import { accepted, distributorOf, productOf, refused, replaceLines } from './programme';
+import { accepted, distributorOf, managedBy, productOf, refused, replaceLines } from './programme';
 import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
 
@@ -57,9 +57,7 @@ export const postAnadirGastoExcepcional: ApexRoute = ({ org, query, body, userId
 /** The distributors of the programme that the user manages. */
 export const getDistribuidores: ApexRoute = ({ org, userId }) => ({
   wpCod: accepted,
-  distribuidores: rowsBy(org, 'KX_obj_relGes__c', 'KX_fld_gestor__c', userId).map(
-    ({ KX_fld_distribuidor__c }) => distributorOf(org, KX_fld_distribuidor__c),
-  ),
+  distribuidores: managedBy(org, userId).map((id) => distributorOf(org, id)),
 });
 
 export const getRepartoGastos: ApexRoute = ({ org, path: [expense] }) => {

@@ -1,17 +1,15 @@
 import type { Org } from '../org';
 import type { Row, Value } from '../records';
-import { accepted, productOf, refused } from './programme';
+import { accepted, managedBy, productOf, refused } from './programme';
 import type { ApexRoute, ApexRequest } from './route';
-import { rowOf, rowsBy } from './rows';
+import { rowOf } from './rows';
 
 const expenses = 'Lum_obj_gastosExcepcionales__c';
 const units = 'Lum_obj_unidadesRegaladasRappel__c';
 
-/** Ids of the distributors that the user manages: the one in the address or, without one, all of them. */
+/** Of the distributors that the user manages, the one in the address or, without one, all of them. */
 function distributorsOf({ org, path: [id], userId }: ApexRequest): Value[] {
-  const managed = rowsBy(org, 'KX_obj_relGes__c', 'KX_fld_gestor__c', userId).map(
-    ({ KX_fld_distribuidor__c }) => KX_fld_distribuidor__c,
-  );
+  const managed = managedBy(org, userId);
   return id ? managed.filter((one) => one === id) : managed;
 }
 const unknown = refused('El distribuidor no existe');

@@ -15,6 +15,12 @@ export const distributorOf = (org: Org, id: Value) => ({
   nombreDistribuidor: rowOf(org, 'Account', id)?.['Name'] ?? null,
 });
 
+/** Ids of the distributors that the user manages. */
+export const managedBy = (org: Org, userId: string) =>
+  rowsBy(org, 'KX_obj_relGes__c', 'KX_fld_gestor__c', userId).map(
+    ({ KX_fld_distribuidor__c }) => KX_fld_distribuidor__c,
+  );
+
 /** Those of the point of sale's distributors that take part. */
 export const programmeDistributors = (org: Org, outlet: string) =>
   rowsBy(org, 'KX_obj_relPdvDis__c', 'KX_fld_pdv__c', outlet)

@@ -11,19 +11,18 @@ const states = [
 
 /** What managers have asked the trade-marketing service for, in this year and the two before. */
 export function makeTradeRequests(seed: Seed, { outlets }: Places): void {
-  // Every second point of sale has a code there.
-  const customers = outlets.map(({ name }, at) => ({ name, ph1: `PH-${1000 + at}` }));
   for (let at = 0; at < 24; at++) {
     const plan = plans[at % plans.length];
-    const customer = customers[(at * 2) % Math.min(14, customers.length)];
+    // Every second point of sale has a code there.
+    const outlet = (at * 2) % Math.min(14, outlets.length);
     const [estado, subEstado] = states[at % states.length];
     seed.add('Tapforge_solicitud', {
       idSolicitud: 401 + at,
-      anio: seed.today.getFullYear() - (at % 5 > 2 ? (at % 5) - 2 : 0),
+      anio: seed.today.getFullYear() - Math.max(0, (at % 5) - 2),
       gestor: at % 6 === 5 ? 'luis' : 'ana',
       jefatura: 'Madrid',
-      ph1: customer.ph1,
-      nombrePdv: customer.name,
+      ph1: `PH-${1000 + outlet}`,
+      nombrePdv: outlets[outlet].name,
       categoria: plan.name,
       accion: planBrands[at % planBrands.length].name,
       accionTipo: plan.types[at % plan.types.length].name,

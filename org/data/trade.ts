@@ -6,6 +6,14 @@ import type { Seed } from './seed';
 import { makeTradeConditions } from './trade-conditions';
 import { makeTradeRequests } from './trade-requests';
 
+/** What makes a sheet one for every point of sale. */
+const forAll = {
+  Velmo_fld_frente__c: everyFront,
+  Velmo_fld_medalla__c: 'O;P;B',
+  Velmo_fld_canalHoreca__c: 'CH1;CH2;CH3;CH4;CH5;CH6;CH7;CH8',
+  Velmo_fld_perfilHostelero__c: 'P1;P2;P3;P4;P5',
+};
+
 /** Promotional sheets with their quotas, what was asked of them, and agreed trade conditions. */
 export function makeTrade(seed: Seed, people: People, places: Places, products: Product[]): void {
   const topics = ['Terraza de verano', 'Barra Lumbre', 'Fiestas del barrio', 'Noche Vedra'];
@@ -20,10 +28,8 @@ export function makeTrade(seed: Seed, people: People, places: Places, products: 
       Velmo_fld_marca__c: products[at * 3].brand,
       Velmo_fld_tipoEnvase__c: products[at * 3].pack,
       Velmo_fld_tipologia__c: `${(at % 3) + 1}`,
-      Velmo_fld_frente__c: at === 3 ? 'KM;CC' : everyFront,
-      Velmo_fld_medalla__c: 'O;P;B',
-      Velmo_fld_canalHoreca__c: 'CH1;CH2;CH3;CH4;CH5;CH6;CH7;CH8',
-      Velmo_fld_perfilHostelero__c: 'P1;P2;P3;P4;P5',
+      ...forAll,
+      ...(at === 3 && { Velmo_fld_frente__c: 'KM;CC' }),
       Velmo_fld_objetivo__c: 'Más visibilidad en temporada',
       Velmo_fld_mecanicaObservaciones__c: 'Una entrega por local',
       Velmo_fld_instruccionesUbicacion__c: 'Junto a la entrada',
@@ -110,10 +116,7 @@ function makeMoreSheets(seed: Seed, people: People): void {
       Velmo_fld_estado__c: 'Activa',
       Velmo_fld_DT__c: 'DT Centro',
       Velmo_fld_tipologia__c: '2',
-      Velmo_fld_medalla__c: 'O;P;B',
-      Velmo_fld_frente__c: 'KM;CC;CB;CR',
-      Velmo_fld_canalHoreca__c: 'CH1;CH2;CH3;CH4;CH5;CH6;CH7;CH8',
-      Velmo_fld_perfilHostelero__c: 'P1;P2;P3;P4;P5',
+      ...forAll,
     });
     seed.add('Velmo_obj_detalleCupo__c', {
       Name: `CU-${Name}`,
