@@ -30,14 +30,15 @@ export const lostAnswer = { lose: true };
 /**
  * Lets the services of a test file work against a simulated org of their own: with the demonstration
  * data, and with its first user signed in, before each test. The user agrees to every question and closes
- * every modal, unless the test puts an answer of its own in `NotificationsService`. Whatever else a test
- * provides comes before this call.
+ * every modal, unless the test has him do something else in `dialogs`, or puts an answer of its own in
+ * `NotificationsService`. Whatever else a test provides comes before this call.
  */
 export function useOrg() {
   let server: OrgServer;
   let client: OrgClient;
   const told: string[] = [];
   const loading: string[] = [];
+  const dialogs = new Map<unknown, unknown>();
 
   // Long enough for a busy machine, and short enough to fail with what was expected.
   const { waitFor } = vi;
@@ -58,6 +59,7 @@ export function useOrg() {
   beforeEach(async () => {
     vi.spyOn(console, 'error').mockReset().mockReturnValue();
     told.length = loading.length = 0;
+    dialogs.clear();
     await client.steer({ data: 'demo' });
     const note = (...texts: string[]) => Promise.resolve(!!told.push(texts.join(': ')));
     TestBed.configureTestingModule({
@@ -69,7 +71,10 @@ export function useOrg() {
             showAlertAceptar: note,
             showToast: note,
             showAlert: note,
-            openModal: () => Promise.resolve(),
+            openModal: async (dialog: unknown, inputs: unknown) => {
+              const result = dialogs.get(dialog);
+              return typeof result === 'function' ? result(inputs) : result;
+            },
           },
         },
         { provide: LoadingController, useValue: { create: (shown: Shown) => cover(shown) } },
@@ -116,6 +121,8 @@ export function useOrg() {
     told,
     /** Texts of the loading indicator. It has to be closed at the end of a test. */
     loading,
+    /** By its component, what the user closes a modal with, or a function that gives it for the inputs. */
+    dialogs,
     /** How many indicators are on screen. */
     get covers() {
       return covers;

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
 import { SystemBrowser } from '../../device/system-browser';
 import { EntradaHorecaDataService } from '../../services/data/entrada-horeca-data.service';
-import { NotificationsService } from '../../services/notifications.service';
+import { SelectPh1ModalPage } from '../select-ph1-modal/select-ph1-modal.page';
 import { PresupuestoHorecaComponent } from './presupuesto-horeca.component';
 
 describe('a new request from the budgets', () => {
@@ -24,7 +24,7 @@ describe('a new request from the budgets', () => {
     await org.download();
     const trade = TestBed.inject(EntradaHorecaDataService);
     const answer = await trade.consultaPlan({ ...trade.gestor, agrupador: 'marca' });
-    TestBed.inject(NotificationsService).openModal = () => Promise.resolve(ph1 as never);
+    org.dialogs.set(SelectPh1ModalPage, ph1);
 
     const budgets = TestBed.createComponent(PresupuestoHorecaComponent);
     budgets.componentRef.setInput(

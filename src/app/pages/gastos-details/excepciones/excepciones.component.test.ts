@@ -1,9 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
-import type { Row } from '../../../models/record';
+import { EditarPoliticaModalComponent } from '../../../components/editar-politica-modal/editar-politica-modal.component';
 import { Stores } from '../../../services/data/stores';
 import { NotificationsService } from '../../../services/notifications.service';
 import { DistribuidoresService } from '../distribuidores.service';
+import {
+  FiltrarGastosDetailsModalComponent,
+  noFiltros,
+} from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { ExcepcionesComponent } from './excepciones.component';
 
 const policies = 'Lum_obj_politicacomercial__c';
@@ -16,7 +20,6 @@ describe('the exceptions', () => {
   async function open() {
     const part = TestBed.createComponent(ExcepcionesComponent);
     const screen = part.nativeElement as HTMLElement;
-    const notifications = TestBed.inject(NotificationsService);
     const see = () => (part.detectChanges(), screen);
     const press = (name: string) =>
       [...see().querySelectorAll<HTMLElement>('ion-button, button')]
@@ -34,14 +37,13 @@ describe('the exceptions', () => {
           .slice(1, -1)
           .map((cell) => cell.querySelector('img')?.alt ?? cell.textContent!.trim()),
       choose(id: string) {
-        notifications.showChoice = () => Promise.resolve(id);
+        TestBed.inject(NotificationsService).showChoice = () => Promise.resolve(id);
         press('Distribuidor');
       },
-      /** What a dialog closes with. */
-      answer: (give: (inputs: Row) => unknown) =>
-        vi
-          .spyOn(notifications, 'openModal')
-          .mockImplementationOnce((_, inputs) => Promise.resolve(give(inputs as Row) as never)),
+      filter(pdv: string) {
+        org.dialogs.set(FiltrarGastosDetailsModalComponent, { ...noFiltros, pdv });
+        press('Filtrar');
+      },
       tick: (outlet: string) =>
         page
           .row(outlet)
@@ -191,15 +193,15 @@ describe('the exceptions', () => {
 
   it('keep their own line, whatever is listed, until the org has it', async () => {
     let page = await openList();
-    page.answer(() => ({ pdv: '500021', envase: '', meses: [] }));
-    page.press('Filtrar');
+    page.filter('500021');
     await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
-    const dialog = page.answer(({ politica }) =>
-      Object.assign(politica as Row, { bonificacion: 0.35, mesInicioBonificacion: '3' }),
+    const dialog = vi.fn(({ politica }: { politica: object }) =>
+      Object.assign(politica, { bonificacion: 0.35, mesInicioBonificacion: '3' }),
     );
+    org.dialogs.set(EditarPoliticaModalComponent, dialog);
     page.edit('500021');
     await vi.waitFor(() => expect(page.row('500021').className).toBe('edited'));
-    expect(dialog.mock.lastCall![1]).toMatchObject({
+    expect(dialog.mock.lastCall![0]).toMatchObject({
       opb: 'O',
       accountId: await accountOf('500021'),
       politicaPrincipal: [{ codigoProducto: '70006', bonificacion: 17 }],
@@ -218,15 +220,13 @@ describe('the exceptions', () => {
     await page.settle('Enviar');
     expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '3' }]);
     // The others are only out of sight.
-    page.answer(() => ({ pdv: '500021', envase: '', meses: [] }));
-    page.press('Filtrar');
+    page.filter('500021');
     await vi.waitFor(() => expect(page.see().textContent).toContain('Cambie los filtros'));
   });
 
   it('are all listed again once those of a point of sale are sent, where no distributor was chosen', async () => {
     const page = await open();
-    page.answer(() => ({ pdv: '500021', envase: '', meses: [] }));
-    page.press('Filtrar');
+    page.filter('500021');
     await vi.waitFor(() => expect(page.cells('500021')[3]).toBe('Barril'));
     expect(page.rows()).toHaveLength(1);
     page.tick('500021');

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
 import { NotificationsService } from '../../../services/notifications.service';
+import { failedRequest } from '../../../services/utils/messages';
 import { DistribuidoresService } from '../distribuidores.service';
 import { ModulosPromocionalesComponent } from './modulos-promocionales.component';
 
@@ -70,8 +71,6 @@ describe('the promotional modules', () => {
     await org.answer('Lum_obj_ModuloSKU__c', failures['refused by status']);
     await page.choose(page.distributors[0]);
     await page.shows('Volver a intentarlo');
-    expect(org.told).toEqual([
-      'Error en la peticion para descargar los módulos, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
-    ]);
+    expect(org.told).toEqual([failedRequest('descargar los módulos')]);
   });
 });

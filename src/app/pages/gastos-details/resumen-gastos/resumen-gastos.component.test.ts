@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
 import { NotificationsService } from '../../../services/notifications.service';
 import { DistribuidoresService } from '../distribuidores.service';
+import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { ResumenGastosComponent } from './resumen-gastos.component';
 
 describe('what the points of sale have cost', () => {
@@ -38,7 +39,7 @@ describe('what the points of sale have cost', () => {
       filter(pdv: string) {
         const modal = vi
           .spyOn(notifications, 'openModal')
-          .mockResolvedValue({ pdv, envase: '', meses: [] } as never);
+          .mockResolvedValue({ ...noFiltros, pdv } as never);
         press('Filtrar');
         return modal;
       },

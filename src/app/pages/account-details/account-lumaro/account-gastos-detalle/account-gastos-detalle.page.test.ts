@@ -8,8 +8,8 @@ import { ApexService } from '../../../../services/apex.service';
 import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
 import { Stores } from '../../../../services/data/stores';
-import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
+import { failedRequest } from '../../../../services/utils/messages';
 import { AccountDetailsService } from '../../account-details.service';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 import { AccountGastosDetallePage } from './account-gastos-detalle.page';
@@ -17,8 +17,7 @@ import { AccountGastosDetallePage } from './account-gastos-detalle.page';
 const saved = 'Guardado: El reparto se ha guardado correctamente.';
 const unequal = 'Aviso: El reparto de unidades debe ser igual al importe del gasto excepcional.';
 const notSent = 'Algo ha salido mal durante la modificación del estado del gasto';
-const failed = (task: string) =>
-  `Error: Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
+const failed = (task: string) => `Error: ${failedRequest(task)}`;
 
 describe('the products over which an expense is shared out', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
@@ -28,14 +27,8 @@ describe('the products over which an expense is shared out', () => {
   let details: AccountDetailsService;
   /** New, of 600 €, over two kegs and a bottle. */
   let expense: ListedExpense;
-  /** What the user does in each dialog. */
-  let dialogs: Map<unknown, unknown>;
 
   beforeEach(async () => {
-    dialogs = new Map();
-    vi.spyOn(TestBed.inject(NotificationsService), 'openModal').mockImplementation(
-      (modal: unknown) => Promise.resolve(dialogs.get(modal) as never),
-    );
     details = TestBed.inject(AccountDetailsService);
     const [{ Lum_fld_pdv__c: outlet }] = await org.client.records('Lum_obj_gastosExcepcionales__c');
     const data = TestBed.inject(GastoExcepcionalDataService);
@@ -74,7 +67,7 @@ describe('the products over which an expense is shared out', () => {
       .dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
   const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
   const edit = (share: number, product = 'Korvane Clásica barril 30 L') => {
-    dialogs.set(InputModalComponent, `${share}`);
+    org.dialogs.set(InputModalComponent, `${share}`);
     return tap(`Editar reparto de ${product}`);
   };
   const requests = async (match: string) =>
@@ -87,7 +80,7 @@ describe('the products over which an expense is shared out', () => {
   it('all count and are sent, also those that the filter hides', async () => {
     await show();
     await edit(100, 'Vedra Sin 1/3');
-    dialogs.set(FiltrarGastoModalComponent, { tipoEnvase: 'Barril' });
+    org.dialogs.set(FiltrarGastoModalComponent, { tipoEnvase: 'Barril' });
     await tap('Filtrar');
     await shows('70001 0 0', '70008 0 0', '0 0');
     await edit(600);
@@ -99,7 +92,7 @@ describe('the products over which an expense is shared out', () => {
     await tap('Reparto Automático');
     await shows('70001 375 375', '70008 225 225', '600 600');
     expect([...page.querySelectorAll('ion-checkbox')].some(({ checked }) => checked)).toBe(false);
-    dialogs.set(FiltrarGastoModalComponent, {});
+    org.dialogs.set(FiltrarGastoModalComponent, {});
     await tap('Filtrar');
     await shows('70001 375 375', '70008 225 225', '70015 0 0', '600 600');
     await tap('Guardar');
@@ -115,7 +108,7 @@ describe('the products over which an expense is shared out', () => {
     const [{ Id }] = (await org.client.records('Product2')).filter(
       ({ KX_fld_materialCodNum__c }) => KX_fld_materialCodNum__c === '70003',
     );
-    dialogs.set(AddSkuModalComponent, {
+    org.dialogs.set(AddSkuModalComponent, {
       producto: { Id, Name: 'Tostada', KX_fld_materialCodNum__c: '70003', KX_fld_jmEnvase__c: 'X' },
       volumen: 400,
     });
@@ -124,7 +117,7 @@ describe('the products over which an expense is shared out', () => {
     await edit(600, 'Tostada');
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 600', '0 600');
     const shared = ['70001 0 0', '70003 0 600', '70008 0 0', '70015 0 0', '0 600'];
-    dialogs.set(FiltrarGastoModalComponent, {});
+    org.dialogs.set(FiltrarGastoModalComponent, {});
     await tap('Filtrar');
     await shows(...shared);
 

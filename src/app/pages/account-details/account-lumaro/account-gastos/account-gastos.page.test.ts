@@ -6,7 +6,6 @@ import { GastoExcepcional } from '../../../../models/expense';
 import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
 import { Stores } from '../../../../services/data/stores';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/network.service';
-import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
 import { AccountDetailsService } from '../../account-details.service';
 import { ChangedShares } from '../account-gastos-detalle/changed-shares';
@@ -21,16 +20,11 @@ describe('the expenses of an account', () => {
   const org = useOrg();
   let fixture: ComponentFixture<AccountGastosPage>;
   let page: HTMLElement;
-  /** What the user does in each dialog. */
-  let dialogs: Map<unknown, (inputs: never) => unknown>;
 
   async function show(): Promise<void> {
     await TestBed.inject(PicklistsService).download(object);
     const [{ Lum_fld_pdv__c }] = await org.client.records(object);
-    dialogs = new Map([[EliminarModalComponent, () => true]]);
-    const open = async (component: unknown, inputs: unknown) =>
-      dialogs.get(component)?.(inputs as never);
-    vi.spyOn(TestBed.inject(NotificationsService), 'openModal').mockImplementation(open as never);
+    org.dialogs.set(EliminarModalComponent, true);
     fixture = TestBed.createComponent(AccountGastosPage);
     fixture.componentRef.setInput('account', new Account({ Id: Lum_fld_pdv__c }));
     fixture.autoDetectChanges();
@@ -83,7 +77,7 @@ describe('the expenses of an account', () => {
     await show();
     await details(...all);
     const filter = vi.fn().mockReturnValueOnce({ estado: '1' }).mockReturnValueOnce({});
-    dialogs.set(FiltrarGastoModalComponent, filter);
+    org.dialogs.set(FiltrarGastoModalComponent, filter);
     tap('Filtrar');
     await details('Diez', 'Vasos', 'Fiesta');
 
@@ -99,8 +93,7 @@ describe('the expenses of an account', () => {
       'Borrado: El gasto excepcional se ha borrado correctamente.',
     ]);
     expect(TestBed.inject(Stores).hasTyped()).toBe(false);
-    const create = vi.fn().mockReturnValue(true);
-    dialogs.set(AddGastoModalComponent, create);
+    org.dialogs.set(AddGastoModalComponent, true);
     tap('Añadir Gastos Extraordinarios');
     await details('Diez', 'Fiesta');
     tap('Filtrar');
@@ -115,13 +108,13 @@ describe('the expenses of an account', () => {
       'there is no connection',
       () => (TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline),
     ],
-    ['the user does not mean it', () => dialogs.set(EliminarModalComponent, () => undefined)],
+    ['the user does not mean it', () => org.dialogs.delete(EliminarModalComponent)],
   ])('stay when %s', async (_, prepare) => {
     await show();
     await details(...all);
     await prepare();
     tap('Eliminar Luces del rótulo');
-    if (dialogs.get(EliminarModalComponent)!(undefined as never))
+    if (org.dialogs.has(EliminarModalComponent))
       await vi.waitFor(() => expect(org.told.at(-1)).toBe('No se ha podido borrar'));
     await fixture.whenStable();
     expect(cells()).toHaveLength(5);
@@ -141,12 +134,8 @@ describe('the expenses of an account', () => {
     await show();
     await details(...all);
     const gastos = TestBed.inject(GastoExcepcionalDataService);
-    const { accountId, gasto } = {
-      accountId: fixture.componentInstance.account().Id,
-      gasto: Object.assign(new GastoExcepcional(), { detalle: 'Verbena', importe: '5' }),
-    };
-    const [{ Lum_fld_distribuidor__c }] = await org.client.records(object);
-    gasto.idDistribuidor = Lum_fld_distribuidor__c as string;
+    const [{ Lum_fld_distribuidor__c: idDistribuidor }] = await org.client.records(object);
+    const typed = { detalle: 'Verbena', importe: '5', idDistribuidor: idDistribuidor as string };
     await org.client.steer({
       answers: [
         { match: 'getGastoExcepcional', delay: 1, times: 1 },
@@ -154,9 +143,13 @@ describe('the expenses of an account', () => {
         { match: 'postAnadir', lose: true },
       ],
     });
-    await gastos.crearGastoExcepcional(accountId, 'KX_rt_pdv', gasto);
+    await gastos.crearGastoExcepcional(
+      fixture.componentInstance.account().Id,
+      'KX_rt_pdv',
+      Object.assign(new GastoExcepcional(), typed),
+    );
     const open = vi.fn();
-    dialogs.set(AddGastoModalComponent, open);
+    org.dialogs.set(AddGastoModalComponent, open);
     tap('Añadir Gastos Extraordinarios');
     await vi.waitFor(() => expect(org.told).toHaveLength(2));
     expect(open).not.toHaveBeenCalled();

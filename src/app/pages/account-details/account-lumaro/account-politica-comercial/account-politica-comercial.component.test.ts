@@ -11,27 +11,17 @@ import { Account } from '../../../../models/account';
 import type { PoliticaComercialSF } from '../../../../models/policy';
 import { MatrizDescuentoService } from '../../../../services/data/matriz-descuento.service';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { failedRequest } from '../../../../services/utils/messages';
 import { AccountPoliticaComercialComponent } from './account-politica-comercial.component';
 
 const policies = 'Lum_obj_politicacomercial__c';
 const done = 'Grabación realizada: Las politicas se han grabado correctamente.';
-const notRead =
-  'Error: Error en la peticion para obtener las politicas comerciales, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const notRead = `Error: ${failedRequest('obtener las politicas comerciales')}`;
 
 describe('the commercial policy of a point of sale', () => {
   const org = useOrg();
   let fixture: ComponentFixture<AccountPoliticaComercialComponent>;
   let page: HTMLElement;
-  /** What the user does in each dialog. */
-  let dialogs: Map<unknown, (inputs: never) => unknown>;
-
-  beforeEach(() => {
-    dialogs = new Map();
-    const open = (component: unknown, inputs: unknown) =>
-      Promise.resolve(dialogs.get(component)?.(inputs as never));
-    vi.spyOn(TestBed.inject(NotificationsService), 'openModal').mockImplementation(open as never);
-  });
 
   async function show(Id: string): Promise<void> {
     fixture = TestBed.createComponent(AccountPoliticaComercialComponent);
@@ -126,7 +116,7 @@ describe('the commercial policy of a point of sale', () => {
     const edit = vi.fn(({ politica }: { politica: object }) => {
       Object.assign(politica, { bonificacionEuroLitro: 0.2 });
     });
-    dialogs.set(EditarPoliticaModalComponent, edit);
+    org.dialogs.set(EditarPoliticaModalComponent, edit);
     await show('bar');
     await tap('Acciones de Barril', 'EDITAR');
     expect(edit).toHaveBeenCalledExactlyOnceWith(
@@ -153,8 +143,10 @@ describe('the commercial policy of a point of sale', () => {
   it('shows an offer in the unit in which it was made', async () => {
     const approved = { bonificacionEuroLitro: 0.1, bonificacionPorcentaje: 4 };
     await give(line({ ...approved, unidadesBonificacion: '2', unidadesRappel: '1' }));
-    dialogs.set(EditarPoliticaModalComponent, ({ politica }: { politica: PoliticaComercialSF }) =>
-      Object.assign(politica, { bonificacion: 6 }),
+    org.dialogs.set(
+      EditarPoliticaModalComponent,
+      ({ politica }: { politica: PoliticaComercialSF }) =>
+        Object.assign(politica, { bonificacion: 6 }),
     );
     await show('bar');
     await tap('Acciones de Barril', 'EDITAR');
@@ -164,7 +156,7 @@ describe('the commercial policy of a point of sale', () => {
 
   it('leaves alone what waits for its approval, is obsolete or has no distributor', async () => {
     const offer = vi.fn();
-    dialogs.set(EditarPoliticaModalComponent, offer).set(EliminarModalComponent, offer);
+    org.dialogs.set(EditarPoliticaModalComponent, offer).set(EliminarModalComponent, offer);
     for (const change of [{ estado: '3' }, { estado: '7' }, { idDistribuidor: '' }]) {
       await give(line(change));
       await show('bar');
@@ -212,14 +204,14 @@ describe('the commercial policy of a point of sale', () => {
       present = politicas;
       return { producto: product, distribuidor: other };
     };
-    dialogs
-      .set(EliminarModalComponent, () => true)
+    org.dialogs
+      .set(EliminarModalComponent, true)
       .set(AddSkuModalComponent, pick)
-      .set(SeleccionarDistribuidorModalComponent, () => other)
+      .set(SeleccionarDistribuidorModalComponent, other)
       .set(EditarPoliticaModalComponent, ({ politica }: { politica: object }) =>
         Object.assign(politica, { bonificacion: 8 }),
       )
-      .set(SendPoliticaModalComponent, () => 'Urgente');
+      .set(SendPoliticaModalComponent, 'Urgente');
 
     await show(outlet as string);
     await tap('B. Hostelería', 'Acciones de Korvane Clásica 1/3', 'ELIMINAR');

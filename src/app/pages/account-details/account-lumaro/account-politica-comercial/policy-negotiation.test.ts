@@ -3,12 +3,12 @@ import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
 import { PoliticaComercialService } from '../../../../services/data/politica-comercial.service';
 import { Stores } from '../../../../services/data/stores';
 import { withOffer } from '../../../../services/policy/policy-lines';
+import { failedRequest } from '../../../../services/utils/messages';
 import { PolicyNegotiation } from './policy-negotiation';
 
 const policies = 'Lum_obj_politicacomercial__c';
 const done = 'Grabación realizada: Las politicas se han grabado correctamente.';
-const failed =
-  'Error: Error en la peticion para grabar las politicas, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const failed = `Error: ${failedRequest('grabar las politicas')}`;
 
 describe('a commercial policy under negotiation', () => {
   const org = useOrg();

@@ -4,11 +4,16 @@ import { Account } from '../../../../models/account';
 import type { VolumenPotencial } from '../../../../models/potential-volume';
 import { ApexService } from '../../../../services/apex.service';
 import { Stores } from '../../../../services/data/stores';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { failedRequest } from '../../../../services/utils/messages';
 import { AccountDetailsService } from '../../account-details.service';
 import { AccountVolumesPotencialPage } from './account-volumes-potencial.page';
+import { AddPotencialModalComponent } from './add-potencial-modal/add-potencial-modal.component';
 
 const object = 'KX_obj_volPotencial__c';
+interface Form {
+  potencial: VolumenPotencial;
+  save: (typed: object) => Promise<boolean>;
+}
 const creations = `POST /services/data/v53.0/sobjects/${object}`;
 
 describe('the potential volumes of a point of sale', () => {
@@ -22,16 +27,8 @@ describe('the potential volumes of a point of sale', () => {
     await org.download();
     details = TestBed.inject(AccountDetailsService);
     typing = [];
-    Object.assign(TestBed.inject(NotificationsService), {
-      openModal: async (
-        _: unknown,
-        {
-          potencial,
-          save,
-        }: { potencial: VolumenPotencial; save: (typed: object) => Promise<boolean> },
-      ) => {
-        for (const typed of typing) if (await save({ ...potencial, ...typed })) return;
-      },
+    org.dialogs.set(AddPotencialModalComponent, async ({ potencial, save }: Form) => {
+      for (const typed of typing) if (await save({ ...potencial, ...typed })) return;
     });
   });
 
@@ -113,9 +110,7 @@ describe('the potential volumes of a point of sale', () => {
     await org.answer('verTodo', answer);
     const list = await show();
     await vi.waitFor(() =>
-      expect(org.told).toEqual([
-        'Aviso: Error en la peticion para obtener los volumenes potenciales, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
-      ]),
+      expect(org.told).toEqual([`Aviso: ${failedRequest('obtener los volumenes potenciales')}`]),
     );
     expect(list.totals()).toEqual(['–', '–', '–']);
     await org.client.steer({ answers: [] });
