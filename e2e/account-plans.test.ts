@@ -1,9 +1,7 @@
-import { demoUsers } from '../org/data/organisation';
 import { expect, signIn, test } from './fixtures';
-import { text } from './saves/save';
+import { ana, text } from './saves/save';
 import { openPlans } from './saves/trade-plans';
 
-const [ana] = demoUsers;
 const held = 'Tapforge_solicitud';
 
 test('a trade request is held once, though the user taps twice and the token has expired', async ({

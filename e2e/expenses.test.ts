@@ -1,5 +1,5 @@
-import { choose, expect, signIn, test } from './fixtures';
-import { openLumaro } from './policy-page';
+import { accept, choose, expect, signIn, test } from './fixtures';
+import { openLumaro } from './lumaro-page';
 import { ana, text } from './saves/save';
 
 test('an expense is made, shared out by the org and by hand, and sent once the org has it all', async ({
@@ -9,12 +9,6 @@ test('an expense is made, shared out by the org and by hand, and sent once the o
   await signIn(page, ana.username, ana.password);
   await openLumaro(page, 'Gastos Extraordinarios');
   const modal = page.locator('ion-modal');
-  const alert = page.locator('ion-alert');
-  const accept = async (message: string) => {
-    await expect(alert).toContainText(message);
-    await text(alert, 'Aceptar').click();
-    await expect(alert).toHaveCount(0);
-  };
 
   await page.getByText('Añadir Gastos Extraordinarios').click();
   await choose(page, 'Distribuidor', 'Distribuciones Norte');
@@ -23,12 +17,12 @@ test('an expense is made, shared out by the org and by hand, and sent once the o
   await modal.getByLabel('Detalle').fill('Sillas nuevas');
   await modal.getByLabel('Importe').fill('100');
   await text(modal.locator('ion-button'), 'Añadir Liquidación').click();
-  await accept('El gasto se ha grabado correctamente.');
+  await accept(page, 'El gasto se ha grabado correctamente.');
 
   // The org knows of no volumes for it: the user names the products.
   await page.getByRole('button', { name: 'Abrir Sillas nuevas' }).click();
   await text(page, 'Reparto Automático').click();
-  await accept('añada un SKU manualmente');
+  await accept(page, 'añada un SKU manualmente');
   for (const [code, volume] of [
     ['70001', '30'],
     ['70003', '10'],
@@ -53,7 +47,7 @@ test('an expense is made, shared out by the org and by hand, and sent once the o
   };
   await edit(0, '60');
   await text(page, 'Enviar').click();
-  await accept('debe ser igual al importe');
+  await accept(page, 'debe ser igual al importe');
   await edit(1, '40');
 
   const refusal = { codigoRespuesta: '500', mensajeRespuesta: 'El mes está cerrado' };
@@ -61,7 +55,7 @@ test('an expense is made, shared out by the org and by hand, and sent once the o
     answers: [{ match: 'postGuardarGastos', status: 200, body: refusal, times: 1 }],
   });
   await text(page, 'Enviar').click();
-  await accept('El mes está cerrado');
+  await accept(page, 'El mes está cerrado');
   await expect(shares).toHaveText(['60', '40']);
   await text(page, 'Enviar').click();
   await expect(text(page, 'Enviar')).toHaveAttribute('aria-disabled', 'true');

@@ -73,6 +73,13 @@ export async function tick(page: Page, field: string, ...options: string[]): Pro
   await expect(list).toHaveCount(0);
 }
 
+/** Reads a message of the application, and answers it. The next one may follow at once. */
+export async function accept(page: Page, message: string): Promise<void> {
+  const alert = page.locator('ion-alert').filter({ hasText: message });
+  await alert.getByText('Aceptar', { exact: true }).click();
+  await expect(alert).toHaveCount(0);
+}
+
 /** Takes the day or hour at which the picker of a field starts, which stands in a dialog or in a form of a page. */
 export async function pickTime(page: Page, field: string, form = 'ion-modal'): Promise<void> {
   await page.locator(form).getByLabel(field).click();

@@ -1,8 +1,6 @@
-import { demoUsers } from '../org/data/organisation';
 import { expect, signIn, test } from './fixtures';
 import { openFreeUnits } from './saves/free-units';
-
-const [ana] = demoUsers;
+import { ana } from './saves/save';
 
 test('choices at the edge of an upright tablet stay on its screen', async ({ page }) => {
   await page.setViewportSize({ width: 800, height: 1280 });

@@ -1,9 +1,7 @@
-import { demoUsers } from '../org/data/organisation';
 import { choose, expect, signIn, test } from './fixtures';
-import { editLine, openPolicy, rowOf } from './policy-page';
-import { text } from './saves/save';
+import { editLine, openPolicy, rowOf } from './lumaro-page';
+import { ana, text } from './saves/save';
 
-const [ana] = demoUsers;
 const refusal = { codigoRespuesta: '500', mensajeRespuesta: 'Falta el distribuidor' };
 
 test('a policy is negotiated for two distributors, refused, and requested once more', async ({

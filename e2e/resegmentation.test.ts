@@ -1,10 +1,7 @@
-import { demoUsers } from '../org/data/organisation';
 import { expect, signIn, test } from './fixtures';
-import { openLumaro } from './policy-page';
+import { openLumaro } from './lumaro-page';
 import { typeVolume } from './saves/resegmentation';
-import { text } from './saves/save';
-
-const [ana] = demoUsers;
+import { ana, text } from './saves/save';
 
 test('an expected volume waits for its save, and is a potential volume then', async ({
   page,

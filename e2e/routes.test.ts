@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { choose, expect, go, signIn, test } from './fixtures';
+import { accept, choose, expect, go, signIn, test } from './fixtures';
 
 const [ana, , marta] = demoUsers;
 const list = (page: Page) => page.locator('page-activity-rutas');
@@ -12,12 +12,6 @@ const enter = async (page: Page, { username, password }: (typeof demoUsers)[numb
   await signIn(page, username, password);
   await expect(page.getByText('Total:')).toBeVisible();
   await go(page, '/activity-rutas');
-};
-/** Reads a message of the application, and answers it. The next one may follow at once. */
-const accept = async (page: Page, message: string) => {
-  const alert = page.locator('ion-alert').filter({ hasText: message });
-  await alert.getByText('Aceptar').click();
-  await expect(alert).toHaveCount(0);
 };
 const schedule = async (page: Page, route: string, week: string) => {
   await text(page, 'Agendar Ruta').click();

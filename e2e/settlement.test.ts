@@ -1,4 +1,5 @@
-import { expect, signIn, test } from './fixtures';
+import { accept, expect, signIn, test } from './fixtures';
+import { openPart, openSettlement } from './saves/exceptions';
 import { ana, text } from './saves/save';
 
 test('a distributor is settled: his free units, and the discounts that become policies', async ({
@@ -6,22 +7,10 @@ test('a distributor is settled: his free units, and the discounts that become po
   org,
 }) => {
   await signIn(page, ana.username, ana.password);
-  await page.getByLabel('Resumen Gastos Excepcionales').click();
-  const alert = page.locator('ion-alert');
-  const accept = async () => {
-    await text(alert, 'Aceptar').click();
-    await expect(alert).toHaveCount(0);
-  };
-  const open = async (name: string, part: string) => {
-    await page.getByRole('tab', { name }).click();
-    await text(page.locator(part), 'Distribuidor').click();
-    await alert.getByText('Bebidas Henares').click();
-    await accept();
-    return page.locator(part);
-  };
-  await expect(page.getByText('Cervecería Los Tilos')).toBeVisible();
+  await openSettlement(page);
 
-  const units = await open('Unidades Regaladas', 'app-unidades-regaladas');
+  const units = page.locator('app-unidades-regaladas');
+  await openPart(page, 'Unidades Regaladas', units);
   await units.getByLabel('UD 6').first().click();
   const editor = page.locator('ion-modal');
   await editor.locator('input').fill('7');
@@ -32,8 +21,7 @@ test('a distributor is settled: his free units, and the discounts that become po
     answers: [{ match: 'postEnviar', body: { codigoRespuesta: '500' }, times: 1 }],
   });
   await text(units, 'Guardar y liquidar').click();
-  await expect(alert).toContainText('500');
-  await accept();
+  await accept(page, '500');
   await expect(units.getByLabel('UD 4')).toBeVisible();
   await text(units, 'Guardar y liquidar').click();
   await expect(units).toContainText('No hay unidades regaladas');
@@ -43,7 +31,8 @@ test('a distributor is settled: his free units, and the discounts that become po
   expect(settled).toHaveLength(21);
   expect(settled[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
 
-  const exceptions = await open('Excepciones', 'app-excepciones');
+  const exceptions = page.locator('app-excepciones');
+  await openPart(page, 'Excepciones', exceptions);
   await exceptions.getByRole('checkbox', { name: 'Marcar todas' }).click();
   await org.steer({
     answers: [
@@ -55,9 +44,8 @@ test('a distributor is settled: his free units, and the discounts that become po
     ],
   });
   await text(exceptions, 'Enviar').click();
-  await expect(alert).toContainText('La política está cerrada');
-  await expect(alert).toContainText('porque no se conoce su producto');
-  await accept();
+  await expect(page.locator('ion-alert')).toContainText('La política está cerrada');
+  await accept(page, 'porque no se conoce su producto');
   const settledDiscounts = async () =>
     (await org.records('Lum_obj_descuento__c')).filter(
       ({ Lum_fld_PoliticaCreada__c }) => Lum_fld_PoliticaCreada__c,

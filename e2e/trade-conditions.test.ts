@@ -1,8 +1,6 @@
-import { demoUsers } from '../org/data/organisation';
 import { expect, signIn, test } from './fixtures';
+import { ana } from './saves/save';
 import { openConditions, typeCondition } from './saves/trade-conditions';
-
-const [ana] = demoUsers;
 
 test('a trade condition entered today is there after the next sign-in', async ({ page }) => {
   const condition = page.getByRole('row', { name: 'Latas Vedra Mayor Lata 33 cl 0.55' });

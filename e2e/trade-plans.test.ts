@@ -1,7 +1,6 @@
-import { demoUsers } from '../org/data/organisation';
-import { choose, expect, pickTime, signIn, test } from './fixtures';
+import { accept, choose, expect, pickTime, signIn, test } from './fixtures';
+import { ana } from './saves/save';
 
-const [ana] = demoUsers;
 const today = (utcHours: number) => new Date().setUTCHours(utcHours, 0, 0, 0);
 
 test('a manager looks at budgets, begins a request, and asks for no implementation at night', async ({
@@ -58,10 +57,7 @@ test('a manager looks at budgets, begins a request, and asks for no implementati
   const add = page.locator('app-promociones').getByText('Añadir implementación');
   await page.clock.setFixedTime(today(22));
   await add.click();
-  const refusal = page.locator('ion-alert');
-  await expect(refusal).toContainText('fuera del horario de corte');
-  await refusal.getByText('Aceptar').click();
-  await expect(refusal).toHaveCount(0);
+  await accept(page, 'fuera del horario de corte');
   await page.clock.setFixedTime(today(11));
   await add.click();
   await expect(page.locator('add-implementacion-modal')).toBeVisible();

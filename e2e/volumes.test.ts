@@ -1,9 +1,6 @@
-import { demoUsers } from '../org/data/organisation';
 import { expect, signIn, test } from './fixtures';
-import { text } from './saves/save';
+import { ana, text } from './saves/save';
 import { openPotentials } from './saves/volumes';
-
-const [ana] = demoUsers;
 
 test('a sales report that is imported twice gives the potential volumes once', async ({
   page,

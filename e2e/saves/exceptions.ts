@@ -1,15 +1,26 @@
-import { expect, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
+import { accept } from '../fixtures';
 import { ana, count, countWhere, text, type Save } from './save';
+
+/** Opens the settlement, whose first part comes after the distributors. */
+export async function openSettlement(page: Page): Promise<void> {
+  await page.getByLabel('Resumen Gastos Excepcionales').click();
+  await expect(page.getByText('Cervecería Los Tilos')).toBeVisible();
+}
+
+/** Goes to another part, and chooses a distributor there. */
+export async function openPart(page: Page, name: string, part: Locator): Promise<void> {
+  const distributor = 'Bebidas Henares';
+  await page.getByRole('tab', { name }).click();
+  await text(part, 'Distribuidor').click();
+  await page.locator('ion-alert').getByText(distributor).click();
+  await accept(page, distributor);
+}
 
 /** Ticks a discount on a product for which the point of sale has no policy yet. */
 async function open(page: Page): Promise<void> {
-  await page.getByLabel('Resumen Gastos Excepcionales').click();
-  // It comes after the distributors.
-  await expect(page.getByText('Cervecería Los Tilos')).toBeVisible();
-  await page.getByRole('tab', { name: 'Excepciones' }).click();
-  await text(page.locator('app-excepciones'), 'Distribuidor').click();
-  await page.locator('ion-alert').getByText('Bebidas Henares').click();
-  await page.locator('ion-alert').getByText('Aceptar').click();
+  await openSettlement(page);
+  await openPart(page, 'Excepciones', page.locator('app-excepciones'));
   const row = page.getByRole('row').filter({ hasText: 'Lumbre barril 50 L' });
   await row.getByRole('checkbox').first().click();
 }

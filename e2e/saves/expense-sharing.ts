@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { openLumaro } from '../policy-page';
+import { openLumaro } from '../lumaro-page';
 import { ana, countWhere, text, type Save } from './save';
 
 /** Shares the whole amount of a new expense out to one product. */

@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { choose } from '../fixtures';
+import { openLumaro } from '../lumaro-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
@@ -7,9 +8,7 @@ const add = 'Añadir Gastos Extraordinarios';
 const form = (page: Page) => page.locator('add-gasto-modal');
 
 async function openExpenses(page: Page): Promise<void> {
-  await page.getByRole('searchbox').fill('500017');
-  await page.getByRole('button', { name: 'Bar La Cuesta', exact: true }).first().click();
-  await page.getByRole('tab', { name: 'Lumaro', exact: true }).click();
+  await openLumaro(page, 'Gastos Extraordinarios');
   await expect(text(page, 'Toldo para la terraza')).toBeVisible();
 }
 

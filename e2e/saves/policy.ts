@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import type { OrgClient } from '../../org/client';
-import { editLine, openPolicy } from '../policy-page';
+import { editLine, openPolicy } from '../lumaro-page';
 import { ana, text, type Save } from './save';
 
 /** Offers another discount on a keg on which one is agreed: that makes a line beside it. */

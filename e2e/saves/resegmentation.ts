@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { openLumaro } from '../policy-page';
+import { openLumaro } from '../lumaro-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
 /** Types the volume that is expected of the first product. */

@@ -1,5 +1,4 @@
 import type { Locator, Page } from '@playwright/test';
-import type { OrgClient } from '../../org/client';
 import { openVisit } from '../calendar';
 import { choose, expect, pickTime } from '../fixtures';
 import {
@@ -13,9 +12,6 @@ import {
   text,
   type Save,
 } from './save';
-
-const countClosed = (state: string) => async (org: OrgClient) =>
-  (await org.records('Event')).filter((visit) => visit['Velmo_fld_estado__c'] === state).length;
 
 const objective = (page: Page) =>
   page.locator('app-objetivos-resultados li').filter({ hasText: 'Visita al Bar' });
@@ -97,7 +93,7 @@ export const visit: Save[] = [
     save: (page) => closeVisit(page, 'Finalizar'),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
     failed: 'Error en la peticion para finalizar la visita',
-    held: countClosed('3'),
+    held: countWhere('Event', 'Velmo_fld_estado__c', '3'),
     difference: 1,
   },
   {
@@ -107,7 +103,7 @@ export const visit: Save[] = [
     save: (page) => closeVisit(page, 'Anular'),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
     failed: 'Error en la peticion para anular la visita',
-    held: countClosed('4'),
+    held: countWhere('Event', 'Velmo_fld_estado__c', '4'),
     difference: 1,
   },
   {
