@@ -25,5 +25,6 @@ test('an expected volume waits for its save, and is a potential volume then', as
   await text(page, 'Aceptar').click();
   await expect(text(page, 'Sin guardar')).toHaveCount(0);
   await go('Volumen y condiciones', 'Potencial');
-  await expect(page.getByRole('row').filter({ hasText: 'Lumbre' })).toContainText(/1\s234,50/);
+  const potentials = page.getByRole('table', { name: 'Volumen potencial' }).getByRole('row');
+  await expect(potentials.filter({ hasText: 'Lumbre' })).toContainText(/1\s234,50/);
 });

@@ -5,7 +5,10 @@ import { ana, count, text, type Save } from './save';
 /** Opens the plans of a point of sale that has this name and PH1. */
 export async function openPlans(page: Page, outlet: string, ph1: string): Promise<void> {
   await expect(page.locator('app-account-card').first()).toBeVisible();
-  await page.getByRole('tab', { name: 'Mis clientes' }).click();
+  const customers = page.getByRole('tab', { name: 'Mis clientes' });
+  await customers.click();
+  // Another list begins with all its accounts.
+  await expect(customers).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('searchbox').fill(outlet);
   await page.getByRole('button', { name: outlet, exact: true }).first().click();
   await page.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
