@@ -68,6 +68,11 @@ export const trade = [
       ],
     },
   }),
+  object('Velmo_obj_cupoSolicitadoEnImplementacion__c', 'a46', {
+    texts: 'Name Velmo_fld_tipoDeMaterial__c Velmo_fld_nombreMaterialPLV__c',
+    numbers: 'Velmo_fld_cupoSolicitado__c Velmo_fld_cupoAEnviar__c',
+    lookups: { Velmo_fld_implementacion__c: 'Velmo_obj_implementacion__c' },
+  }),
   object('Condiciones_comerciales__c', 'a44', {
     texts: `Name Cc__c Nota_Bonificacion__c Promocion__c Condicion_Rappel__c Concepto__c
       Tipo_de_Envase_Texto__c Marca_Texto__c Material_Descripcion_Texto__c Velmo_fld_id_de_envio__c

@@ -1,6 +1,5 @@
 import { inject } from '@angular/core';
 import { Router, type CanMatchFn, type Routes } from '@angular/router';
-import { menuButtonsArray } from './constants/menus';
 import { SessionHistory } from './device/session-history';
 import { AuthService } from './services/auth.service';
 
@@ -123,22 +122,57 @@ export const routes: Routes = [
     loadComponent: async () =>
       (await import('./pages/gastos-details/gastos-details.page')).GastosDetailsPage,
   },
-  // No screen leads here.
+  {
+    path: 'multi-fichas',
+    loadComponent: async () =>
+      (await import('./pages/multi-fichas-details/multi-fichas-details.page'))
+        .MultiFichasDetailsPage,
+  },
+  {
+    path: 'implementacion-details',
+    loadComponent: async () =>
+      (await import('./pages/implementacion-details/implementacion-details.page'))
+        .ImplementacionDetailsPage,
+  },
+  {
+    path: 'implementacion-info',
+    loadComponent: async () =>
+      (await import('./pages/implementacion-info/implementacion-info.page')).ImplementacionInfoPage,
+  },
+  {
+    path: 'notifications',
+    loadComponent: async () => (await import('./pages/alertas2/alertas2.page')).Alertas2Page,
+  },
+  {
+    path: 'mensajes',
+    loadComponent: async () => (await import('./pages/alertas/alertas.page')).AlertasPage,
+  },
+  {
+    path: 'sos',
+    loadComponent: async () =>
+      (await import('./pages/torre-control/torre-control.page')).TorreControlPage,
+  },
+  {
+    path: 'peticion-soporte',
+    loadComponent: async () =>
+      (await import('./pages/peticion-soporte/peticion-soporte.page')).PeticionSoportePage,
+  },
+  // No screen leads to these.
+  {
+    path: 'account-muro',
+    loadComponent: async () =>
+      (await import('./pages/account-muro/account-muro.page')).AccountMuroPage,
+  },
+  {
+    path: 'select-data-wall',
+    loadComponent: async () =>
+      (await import('./pages/select-data-wall/select-data-wall.page')).SelectDataWallPage,
+  },
   {
     path: 'account-autoevaluacion-gcc',
     loadComponent: async () =>
       (await import('./pages/account-autoevaluacion-gcc/account-autoevaluacion-gcc.page'))
         .AccountAutoevaluacionGCCPage,
   },
-  // Screens that others already lead to, and entries of the menu without a line above.
-  ...[
-    { route: 'notifications', title: 'Alertas' },
-    { route: 'multi-fichas', title: 'Implementación' },
-    ...menuButtonsArray,
-  ].map(({ route: path, title }) => ({
-    path,
-    data: { title },
-    loadComponent: async () => (await import('./pages/coming/coming.page')).ComingPage,
-  })),
   ...withoutPage.map((path) => ({ path, children: [] })),
 ];

@@ -34,6 +34,12 @@ describe('questions to the user', () => {
     expect(await notifications.showAlertAceptarCancelarSegmentador('Aviso', '')).toBe(toSegmenter);
   });
 
+  it('begin a new line where a service wants one, and show its other signs as they are', async () => {
+    closedWith({});
+    await notifications.showAlertAceptar('Stock', 'Sin M1<br><br/>Sin <b>B1</b>');
+    expect(create.mock.lastCall).toMatchObject([{ message: 'Sin M1\n\nSin <b>B1</b>' }]);
+  });
+
   it.each([
     ['accept', 'b', 'b'],
     ['accept', undefined, undefined],

@@ -79,7 +79,7 @@ export class NotificationsService {
   async showAlertAceptar(header: string, message: string): Promise<true> {
     const alert = await this.alerts.create({
       header,
-      message,
+      message: inLines(message),
       buttons: ['Aceptar'],
       backdropDismiss: false,
     });
@@ -185,3 +185,6 @@ export class NotificationsService {
     }
   }
 }
+
+/** Some services of the org begin a new line in their own way. Whatever else they send is text, and shown as it is. */
+const inLines = (message: string) => message.replace(/<br\s*\/?>/gi, '\n');

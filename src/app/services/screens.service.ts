@@ -79,4 +79,23 @@ export class ScreensService {
   openImplementationRequest(): void {
     void this.navigation.navigateForward(['/multi-fichas', { editMode: false }]);
   }
+
+  /** The stickers and complements of one of its sheets, which come back by `implementacionSubject`. */
+  openComplements(ficha: string): void {
+    void this.navigation.navigateForward(['/implementacion-details', { ficha }]);
+  }
+
+  openImplementation(id: string): void {
+    void this.navigation.navigateForward(['/implementacion-info', { id }]);
+  }
+
+  /** The alerts that wait for an answer, of all points of sale or of one. */
+  openAlerts(accountId?: string): void {
+    void this.navigation.navigateForward(['/notifications', accountId ? { accountId } : {}]);
+  }
+
+  /** A new request to the service desk; the group is a code of its picklist. */
+  openSupportRequest(group: string): void {
+    void this.navigation.navigateForward(['/peticion-soporte', { group }]);
+  }
 }

@@ -131,10 +131,7 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   private verAlertas(): void {
-    void this.navigation.navigateForward([
-      '/notifications',
-      { origen: 'otro', accountId: this.account },
-    ]);
+    this.screens.openAlerts(this.account);
   }
 
   /** The next visit is of the same kind, to the same account. */

@@ -1,6 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
-import { IonContent, IonSearchbar, NavController } from '@ionic/angular';
+import { IonContent, IonSearchbar } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { FiltrarCuentasModalComponent } from '../../components/filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 import { IconButtonComponent } from '../../components/icon-button.component';
@@ -12,6 +12,7 @@ import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { ScreensService } from '../../services/screens.service';
 import { WebviewService } from '../../services/webview.service';
 import { LoadingModalPage } from '../loading-modal/loading-modal.page';
 import { AccountListService } from './account-list/account-list.service';
@@ -44,7 +45,7 @@ export class NewHomePage {
   private readonly alertas = inject(AlertasDataService);
   private readonly duplicates = inject(DuplicatesService);
   private readonly links = inject(EnlaceDataService);
-  private readonly navigation = inject(NavController);
+  private readonly screens = inject(ScreensService);
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
   private readonly profiles = inject(ProfileDataService);
@@ -106,6 +107,6 @@ export class NewHomePage {
   }
 
   protected goToAlertas(): void {
-    void this.navigation.navigateForward('/notifications');
+    this.screens.openAlerts();
   }
 }

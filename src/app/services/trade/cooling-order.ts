@@ -20,6 +20,8 @@ export interface ImplementacionFrostel {
   botellas: Material[];
   /** Bottles to choose for the requested quota. */
   maxUnidadesSecundarios: number;
+  /** The org has made the implementation: it is not sent again, and cannot be changed here any more. */
+  creada?: boolean;
 }
 
 /** The codes of each sheet's main materials, by the sheet's id. */

@@ -65,6 +65,6 @@ describe('the actions for a point of sale', () => {
     tap('Asignar Ruta');
     tap('Alertas');
     expect(planFor).toHaveBeenCalledExactlyOnceWith(outlet, 'accountOverview');
-    expect(navigateForward.mock.calls).toEqual([['/activity-rutas'], ['/notifications']]);
+    expect(navigateForward.mock.calls).toEqual([['/activity-rutas'], [['/notifications', {}]]]);
   });
 });

@@ -4,6 +4,7 @@ import { ActivityWizardService } from '../../../../components/add-activity-modal
 import { agendaNegra, avisoNegro, papelNegro } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { AccountLinksService } from '../../../../services/account-links/account-links.service';
+import { ScreensService } from '../../../../services/screens.service';
 
 /** What can be done for a point of sale, below its figures. */
 @Component({
@@ -23,6 +24,7 @@ export class Vision360ActionsComponent {
 
   private readonly links = inject(AccountLinksService);
   private readonly navigation = inject(NavController);
+  private readonly screens = inject(ScreensService);
   private readonly wizard = inject(ActivityWizardService);
 
   protected readonly actions = [
@@ -59,7 +61,7 @@ export class Vision360ActionsComponent {
     {
       name: 'Alertas',
       picture: avisoNegro,
-      run: () => this.navigation.navigateForward('/notifications'),
+      run: () => this.screens.openAlerts(),
     },
   ];
 }
