@@ -337,6 +337,26 @@ describe('weekly routes', () => {
   );
 });
 
+it.each([
+  ['Velmo_rt_aaee', '18', false],
+  ['Velmo_rt_aaee', '', true],
+  ['Velmo_rt_aperturas', '18', true],
+  ['Velmo_rt_aperturas', '20', false],
+])(
+  'leaves an alert of %s open after the answer "%s": %s',
+  async (DeveloperName, answer, isOpen) => {
+    const object = 'Velmo_obj_alertas__c';
+    const alert = { Id: 'a20A', RecordType: { DeveloperName }, Velmo_fld_alertaActiva__c: true };
+    await org.steer({ records: { [object]: [alert] } });
+    const body = {
+      Velmo_fld_comentariosRespuesta__c: '',
+      Velmo_fld_seleccionarRespuesta__c: answer,
+    };
+    await org.send('PATCH', `/services/data/v53.0/sobjects/${object}/a20A`, { body });
+    expect(await org.records(object)).toMatchObject([{ Velmo_fld_alertaActiva__c: isOpen }]);
+  },
+);
+
 it('offers a point of sale the campaigns in force for its front', async () => {
   const campaign = (Name: string, Velmo_fld_Frente__c = '', Velmo_fld_Activo__c = true) => ({
     Name,

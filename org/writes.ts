@@ -1,3 +1,4 @@
+import { closeAnswered } from './alerts';
 import { notFound, OrgError } from './errors';
 import { emptyAddress, type Records, type Row, type Value } from './records';
 import type { Field, ObjectType } from './schema/define';
@@ -54,14 +55,15 @@ export class Writes {
 
   private store(type: ObjectType, row: Row, body: unknown, userId: string): void {
     if (type.name === 'Event') checkDates(row, body as Row);
-    this.checkRecordType(type, row['RecordTypeId']);
+    const recordType = this.recordTypeOf(type, row['RecordTypeId']);
+    if (type.name === 'Velmo_obj_alertas__c') closeAnswered(row, body as Row, recordType);
     row['LastModifiedById'] = userId;
     row['LastModifiedDate'] = row['SystemModstamp'] = now();
     this.records.put(type, row);
   }
 
   /** Record types of several objects can share a developer name, but no id. */
-  private checkRecordType(type: ObjectType, id: Value): void {
+  private recordTypeOf(type: ObjectType, id: Value): Row | undefined {
     const recordType = this.records.find(this.records.typeOrRefuse('RecordType'), id);
     if (recordType?.['SobjectType'] && recordType['SobjectType'] !== type.name)
       throw new OrgError(
@@ -69,6 +71,7 @@ export class Writes {
         'INVALID_CROSS_REFERENCE_KEY',
         `Record Type ID: this ID value isn't valid for the user: ${String(id)}`,
       );
+    return recordType;
   }
 
   private typeOrMissing(name: string): ObjectType {

@@ -97,8 +97,34 @@ export interface AlertChoice {
   seleccionada: boolean;
 }
 
-/** How a reminder to visit a point of sale ends. */
-export const AlertAnswer = { Visited: '1', Removed: '5' } as const;
+/** The answers that the application gives by itself. */
+export const AlertAnswer = { Visited: '1', Removed: '5', Reviewed: '41' } as const;
 
 /** The recurring visit itself is a reminder that keeps the answer it has. */
 export const takesAnswer = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c !== '4';
+
+/** A customer's answers to a satisfaction survey: what came of them is noted too. */
+export const isSurvey = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c === '81';
+
+/** What the org is told of an answer. A chosen one closes the alert there by itself; without it, it has to be told. */
+export function answerOf(alerta: Alerta): Partial<Alerta> {
+  const {
+    Velmo_fld_comentariosRespuesta__c,
+    Velmo_fld_seleccionarRespuesta__c,
+    Velmo_fld_ResultadoNPS__c,
+  } = alerta;
+  return {
+    Velmo_fld_comentariosRespuesta__c,
+    Velmo_fld_seleccionarRespuesta__c,
+    ...(isSurvey(alerta) && { Velmo_fld_ResultadoNPS__c }),
+    ...(!Velmo_fld_seleccionarRespuesta__c && { Velmo_fld_alertaActiva__c: false }),
+  };
+}
+
+/** These answers say that somebody is still at it. */
+const unfinished = ['17', '18', '19', '21'];
+
+/** Whether the alert is still to be dealt with: a place that is going to open, after some answers. */
+export const staysOpen = ({ RecordType, Velmo_fld_seleccionarRespuesta__c }: Alerta) =>
+  RecordType.DeveloperName === 'Velmo_rt_aperturas' &&
+  unfinished.includes(Velmo_fld_seleccionarRespuesta__c);

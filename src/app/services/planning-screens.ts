@@ -10,6 +10,8 @@ export interface PlanningScreen {
   asksForAlerts?: boolean;
   /** The list of pending changes names the alerts that were used only if all of them were. */
   listsAlertsOnlyTogether?: boolean;
+  /** The visit is the answer to an alert, and as critical as that. */
+  answersAlert?: boolean;
   /** By the visit's type, whether its point of sale is marked as planned, and so due no more. */
   marksOutletAfter: (type: string) => boolean;
 }
@@ -31,6 +33,13 @@ export const planningScreens = {
     marksOutletAfter: (type) => type !== developerNames.event.Velmo_rt_visitaPromotorBH,
   },
   pastVisit: { asksForAlerts: true, listsAlertsOnlyTogether: true, marksOutletAfter: always },
+  /** The alert is dealt with by the visit. The point of sale may be due for another reason. */
+  alerts: {
+    refusesClosingDistributors: true,
+    closesOutside: true,
+    answersAlert: true,
+    marksOutletAfter: () => false,
+  },
 } satisfies Record<string, PlanningScreen>;
 
 export type PlanningScreenName = keyof typeof planningScreens;

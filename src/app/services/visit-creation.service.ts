@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames, EstadoVisita, type EventType } from '../constants/codes';
-import { AlertAnswer, takesAnswer, type AlertChoice, type Alerta } from '../models/alert';
+import { AlertAnswer, answerOf, takesAnswer, type AlertChoice, type Alerta } from '../models/alert';
 import { Event } from '../models/event';
 import { AccountDataService } from './data/account-data.service';
 import { AlertasDataService, isReminder } from './data/alertas-data.service';
@@ -146,8 +146,10 @@ export class VisitCreationService {
     onCreated: () => unknown,
   ): Promise<boolean> {
     let following: Promise<unknown> = Promise.resolve();
+    if (screen.answersAlert)
+      visit.Velmo_fld_visitaCritica__c = !!alerts[0].alerta.Velmo_fld_visitaCritica__c;
     const created = await this.whileCreating('Creando visita', async () => {
-      if (!(await this.send(visit))) {
+      if (!(await this.send(visit, screen))) {
         this.tellRefusal();
         return false;
       }
@@ -165,8 +167,13 @@ export class VisitCreationService {
   }
 
   /** The org finds the visit's day itself. */
-  private async send(visit: Event): Promise<boolean> {
-    const fields = [...plainFields, ...otherFields.filter((name) => visit[name])];
+  private async send(
+    visit: Event,
+    { answersAlert }: Partial<PlanningScreen> = {},
+  ): Promise<boolean> {
+    const isSent = (name: keyof Event) =>
+      visit[name] || (answersAlert && name === 'Velmo_fld_visitaCritica__c');
+    const fields = [...plainFields, ...otherFields.filter(isSent)];
     const created = await this.saving.create(this.events, visit, () => Promise.resolve(), fields);
     if (created) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
     return created;
@@ -209,7 +216,7 @@ export class VisitCreationService {
       }),
       ...alerts
         .filter(({ seleccionada }) => seleccionada)
-        .map(({ alerta }) => this.useAlert(visit, alerta, isListed)),
+        .map(({ alerta }) => this.useAlert(visit, alerta, screen, isListed)),
     ];
   }
 
@@ -231,7 +238,12 @@ export class VisitCreationService {
   }
 
   /** An alert turns into an objective of the visit, and is switched off. */
-  private useAlert(visit: Event, alerta: Alerta, isListed: boolean): FollowUp {
+  private useAlert(
+    visit: Event,
+    alerta: Alerta,
+    screen: PlanningScreen,
+    isListed: boolean,
+  ): FollowUp {
     const objective = this.objectives.create(visit, alerta.Velmo_fld_objetivo__c, {
       Velmo_fld_tipoDeVisita__c: visits.Velmo_rt_visitaPdv,
       Velmo_fld_frente__c: this.objectives.outletFrontOf(visit),
@@ -242,9 +254,8 @@ export class VisitCreationService {
     const changes: Partial<Alerta> = {
       Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
       Velmo_fld_alertaActiva__c: false,
+      ...answerBy(alerta, screen),
     };
-    if (!isReminder(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = '';
-    else if (takesAnswer(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = AlertAnswer.Visited;
     return {
       name: 'las alertas',
       save: async (task) =>
@@ -252,4 +263,12 @@ export class VisitCreationService {
         this.saving.update(this.alertas, alerta, changes, task, { isListed }),
     };
   }
+}
+
+/** What a visit answers to an alert that it deals with. */
+function answerBy(alerta: Alerta, { answersAlert }: PlanningScreen): Partial<Alerta> {
+  const visited = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Visited };
+  if (answersAlert) return answerOf({ ...alerta, ...visited });
+  if (!isReminder(alerta)) return { Velmo_fld_seleccionarRespuesta__c: '' };
+  return takesAnswer(alerta) ? visited : {};
 }

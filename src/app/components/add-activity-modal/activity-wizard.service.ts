@@ -22,10 +22,11 @@ export class ActivityWizardService {
   private readonly visitCreation = inject(VisitCreationService);
   private readonly notifications = inject(NotificationsService);
 
-  /** Gives the visit once the org has it, or nothing. */
+  /** Gives the visit once the org has it, or nothing. It may be the answer to an alert. */
   async plan(
     inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>,
     name: PlanningScreenName,
+    answered?: Alerta,
   ): Promise<Event | undefined> {
     const screen: PlanningScreen = planningScreens[name];
     const account = this.accounts.getAccountById(inputs.accountId ?? '');
@@ -42,10 +43,18 @@ export class ActivityWizardService {
       {
         ...inputs,
         save: async (visit, objectives) => {
+          if (answered && !this.accounts.getAccountById(visit.Velmo_fld_cuenta__c)) {
+            await this.notifications.showToast(
+              'No se puede crear una visita para un punto de venta no asignado',
+            );
+            return true;
+          }
           const notices = screen.asksForAlerts
             ? this.alertas.dameAlertasAutomaticasPorPdv(visit.Velmo_fld_cuenta__c)
             : [];
-          const alerts = await this.chooseAlerts(notices);
+          const alerts = answered
+            ? [{ alerta: answered, seleccionada: true }]
+            : await this.chooseAlerts(notices);
           // Whoever closes the alerts wants no visit.
           if (!alerts) return true;
           if (!(await this.visitCreation.create(visit, alerts, objectives, screen))) return false;
@@ -62,6 +71,12 @@ export class ActivityWizardService {
   planFor(account: Account, screen: PlanningScreenName): Promise<Event | undefined> {
     const page = this.accounts.isPdv(account) ? 'select-data' : 'select-activity';
     return this.plan({ page, accountId: account.Id }, screen);
+  }
+
+  /** A visit that answers an alert of its point of sale. */
+  planFromAlert(alerta: Alerta): Promise<Event | undefined> {
+    const inputs = { accountId: alerta.Velmo_fld_pdv__c, alerta: true };
+    return this.plan({ page: 'select-data', ...inputs }, 'alerts', alerta);
   }
 
   /** Asks with which of the alerts a new visit deals. Nothing, when the user closes the list. */

@@ -1,6 +1,8 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import type { Alerta } from '../../models/alert';
+import { isSurvey, type Alerta } from '../../models/alert';
+import type { PicklistEntry } from '../../models/picklist';
+import { copyOf } from '../../models/record';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { SavingService } from '../../services/saving.service';
@@ -8,6 +10,13 @@ import { once } from '../../services/utils/once';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../inputs/select-input/select-input.component';
+import {
+  isCommentMissing,
+  isComplete,
+  needsCommentAfter,
+  needsCommentAtFirst,
+} from './answer-rules';
 
 /** What the application says of a new alert; the org adds the rest. */
 const fieldsOfNew: (keyof Alerta)[] = [
@@ -20,41 +29,75 @@ const fieldsOfNew: (keyof Alerta)[] = [
   'Velmo_fld_descripcionAlerta__c',
 ];
 
-/** Tells whether the user went back; if not, the org has the alert. */
+/** Tells whether the user went back; if not, the org has the alert, or its answer. */
 export interface AlertaConfig {
   alerta: Alerta;
   canceled: boolean;
 }
 
-/** Lets the user comment on a new alert, and creates it. */
+/** The form in which the user answers an alert, or comments on a new one, which it creates. */
 @Component({
   selector: 'alerta-config-modal',
-  template: `
-    <app-dialog title="Nueva alerta" [width]="450" [isClosable]="false">
-      <app-generic-input title="Comentario" [(data)]="alerta().Velmo_fld_descripcionAlerta__c" />
-      <ion-button fill="outline" (click)="cerrar()">Atrás</ion-button>
-      <ion-button (click)="guardar()">Guardar</ion-button>
-    </app-dialog>
-  `,
-  imports: [DialogComponent, GenericInputComponent, IonButton],
+  templateUrl: 'alerta-config-modal.component.html',
+  imports: [DialogComponent, GenericInputComponent, IonButton, SelectInputComponent],
 })
 export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
   readonly alerta = input.required<Alerta>();
+  /** The answers on offer. */
+  readonly values = input<PicklistEntry[]>([]);
+  /** What can come of a survey. */
+  readonly valor = input<PicklistEntry[]>([]);
+  /** The alert is new. */
+  readonly create = input(false);
+  /** Gets a copy of the alert with its answer, and tells whether the org has taken that. If not, the form stays. */
+  readonly save = input<(answered: Alerta) => Promise<boolean>>(() => Promise.resolve(true));
 
   private readonly alertas = inject(AlertasDataService);
   private readonly loading = inject(LoadingService);
   private readonly saving = inject(SavingService);
 
+  protected readonly isSurvey = isSurvey;
+  protected readonly typed = computed(() => copyOf(this.alerta()));
+  protected readonly comentarioObligatorio = linkedSignal(() => needsCommentAtFirst(this.alerta()));
+
+  protected get title(): string {
+    if (this.create()) return 'Nueva alerta';
+    return this.alerta().Velmo_fld_nombreGestionarAlerta__c
+      ? 'Gestionar Alerta'
+      : 'No procede visita';
+  }
+
+  protected get isCommentMissing(): boolean {
+    return isCommentMissing(this.typed(), this.comentarioObligatorio());
+  }
+
+  protected isDisabled(): boolean {
+    return !this.create() && !isComplete(this.typed(), this.comentarioObligatorio());
+  }
+
+  protected onChangePicklist(value: string): string {
+    this.comentarioObligatorio.set(needsCommentAfter(value, this.alerta()));
+    return value;
+  }
+
   protected guardar(): Promise<void> {
     return once(this, async () => {
-      const isCreated = await this.loading.during('Guardando…', () =>
-        this.saving.create(this.alertas, this.alerta(), 'crear la alerta', fieldsOfNew),
+      const isSaved = await this.loading.during('Guardando…', () =>
+        this.create()
+          ? this.saving.create(this.alertas, this.alerta(), 'crear la alerta', fieldsOfNew)
+          : this.save()(this.typed()),
       );
-      if (isCreated) await this.close({ alerta: this.alerta(), canceled: false });
+      if (isSaved) await this.close({ alerta: this.alerta(), canceled: false });
     });
   }
 
+  /** Nothing is sent, but an answer that the alert had is not offered again. */
   protected cerrar(): void {
+    Object.assign(this.alerta(), {
+      Velmo_fld_seleccionarRespuesta__c: '',
+      Velmo_fld_comentariosRespuesta__c: '',
+      Velmo_fld_ResultadoNPS__c: '',
+    });
     void this.close({ alerta: this.alerta(), canceled: true });
   }
 }

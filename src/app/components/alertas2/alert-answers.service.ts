@@ -1,32 +1,133 @@
-import { Injectable, signal } from '@angular/core';
-import type { Alerta } from '../../models/alert';
+import { inject, Injectable, signal } from '@angular/core';
+import { AlertAnswer, answerOf, staysOpen, type Alerta } from '../../models/alert';
+import type { PicklistEntry } from '../../models/picklist';
+import { copyOf } from '../../models/record';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { OcultarPicklistValueService } from '../../services/data/ocultar-picklist-value.service';
+import { Stores } from '../../services/data/stores';
+import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { SavingService } from '../../services/saving.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { withTicked } from '../../services/utils/lists';
+import { connectionFailure } from '../../services/utils/messages';
+import { once } from '../../services/utils/once';
+import { ActivityWizardService } from '../add-activity-modal/activity-wizard.service';
+import { AlertaConfigModalComponent } from '../alerta-config-modal/alerta-config-modal.component';
 import type { AlertRow } from './alert-row';
 
 /** What the user does about an alert. Each way tells him when the org has not accepted it. */
 @Injectable({ providedIn: 'root' })
 export class AlertAnswersService {
+  private readonly alertas = inject(AlertasDataService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly hiddenValues = inject(OcultarPicklistValueService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+  private readonly wizard = inject(ActivityWizardService);
+  private readonly dates = inject(DateUtilsService);
+
   /**
-   * The ids of the alerts that are done for the user: their answer is on its way, or in the org. One that the org
-   * refuses is no longer among them.
+   * The ids of the alerts that are done for the user: the answer that closes them is on its way, or in the org. One
+   * that the org refuses is no longer among them.
    */
   readonly done = signal<ReadonlySet<string>>(new Set());
 
+  /** The days that the org holds, where a card has shown another. */
+  private readonly heldDays = new WeakMap<Alerta, string>();
+
+  constructor() {
+    inject(Stores).register(this);
+  }
+
+  clear(): void {
+    this.done.set(new Set());
+  }
+
   /** Lets the user choose an answer, and write a comment. */
-  async showModal(alerta: Alerta): Promise<void> {
-    await Promise.resolve(alerta);
+  showModal(alerta: Alerta): Promise<void> {
+    return this.unlessDone(alerta, () =>
+      this.notifications.openModal(AlertaConfigModalComponent, {
+        alerta,
+        values: this.answersTo(alerta),
+        valor: this.picklists.of(this.alertas.apiName, 'Velmo_fld_ResultadoNPS__c')(),
+        save: (answered) => this.send(alerta, answered),
+      }),
+    );
   }
 
-  async alertaRevisada(alerta: Alerta): Promise<void> {
-    await Promise.resolve(alerta);
+  alertaRevisada(alerta: Alerta): Promise<void> {
+    const reviewed = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Reviewed };
+    return this.unlessDone(alerta, () =>
+      this.send(alerta, Object.assign(copyOf(alerta), reviewed)),
+    );
   }
 
-  /** Without a day the alert is not put off any more. */
+  /** Without a day the alert is not put off any more. The record shows the day at once, until the org refuses it. */
   async posponer(alerta: Alerta, day: string): Promise<void> {
-    await Promise.resolve([alerta, day]);
+    const chosen = { Velmo_fld_posponerA__c: this.dates.getDayFromSFDate(day) };
+    if (!this.heldDays.has(alerta)) this.heldDays.set(alerta, alerta.Velmo_fld_posponerA__c);
+    this.alertas.noteUpdated(alerta, chosen);
+    if (await this.update(alerta, chosen)) this.heldDays.set(alerta, chosen.Velmo_fld_posponerA__c);
+    // The user may have chosen another meanwhile.
+    else if (alerta.Velmo_fld_posponerA__c === chosen.Velmo_fld_posponerA__c)
+      this.alertas.noteUpdated(alerta, { Velmo_fld_posponerA__c: this.heldDays.get(alerta) });
   }
 
   /** Plans a visit, which answers the alert. */
-  async createVisit(row: AlertRow): Promise<void> {
-    await Promise.resolve(row);
+  createVisit({ alerta, pdv }: AlertRow): Promise<void> {
+    return this.unlessDone(alerta, async () => {
+      if (!pdv || !this.accounts.getAccountById(pdv.Id))
+        await this.notifications.showAlertAceptar(
+          'Fallo al crear la visita',
+          'No se pueden crear visitas si no tienes asignado el PdV',
+        );
+      else {
+        await this.wizard.planFromAlert(alerta);
+        if (!alerta.Velmo_fld_alertaActiva__c) this.mark(alerta, true);
+      }
+    });
+  }
+
+  /** A hurried user taps twice, also on an alert that is done. */
+  private async unlessDone(alerta: Alerta, work: () => Promise<unknown>): Promise<void> {
+    if (!this.done().has(alerta.Id)) await once(alerta, work);
+  }
+
+  /** Those that the org has for this type of alert, and does not hide. */
+  private answersTo({ Velmo_fld_tipo__c: type }: Alerta): PicklistEntry[] {
+    const object = this.alertas.apiName;
+    const hidden = this.hiddenValues
+      .getHidePicklistValues('Velmo_fld_objeto__c', object)
+      .filter(
+        (row) =>
+          row['Velmo_fld_campoMaestro__c'] === 'Velmo_fld_tipo__c' &&
+          row['Velmo_fld_valorCampoMaestro__c'] === type,
+      )
+      .map((row) => row['Velmo_fld_valorAOcultar__c']);
+    const answers = this.picklists.of(object, 'Velmo_fld_seleccionarRespuesta__c', () => type);
+    return answers().filter(({ value }) => !hidden.includes(value));
+  }
+
+  /** Tells whether the org has the answer. */
+  private async send(alerta: Alerta, answered: Alerta): Promise<boolean> {
+    const closes = !staysOpen(answered);
+    this.mark(alerta, closes);
+    const accepted = await this.update(alerta, answerOf(answered));
+    if (!accepted) this.mark(alerta, false);
+    // The org has closed it by itself.
+    else if (closes) this.alertas.noteUpdated(alerta, { Velmo_fld_alertaActiva__c: false });
+    return accepted;
+  }
+
+  private update(alerta: Alerta, changes: Partial<Alerta>): Promise<boolean> {
+    const tell = () => this.notifications.showToast(connectionFailure);
+    return this.saving.update(this.alertas, alerta, changes, tell);
+  }
+
+  private mark({ Id }: Alerta, isDone: boolean): void {
+    this.done.update((done) => withTicked(done, [Id], isDone));
   }
 }

@@ -22,6 +22,6 @@ export class BarrelAlertService {
       Velmo_fld_notificacion__c: 'Campana',
       ...(type && { RecordTypeId: type.Id, RecordType: type }),
     });
-    await this.notifications.openModal(AlertaConfigModalComponent, { alerta });
+    await this.notifications.openModal(AlertaConfigModalComponent, { alerta, create: true });
   }
 }

@@ -13,3 +13,7 @@ export const adviceAfter = (failure: unknown) =>
 /** What the user reads then. */
 export const failedRequest = (task: string, failure?: unknown) =>
   `Error en la peticion para ${task}, por favor ${adviceAfter(failure)}`;
+
+/** The same on the screens that do not say what was being done. */
+export const connectionFailure =
+  'Ha habido un error en la conexión. Por favor, inténtelo de nuevo y, si el error persiste, contacte con su administrador';

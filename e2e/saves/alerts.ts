@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test';
+import { choose, go, pickTime } from '../fixtures';
+import { ana, countWhere, plannedVisit, type Save } from './save';
+
+/** The alerts of a category, with the first button of that name tapped if there is one. */
+async function openAlerts(page: Page, category: string, button = ''): Promise<void> {
+  await go(page, '/notifications');
+  await page.getByRole('tab', { name: category }).click();
+  if (button) await page.getByText(button, { exact: true }).first().click();
+}
+
+const alertas = 'Velmo_obj_alertas__c';
+const answered: Pick<Save, 'user' | 'request' | 'failed' | 'difference'> = {
+  user: ana,
+  request: `PATCH /services/data/v53.0/sobjects/${alertas}`,
+  failed: 'Ha habido un error en la conexión',
+  difference: 1,
+};
+const saveAnswer = (page: Page) => page.locator('alerta-config-modal').getByText('Guardar').click();
+
+async function postpone(page: Page): Promise<void> {
+  await page.getByLabel('Posponer a').first().click();
+  await page.locator('ion-datetime').getByText('Aceptar', { exact: true }).click();
+}
+
+export const alerts: Save[] = [
+  {
+    ...answered,
+    what: 'the answer to an alert',
+    open: async (page) => {
+      await openAlerts(page, 'Fidelización', 'No procede visita');
+      await choose(page, 'Respuesta', 'En estudio');
+      await page.locator('alerta-config-modal').getByLabel('Comentario').fill('Lo estudia');
+    },
+    save: saveAnswer,
+    held: countWhere(alertas, 'Velmo_fld_comentariosRespuesta__c', 'Lo estudia'),
+  },
+  {
+    ...answered,
+    what: 'what came of a survey',
+    open: async (page) => {
+      await openAlerts(page, 'Fidelización', 'Gestionar Alerta');
+      await choose(page, 'Resultado', 'Visita al cliente');
+    },
+    save: saveAnswer,
+    held: countWhere(alertas, 'Velmo_fld_ResultadoNPS__c', 'N2'),
+  },
+  {
+    ...answered,
+    what: 'an alert that was reviewed',
+    open: (page) => openAlerts(page, 'Equipos de frío'),
+    save: (page) => page.getByText('Alerta Revisada', { exact: true }).first().click(),
+    held: countWhere(alertas, 'Velmo_fld_seleccionarRespuesta__c', '41'),
+  },
+  {
+    ...answered,
+    what: 'an alert that is put off',
+    open: (page) => openAlerts(page, 'Acuerdos económicos'),
+    save: postpone,
+    held: countWhere(alertas, 'Velmo_fld_posponerA__c'),
+  },
+  {
+    ...answered,
+    what: 'an alert that is not put off any more',
+    open: async (page) => {
+      await openAlerts(page, 'Acuerdos económicos');
+      const isSaved = page.waitForResponse((response) => response.request().method() === 'PATCH');
+      await postpone(page);
+      await isSaved;
+    },
+    save: (page) => page.getByText('Borrar fecha', { exact: true }).first().click(),
+    held: countWhere(alertas, 'Velmo_fld_posponerA__c'),
+    difference: -1,
+  },
+  {
+    ...plannedVisit,
+    user: ana,
+    what: 'a visit that answers an alert',
+    open: async (page) => {
+      await openAlerts(page, 'Aperturas', 'Agendar Visita');
+      await pickTime(page, 'Fecha');
+      await pickTime(page, 'Hora inicio');
+    },
+  },
+];
