@@ -11,6 +11,7 @@ import { getPDFPropuestaValor } from './getPDFPropuestaValor';
 import { getPylDataTable } from './getPylDataTable';
 import { getSurtidoPdv } from './getSurtidoPdv';
 import { home } from './home';
+import * as implementations from './implementaciones';
 import { opbPotencialPdv } from './opbPotencialPdv';
 import * as policies from './politicaComercial';
 import * as settlement from './liquidacion';
@@ -41,6 +42,7 @@ export const apexRoutes: Record<string, ApexRoute> = {
   getPylDataTable,
   getSurtidoPdv,
   home,
+  ...implementations,
   opbPotencialPdv,
   ...policies,
   ...resegmentation,

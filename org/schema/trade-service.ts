@@ -1,9 +1,13 @@
 import { object } from './define';
 
-/** What the trade-marketing service keeps. It is a server of its own; tests read and steer it like the org. */
+/**
+ * What servers beside the org keep, the trade-marketing service and the store of cooling equipment. Tests read and steer
+ * it like the org.
+ */
 export const tradeService = [
   object('Tapforge_solicitud', 'tf0', {
     texts: 'gestor jefatura ph1 nombrePdv categoria accion accionTipo estado subEstado',
     numbers: 'idSolicitud anio tipoAccionId inversion',
   }),
+  object('Frostel_stock', 'fs0', { texts: 'codigo', numbers: 'unidades' }),
 ];

@@ -20,7 +20,7 @@ describe('the request for promotional material', () => {
       },
     });
     const answers = await Promise.all(["L'Olm", 'luna', 'sol'].map((id) => service.relPdvDist(id)));
-    expect(answers).toEqual([true, false, false]);
+    expect(answers.map((found) => found?.KX_fld_disId__c)).toEqual(['D1', undefined, undefined]);
 
     await org.answer('KX_obj_relPdvDis__c', failures['refused by status']);
     await expect(service.relPdvDist('luna')).rejects.toMatchObject({ status: 400 });

@@ -1,7 +1,7 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { HttpService } from '../http.service';
-import type { ImplementacionFrostel } from '../trade/cooling-order';
+import type { Distributor, ImplementacionFrostel } from '../trade/cooling-order';
 import { soqlText } from '../utils/soql-text';
 import { Stores } from './stores';
 
@@ -18,35 +18,41 @@ export class ImplementacionFrostelDataService {
   > | null>(null);
 
   private readonly http = inject(HttpService);
-  private listadoImplementacionesFrostel: ImplementacionFrostel[] = [];
+  /** Whoever changes its items in place tells by `noteChanged`. */
+  private readonly list = signal<ImplementacionFrostel[]>([], { equal: () => false });
 
   constructor() {
     inject(Stores).register(this);
   }
 
   clear(): void {
-    this.listadoImplementacionesFrostel = [];
+    this.list.set([]);
     this.implementacionSubject.next(null);
   }
 
   /** The held list itself: the pages change its items in place. */
   getListadoImplementacionesFrostel(): ImplementacionFrostel[] {
-    return this.listadoImplementacionesFrostel;
+    return this.list();
   }
 
   setListadoImplementacionesFrostel(list: ImplementacionFrostel[]): void {
-    this.listadoImplementacionesFrostel = list;
+    this.list.set(list);
+  }
+
+  noteChanged(): void {
+    this.list.update((list) => list);
   }
 
   addImplementacionFrostel(item: ImplementacionFrostel): void {
-    this.listadoImplementacionesFrostel.push(item);
+    this.list().push(item);
+    this.noteChanged();
   }
 
-  /** Whether the org knows a distributor, with id and name, for the point of sale. */
-  async relPdvDist(idAccount: string): Promise<boolean> {
-    const { records } = await this.http.get(
+  /** The first distributor that the org knows for the point of sale with id and name, if there is any. */
+  async relPdvDist(idAccount: string): Promise<Distributor | undefined> {
+    const { records } = await this.http.get<Distributor>(
       `SELECT  Id, KX_fld_disId__c, KX_fld_nombreDistribuidor__c  FROM  KX_obj_relPdvDis__c WHERE KX_fld_pdv__c =${soqlText(idAccount)} and KX_fld_disId__c!=null and KX_fld_nombreDistribuidor__c!=null`,
     );
-    return !!records?.length;
+    return records[0];
   }
 }

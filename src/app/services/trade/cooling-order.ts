@@ -1,10 +1,6 @@
 import type { Account, DistribuidorPreferente } from '../../models/account';
-import type { Contact } from '../../models/contact';
 import type { Material } from '../../models/material';
-import type { User } from '../../models/organisation';
-import type { Segmentacion } from '../../models/segmentation';
 import type { Implementacion } from '../../models/trade-marketing';
-import { addressParameters } from '../utils/address-parameters';
 
 /** A promotional sheet that is offered in a request for a point of sale. */
 export interface ImplementacionFrostel {
@@ -22,7 +18,24 @@ export interface ImplementacionFrostel {
   maxUnidadesSecundarios: number;
   /** The org has made the implementation: it is not sent again, and cannot be changed here any more. */
   creada?: boolean;
+  /** What the org was asked for it last: it may have made that, although its answer was lost. */
+  enviada?: string;
+  /** How far the request has come. The first item carries it, as it does the remarks. */
+  progreso?: RequestProgress;
 }
+
+/** Plain values only: the request is copied while the user adds sheets. */
+export interface RequestProgress {
+  /** Ids of the implementations that the org had before: none of them belongs to the request. */
+  before: string[];
+  /** What still waits for its service order. */
+  saved?: SavedImplementations;
+}
+
+export type Distributor = Pick<
+  DistribuidorPreferente,
+  'KX_fld_disId__c' | 'KX_fld_nombreDistribuidor__c'
+>;
 
 /** The codes of each sheet's main materials, by the sheet's id. */
 export type MainMaterials = Record<string, string[]>;
@@ -43,7 +56,7 @@ export interface MaterialStock {
 }
 
 /** The two texts say what is short, when something is. */
-interface StockTexts {
+export interface StockTexts {
   codigoRespuesta: string;
   cantidadStock: string;
   stockSecundario: string;
@@ -73,7 +86,7 @@ export interface FichaFrostel {
   materiales: Omit<StockPosition, 'Provincia'>[];
 }
 
-export interface ImplementationAnswer extends StockTexts {
+export interface SavedImplementations {
   listaMateriales: { codigoArticulo: string; cantidad: string }[];
   listaImplementaciones: {
     idImplementacion: string;
@@ -83,6 +96,8 @@ export interface ImplementationAnswer extends StockTexts {
     contactDiaAnt: string;
   }[];
 }
+
+export type ImplementationAnswer = StockTexts & SavedImplementations;
 
 /** Lists the main materials of all sheets first: `hasStock` counts on it. */
 export function stockQuery(
@@ -147,120 +162,16 @@ export function implementationRequest(
   };
 }
 
-/** Whether the implementations were saved and a service order can follow. */
-export function isAccepted(answer: ImplementationAnswer): boolean {
-  if (answer.codigoRespuesta !== 'OK' || !answer.listaMateriales.length) return false;
-  const [first] = answer.listaImplementaciones;
-  return !!(first?.idImplementacion && first.actividad && first.pedido);
-}
-
-interface ServiceOrderParts {
-  items: ImplementacionFrostel[];
-  account: Account;
-  contact?: Contact;
-  segmentation: Segmentacion;
-  distributor?: Pick<DistribuidorPreferente, 'KX_fld_disId__c' | 'KX_fld_nombreDistribuidor__c'>;
-  user: User;
-  /** What the org has saved before. */
-  saved: ImplementationAnswer;
-}
-
-export type EntradaCrearImplementacion = ReturnType<typeof serviceOrder>;
-
-/** The order that brings the equipment. The service expects every member, in this sequence. */
-export function serviceOrder(parts: ServiceOrderParts) {
-  const { account, contact, segmentation, distributor, user, saved } = parts;
-  const { implementacion } = parts.items[0];
-  const [first] = saved.listaImplementaciones;
-  return {
-    PdsN1: {
-      NomEstablecimiento: account.Name,
-      ObservacionesN1: '',
-      DirCalle: account.BillingAddress.street,
-      DirCalle4: '',
-      DirNumero: '',
-      DirCp: account.KX_fld_dirCodigoPostal__c,
-      DirLocalidad: account.KX_fld_dirCiudad__c,
-      DirProvincia: account.KX_fld_dirProvincia__c,
-      DirPais: account.BillingCountryCode,
-      DirPersContacto: contact?.LastName ?? '',
-      DirTelf1: contact?.MobilePhone ?? '',
-      DirTelf2: '',
-      DirEmail: '',
-      CifPds: '',
-      NifRazonSocial: '',
-      NombreRazonSocial: '',
-      DireccionRazonSocial: '',
-      NombreRepresentante: '',
-      TlfRepresentante: '',
-      NifRepresentante: '',
-      MailRepresentante: '',
-    },
-    OdsHeader: {
-      Pedido: first.pedido,
-      Observaciones: implementacion.VELMO_fld_mecanicaDeObservaciones__c,
-      ContactarDiaAnt: first.contactDiaAnt,
-      NroOrdenAx: implementacion.Velmo_fld_codigoODSFrostel__c,
-      HoraIni: '',
-      FechaFin: '',
-      HoraFin: '',
-      ContOdsNombre: implementacion.Nombre_contacto,
-      ContOdsTelefono: implementacion.Telefono_contacto,
-      ContOdsEmail: '',
-    },
-    PdsN2: {
-      CodPdsN2: account.KX_fld_id__c,
-      CodPdsFrostel: '',
-      ObservacionesN2: '',
-      Proyecto: first.proyecto,
-      Comercial: user.Alias,
-      NombreComercial: user.Velmo_fld_nombreFrostel__c,
-      TelfComercial: user.MobilePhone,
-      MailComercial: user.Email,
-      Distribuidor: distributor?.KX_fld_disId__c ?? '',
-      NombreDistribuidor: distributor?.KX_fld_nombreDistribuidor__c ?? '',
-      DireccionDistrib: '',
-      Caracteristica1: segmentation.Velmo_fld_opbFrostel__c,
-      Caracteristica2: '',
-    },
-    operacion: [
-      {
-        Actividad: first.actividad,
-        componente: saved.listaMateriales.map(({ codigoArticulo, cantidad }) => ({
-          codMaterial: codigoArticulo,
-          cantidad,
-          series: [{ serie: '', tag: '' }],
-        })),
-      },
-    ],
-    Id: { Idinterf: first.idImplementacion },
-  };
-}
-
-/** The service that takes the order is told once more whom to call, and for which implementations. */
-export function serviceOrderRoute(
-  [{ implementacion }]: ImplementacionFrostel[],
-  { listaImplementaciones }: ImplementationAnswer,
-): string {
-  const ids = listaImplementaciones.map(({ idImplementacion }) => idImplementacion).join('-');
-  const parameters = addressParameters({
-    observaciones: implementacion.VELMO_fld_mecanicaDeObservaciones__c,
-    nombre: implementacion.Nombre_contacto,
-    telefono: implementacion.Telefono_contacto,
-  });
-  return `postAltaOrdenMaterial?idImplementacion=${ids}${parameters}`;
-}
-
 const stockOf = ({ respuestaFrostelStock }: StockAnswer) =>
   respuestaFrostelStock?.stockRequestSet.stockRequest;
 
 const chosenOf = (items: ImplementacionFrostel[]) =>
   items.filter(({ seleccionado }) => seleccionado);
 
-const sheetOf = ({ implementacion }: ImplementacionFrostel) =>
+export const sheetOf = ({ implementacion }: ImplementacionFrostel) =>
   implementacion.VELMO_fld_fichaPromocional__c;
 
-const quotaOf = ({ implementacion }: ImplementacionFrostel) =>
+export const quotaOf = ({ implementacion }: ImplementacionFrostel) =>
   String(implementacion.VELMO_fld_cupoSolicitado__c);
 
 const mainPositions = (item: ImplementacionFrostel, materials: MainMaterials, account: Account) =>

@@ -1,4 +1,36 @@
-import { Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
+import type { Account } from '../../models/account';
+import { ApexRefusal, ApexService } from '../apex.service';
+import { AccountDataService } from '../data/account-data.service';
+import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
+import { EnlaceDataService } from '../data/enlace-data.service';
+import { ImplementacionDataService } from '../data/implementacion-data.service';
+import { ImplementacionFrostelDataService } from '../data/implementacion-frostel-data.service';
+import { lookup } from '../data/lookup';
+import { Stores } from '../data/stores';
+import { LoadingService } from '../loading.service';
+import { NotificationsService } from '../notifications.service';
+import { once } from '../utils/once';
+import {
+  stockQuery,
+  type Distributor,
+  type ImplementacionFrostel,
+  type StockAnswer,
+} from './cooling-order';
+import { ImplementationCreationService } from './implementation-creation.service';
+import {
+  about,
+  connectionText,
+  created,
+  creationFailure,
+  ordered,
+  saveFailure,
+  stockText,
+  withoutDistributor,
+  type Message,
+} from './request-messages';
+import { isOpen } from './request-progress';
+import { ServiceOrderService } from './service-order.service';
 
 /**
  * Sends the request that `ImplementacionFrostelDataService` holds, step by step: the implementations, then the service
@@ -6,18 +38,128 @@ import { Injectable, signal } from '@angular/core';
  */
 @Injectable({ providedIn: 'root' })
 export class ImplementationRequestService {
-  /** The request is on its way to the org. */
-  readonly bloquear = signal(false);
-  /** The org has the implementations, and the service order for them is still to be accepted. */
-  readonly isOrderLeft = signal(false);
+  private readonly accounts = inject(AccountDataService);
+  private readonly apex = inject(ApexService);
+  private readonly creation = inject(ImplementationCreationService);
+  private readonly implementations = inject(ImplementacionDataService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly orders = inject(ServiceOrderService);
+  private readonly quotas = inject(DetalleCupoDataService);
+  private readonly held = inject(ImplementacionFrostelDataService);
+  private readonly stores = inject(Stores);
 
-  /** Asks whether there is enough of everything in stock, and tells the user. */
+  private readonly items = lookup(() => this.held.getListadoImplementacionesFrostel());
+  private readonly sending = signal<ImplementacionFrostel[] | undefined>(undefined);
+  /** The request is on its way to the org. */
+  readonly bloquear = computed(() => this.sending() === this.items());
+  /** The org has the implementations, and the service order for them is still to be accepted. */
+  readonly isOrderLeft = computed(() => !!this.items()[0]?.progreso?.saved);
+
+  /** Asks whether there is enough in stock of what the org has not made yet, and tells the user. */
   consultaStock(): Promise<void> {
-    return Promise.resolve();
+    return once(this, async () => {
+      if (!this.links.isOnline()) return this.tell(about(connectionText));
+      const text = await this.loading.during('Consultando stock disponible', () =>
+        this.askForStock(),
+      );
+      return this.tell(['Consulta de stock', text]);
+    });
   }
 
   /** Tells whether the org has everything, so that the request is at its end. */
-  crearImplementacionFrostel(): Promise<boolean> {
-    return Promise.resolve(false);
+  async crearImplementacionFrostel(): Promise<boolean> {
+    const items = this.items();
+    if (this.bloquear() || !this.links.isOnline()) return false;
+    this.sending.set(items);
+    this.stores.inSaving.add(items);
+    const messages = await this.loading
+      .during('Enviando…', () => this.send(items))
+      .finally(() => {
+        this.stores.inSaving.delete(items);
+        this.sending.set(undefined);
+        this.held.noteChanged();
+      });
+    for (const message of messages) await this.tell(message);
+    // The user may have left it meanwhile.
+    return items === this.items() && !this.isOrderLeft() && !items.some(isOpen);
   }
+
+  private async askForStock(): Promise<string> {
+    const items = this.items().filter(isOpen);
+    try {
+      const materials = await this.creation.mainMaterials(items);
+      const body = stockQuery(items, materials, this.accountOf(this.items()));
+      const answer = await this.apex
+        .request<StockAnswer>('postConsultaStock', { body })
+        .catch(answerOfRefusal);
+      return stockText(answer, items, materials);
+    } catch (error) {
+      console.error(error);
+      return connectionText;
+    }
+  }
+
+  /** Gives what the user is to be told. */
+  private async send(items: ImplementacionFrostel[]): Promise<Message[]> {
+    const account = this.accountOf(items);
+    const distributor = await this.findDistributor(account);
+    if (!distributor) return [];
+    const open = items.filter(isOpen);
+    const toSave = open.filter((item) => item.requiereImplementacion);
+    const plain = open.filter((item) => !item.requiereImplementacion);
+    const messages: Message[] = [];
+    try {
+      const materials = await this.creation.mainMaterials(toSave);
+      const request = { items, account, materials };
+      const order = await this.creation.settle(request);
+      if (order) messages.push(ordered(order));
+
+      const failures = await this.creation.create(request);
+      for (const item of plain)
+        messages.push(item.creada ? created : creationFailure(failures.get(item)));
+      const unsaved = toSave.find(({ creada }) => !creada);
+      if (unsaved) messages.push(saveFailure(failures.get(unsaved)));
+      if (items[0].progreso?.saved)
+        messages.push(await this.orders.postCrearImplementacion(request, distributor));
+      this.refresh();
+    } catch (error) {
+      console.error(error);
+      messages.push(about(connectionText));
+    }
+    return messages;
+  }
+
+  /** Without one nothing is sent, and the user knows why. */
+  private async findDistributor({ Id }: Account): Promise<Distributor | undefined> {
+    try {
+      const distributor = await this.held.relPdvDist(Id);
+      if (!distributor) void this.tell(withoutDistributor);
+      return distributor;
+    } catch (error) {
+      console.error(error);
+      void this.notifications.showToast(connectionText);
+      return undefined;
+    }
+  }
+
+  /** The lists of implementations show the new ones, and the next request begins with what is left of the quotas. */
+  private refresh(): void {
+    for (const store of [this.implementations, this.quotas]) store.refresh().catch(console.error);
+  }
+
+  private accountOf([{ implementacion }]: ImplementacionFrostel[]): Account {
+    return this.accounts.getAccountById(implementacion.VELMO_fld_cuenta__c)!;
+  }
+
+  private tell(message: Message): Promise<unknown> {
+    return this.notifications.showAlertAceptar(...message);
+  }
+}
+
+/** It says what is short. */
+function answerOfRefusal(error: unknown): StockAnswer {
+  if (error instanceof ApexRefusal) return error.answer as StockAnswer;
+  throw error;
 }

@@ -1,0 +1,52 @@
+import { expect, type Page } from '@playwright/test';
+import { ana, count, countWhere, text, type Save } from './save';
+
+/** Begins a request of one sheet, without stickers or complements, for the first point of sale that is offered. */
+async function openRequest(page: Page, sheet: string): Promise<void> {
+  await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
+  for (const name of ['ACTIVACIONES', 'PLANES NEVERAS Y VISIBILIDAD'])
+    await page.getByRole('tab', { name, exact: true }).click();
+  await page.locator('app-promociones').getByText('Añadir implementación').click();
+  const modal = page.locator('add-implementacion-modal');
+  await modal.getByRole('searchbox').fill('Bar Madroño');
+  await modal.getByRole('button', { name: 'Bar Madroño' }).first().click();
+  await modal.getByText(sheet, { exact: true }).click();
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await text(modal, 'Aceptar Fichas').click();
+  await page.getByLabel('CUPO SOLICITADO').fill('2');
+}
+
+const request = {
+  user: ana,
+  save: (page: Page) => text(page, 'Enviar').click(),
+  failed: 'Ha habido un error en la conexión',
+  difference: 1,
+} as const;
+const implementations = 'Velmo_obj_implementacion__c';
+
+export const implementationRequests: Save[] = [
+  {
+    ...request,
+    what: 'an implementation without a service order',
+    open: (page) => openRequest(page, 'Fiestas del barrio'),
+    request: 'crearImplementacion ',
+    done: 'La implementación se ha creado correctamente',
+    held: count(implementations),
+  },
+  {
+    ...request,
+    what: 'an implementation with a service order',
+    open: (page) => openRequest(page, 'Noche Vedra'),
+    request: 'crearImplementacionGuardar',
+    done: 'Orden creada',
+    held: count(implementations),
+  },
+  {
+    ...request,
+    what: 'the service order of an implementation',
+    open: (page) => openRequest(page, 'Noche Vedra'),
+    request: 'postAltaOrdenMaterial',
+    done: 'Orden creada',
+    held: countWhere(implementations, 'Velmo_fld_codigoODSFrostel__c'),
+  },
+];

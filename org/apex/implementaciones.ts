@@ -1,0 +1,167 @@
+import type { Org } from '../org';
+import type { Row } from '../records';
+import { timeText, Writes } from '../writes';
+import { accepted, refused } from './programme';
+import type { ApexRequest, ApexRoute } from './route';
+import { rowOf, rowsBy } from './rows';
+import { isKnown, materialsOf, shortages, unitsOf, type Position } from './stock';
+
+const implementations = 'Velmo_obj_implementacion__c';
+const parts = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
+
+interface Sheet {
+  idFicha: string;
+  cupoSolicitado: string;
+  materiales: Position[];
+}
+
+/** Says only what there is, and keeps nothing back for the request. */
+export const postConsultaStock: ApexRoute = ({ org, body }) => {
+  const { pos } = (body as { materialesStock: { pos: Position[] } }).materialesStock;
+  const Estado = pos.every(({ Codigoarticulo }) => isKnown(org, Codigoarticulo)) ? '0' : '-1';
+  const units = pos.map((one) => ({ Cantidadstock: unitsOf(org, one.Codigoarticulo) }));
+  return {
+    codigoRespuesta: 'OK',
+    ...shortages(org, pos),
+    respuestaFrostelStock: {
+      stockRequestSet: { stockRequest: { Estado, posicion: { pos: units } } },
+    },
+  };
+};
+
+/** Material that needs no service order. */
+export const crearImplementacion: ApexRoute = (request) => {
+  const fields = request.body as Row;
+  const reason = obstacle(
+    request,
+    fields['Velmo_fld_cuenta__c'] as string,
+    fields['Velmo_fld_fichaPromocional__c'] as string,
+    fields['Velmo_fld_cupoSolicitado__c'] as string,
+  );
+  if (reason) return refused(reason, '500');
+  create(request, fields);
+  return accepted;
+};
+
+/** Makes all of them or, where something is short or unknown, none. */
+export const crearImplementacionGuardar: ApexRoute = (request) => {
+  const { org, body, userId } = request;
+  const { idPdv, listaFichas, pos } = (
+    body as { materialesStockOrden: { idPdv: string; listaFichas: Sheet[]; pos: Position[] } }
+  ).materialesStockOrden;
+  const short = shortages(org, pos);
+  const answer = { ...short, listaMateriales: [], listaImplementaciones: [] };
+  const isWrong =
+    listaFichas.some((sheet) => obstacle(request, idPdv, sheet.idFicha, sheet.cupoSolicitado)) ||
+    pos.some(({ Codigoarticulo }) => !isKnown(org, Codigoarticulo));
+  if (isWrong) return { ...answer, codigoRespuesta: '500' };
+  if (short.cantidadStock || short.stockSecundario) return { ...answer, codigoRespuesta: 'KO' };
+
+  const made = listaFichas.map(({ idFicha, cupoSolicitado, materiales }) => {
+    const id = create(request, {
+      Velmo_fld_cuenta__c: idPdv,
+      Velmo_fld_fichaPromocional__c: idFicha,
+      Velmo_fld_cupoSolicitado__c: cupoSolicitado,
+      Velmo_fld_actividad__c: 'INST',
+      Velmo_fld_codigoPedido__c: nextCode(org, 'Velmo_fld_codigoPedido__c', 'P-'),
+      Velmo_fld_proyecto__c: 'PR-1',
+      Velmo_fld_contactDiaAnt__c: 'S',
+    });
+    for (const { Codigoarticulo, Cantidad } of materiales) {
+      if (!Cantidad) continue;
+      const material = materialsOf(org, Codigoarticulo).find(
+        ({ Velmo_fld_fichaPromocional__c: sheet }) => sheet === idFicha,
+      );
+      const isSticker = material?.['Velmo_fld_tipo__c'] === 'Pegatina';
+      const fields = {
+        Velmo_fld_implementacion__c: id,
+        Velmo_fld_nombreMaterialPLV__c: material?.['Velmo_fld_nombreMaterialPLV__c'],
+        Velmo_fld_tipoDeMaterial__c: isSticker ? 'Pegatina' : 'Botella',
+        Velmo_fld_cupoSolicitado__c: Cantidad,
+        Velmo_fld_cupoAEnviar__c: Cantidad,
+      };
+      new Writes(org.records).create(parts, fields, userId);
+    }
+    return rowOf(org, implementations, id)!;
+  });
+  return {
+    ...answer,
+    codigoRespuesta: 'OK',
+    listaMateriales: pos
+      .filter(({ Cantidad }) => Cantidad)
+      .map(({ Codigoarticulo, Cantidad }) => ({
+        codigoArticulo: Codigoarticulo,
+        cantidad: Cantidad,
+      })),
+    listaImplementaciones: made.map((row) => ({
+      idImplementacion: row['Id'],
+      actividad: row['Velmo_fld_actividad__c'],
+      pedido: row['Velmo_fld_codigoPedido__c'],
+      proyecto: row['Velmo_fld_proyecto__c'],
+      contactDiaAnt: row['Velmo_fld_contactDiaAnt__c'],
+    })),
+  };
+};
+
+/** An order that comes again is the same one: `Idinterf` is its key. It brings the remarks, which the save before lacks. */
+export const postAltaOrdenMaterial: ApexRoute = ({ org, body, query }) => {
+  const ids = (query.get('idImplementacion') ?? '').split('-');
+  const rows = ids.map((id) => rowOf(org, implementations, id));
+  const order = body as {
+    Id: { Idinterf: string };
+    PdsN2: { Distribuidor: string; NombreDistribuidor: string };
+    operacion: { componente: { codMaterial: string }[] }[];
+  };
+  const { Distribuidor, NombreDistribuidor } = order.PdsN2;
+  const materials = order.operacion.flatMap(({ componente }) => componente);
+  if (!rows.every((row) => row) || order.Id.Idinterf !== ids[0])
+    return refusedOrder('La implementación no existe');
+  if (!Distribuidor || !NombreDistribuidor) return refusedOrder('Falta el distribuidor');
+  if (!materials.length || !materials.every(({ codMaterial }) => isKnown(org, codMaterial)))
+    return refusedOrder('Material desconocido');
+
+  const field = 'Velmo_fld_codigoODSFrostel__c';
+  const Idorden = rows[0]![field] ?? nextCode(org, field, 'ODS-');
+  for (const row of rows)
+    org.records.put(org.records.typeOrRefuse(implementations), {
+      ...row!,
+      [field]: Idorden,
+      Velmo_fld_mecanicaDeObservaciones__c: query.get('observaciones') || null,
+    });
+  return { d: { Descrerror: '', Idorden, Result: 'Orden creada' } };
+};
+
+const refusedOrder = (Descrerror: string) => ({ d: { Descrerror, Idorden: '', Result: '' } });
+
+/** Why the user cannot have so much of the sheet for that point of sale. */
+function obstacle(
+  { org, userId }: ApexRequest,
+  outlet: string,
+  sheet: string,
+  units: string,
+): string {
+  if (!rowOf(org, 'Account', outlet)) return 'El punto de venta no existe';
+  if (!rowOf(org, 'Velmo_obj_fichaPromocional__c', sheet)) return 'La ficha no existe';
+  if (!/^[1-9]\d*$/.test(units)) return 'Cupo no permitido';
+  const quota = rowsBy(org, 'Velmo_obj_detalleCupo__c', 'Velmo_fld_fichaPromocional__c', sheet)
+    .filter(({ Velmo_fld_usuario__c }) => Velmo_fld_usuario__c === userId)
+    .reduce((sum, row) => sum + Number(row['Velmo_fld_cupoDisponible__c']), 0);
+  return Number(units) > quota ? 'Cupo agotado' : '';
+}
+
+function create({ org, userId }: ApexRequest, fields: Row): string {
+  const states = org.records.typeOrRefuse(implementations).fields.get('velmo_fld_estado__c');
+  const begun = {
+    Velmo_fld_estado__c: states!.choices![0].value,
+    Velmo_fld_fechaDeCreacion__c: timeText(new Date()),
+  };
+  return new Writes(org.records).create(implementations, { ...begun, ...fields }, userId);
+}
+
+/** One more than the highest that was given out. */
+function nextCode(org: Org, field: string, prefix: string): string {
+  const given = org.records
+    .rows(org.records.typeOrRefuse(implementations))
+    .map((row) => Number(String(row[field] ?? '').slice(prefix.length)));
+  return `${prefix}${Math.max(0, ...given) + 1}`;
+}

@@ -1,0 +1,40 @@
+import type { Org } from '../org';
+import { rowsBy } from './rows';
+
+export interface Position {
+  Codigoarticulo: string;
+  Cantidad: string;
+}
+
+/** A sheet has a material of its own, also where its code is that of another's. */
+export const materialsOf = (org: Org, code: string) =>
+  rowsBy(org, 'Velmo_obj_material__c', 'Velmo_fld_codigoMaterialPLV__c', code);
+
+export const isKnown = (org: Org, code: string) => materialsOf(org, code).length > 0;
+
+/** There are ten of every material that was not counted. */
+export function unitsOf(org: Org, code: string): number {
+  const [counted] = rowsBy(org, 'Frostel_stock', 'codigo', code);
+  return counted ? Number(counted['unidades']) : isKnown(org, code) ? 10 : 0;
+}
+
+/** What there is too little of: the sheets' own material, and what was chosen beside it. */
+export function shortages(org: Org, positions: Position[]) {
+  const secondary = org.records
+    .rows(org.records.typeOrRefuse('RecordType'))
+    .find(({ DeveloperName }) => DeveloperName === 'Velmo_rt_secundario')?.['Id'];
+  const short = positions.filter(
+    ({ Codigoarticulo: code, Cantidad }) => Number(Cantidad) > unitsOf(org, code),
+  );
+  const text = (isSecondary: boolean) => {
+    const codes = short
+      .map(({ Codigoarticulo }) => Codigoarticulo)
+      .filter(
+        (code) =>
+          materialsOf(org, code).some(({ RecordTypeId }) => RecordTypeId === secondary) ===
+          isSecondary,
+      );
+    return codes.length ? `Sin stock de ${codes.join(', ')}` : '';
+  };
+  return { cantidadStock: text(false), stockSecundario: text(true) };
+}

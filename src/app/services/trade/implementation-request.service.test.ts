@@ -1,0 +1,384 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { Material } from '../../models/material';
+import { Implementacion } from '../../models/trade-marketing';
+import { AccountDataService } from '../data/account-data.service';
+import { ContactDataService } from '../data/contact-data.service';
+import { ImplementacionDataService } from '../data/implementacion-data.service';
+import { ImplementacionFrostelDataService } from '../data/implementacion-frostel-data.service';
+import { PromocionesDataService } from '../data/promociones-data.service';
+import { Stores } from '../data/stores';
+import { ConnectionStatusEnum, NetworkService } from '../network.service';
+import type { ImplementacionFrostel } from './cooling-order';
+import { ImplementationRequestService } from './implementation-request.service';
+import { connectionText } from './request-messages';
+
+const [terrace, bar, party, night] = [
+  'Terraza de verano',
+  'Barra Lumbre',
+  'Fiestas del barrio',
+  'Noche Vedra',
+];
+const implementations = 'Velmo_obj_implementacion__c';
+const parts = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
+const disturbed = `Añadir implementación: ${connectionText}`;
+const created = 'Añadir implementación: La implementación se ha creado correctamente';
+const ordered = 'Añadir implementación: Orden creada ODS-216';
+
+describe('a request for material', () => {
+  const org = useOrg();
+  let service: ImplementationRequestService;
+  let held: ImplementacionFrostelDataService;
+  let account: string;
+  let before: number;
+
+  beforeEach(async () => {
+    await org.download();
+    service = TestBed.inject(ImplementationRequestService);
+    held = TestBed.inject(ImplementacionFrostelDataService);
+    before = (await org.client.records(implementations)).length;
+    const contacts = TestBed.inject(ContactDataService);
+    const accounts = TestBed.inject(AccountDataService);
+    account = accounts
+      .getAccountsByRecordType(accounts.typeId('KX_rt_pdv'))
+      .find(({ Id }) => contacts.getContactsByAccountId(Id).length)!.Id;
+  });
+
+  /** Offers all sheets. Those with a quota are chosen, with as many stickers, and two bottles for each unit. */
+  async function prepare(quotas: Record<string, number>): Promise<ImplementacionFrostel[]> {
+    const materials = (await org.client.records('Velmo_obj_material__c')).map(
+      (row) => new Material(row),
+    );
+    const sheets = TestBed.inject(PromocionesDataService).getPromociones();
+    const items = [terrace, bar, party, night].map((name): ImplementacionFrostel => {
+      const sheet = sheets.find(({ Name }) => Name === name)!;
+      const of = (type: string) =>
+        materials
+          .filter((one) => one.Velmo_fld_fichaPromocional__c === sheet.Id)
+          .filter((one) => one.Velmo_fld_tipo__c === type);
+      const [pegatinas, botellas] = [of('Pegatina'), [...of('Botella'), ...of('Copa')]];
+      const quota = quotas[name];
+      if (quota && pegatinas.length) {
+        pegatinas[0].CupoSeleccionado = `${quota}`;
+        botellas[0].CupoSeleccionado = `${2 * quota}`;
+      }
+      const implementacion = Object.assign(new Implementacion(), {
+        VELMO_fld_cuenta__c: account,
+        VELMO_fld_fichaPromocional__c: sheet.Id,
+        VELMO_fld_cupoSolicitado__c: quota,
+        VELMO_fld_mecanicaDeObservaciones__c: 'Patio & barra = ¿2?',
+        Nombre_contacto: 'Luis Peña',
+        Telefono_contacto: '+34 699',
+      });
+      return {
+        implementacion,
+        seleccionado: !!quota,
+        requiereImplementacion: !!sheet.Velmo_fld_requiereImplementacion__c,
+        implementacionCondicionada: false,
+        tieneMaterialSecundario: !!pegatinas.length,
+        pegatinas,
+        botellas,
+        maxUnidadesSecundarios: 0,
+      };
+    });
+    held.setListadoImplementacionesFrostel(items);
+    return items;
+  }
+
+  const send = () => service.crearImplementacionFrostel();
+  const made = async () =>
+    (await org.client.records(implementations))
+      .slice(before)
+      .map((row) => [row['Velmo_fld_cupoSolicitado__c'], row['Velmo_fld_codigoODSFrostel__c']]);
+  const sent = async (route: string) =>
+    (await org.client.requests()).filter(
+      ({ method, url }) => method === 'POST' && url.split('?')[0].endsWith(`/${route}`),
+    );
+
+  it('is made and ordered in one go, with stickers and complements', async () => {
+    await prepare({ [terrace]: 3, [bar]: 1, [party]: 2 });
+    const sending = send();
+    expect(service.bloquear()).toBe(true);
+    expect(await send()).toBe(false);
+    expect(await sending).toBe(true);
+    expect([service.bloquear(), service.isOrderLeft()]).toEqual([false, false]);
+    expect(org.told).toEqual([created, ordered]);
+    expect([org.loading[0], org.loading.at(-1)]).toEqual([
+      'Enviando…',
+      '¡Hay stock disponible! Guardando implementación',
+    ]);
+
+    expect((await made()).sort()).toEqual([
+      [1, 'ODS-216'],
+      [2, null],
+      [3, 'ODS-216'],
+    ]);
+    const chosen = (await org.client.records(parts)).map((row) => [
+      row['Velmo_fld_tipoDeMaterial__c'],
+      row['Velmo_fld_cupoAEnviar__c'],
+    ]);
+    expect(chosen).toEqual([
+      ['Botella', 6],
+      ['Pegatina', 3],
+    ]);
+    const rows = (await org.client.records(implementations)).slice(before);
+    expect(new Set(rows.map((row) => row['Velmo_fld_mecanicaDeObservaciones__c']))).toEqual(
+      new Set(['Patio & barra = ¿2?']),
+    );
+    const [{ body }] = await sent('postAltaOrdenMaterial');
+    const [contact] = TestBed.inject(ContactDataService).getContactsByAccountId(account);
+    expect(body).toMatchObject({
+      PdsN1: { DirPersContacto: contact.LastName, DirTelf1: contact.MobilePhone },
+      OdsHeader: { ContOdsNombre: 'Luis Peña', ContOdsTelefono: '+34 699' },
+      PdsN2: { Distribuidor: expect.stringMatching(/./), Comercial: expect.stringMatching(/./) },
+    });
+
+    const store = TestBed.inject(ImplementacionDataService);
+    await vi.waitFor(() => expect(store.getImplementaciones()).toHaveLength(before + 3));
+  });
+
+  it('asks for no service order when no sheet needs one', async () => {
+    await prepare({ [party]: 2 });
+    expect(await send()).toBe(true);
+    expect(org.told).toEqual([created]);
+    expect(await made()).toEqual([[2, null]]);
+    expect(await sent('crearImplementacionGuardar')).toEqual([]);
+  });
+
+  it('asks for none when there is nothing to bring', async () => {
+    await prepare({ [bar]: 1 });
+    await org.client.steer({ records: { Velmo_obj_material__c: [] } });
+    expect(await send()).toBe(true);
+    expect(org.told).toEqual([created]);
+    expect(await made()).toEqual([[1, null]]);
+  });
+
+  const ko = { codigoRespuesta: 'KO', listaMateriales: [], listaImplementaciones: [] };
+  const order = (d: object) => ({ body: { d } });
+  /** What goes wrong with a step, what the user reads, and what the org has before he sends again. */
+  it.each([
+    [
+      'crearImplementacion ',
+      { body: { codigoRespuesta: '500', mensajeRespuesta: 'Cupo agotado' } },
+      'Error 500: Cupo agotado',
+      1,
+    ],
+    ['crearImplementacion ', failures['cut off'], disturbed, 1],
+    [
+      'crearImplementacionGuardar',
+      { body: { ...ko, cantidadStock: 'A', stockSecundario: 'B' } },
+      'Añadir implementación: A<br><br>B',
+      1,
+    ],
+    [
+      'crearImplementacionGuardar',
+      { body: { ...ko, codigoRespuesta: 'OK' } },
+      'Añadir implementación: Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.',
+      1,
+    ],
+    ['crearImplementacionGuardar', failures['refused by status'], disturbed, 1],
+    [
+      'postAltaOrdenMaterial',
+      order({ Descrerror: 'Sin ruta' }),
+      'Añadir implementación: No se ha podido crear la Orden de Servicio debido al siguiente error: Sin ruta',
+      2,
+    ],
+    ['postAltaOrdenMaterial', order({ Descrerror: '', Idorden: '' }), disturbed, 2],
+    ['postAltaOrdenMaterial', { body: '' }, disturbed, 2],
+    ['postAltaOrdenMaterial', failures['cut off'], disturbed, 2],
+  ])('goes on where %s has failed with %j', async (route, rule, failure, count) => {
+    await prepare({ [bar]: 1, [party]: 2 });
+    await org.answer(route, rule);
+    expect(await send()).toBe(false);
+    expect(org.told).toContain(failure);
+    expect(await made()).toHaveLength(count);
+    expect(service.isOrderLeft()).toBe(route === 'postAltaOrdenMaterial');
+
+    await org.client.steer({ answers: [] });
+    // The page gives a copy once the user has looked at the sheets again.
+    held.setListadoImplementacionesFrostel(
+      structuredClone(held.getListadoImplementacionesFrostel()),
+    );
+    expect(await send()).toBe(true);
+    expect((await made()).sort()).toEqual([
+      [1, 'ODS-216'],
+      [2, null],
+    ]);
+  });
+
+  const routes = ['crearImplementacion ', 'crearImplementacionGuardar', 'postAltaOrdenMaterial'];
+
+  it.each(routes)('has everything once when the answer of %s is lost', async (route) => {
+    await prepare({ [terrace]: 2, [bar]: 1, [party]: 2 });
+    await org.answer(route, lostAnswer);
+    expect(await send()).toBe(true);
+    expect(org.told).toEqual([created, ordered]);
+    expect((await made()).sort()).toEqual([
+      [1, 'ODS-216'],
+      [2, null],
+      [2, 'ODS-216'],
+    ]);
+    const [{ body }] = await sent('postAltaOrdenMaterial');
+    const [{ componente }] = (body as { operacion: { componente: object[] }[] }).operacion;
+    expect(componente).toMatchObject([
+      { codMaterial: '60000', cantidad: '2' },
+      { codMaterial: '60002', cantidad: '4' },
+      { codMaterial: '60010', cantidad: '1' },
+    ]);
+  });
+
+  describe('after which nobody could ask the org', () => {
+    /** The org does this step, and then nothing is heard of it any more. */
+    async function loseConnection(route: string): Promise<void> {
+      const asked = { match: `FROM ${implementations}`, delay: 1, times: 1 };
+      const cutOff = { match: `FROM ${implementations}`, ...failures['cut off'] };
+      await org.client.steer({ answers: [asked, cutOff, { match: route, ...lostAnswer }] });
+      expect(await send()).toBe(false);
+      expect(org.told).toContain(disturbed);
+      org.told.length = 0;
+      expect(await send()).toBe(false);
+      expect(org.told).toEqual([disturbed]);
+      await org.client.steer({ answers: [] });
+      org.told.length = 0;
+    }
+
+    it.each([
+      [routes[0], [created]],
+      [routes[1], [ordered]],
+    ])('finds what %s has made', async (route, told) => {
+      await prepare({ [terrace]: 3, [party]: 2 });
+      await loseConnection(route);
+      expect(await send()).toBe(true);
+      expect(org.told).toEqual(told);
+      expect((await made()).sort()).toEqual([
+        [2, null],
+        [3, 'ODS-216'],
+      ]);
+    });
+
+    it('takes back what the user wants in another way by now, and what came twice', async () => {
+      const [first] = await prepare({ [terrace]: 3, [party]: 2 });
+      await loseConnection(routes[1]);
+      const [{ body }] = await sent('crearImplementacionGuardar');
+      await org.client.send('POST', '/services/apexrest/crearImplementacionGuardar', { body });
+      expect(await made()).toHaveLength(3);
+      first.botellas[0].CupoSeleccionado = '5';
+      expect(await send()).toBe(true);
+      expect((await made()).sort()).toEqual([
+        [2, null],
+        [3, 'ODS-216'],
+      ]);
+      const chosen = await org.client.records(parts);
+      expect(chosen.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([5, 3]);
+    });
+  });
+
+  it('orders what waits together with a sheet that was added', async () => {
+    const [, , , added] = await prepare({ [bar]: 1 });
+    await org.answer('postAltaOrdenMaterial', failures['cut off']);
+    await send();
+    added.seleccionado = true;
+    added.implementacion.VELMO_fld_cupoSolicitado__c = 2;
+    await org.client.steer({ answers: [] });
+    expect(await send()).toBe(true);
+    expect(await made()).toEqual([
+      [1, 'ODS-216'],
+      [2, 'ODS-216'],
+    ]);
+  });
+
+  it.each([
+    ['given up', () => held.setListadoImplementacionesFrostel([])],
+    ["another user's", () => TestBed.inject(Stores).clearAll()],
+  ])('leaves nothing behind once it is %s', async (_, end) => {
+    await prepare({ [bar]: 1 });
+    await org.answer('postAltaOrdenMaterial', failures['cut off']);
+    await send();
+    expect(service.isOrderLeft()).toBe(true);
+    end();
+    expect(service.isOrderLeft()).toBe(false);
+  });
+
+  it('does not lead away from another page to which the user has gone meanwhile', async () => {
+    await prepare({ [party]: 1 });
+    const sending = send();
+    held.setListadoImplementacionesFrostel([]);
+    expect(service.bloquear()).toBe(false);
+    expect(await sending).toBe(false);
+    expect(await made()).toHaveLength(1);
+  });
+
+  const none = { body: { totalSize: 0, done: true, records: [] } };
+  it.each([
+    [
+      'relPdvDis',
+      none,
+      'Error implementación: Revisa los datos del PdV. Asegúrate que no esté duplicado y que tenga un distribuidor asociado.',
+    ],
+    ['relPdvDis', failures['cut off'], connectionText],
+    ['Velmo_obj_material__c', failures['refused by status'], disturbed],
+    [`FROM ${implementations}`, failures.unreadable, disturbed],
+  ])('is not sent when the question for %s is answered with %j', async (question, rule, told) => {
+    await prepare({ [bar]: 1, [party]: 1 });
+    await org.answer(question, rule);
+    expect(await send()).toBe(false);
+    expect(org.told).toEqual([told]);
+    expect(await made()).toEqual([]);
+    expect(service.bloquear()).toBe(false);
+  });
+
+  it('needs a connection', async () => {
+    await prepare({ [bar]: 1 });
+    TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+    await org.client.forgetRequests();
+    const offline = 'Para acceder necesitas estar conectado a internet';
+    expect(await send()).toBe(false);
+    expect(org.told).toEqual([offline]);
+    await service.consultaStock();
+    expect(org.told).toEqual([offline, offline, disturbed]);
+    expect(await org.client.requests()).toEqual([]);
+  });
+
+  describe('its stock', () => {
+    const stock = (units: Record<string, number>) =>
+      org.client.steer({
+        records: {
+          Frostel_stock: Object.entries(units).map(([codigo, unidades]) => ({ codigo, unidades })),
+        },
+      });
+    const answer = (body: object) => () => org.answer('postConsultaStock', { body });
+
+    it.each([
+      ['Hay stock disponible para llevar a cabo la implementación', () => stock({ 60000: 2 })],
+      ['Sin stock de 60000', () => stock({ 60000: 0, 60010: 1 })],
+      [
+        'Sin stock de 60000<br><br>Sin stock de 60002',
+        () => stock({ 60000: 0, 60010: 1, 60002: 5 }),
+      ],
+      [
+        'No hay stock disponible para llevar a cabo la implementación',
+        answer({
+          codigoRespuesta: 'KO',
+          cantidadStock: '',
+          stockSecundario: '',
+          respuestaFrostelStock: null,
+        }),
+      ],
+      [
+        'Se ha detectado un código de material erróneo en su petición. Por favor, contacte con su administrador',
+        answer({
+          codigoRespuesta: 'OK',
+          respuestaFrostelStock: { stockRequestSet: { stockRequest: { Estado: '-1' } } },
+        }),
+      ],
+      [connectionText, answer({})],
+      [connectionText, () => org.answer('Velmo_obj_material__c', failures['cut off'])],
+    ])('is told: %s', async (told, steer) => {
+      await prepare({ [terrace]: 3, [bar]: 1 });
+      await steer();
+      await Promise.all([service.consultaStock(), service.consultaStock()]);
+      expect(org.told).toEqual([`Consulta de stock: ${told}`]);
+      expect(await made()).toEqual([]);
+    });
+  });
+});

@@ -1,0 +1,50 @@
+import { ApexRefusal } from '../apex.service';
+import {
+  hasStock,
+  hasWrongCode,
+  type ImplementacionFrostel,
+  type MainMaterials,
+  type StockAnswer,
+  type StockTexts,
+} from './cooling-order';
+
+export type Message = [heading: string, text: string];
+
+export const connectionText =
+  'Ha habido un error en la conexión. Por favor, inténtelo de nuevo y, si el error persiste, contacte con su administrador';
+const noStock = 'No hay stock disponible para llevar a cabo la implementación';
+
+export const about = (text: string): Message => ['Añadir implementación', text];
+export const created = about('La implementación se ha creado correctamente');
+export const disturbed = about('Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.');
+/** The words that the answer would have had. */
+export const ordered = (order: string) => about(`Orden creada ${order}`);
+export const withoutDistributor: Message = [
+  'Error implementación',
+  'Revisa los datos del PdV. Asegúrate que no esté duplicado y que tenga un distribuidor asociado.',
+];
+
+export function stockText(
+  answer: StockAnswer,
+  items: ImplementacionFrostel[],
+  materials: MainMaterials,
+): string {
+  if (hasWrongCode(answer))
+    return 'Se ha detectado un código de material erróneo en su petición. Por favor, contacte con su administrador';
+  return hasStock(answer, items, materials)
+    ? 'Hay stock disponible para llevar a cabo la implementación'
+    : shortage(answer);
+}
+
+/** Why the org has not made an implementation that needs no service order. */
+export const creationFailure = (error: unknown): Message =>
+  error instanceof ApexRefusal ? [`Error ${error.code}`, error.message] : about(connectionText);
+
+/** The same for those that need one: they are made together. */
+export function saveFailure(error: unknown): Message {
+  if (!(error instanceof ApexRefusal)) return about(connectionText);
+  return error.code === 'KO' ? about(shortage(error.answer as StockTexts)) : disturbed;
+}
+
+const shortage = ({ cantidadStock, stockSecundario }: StockTexts) =>
+  [cantidadStock, stockSecundario].filter(Boolean).join('<br><br>') || noStock;

@@ -1,0 +1,76 @@
+import { inject, Injectable } from '@angular/core';
+import { ContactDataService } from '../data/contact-data.service';
+import { SegmentacionDataService } from '../data/segmentacion-data.service';
+import { UserDataService } from '../data/user-data.service';
+import { HttpService } from '../http.service';
+import { LoadingService } from '../loading.service';
+import { isRefusal } from '../saving.service';
+import type { Distributor } from './cooling-order';
+import { ImplementationCreationService } from './implementation-creation.service';
+import {
+  about,
+  connectionText,
+  created,
+  disturbed,
+  ordered,
+  type Message,
+} from './request-messages';
+import type { MaterialRequest } from './request-progress';
+import { canBeOrdered, serviceOrder, serviceOrderRoute } from './service-order';
+
+interface OrderAnswer {
+  d: { Descrerror: string; Idorden: string; Result: string };
+}
+
+/** Has the equipment brought for which the org has made implementations. */
+@Injectable({ providedIn: 'root' })
+export class ServiceOrderService {
+  private readonly contacts = inject(ContactDataService);
+  private readonly creation = inject(ImplementationCreationService);
+  private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
+  private readonly segmentations = inject(SegmentacionDataService);
+  private readonly users = inject(UserDataService);
+
+  /** Gives what the user is to be told. Until the order is accepted, the implementations wait for it. */
+  async postCrearImplementacion(
+    request: MaterialRequest,
+    distributor: Distributor,
+  ): Promise<Message> {
+    const progress = request.items[0].progreso!;
+    const saved = progress.saved!;
+    // A sheet without material of its own has nothing that is brought.
+    if (!saved.listaMateriales.length) {
+      progress.saved = undefined;
+      return created;
+    }
+    if (!canBeOrdered(saved)) return disturbed;
+    const { items, account } = request;
+    const order = serviceOrder({
+      items,
+      account,
+      contact: this.contacts.getContactsByAccountId(account.Id)[0],
+      segmentation: this.segmentations.getSegmentacionByPdv(account.Id),
+      distributor,
+      user: this.users.getMyUser()!,
+      saved,
+    });
+    try {
+      const { d } = await this.loading.during(
+        '¡Hay stock disponible! Guardando implementación',
+        () => this.http.postApexRest<OrderAnswer>(serviceOrderRoute(items, saved), order),
+      );
+      if (d.Descrerror)
+        return about(
+          `No se ha podido crear la Orden de Servicio debido al siguiente error: ${d.Descrerror}`,
+        );
+      if (!d.Idorden || !d.Result) throw new Error('The answer has no order');
+      progress.saved = undefined;
+      return about(`${d.Result} ${d.Idorden}`);
+    } catch (error) {
+      console.error(error);
+      const order = isRefusal(error) ? '' : await this.creation.settle(request).catch(() => '');
+      return order ? ordered(order) : about(connectionText);
+    }
+  }
+}
