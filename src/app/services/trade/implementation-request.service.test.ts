@@ -11,7 +11,7 @@ import { Stores } from '../data/stores';
 import { ConnectionStatusEnum, NetworkService } from '../network.service';
 import type { ImplementacionFrostel } from './cooling-order';
 import { ImplementationRequestService } from './implementation-request.service';
-import { connectionText } from './request-messages';
+import { connectionFailure } from '../utils/messages';
 
 const [terrace, bar, party, night] = [
   'Terraza de verano',
@@ -21,7 +21,7 @@ const [terrace, bar, party, night] = [
 ];
 const implementations = 'Velmo_obj_implementacion__c';
 const parts = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
-const disturbed = `Añadir implementación: ${connectionText}`;
+const disturbed = `Añadir implementación: ${connectionFailure}`;
 const created = 'Añadir implementación: La implementación se ha creado correctamente';
 const ordered = 'Añadir implementación: Orden creada ODS-216';
 
@@ -315,7 +315,7 @@ describe('a request for material', () => {
       none,
       'Error implementación: Revisa los datos del PdV. Asegúrate que no esté duplicado y que tenga un distribuidor asociado.',
     ],
-    ['relPdvDis', failures['cut off'], connectionText],
+    ['relPdvDis', failures['cut off'], connectionFailure],
     ['Velmo_obj_material__c', failures['refused by status'], disturbed],
     [`FROM ${implementations}`, failures.unreadable, disturbed],
   ])('is not sent when the question for %s is answered with %j', async (question, rule, told) => {
@@ -371,8 +371,8 @@ describe('a request for material', () => {
           respuestaFrostelStock: { stockRequestSet: { stockRequest: { Estado: '-1' } } },
         }),
       ],
-      [connectionText, answer({})],
-      [connectionText, () => org.answer('Velmo_obj_material__c', failures['cut off'])],
+      [connectionFailure, answer({})],
+      [connectionFailure, () => org.answer('Velmo_obj_material__c', failures['cut off'])],
     ])('is told: %s', async (told, steer) => {
       await prepare({ [terrace]: 3, [bar]: 1 });
       await steer();

@@ -10,6 +10,7 @@ import { lookup } from '../data/lookup';
 import { Stores } from '../data/stores';
 import { LoadingService } from '../loading.service';
 import { NotificationsService } from '../notifications.service';
+import { connectionFailure } from '../utils/messages';
 import { once } from '../utils/once';
 import {
   stockQuery,
@@ -20,7 +21,6 @@ import {
 import { ImplementationCreationService } from './implementation-creation.service';
 import {
   about,
-  connectionText,
   created,
   creationFailure,
   ordered,
@@ -60,7 +60,7 @@ export class ImplementationRequestService {
   /** Asks whether there is enough in stock of what the org has not made yet, and tells the user. */
   consultaStock(): Promise<void> {
     return once(this, async () => {
-      if (!this.links.isOnline()) return this.tell(about(connectionText));
+      if (!this.links.isOnline()) return this.tell(about(connectionFailure));
       const text = await this.loading.during('Consultando stock disponible', () =>
         this.askForStock(),
       );
@@ -97,7 +97,7 @@ export class ImplementationRequestService {
       return stockText(answer, items, materials);
     } catch (error) {
       console.error(error);
-      return connectionText;
+      return connectionFailure;
     }
   }
 
@@ -126,7 +126,7 @@ export class ImplementationRequestService {
       this.refresh();
     } catch (error) {
       console.error(error);
-      messages.push(about(connectionText));
+      messages.push(about(connectionFailure));
     }
     return messages;
   }
@@ -139,7 +139,7 @@ export class ImplementationRequestService {
       return distributor;
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(connectionText);
+      void this.notifications.showToast(connectionFailure);
       return undefined;
     }
   }

@@ -1,4 +1,5 @@
 import { ApexRefusal } from '../apex.service';
+import { connectionFailure } from '../utils/messages';
 import {
   hasStock,
   hasWrongCode,
@@ -10,8 +11,6 @@ import {
 
 export type Message = [heading: string, text: string];
 
-export const connectionText =
-  'Ha habido un error en la conexión. Por favor, inténtelo de nuevo y, si el error persiste, contacte con su administrador';
 const noStock = 'No hay stock disponible para llevar a cabo la implementación';
 
 export const about = (text: string): Message => ['Añadir implementación', text];
@@ -38,11 +37,11 @@ export function stockText(
 
 /** Why the org has not made an implementation that needs no service order. */
 export const creationFailure = (error: unknown): Message =>
-  error instanceof ApexRefusal ? [`Error ${error.code}`, error.message] : about(connectionText);
+  error instanceof ApexRefusal ? [`Error ${error.code}`, error.message] : about(connectionFailure);
 
 /** The same for those that need one: they are made together. */
 export function saveFailure(error: unknown): Message {
-  if (!(error instanceof ApexRefusal)) return about(connectionText);
+  if (!(error instanceof ApexRefusal)) return about(connectionFailure);
   return error.code === 'KO' ? about(shortage(error.answer as StockTexts)) : disturbed;
 }
 

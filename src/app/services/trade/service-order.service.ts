@@ -5,16 +5,10 @@ import { UserDataService } from '../data/user-data.service';
 import { HttpService } from '../http.service';
 import { LoadingService } from '../loading.service';
 import { isRefusal } from '../saving.service';
+import { connectionFailure } from '../utils/messages';
 import type { Distributor } from './cooling-order';
 import { ImplementationCreationService } from './implementation-creation.service';
-import {
-  about,
-  connectionText,
-  created,
-  disturbed,
-  ordered,
-  type Message,
-} from './request-messages';
+import { about, created, disturbed, ordered, type Message } from './request-messages';
 import type { MaterialRequest } from './request-progress';
 import { canBeOrdered, serviceOrder, serviceOrderRoute } from './service-order';
 
@@ -70,7 +64,7 @@ export class ServiceOrderService {
     } catch (error) {
       console.error(error);
       const order = isRefusal(error) ? '' : await this.creation.settle(request).catch(() => '');
-      return order ? ordered(order) : about(connectionText);
+      return order ? ordered(order) : about(connectionFailure);
     }
   }
 }
