@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { type DestroyRef, inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import type { Event } from '../models/event';
 
@@ -32,6 +32,17 @@ export type AccountView =
 @Injectable({ providedIn: 'root' })
 export class ScreensService {
   private readonly navigation = inject(NavController);
+
+  /**
+   * Back from the page with this life, and no further: the user may tap twice, or have gone back in the browser before.
+   * Ends when the page is gone.
+   */
+  async leave(page: DestroyRef): Promise<void> {
+    if (page.destroyed) return;
+    const isGone = new Promise<void>((resolve) => page.onDestroy(resolve));
+    this.navigation.back();
+    await isGone;
+  }
 
   /** The screen takes the visit from its store. */
   openVisit(visit: Event, view: VisitView = {}): void {

@@ -1,20 +1,93 @@
-import { Component, inject } from '@angular/core';
-import { IonContent, NavController } from '@ionic/angular';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent } from '@ionic/angular';
+import {
+  GenericInputComponent,
+  GenericInputNoTitleComponent,
+} from '../../components/inputs/generic-input/generic-input.component';
+import { KeyboardSpaceDirective } from '../../components/keyboard-space.directive';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import type { Material } from '../../models/material';
+import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { ScreensService } from '../../services/screens.service';
+import { isSharedOut, wholeAmount } from '../../services/trade/complements';
+import { once } from '../../services/utils/once';
 
 /** Shares the requested quota of a sheet out among its stickers and complements. */
 @Component({
   selector: 'page-implementacion-details',
-  template: `
-    <app-page-header title="Complementos" (back)="goBack()" />
-    <ion-content />
-  `,
-  imports: [IonContent, PageHeaderComponent],
+  templateUrl: 'implementacion-details.page.html',
+  styleUrl: 'implementacion-details.page.css',
+  imports: [
+    GenericInputComponent,
+    GenericInputNoTitleComponent,
+    IonContent,
+    KeyboardSpaceDirective,
+    PageHeaderComponent,
+  ],
 })
 export class ImplementacionDetailsPage {
-  private readonly navigation = inject(NavController);
+  private readonly life = inject(DestroyRef);
+  private readonly notifications = inject(NotificationsService);
+  private readonly request = inject(ImplementacionFrostelDataService);
+  private readonly screens = inject(ScreensService);
 
-  protected goBack(): void {
-    this.navigation.back();
+  /** A copy. The request gets the amounts once they are right. */
+  protected readonly item = structuredClone(
+    this.find(inject(ActivatedRoute).snapshot.paramMap.get('ficha')),
+  );
+  protected readonly cupoReservado = Number(this.item?.implementacion.VELMO_fld_cupoSolicitado__c);
+  protected readonly errorPegatinas = signal(false);
+  protected readonly errorBotellas = signal(false);
+
+  constructor() {
+    this.checkCountPegatinas();
+    this.checkCountBotellas();
   }
+
+  protected checkCountPegatinas(): void {
+    this.errorPegatinas.set(isWrong(this.item?.pegatinas, this.cupoReservado));
+  }
+
+  protected checkCountBotellas(): void {
+    this.errorBotellas.set(isWrong(this.item?.botellas, this.item?.maxUnidadesSecundarios));
+  }
+
+  protected async goBack(): Promise<void> {
+    await once(this, async () => {
+      // The last field may still be open.
+      this.checkCountPegatinas();
+      this.checkCountBotellas();
+      if (this.errorPegatinas() || this.errorBotellas()) {
+        await this.notifications.showAlertAceptar(
+          'Aviso',
+          'Debes seleccionar la cantidad correcta de complementos y/o pegatinas',
+        );
+        return;
+      }
+      if (this.item) {
+        const { botellas, pegatinas } = this.item;
+        this.request.implementacionSubject.next({ botellas, pegatinas });
+      }
+      await this.screens.leave(this.life);
+    });
+  }
+
+  /** What the org has made already cannot be changed any more. */
+  private find(ficha: string | null) {
+    return this.request
+      .getListadoImplementacionesFrostel()
+      .find(
+        ({ implementacion, seleccionado, creada }) =>
+          implementacion.VELMO_fld_fichaPromocional__c === ficha && seleccionado && !creada,
+      );
+  }
+}
+
+/** Keeps of each amount what counts, and tells whether they add up to something else than so many units. */
+function isWrong(materials: Material[] = [], units = 0): boolean {
+  for (const material of materials)
+    material.CupoSeleccionado = wholeAmount(material.CupoSeleccionado);
+  return !isSharedOut(materials, units);
 }

@@ -1,20 +1,176 @@
-import { Component, inject } from '@angular/core';
-import { IonContent, NavController } from '@ionic/angular';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton, IonContent, type ViewWillEnter } from '@ionic/angular';
+import { AddImplementacionModalComponent } from '../../components/add-implementacion-modal/add-implementacion-modal.component';
+import { IconButtonComponent } from '../../components/icon-button.component';
+import { GenericInputComponent } from '../../components/inputs/generic-input/generic-input.component';
+import { NumberInputComponent } from '../../components/inputs/generic-input/number-input.component';
+import { KeyboardSpaceDirective } from '../../components/keyboard-space.directive';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { RetryComponent } from '../../components/retry.component';
+import { btnBorrarCampo, iconCruzVerde } from '../../constants/pictures';
+import type { Account } from '../../models/account';
+import type { Implementacion } from '../../models/trade-marketing';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { ContactDataService } from '../../services/data/contact-data.service';
+import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
+import { lookup } from '../../services/data/lookup';
+import { PromocionesDataService } from '../../services/data/promociones-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { ScreensService } from '../../services/screens.service';
+import { setQuota } from '../../services/trade/complements';
+import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { ImplementationRequestService } from '../../services/trade/implementation-request.service';
+import { once } from '../../services/utils/once';
+import { ComplementosService } from './complementos.service';
+import { checkSheet, faltanDatosContacto, obstacleOfRemoval } from './request-checks';
 
-/** A request for the promotional sheets that were chosen for a point of sale. */
+/** A request for the promotional sheets that were chosen for a point of sale: how many of each, and what goes with them. */
 @Component({
   selector: 'page-multi-fichas-details',
-  template: `
-    <app-page-header title="Implementación" (back)="goBack()" />
-    <ion-content />
-  `,
-  imports: [IonContent, PageHeaderComponent],
+  templateUrl: 'multi-fichas-details.page.html',
+  styleUrl: 'multi-fichas-details.page.css',
+  imports: [
+    GenericInputComponent,
+    IconButtonComponent,
+    IonButton,
+    IonContent,
+    KeyboardSpaceDirective,
+    NumberInputComponent,
+    PageHeaderComponent,
+    RetryComponent,
+  ],
+  providers: [ComplementosService],
 })
-export class MultiFichasDetailsPage {
-  private readonly navigation = inject(NavController);
+export class MultiFichasDetailsPage implements ViewWillEnter {
+  private readonly accounts = inject(AccountDataService);
+  private readonly contacts = inject(ContactDataService);
+  private readonly life = inject(DestroyRef);
+  private readonly notifications = inject(NotificationsService);
+  private readonly request = inject(ImplementacionFrostelDataService);
+  private readonly screens = inject(ScreensService);
+  private readonly sheets = inject(PromocionesDataService);
 
-  protected goBack(): void {
-    this.navigation.back();
+  protected readonly complementos = inject(ComplementosService);
+  protected readonly envio = inject(ImplementationRequestService);
+  protected readonly btnBorrarCampo = btnBorrarCampo;
+  protected readonly iconCruzVerde = iconCruzVerde;
+  protected readonly faltanDatosContacto = faltanDatosContacto;
+
+  /** Only read. */
+  protected readonly editMode = signal(
+    inject(ActivatedRoute).snapshot.paramMap.get('editMode') === 'true',
+  );
+  /** Every offered sheet. They are changed in place: whoever reads the request has what was typed. */
+  private readonly items = signal<ImplementacionFrostel[]>([]);
+  protected readonly account = lookup(() => {
+    const [first] = this.items();
+    return this.accounts.getAccountById(first?.implementacion.VELMO_fld_cuenta__c ?? '');
+  });
+
+  /** The page may have waited under others, and another request have been begun there. */
+  ionViewWillEnter(): void {
+    const items = this.request.getListadoImplementacionesFrostel();
+    if (items !== this.items()) {
+      this.items.set(items);
+      this.complementos.cargarMaterialesSecundarios();
+      this.refreshContacts();
+    }
+    if (this.complementos.recibir()) this.editMode.set(false);
+  }
+
+  protected chosen(): ImplementacionFrostel[] {
+    return this.items().filter(({ seleccionado }) => seleccionado);
+  }
+
+  /** Observations and contact are those of the whole request. Each sheet has them, and the first is read. */
+  protected get solicitud(): Implementacion {
+    return this.items()[0].implementacion;
+  }
+
+  protected change(values: Partial<Implementacion>): void {
+    for (const { implementacion } of this.items()) Object.assign(implementacion, values);
+  }
+
+  protected get requiereImplementacion(): boolean {
+    return this.chosen().some((item) => item.requiereImplementacion);
+  }
+
+  protected check(item: ImplementacionFrostel) {
+    return checkSheet(item, this.sheetOf(item)?.Velmo_fld_maximoPorPDV__c ?? 0);
+  }
+
+  /** What the org has made already is not looked at any more. */
+  protected get isIncomplete(): boolean {
+    return this.chosen()
+      .filter(({ creada }) => !creada)
+      .map((item) => this.check(item))
+      .some((check) => check.faltaCupo || check.superadoCupo || check.siFaltanMateriales);
+  }
+
+  protected onChangeCupoSolicitado(item: ImplementacionFrostel, cupo?: number | null): void {
+    setQuota(item, cupo, this.sheetOf(item));
+  }
+
+  /** The picker works on a copy, which takes the place of the request only when the user accepts it. */
+  protected async seleccionarFichas(cuenta: Account): Promise<void> {
+    await this.notifications.openModal(AddImplementacionModalComponent, {
+      cuenta,
+      implementacionesFrostel: structuredClone(this.items()),
+    });
+    this.items.set(this.request.getListadoImplementacionesFrostel());
+    this.complementos.repartir();
+  }
+
+  protected async borrarImplementacion(item: ImplementacionFrostel): Promise<void> {
+    const obstacle = obstacleOfRemoval(this.chosen(), item);
+    if (obstacle) await this.notifications.showAlertAceptar('Aviso', obstacle);
+    else {
+      item.seleccionado = false;
+      this.onChangeCupoSolicitado(item, 0);
+    }
+  }
+
+  protected verComplementos({ implementacion }: ImplementacionFrostel): void {
+    this.screens.openComplements(implementacion.VELMO_fld_fichaPromocional__c);
+  }
+
+  protected async enviar(): Promise<void> {
+    await once(this, async () => {
+      if (await this.envio.crearImplementacionFrostel()) await this.leave();
+    });
+  }
+
+  protected async goBack(): Promise<void> {
+    await once(this, async () => {
+      const isLeaving =
+        !this.envio.isOrderLeft() ||
+        (await this.notifications.showAlert(
+          'Aviso',
+          'La orden de servicio todavía no se ha enviado. Si sales ahora, ya no podrás enviarla.',
+          'Salir',
+        ));
+      if (isLeaving) await this.leave();
+    });
+  }
+
+  private async leave(): Promise<void> {
+    this.request.setListadoImplementacionesFrostel([]);
+    await this.screens.leave(this.life);
+  }
+
+  private sheetOf({ implementacion }: ImplementacionFrostel) {
+    return this.sheets.getFichaPromocionalById(implementacion.VELMO_fld_fichaPromocional__c);
+  }
+
+  /** Whom to call is the first contact of the point of sale, until the user says something else. */
+  private refreshContacts(): void {
+    const account = this.account();
+    if (!account || this.solicitud.Nombre_contacto || this.solicitud.Telefono_contacto) return;
+    const [contact] = this.contacts.getContactsByAccountId(account.Id);
+    this.change({
+      Nombre_contacto: contact?.FirstName ?? '',
+      Telefono_contacto: contact?.MobilePhone ?? '',
+    });
   }
 }

@@ -30,6 +30,11 @@ export class ImplementacionFrostelDataService {
     this.implementacionSubject.next(null);
   }
 
+  /** Nothing of it is kept elsewhere until the user sends it. */
+  hasTyped(): boolean {
+    return !!this.listadoImplementacionesFrostel.length;
+  }
+
   /** The held list itself: the pages change its items in place. */
   getListadoImplementacionesFrostel(): ImplementacionFrostel[] {
     return this.list();

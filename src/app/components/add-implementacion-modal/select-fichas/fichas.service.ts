@@ -1,5 +1,6 @@
 import { inject, Injectable, untracked } from '@angular/core';
 import type { Account } from '../../../models/account';
+import { Material } from '../../../models/material';
 import { Implementacion, type Promocion } from '../../../models/trade-marketing';
 import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
 import { PromocionesDataService } from '../../../services/data/promociones-data.service';
@@ -49,13 +50,26 @@ export class FichasService {
 
   /** Asks the org, as its answers may have changed since the sign-in. Fails when one does not come. */
   async setInfoAdicional(row: ImplementacionFrostel): Promise<void> {
-    const sheet = soqlText(row.implementacion.VELMO_fld_fichaPromocional__c);
+    const { VELMO_fld_fichaPromocional__c: id } = row.implementacion;
+    const sheet = soqlText(id);
     row.implementacionCondicionada = await this.isSet(
       'Velmo_fld_implementacionCondicionada__c',
       sheet,
     );
     row.requiereImplementacion = await this.isSet('Velmo_fld_requiereImplementacion__c', sheet);
-    row.tieneMaterialSecundario = await this.tieneMaterialSecundario(sheet);
+    row.tieneMaterialSecundario = !!(await this.dameMaterialSecundario(id)).length;
+  }
+
+  /** Stickers, and whatever else can be chosen beside the main material of a sheet. */
+  async dameMaterialSecundario(sheetId: string): Promise<Material[]> {
+    const object = 'Velmo_obj_material__c';
+    const type = this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_secundario', object);
+    if (!type?.Id) throw new Error('The record type of secondary material is not known');
+    const secondary = `RecordTypeId = ${soqlText(type.Id)}`;
+    const { records } = await this.http.get(
+      `SELECT Id, VELMO_fld_fichaPromocional__c, VELMO_fld_materialPLV__c, VELMO_fld_codigoMaterialPLV__c, Name, VELMO_fld_nombreMaterialPLV__c, VELMO_fld_prioridad__c, RecordTypeId, VELMO_fld_tipo__c FROM ${object} WHERE VELMO_fld_fichaPromocional__c = ${soqlText(sheetId)} AND ((${secondary} AND VELMO_fld_tipo__c != 'Pegatina') OR (${secondary} AND VELMO_fld_tipo__c = 'Pegatina'))`,
+    );
+    return records.map((row) => new Material(row));
   }
 
   private quotaOf({ Id }: Promocion): number {
@@ -71,18 +85,6 @@ export class FichasService {
     );
     if (!records.length) throw new Error(`The org does not know the sheet ${sheet} any more`);
     return !!records[0][field];
-  }
-
-  /** Stickers, or anything else that can be chosen beside the main material. */
-  private async tieneMaterialSecundario(sheet: string): Promise<boolean> {
-    const object = 'Velmo_obj_material__c';
-    const type = this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_secundario', object);
-    if (!type?.Id) throw new Error('The record type of secondary material is not known');
-    const secondary = `RecordTypeId = ${soqlText(type.Id)}`;
-    const { records } = await this.http.get(
-      `SELECT Id, VELMO_fld_fichaPromocional__c, VELMO_fld_materialPLV__c, VELMO_fld_codigoMaterialPLV__c, Name, VELMO_fld_nombreMaterialPLV__c, VELMO_fld_prioridad__c, RecordTypeId, VELMO_fld_tipo__c FROM ${object} WHERE VELMO_fld_fichaPromocional__c = ${sheet} AND ((${secondary} AND VELMO_fld_tipo__c != 'Pegatina') OR (${secondary} AND VELMO_fld_tipo__c = 'Pegatina'))`,
-    );
-    return !!records?.length;
   }
 }
 

@@ -1,0 +1,116 @@
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { Material } from '../../models/material';
+import { Implementacion } from '../../models/trade-marketing';
+import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { ImplementacionDetailsPage } from './implementacion-details.page';
+
+const materials = (...names: string[]) =>
+  names.map((name) => new Material({ Id: name, Velmo_fld_nombreMaterialPLV__c: name }));
+
+describe('the complements of a sheet', () => {
+  const back = vi.fn();
+  const showAlertAceptar = vi.fn();
+  let request: ImplementacionFrostelDataService;
+
+  /** Three units of the terrace are asked for, with two bottles each. */
+  function open(ficha: string, pegatinas: Material[], botellas: Material[]) {
+    back.mockReset();
+    showAlertAceptar.mockReset();
+    const snapshot = { paramMap: convertToParamMap({ ficha }) };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ActivatedRoute, useValue: { snapshot } },
+        { provide: NavController, useValue: { back } },
+        { provide: NotificationsService, useValue: { showAlertAceptar } },
+      ],
+    });
+    request = TestBed.inject(ImplementacionFrostelDataService);
+    request.addImplementacionFrostel({
+      implementacion: new Implementacion({
+        Velmo_fld_fichaPromocional__c: 'terrace',
+        Velmo_fld_cupoSolicitado__c: 3,
+      }),
+      seleccionado: true,
+      requiereImplementacion: true,
+      implementacionCondicionada: false,
+      tieneMaterialSecundario: true,
+      pegatinas,
+      botellas,
+      maxUnidadesSecundarios: 6,
+    });
+    const fixture = TestBed.createComponent(ImplementacionDetailsPage);
+    fixture.detectChanges();
+    const page = fixture.nativeElement as HTMLElement;
+    const fields = () => [...page.querySelectorAll('input')];
+    return {
+      read: () => page.textContent,
+      errors: () =>
+        [...page.querySelectorAll('[role=status]')].map(({ textContent }) => textContent),
+      amounts: () => fields().map(({ value }) => value),
+      /** The field stays open. */
+      type(place: number, text: string) {
+        const field = fields()[place];
+        field.value = text;
+        field.dispatchEvent(new Event('input'));
+        fixture.detectChanges();
+      },
+      close(place: number) {
+        fields()[place].dispatchEvent(new Event('blur'));
+        fixture.detectChanges();
+      },
+      async goBack() {
+        page.querySelector<HTMLElement>('[aria-label=Volver]')!.click();
+        await new Promise((resolve) => setTimeout(resolve));
+        fixture.detectChanges();
+      },
+    };
+  }
+  const total = (units: number) => `Seleccione un total de ${units} unidades`;
+  const amountsOf = (list: Material[]) => list.map(({ CupoSeleccionado }) => CupoSeleccionado);
+
+  it('go back to the request only with the right amounts', async () => {
+    const stickers = materials('Lumbre', 'Vedra');
+    const page = open('terrace', stickers, materials('Botella', 'Copa'));
+    expect(page.read()).toContain('Unidades: 6');
+    expect(page.errors()).toEqual([total(3), total(6)]);
+    page.type(0, '2,9');
+    page.type(1, '1');
+    expect(page.errors()).toEqual([total(3), total(6)]);
+    page.close(1);
+    expect(page.errors()).toEqual([total(6)]);
+    page.type(2, '7');
+    page.type(3, '-1');
+    await page.goBack();
+    expect(showAlertAceptar).toHaveBeenCalledOnce();
+    expect(page.amounts()).toEqual(['2', '1', '7', '']);
+    expect(amountsOf(stickers)).toEqual(['', '']);
+
+    page.type(2, '6');
+    page.type(3, '0');
+    await page.goBack();
+    await page.goBack();
+    expect(back).toHaveBeenCalledOnce();
+    const { pegatinas, botellas } = request.implementacionSubject.value!;
+    expect([pegatinas, botellas].map(amountsOf)).toEqual([
+      ['2', '1'],
+      ['6', ''],
+    ]);
+  });
+
+  it('are asked for only where there are any', () => {
+    const page = open('terrace', materials('Lumbre'), []);
+    expect(page.errors()).toEqual([total(3)]);
+    expect(page.read()).not.toContain('Complementos disponibles');
+  });
+
+  it('are not shown for a sheet that is not in the request', async () => {
+    const page = open('bar', materials('Lumbre'), []);
+    expect(page.read()).toContain('Este plan ya no está en la solicitud.');
+    await page.goBack();
+    expect(back).toHaveBeenCalledOnce();
+    expect(request.implementacionSubject.value).toBeNull();
+  });
+});

@@ -1,0 +1,270 @@
+import { signal } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { failures, useOrg } from '../../../testing/org';
+import { AddImplementacionModalComponent } from '../../components/add-implementacion-modal/add-implementacion-modal.component';
+import { FichasService } from '../../components/add-implementacion-modal/select-fichas/fichas.service';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { ContactDataService } from '../../services/data/contact-data.service';
+import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
+import { Stores } from '../../services/data/stores';
+import { PicklistsService } from '../../services/picklists.service';
+import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { ImplementationRequestService } from '../../services/trade/implementation-request.service';
+import { MultiFichasDetailsPage } from './multi-fichas-details.page';
+
+const [terrace, bar, party] = ['Terraza de verano', 'Barra Lumbre', 'Fiestas del barrio'];
+
+describe('a request for several sheets', () => {
+  const back = vi.fn();
+  const navigateForward = vi.fn();
+  const send = vi.fn();
+  const isOrderLeft = signal(false);
+  beforeEach(() => {
+    isOrderLeft.set(false);
+    const snapshot = { paramMap: convertToParamMap({ editMode: 'false' }) };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ActivatedRoute, useValue: { snapshot } },
+        { provide: NavController, useValue: { back, navigateForward } },
+        {
+          provide: ImplementationRequestService,
+          useValue: { bloquear: signal(false), isOrderLeft, crearImplementacionFrostel: send },
+        },
+      ],
+    });
+  });
+  const org = useOrg();
+  let request: ImplementacionFrostelDataService;
+  let fixture: ComponentFixture<MultiFichasDetailsPage>;
+  let page: HTMLElement;
+
+  beforeEach(async () => {
+    back.mockReset();
+    navigateForward.mockReset();
+    request = TestBed.inject(ImplementacionFrostelDataService);
+    await org.download();
+    await TestBed.inject(PicklistsService).download('Velmo_obj_fichaPromocional__c');
+    await begin([terrace, bar]);
+  });
+
+  const outlets = () => {
+    const accounts = TestBed.inject(AccountDataService);
+    return accounts.getAccountsByRecordType(accounts.typeId('KX_rt_pdv'));
+  };
+  /** As the picker hands the sheets over. */
+  async function begin(names: string[], outlet = outlets()[0]): Promise<void> {
+    const sheets = TestBed.inject(FichasService);
+    const rows = sheets.cargarSelectFichasPromocionales(outlet);
+    for (const row of rows) {
+      row.seleccionado = names.includes(row.implementacion.Nombre_ficha_promocional);
+      await sheets.setInfoAdicional(row);
+    }
+    request.setListadoImplementacionesFrostel(rows);
+    await org.client.forgetRequests();
+  }
+  const enter = () => {
+    fixture.componentInstance.ionViewWillEnter();
+    fixture.detectChanges();
+  };
+  function open(): void {
+    fixture = TestBed.createComponent(MultiFichasDetailsPage);
+    fixture.autoDetectChanges();
+    page = fixture.nativeElement as HTMLElement;
+    enter();
+  }
+  const item = (name: string) =>
+    request
+      .getListadoImplementacionesFrostel()
+      .find(({ implementacion }) => implementacion.Nombre_ficha_promocional === name)!;
+  const row = (name: string) =>
+    [...page.querySelectorAll('li')].find(({ textContent }) => textContent.includes(name))!;
+  const names = () => [...page.querySelectorAll('h3')].map(({ textContent }) => textContent);
+  const button = (name: string, within: Element = page) =>
+    [...within.querySelectorAll<HTMLIonButtonElement>('button, ion-button')].find(
+      (one) => (one.ariaLabel ?? one.textContent.trim()) === name,
+    )!;
+  const tap = (name: string, within?: Element) => {
+    button(name, within).click();
+    fixture.detectChanges();
+  };
+  const field = (name: string, within: Element = page) =>
+    [...within.querySelectorAll('.field')]
+      .find((one) => one.querySelector('label')!.textContent.startsWith(name))!
+      .querySelector('input')!;
+  function type(name: string, text: string, within?: Element): void {
+    const input = field(name, within);
+    input.value = text;
+    input.dispatchEvent(new Event('input'));
+    fixture.detectChanges();
+  }
+  const ask = (sheet: string, quota: string) => type('CUPO SOLICITADO', quota, row(sheet));
+  const isOpen = (name: string) => !button(name).disabled;
+  const loaded = () =>
+    vi.waitFor(() => {
+      for (const name of [terrace, party]) expect(item(name).botellas).toHaveLength(2);
+    });
+  /** As the page of its complements hands them back. */
+  function share(sheet: ImplementacionFrostel, stickers: string, bottles: string): void {
+    const { pegatinas, botellas } = structuredClone(sheet);
+    pegatinas[0].CupoSeleccionado = stickers;
+    botellas[0].CupoSeleccionado = bottles;
+    request.implementacionSubject.next({ pegatinas, botellas });
+    enter();
+  }
+
+  it('can be sent once every quota and its complements are right, and is over then', async () => {
+    open();
+    await loaded();
+    expect(names()).toEqual([terrace, bar]);
+    expect(await org.client.requests()).toHaveLength(4);
+    ask(terrace, '3');
+    ask(bar, '5');
+    expect(row(bar).textContent).toContain('Superado máximo por PdV: 4');
+    ask(bar, '2');
+    expect(isOpen('Enviar')).toBe(false);
+    tap('Ver Complementos');
+    const { VELMO_fld_fichaPromocional__c: ficha } = item(terrace).implementacion;
+    expect(navigateForward).toHaveBeenCalledWith(['/implementacion-details', { ficha }]);
+    share(item(terrace), '3', '6');
+    expect(row(terrace).textContent).toMatch(/Pegatina Lumbre\s*3\s*Botella Vedra Mayor\s*6/);
+    expect(request.implementacionSubject.value).toBeNull();
+    expect([isOpen('Consulta de stock'), isOpen('Enviar')]).toEqual([true, true]);
+    ask(terrace, '2');
+    expect(isOpen('Enviar')).toBe(false);
+    ask(terrace, '3');
+
+    type('OBSERVACIONES', 'Por la mañana');
+    const texts = request
+      .getListadoImplementacionesFrostel()
+      .map(({ implementacion }) => implementacion.VELMO_fld_mecanicaDeObservaciones__c);
+    expect(new Set(texts)).toEqual(new Set(['Por la mañana']));
+    expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+
+    send.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
+    tap('Enviar');
+    await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(1));
+    await fixture.whenStable();
+    expect(back).not.toHaveBeenCalled();
+    tap('Enviar');
+    await vi.waitFor(() => expect(back).toHaveBeenCalledTimes(1));
+    tap('Cancelar');
+    expect(back).toHaveBeenCalledTimes(1);
+    expect(request.getListadoImplementacionesFrostel()).toEqual([]);
+  });
+
+  it('needs somebody to call, whom only a service order asks for', async () => {
+    const [contact] = TestBed.inject(ContactDataService).getContactsByAccountId(outlets()[0].Id);
+    contact.MobilePhone = '';
+    await begin([bar]);
+    open();
+    ask(bar, '1');
+    expect(field('NOMBRE').value).toBe(contact.FirstName);
+    expect([isOpen('Consulta de stock'), isOpen('Enviar')]).toEqual([true, false]);
+    type('TELÉFONO', '600111222');
+    expect(isOpen('Enviar')).toBe(true);
+    type('TELÉFONO', '');
+    item(bar).requiereImplementacion = false;
+    fixture.detectChanges();
+    expect(page.textContent).not.toContain('CONTACTO');
+    expect(isOpen('Enviar')).toBe(true);
+  });
+
+  it('gets complements that come late, whatever the user has added or removed before', async () => {
+    await org.answer('Velmo_obj_material__c', { delay: 200 });
+    open();
+    ask(terrace, '1');
+    let copy: ImplementacionFrostel[] = [];
+    org.dialogs.set(
+      AddImplementacionModalComponent,
+      ({ implementacionesFrostel }: { implementacionesFrostel: ImplementacionFrostel[] }) => {
+        copy = implementacionesFrostel;
+        copy[2].seleccionado = true;
+        request.setListadoImplementacionesFrostel(copy);
+      },
+    );
+    tap('Añadir Planes');
+    await vi.waitFor(() => expect(names()).toEqual([terrace, bar, party]));
+    expect(field('CUPO', row(terrace)).value).toBe('1');
+    await loaded();
+    fixture.detectChanges();
+    expect(row(terrace).textContent).toContain('Cupo no coincide con los complementos');
+
+    share(copy[0], '1', '2');
+    tap(`Eliminar ${terrace}`);
+    expect(names()).toEqual([bar, party]);
+    expect(item(terrace).pegatinas[0].CupoSeleccionado).toBe('1');
+    tap(`Eliminar ${party}`);
+    expect(org.told).toEqual([expect.stringContaining('condicionado')]);
+    expect(names()).toEqual([bar, party]);
+  });
+
+  it('can ask again for complements that could not be read', async () => {
+    await org.answer('Velmo_obj_material__c', failures['cut off']);
+    open();
+    ask(terrace, '1');
+    await vi.waitFor(() => expect(row(terrace).textContent).toContain('No se han podido cargar'));
+    expect(row(bar).textContent).not.toContain('No se han podido cargar');
+    await org.client.steer({ answers: [] });
+    tap('Volver a intentarlo', row(terrace));
+    await vi.waitFor(() => expect(item(terrace).botellas).toHaveLength(2));
+    fixture.detectChanges();
+    expect(row(terrace).textContent).not.toContain('No se han podido cargar');
+  });
+
+  it('cannot be changed where the org has it, and is not left lightly before the order', async () => {
+    open();
+    await loaded();
+    ask(bar, '2');
+    item(terrace).creada = true;
+    fixture.detectChanges();
+    expect(row(terrace).textContent).toContain('Creada');
+    expect(row(terrace).querySelector('button, ion-button, input:enabled')).toBeNull();
+    expect(isOpen('Enviar')).toBe(true);
+
+    item(bar).creada = true;
+    isOrderLeft.set(true);
+    fixture.detectChanges();
+    expect(page.textContent).toContain('La orden de servicio está pendiente.');
+    expect(['Añadir Planes', 'Consulta de stock', 'Enviar'].map(isOpen)).toEqual([
+      false,
+      false,
+      true,
+    ]);
+    expect(field('OBSERVACIONES').disabled).toBe(false);
+    tap('Volver');
+    await vi.waitFor(() => expect(back).toHaveBeenCalled());
+    expect(org.told).toEqual([expect.stringContaining('todavía no se ha enviado')]);
+  });
+
+  it('leaves the on-screen keyboard its room', () => {
+    open();
+    const free = () => page.querySelector<HTMLElement>('main > div')!.style.paddingBottom;
+    for (const [event, room] of [
+      ['keyboardDidShow', '320px'],
+      ['keyboardDidHide', ''],
+    ]) {
+      window.dispatchEvent(new Event(event));
+      fixture.detectChanges();
+      expect(free()).toBe(room);
+    }
+  });
+
+  it('gives way to the one that was begun elsewhere, and says so when there is none', async () => {
+    open();
+    type('NOMBRE', 'Luis');
+    enter();
+    expect(field('NOMBRE').value).toBe('Luis');
+    const other = outlets()[1];
+    await begin([party], other);
+    enter();
+    expect(page.textContent).toContain(other.Name);
+    expect(names()).toEqual([party]);
+    expect(item(party).implementacion.Nombre_contacto).not.toBe('Luis');
+    await org.settled();
+    request.setListadoImplementacionesFrostel([]);
+    enter();
+    expect(page.textContent).toContain('No hay ninguna solicitud en curso');
+  });
+});

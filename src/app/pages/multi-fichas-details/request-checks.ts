@@ -1,0 +1,48 @@
+import type { Implementacion } from '../../models/trade-marketing';
+import { isSharedOut } from '../../services/trade/complements';
+import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { obstacleOfSheets } from '../../services/trade/request-obstacles';
+
+export interface SheetCheck {
+  /** What the user reads below the quota. */
+  error: string;
+  faltaCupo: boolean;
+  superadoCupo: boolean;
+  siFaltanMateriales: boolean;
+}
+
+/** What keeps a chosen sheet from being sent. `maximum` is what one point of sale may get of it. */
+export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetCheck {
+  const { VELMO_fld_cupoSolicitado__c: cupo, VELMO_fld_cupoDisponible__c } = item.implementacion;
+  const quota = cupo ?? 0;
+  const available = VELMO_fld_cupoDisponible__c ?? 0;
+  const faltaCupo = !Number.isInteger(quota) || quota < 1;
+  const check = { error: '', faltaCupo, superadoCupo: false, siFaltanMateriales: false };
+
+  if (quota > maximum)
+    return { ...check, superadoCupo: true, error: `Superado máximo por PdV: ${maximum}` };
+  if (quota > available)
+    return { ...check, superadoCupo: true, error: `Superado cupo disponible: ${available}` };
+  if (faltaCupo && quota) return { ...check, error: 'Número incorrecto' };
+  if (!item.pegatinas.length && !item.botellas.length)
+    return { ...check, siFaltanMateriales: item.tieneMaterialSecundario };
+  // Before anything was typed nothing can be wrong.
+  const isMatching =
+    cupo === undefined ||
+    (isSharedOut(item.pegatinas, quota) && isSharedOut(item.botellas, item.maxUnidadesSecundarios));
+  return isMatching
+    ? check
+    : { ...check, siFaltanMateriales: true, error: 'Cupo no coincide con los complementos' };
+}
+
+/** Whom to call at the point of sale. */
+export const faltanDatosContacto = ({ Nombre_contacto, Telefono_contacto }: Implementacion) =>
+  !Nombre_contacto.trim() || !Telefono_contacto.trim();
+
+/** What keeps a chosen sheet in the request. Out of three or more, any can go. */
+export function obstacleOfRemoval(
+  chosen: ImplementacionFrostel[],
+  item: ImplementacionFrostel,
+): string {
+  return chosen.length > 2 ? '' : obstacleOfSheets(chosen.filter((other) => other !== item));
+}

@@ -1,0 +1,25 @@
+import { Material } from '../../models/material';
+import { isSharedOut, wholeAmount } from './complements';
+
+it.each([
+  ['3', '3'],
+  ['2.9', '2'],
+  ['0', ''],
+  ['0.5', ''],
+  ['-4', ''],
+  ['-', ''],
+  ['', ''],
+])('an amount of "%s" is kept as "%s"', (typed, kept) => {
+  expect(wholeAmount(typed)).toBe(kept);
+});
+
+it.each<[amounts: string[], units: number, expected: boolean]>([
+  [['3', '', '1'], 4, true],
+  [['3', '1'], 3, false],
+  [['1', '1'], 3, false],
+  [['', ''], 0, true],
+  [[], 3, true],
+])('%j adds up to %d: %s', (amounts, units, expected) => {
+  const materials = amounts.map((CupoSeleccionado) => new Material({ CupoSeleccionado }));
+  expect(isSharedOut(materials, units)).toBe(expected);
+});
