@@ -1,5 +1,6 @@
 import { accept, expect, signIn, test } from './fixtures';
-import { ana } from './saves/save';
+import { chooseSheets, share, sheetRow } from './implementation-page';
+import { ana, openOutlet } from './saves/save';
 
 test('a manager asks for material with what goes with it, within every limit', async ({
   page,
@@ -11,18 +12,11 @@ test('a manager asks for material with what goes with it, within every limit', a
   );
   await org.steer({ records: { Velmo_obj_detalleCupo__c: scarce } });
   await signIn(page, ana.username, ana.password);
-  await page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
-  await page.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
-  await page.getByRole('tab', { name: 'PLANES NEVERAS Y VISIBILIDAD' }).click();
-  const picker = page.locator('page-select-fichas');
-  for (const sheet of ['Terraza de verano', 'Fiestas del barrio']) {
-    await picker.getByText(sheet).click();
-    await expect(page.locator('ion-loading')).toHaveCount(0);
-  }
-  await picker.getByText('Aceptar Fichas').click();
+  await openOutlet(page);
+  await chooseSheets(page, ['Terraza de verano', 'Fiestas del barrio']);
 
   const request = page.locator('page-multi-fichas-details');
-  const row = (sheet: string) => request.getByRole('listitem').filter({ hasText: sheet });
+  const row = (sheet: string) => sheetRow(page, sheet);
   const ask = (sheet: string, quota: string) =>
     row(sheet).getByLabel('CUPO SOLICITADO').fill(quota);
   const send = request.getByRole('button', { name: 'Enviar' });
@@ -32,23 +26,10 @@ test('a manager asks for material with what goes with it, within every limit', a
   await ask('Fiestas', '3');
   await expect(row('Fiestas')).toContainText('Superado cupo disponible: 2');
 
-  const complements = page.locator('page-implementacion-details');
-  const share = async (sheet: string, quota: number) => {
-    await ask(sheet, `${quota}`);
-    await expect(row(sheet)).toContainText('Cupo no coincide con los complementos');
-    await row(sheet).getByText('Ver Complementos').click();
-    await complements.getByLabel('Pegatina Lumbre').fill(`${quota}`);
-    await complements.getByRole('button', { name: 'Volver' }).click();
-    await accept(page, 'Debes seleccionar la cantidad correcta');
-    await complements.getByLabel('Botella Vedra Mayor').fill('1');
-    await complements.getByLabel('Copa Korvane').fill(`${2 * quota - 1}`);
-    await complements.getByRole('button', { name: 'Volver' }).dblclick();
-    await expect(complements).toHaveCount(0);
-  };
-  await share('Terraza', 4);
+  await share(page, 'Terraza', 4);
   await expect(row('Terraza')).toContainText('Copa Korvane7');
   await expect(send).toBeDisabled();
-  await share('Fiestas', 2);
+  await share(page, 'Fiestas', 2);
   await expect(request.getByRole('button', { name: 'Consulta de stock' })).toBeEnabled();
   await expect(send).toBeEnabled();
 
@@ -60,4 +41,41 @@ test('a manager asks for material with what goes with it, within every limit', a
   await expect(request).toHaveCount(0);
   await page.goForward();
   await expect(request).toContainText('No hay ninguna solicitud en curso');
+});
+
+test('what the org has made waits for its order, and is made only once', async ({ page, org }) => {
+  const made = async () => {
+    const implementations = await org.records('Velmo_obj_implementacion__c');
+    return implementations.slice(before).map((one) => !!one['Velmo_fld_codigoODSFrostel__c']);
+  };
+  const before = (await org.records('Velmo_obj_implementacion__c')).length;
+  await signIn(page, ana.username, ana.password);
+  await openOutlet(page);
+  await chooseSheets(page, ['Terraza de verano', 'Noche Vedra']);
+  await share(page, 'Terraza', 2);
+  await sheetRow(page, 'Noche').getByLabel('CUPO SOLICITADO').fill('1');
+
+  const send = page.getByRole('button', { name: 'Enviar' });
+  const refusal = { d: { Descrerror: 'Fuera de horario', Idorden: '', Result: '' } };
+  await org.steer({ answers: [{ match: 'postAltaOrdenMaterial', status: 200, body: refusal }] });
+  await send.click();
+  await accept(page, 'Fuera de horario');
+  await expect(sheetRow(page, 'Terraza')).toContainText('Creada');
+  expect(await made()).toEqual([false, false]);
+
+  await org.steer({ answers: [] });
+  await send.click();
+  await accept(page, 'Orden creada');
+  await expect(page.locator('page-multi-fichas-details')).toHaveCount(0);
+  expect(await made()).toEqual([true, true]);
+  const parts = await org.records('Velmo_obj_cupoSolicitadoEnImplementacion__c');
+  const amounts = parts.map((one) => [
+    one['Velmo_fld_nombreMaterialPLV__c'],
+    one['Velmo_fld_cupoSolicitado__c'],
+  ]);
+  expect(amounts.slice(-3).sort()).toEqual([
+    ['Botella Vedra Mayor', 1],
+    ['Copa Korvane', 3],
+    ['Pegatina Lumbre', 2],
+  ]);
 });

@@ -8,6 +8,7 @@ import { exceptions } from './saves/exceptions';
 import { expenseSharing } from './saves/expense-sharing';
 import { expenses } from './saves/expenses';
 import { freeUnits } from './saves/free-units';
+import { implementationRequests } from './saves/implementation-request';
 import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
 import { policies } from './saves/policy';
@@ -27,6 +28,7 @@ const saves = [
   ...expenseSharing,
   ...expenses,
   ...freeUnits,
+  ...implementationRequests,
   ...pastVisits,
   ...picos,
   ...policies,

@@ -1,7 +1,8 @@
 import { expect, type Page } from '@playwright/test';
+import { share } from '../implementation-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
-/** Begins a request of one sheet, without stickers or complements, for the first point of sale that is offered. */
+/** Begins a request of one sheet for the first point of sale that is offered. */
 async function openRequest(page: Page, sheet: string): Promise<void> {
   await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
   for (const name of ['ACTIVACIONES', 'PLANES NEVERAS Y VISIBILIDAD'])
@@ -13,6 +14,11 @@ async function openRequest(page: Page, sheet: string): Promise<void> {
   await modal.getByText(sheet, { exact: true }).click();
   await expect(page.locator('ion-loading')).toHaveCount(0);
   await text(modal, 'Aceptar Fichas').click();
+}
+
+/** Needs no complements. */
+async function openNight(page: Page): Promise<void> {
+  await openRequest(page, 'Noche Vedra');
   await page.getByLabel('CUPO SOLICITADO').fill('2');
 }
 
@@ -28,7 +34,10 @@ export const implementationRequests: Save[] = [
   {
     ...request,
     what: 'an implementation without a service order',
-    open: (page) => openRequest(page, 'Fiestas del barrio'),
+    open: async (page) => {
+      await openRequest(page, 'Fiestas del barrio');
+      await share(page, 'Fiestas', 2);
+    },
     request: 'crearImplementacion ',
     done: 'La implementación se ha creado correctamente',
     held: count(implementations),
@@ -36,7 +45,7 @@ export const implementationRequests: Save[] = [
   {
     ...request,
     what: 'an implementation with a service order',
-    open: (page) => openRequest(page, 'Noche Vedra'),
+    open: openNight,
     request: 'crearImplementacionGuardar',
     done: 'Orden creada',
     held: count(implementations),
@@ -44,7 +53,7 @@ export const implementationRequests: Save[] = [
   {
     ...request,
     what: 'the service order of an implementation',
-    open: (page) => openRequest(page, 'Noche Vedra'),
+    open: openNight,
     request: 'postAltaOrdenMaterial',
     done: 'Orden creada',
     held: countWhere(implementations, 'Velmo_fld_codigoODSFrostel__c'),

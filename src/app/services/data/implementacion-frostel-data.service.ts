@@ -32,7 +32,7 @@ export class ImplementacionFrostelDataService {
 
   /** Nothing of it is kept elsewhere until the user sends it. */
   hasTyped(): boolean {
-    return !!this.listadoImplementacionesFrostel.length;
+    return !!this.list().length;
   }
 
   /** The held list itself: the pages change its items in place. */

@@ -1,0 +1,34 @@
+import { expect, type Page } from '@playwright/test';
+import { accept } from './fixtures';
+
+/** Begins a request for these sheets from the page of an account. */
+export async function chooseSheets(page: Page, sheets: string[]): Promise<void> {
+  await page.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
+  await page.getByRole('tab', { name: 'PLANES NEVERAS Y VISIBILIDAD' }).click();
+  const picker = page.locator('page-select-fichas');
+  for (const sheet of sheets) {
+    await picker.getByText(sheet).click();
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+  }
+  await picker.getByText('Aceptar Fichas').click();
+}
+
+/** What is asked for of one sheet. */
+export const sheetRow = (page: Page, sheet: string) =>
+  page.locator('page-multi-fichas-details').getByRole('listitem').filter({ hasText: sheet });
+
+/** Asks for so many, and chooses as many stickers and twice as many complements. */
+export async function share(page: Page, sheet: string, quota: number): Promise<void> {
+  const row = sheetRow(page, sheet);
+  const complements = page.locator('page-implementacion-details');
+  await row.getByLabel('CUPO SOLICITADO').fill(`${quota}`);
+  await expect(row).toContainText('Cupo no coincide con los complementos');
+  await row.getByText('Ver Complementos').click();
+  await complements.getByLabel('Pegatina Lumbre').fill(`${quota}`);
+  await complements.getByRole('button', { name: 'Volver' }).click();
+  await accept(page, 'Debes seleccionar la cantidad correcta');
+  await complements.getByLabel('Botella Vedra Mayor').fill('1');
+  await complements.getByLabel('Copa Korvane').fill(`${2 * quota - 1}`);
+  await complements.getByRole('button', { name: 'Volver' }).dblclick();
+  await expect(complements).toHaveCount(0);
+}
