@@ -14,6 +14,7 @@ import { picos } from './saves/picos';
 import { policies } from './saves/policy';
 import { resegmentations } from './saves/resegmentation';
 import { segmenters } from './saves/segmenters';
+import { supportCases } from './saves/support-case';
 import { tradeConditions } from './saves/trade-conditions';
 import { tradePlans } from './saves/trade-plans';
 import { visit } from './saves/visit';
@@ -34,6 +35,7 @@ const saves = [
   ...policies,
   ...resegmentations,
   ...segmenters,
+  ...supportCases,
   ...tradeConditions,
   ...tradePlans,
   ...visit,

@@ -13,7 +13,7 @@ export class Org {
   readonly records = new Records();
   readonly users = new Users(this.records);
   readonly pageSizes = new Map<string, number>();
-  private readonly writes = new Writes(this.records);
+  readonly writes = new Writes(this.records);
   private readonly cursors = new Cursors();
 
   /** `origin` is the address that the org's links point at. */

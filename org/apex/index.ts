@@ -1,6 +1,7 @@
 import * as feedback from './feedback';
 import { crearComentarioAccount } from './crearComentarioAccount';
 import { crearNoteVisit } from './crearNoteVisit';
+import { FileToCase } from './FileToCase';
 import * as expenses from './gastosExcepcionales';
 import { getCampanias } from './getCampanias';
 import { getDistribuidorRecurrencia } from './getDistribuidorRecurrencia';
@@ -33,6 +34,7 @@ export const apexRoutes: Record<string, ApexRoute> = {
   crearNoteVisit,
   ...expenses,
   ...feedback,
+  FileToCase,
   getCampanias,
   getDistribuidorRecurrencia,
   getImagenesAppTessaro,

@@ -2,6 +2,39 @@ import type { People } from './organisation';
 import type { Places } from './outlets';
 import type { Seed } from './seed';
 
+const outlet = 'Velmo_fld_AccountId__c';
+const price = [outlet, 'Velmo_fld_Importe__c', 'Velmo_fld_codigo_PH1__c'];
+const invoice = 'Adjunta la factura en la que aparece el precio.';
+const coldness = 'Comprueba que el equipo está enchufado y separado de la pared.';
+
+/** By group and sub-groups: what the user is told, what he has to name, and the documents that he has to attach. */
+const kinds: [codes: string, help: string, needs?: string[], documents?: string][] = [
+  ['2 21', 'Reinicia la tableta antes de enviar la petición.'],
+  ['2 22', 'No envíes la tableta hasta que te lo pidan.', [], 'Foto de la tableta'],
+  ['3 31', 'El nuevo titular tiene que haber firmado.', [outlet], 'CIF y contrato del titular'],
+  ['3 32', 'Indica el código que se mantiene.', [outlet, 'Velmo_fld_codigo_Orquil__c']],
+  ['4 41', 'Elige la tarifa en la que está el error.'],
+  ['4 41 411', 'Elige también el formato del barril.'],
+  ['4 41 411 4111', invoice, price, 'Factura'],
+  ['4 41 411 4112', invoice, price, 'Factura'],
+  ['4 41 412', invoice, price, 'Factura'],
+  [
+    '4 42 421',
+    'Indica el acuerdo y el periodo al que corresponde el rappel.',
+    [
+      outlet,
+      'Velmo_fld_AAEE__c',
+      'Velmo_fld_N_Simulador__c',
+      'Velmo_fld_periodo__c',
+      'Velmo_fld_lineaEspecificaPL__c',
+    ],
+  ],
+  ['6 61 611', coldness, [outlet]],
+  ['6 61 612', coldness, [outlet]],
+  ['6 62', 'El punto de venta tiene que estar avisado.', [outlet]],
+  ['8 81', 'El alta tarda unos diez días.', ['OWTAL_fld_codDistribuidor__c'], 'Ficha de alta'],
+];
+
 export function makeSupport(seed: Seed, people: People, { outlets }: Places): void {
   const requests = [
     ['4', '41', '411', 'Precio erróneo del barril', '1'],
@@ -32,24 +65,20 @@ export function makeSupport(seed: Seed, people: People, { outlets }: Places): vo
       }),
     );
 
-  const help = [
-    ['4', '41', '411', 'Adjunta la factura en la que aparece el precio.'],
-    ['2', '21', null, 'Reinicia la tableta antes de enviar la petición.'],
-    ['6', '61', '611', 'Comprueba que el equipo está enchufado y separado de la pared.'],
-  ] as const;
-  for (const [group, subgroup, next, Velmo_fld_textoDeAyuda__c] of help) {
+  for (const [codes, help, needs, documents] of kinds) {
+    const [group, first, second = null, third = null] = codes.split(' ');
     const levels = {
       Velmo_fld_grupo__c: group,
-      Velmo_fld_subgrupo__c: subgroup,
-      Velmo_fld_subgrupo_2__c: next,
+      Velmo_fld_subgrupo__c: first,
+      Velmo_fld_subgrupo_2__c: second,
+      Velmo_fld_subgrupo_3__c: third,
     };
-    seed.add('Velmo_obj_textoDeAyuda__c', { ...levels, Velmo_fld_textoDeAyuda__c });
+    seed.add('Velmo_obj_textoDeAyuda__c', { ...levels, Velmo_fld_textoDeAyuda__c: help });
+    if (!needs) continue;
     seed.add('Velmo_obj_camposObligatoriosCase__c', {
       ...levels,
-      Velmo_fld_AccountId__c: group !== '2',
-      Velmo_fld_Importe__c: group === '4',
-      Velmo_fld_codigo_PH1__c: group === '4',
-      Velmo_fld_documentacion__c: group === '4' ? 'Factura' : 'Sin documentacion obligatoria',
+      ...Object.fromEntries(needs.map((field) => [field, true])),
+      Velmo_fld_documentacion__c: documents ?? 'Sin documentacion obligatoria',
     });
   }
   seed.add('Velmo_obj_ocultarPicklistValues__c', {
@@ -57,6 +86,12 @@ export function makeSupport(seed: Seed, people: People, { outlets }: Places): vo
     Velmo_fld_objeto__c: 'Case',
     Velmo_fld_campoHijo__c: 'Velmo_fld_grupo__c',
     Velmo_fld_valorAOcultar__c: '9',
+  });
+  seed.add('Velmo_obj_ocultarPicklistValues__c', {
+    Name: 'Baja de cliente',
+    Velmo_fld_objeto__c: 'Case',
+    Velmo_fld_campoMaestro__c: 'Velmo_fld_subgrupo__c',
+    Velmo_fld_valorAOcultar__c: '33',
   });
   seed.add('Velmo_obj_ocultarPicklistValues__c', {
     Name: 'Equipo retirado',

@@ -44,6 +44,7 @@ export const support = [
         ['22', 'Tableta averiada', ['2']],
         ['31', 'Cambio de titular', ['3']],
         ['32', 'Cliente duplicado', ['3']],
+        ['33', 'Baja de cliente', ['3']],
         ['41', 'Precio erróneo', ['4']],
         ['42', 'Descuento no aplicado', ['4']],
         ['51', 'Pedido no entregado', ['5']],
@@ -70,6 +71,10 @@ export const support = [
       Velmo_fld_subgrupo_2__c: 'Velmo_fld_subgrupo__c',
       Velmo_fld_subgrupo_3__c: 'Velmo_fld_subgrupo_2__c',
     },
+  }),
+  object('Attachment', '00P', {
+    texts: 'Name ContentType Body',
+    lookups: { ParentId: 'Case' },
   }),
   object('Velmo_obj_textoDeAyuda__c', 'a30', { texts: `Name ${levels} Velmo_fld_textoDeAyuda__c` }),
   object('Velmo_obj_camposObligatoriosCase__c', 'a31', {

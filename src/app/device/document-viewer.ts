@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { FileViewer } from '@capacitor/file-viewer';
 import { Directory, Filesystem } from '@capacitor/filesystem';
+import { base64Of } from './base64';
 
 /** Fetches a PDF document and shows it to the user. */
 @Injectable({
@@ -35,17 +36,8 @@ class TabletViewer extends DocumentViewer {
     const { uri } = await Filesystem.writeFile({
       path: name,
       directory: Directory.Cache,
-      data: await base64(document),
+      data: await base64Of(document),
     });
     await FileViewer.openDocumentFromLocalPath({ path: uri });
   }
-}
-
-function base64(document: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve((reader.result as string).split(',')[1]);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(document);
-  });
 }

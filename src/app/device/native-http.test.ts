@@ -1,15 +1,16 @@
 import { createServer, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { NativeHttp } from './native-http';
+import { NativeHttp, type HttpRequest } from './native-http';
 
 describe('a request', () => {
   let server: Server;
   let answer: (response: ServerResponse) => void;
-  const ask = () =>
+  const ask = (request: Partial<HttpRequest> = {}) =>
     new NativeHttp().request({
       method: 'GET',
       url: `http://localhost:${(server.address() as AddressInfo).port}`,
       patience: 200,
+      ...request,
     });
 
   beforeAll(async () => {
@@ -29,6 +30,15 @@ describe('a request', () => {
       }, 80);
     };
     expect(await ask()).toEqual({ status: 200, data: '1 ñ 2 ñ 3 ñ 4 ñ 5 ñ 6 ñ ' });
+  });
+
+  it('may take long to go out with a large body', async () => {
+    answer = (response) => {
+      setTimeout(() => response.end('ñ'), 400);
+    };
+    const body = 'x'.repeat(50_000);
+    expect(await ask({ method: 'POST', body })).toMatchObject({ data: 'ñ' });
+    await expect(ask({ method: 'POST', body: 'x' })).rejects.toMatchObject({ status: 0 });
   });
 
   it.each<[string, typeof answer]>([

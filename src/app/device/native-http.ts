@@ -26,6 +26,9 @@ export class HttpFailure extends Error {
   }
 }
 
+/** Bytes that the slowest connection takes in a millisecond. Nothing comes back before all have gone. */
+const slowestUpload = 50;
+
 /**
  * Requests that leave the application past the framework's own client, so that no interceptor adds
  * the org's token to them. On the tablet the web view's `fetch` is carried out by the native side,
@@ -38,13 +41,14 @@ export class NativeHttp {
     const connection = new AbortController();
     let timer: ReturnType<typeof setTimeout> | undefined;
     try {
+      const text = textToSend(request.body);
       return await new Promise((resolve, reject) => {
-        const wait = () => {
+        const wait = (time: number) => {
           clearTimeout(timer);
-          timer = setTimeout(() => reject(new Error('No answer')), patience);
+          timer = setTimeout(() => reject(new Error('No answer')), time);
         };
-        wait();
-        send(request, connection.signal, wait).then(resolve, reject);
+        wait(patience + (text?.length ?? 0) / slowestUpload);
+        send(request, text, connection.signal, () => wait(patience)).then(resolve, reject);
       });
     } catch (error) {
       throw error instanceof HttpFailure ? error : new HttpFailure(0, (error as Error).message);
@@ -56,8 +60,12 @@ export class NativeHttp {
   }
 }
 
+const textToSend = (body: unknown) =>
+  body === undefined || body instanceof URLSearchParams ? body?.toString() : JSON.stringify(body);
+
 async function send(
   { method, url, headers, body }: HttpRequest,
+  text: string | undefined,
   signal: AbortSignal,
   heard: () => void,
 ): Promise<HttpAnswer> {
@@ -70,7 +78,7 @@ async function send(
         'Content-Type': form ? 'application/x-www-form-urlencoded' : 'application/json',
       }),
     },
-    body: form ? body.toString() : body === undefined ? undefined : JSON.stringify(body),
+    body: text,
     credentials: 'omit',
     signal,
   });

@@ -1,0 +1,70 @@
+import { OrgError } from '../errors';
+import type { Row } from '../records';
+import type { ApexRoute } from './route';
+import { rowsBy } from './rows';
+
+/** What the service calls the fields of a request. */
+const fields: Record<string, string> = {
+  idVelmo: 'Velmo_fld_idVelmo__c',
+  subject: 'Subject',
+  recordType: 'RecordTypeId',
+  grupo: 'Velmo_fld_grupo__c',
+  sub1grupo: 'Velmo_fld_subgrupo__c',
+  sub2grupo: 'Velmo_fld_subgrupo_2__c',
+  sub3grupo: 'Velmo_fld_subgrupo_3__c',
+  status: 'Status',
+  description: 'Description',
+  account: 'AccountId',
+  AAEE: 'Velmo_fld_AAEE__c',
+  numSimulador: 'Velmo_fld_N_Simulador__c',
+  codigoOrquil: 'Velmo_fld_codigo_Orquil__c',
+  codigoPH1: 'Velmo_fld_codigo_PH1__c',
+  periodo: 'Velmo_fld_periodo__c',
+  importe: 'Velmo_fld_Importe__c',
+  codDistribuidor: 'OWTAL_fld_codDistribuidor__c',
+  lineaEspecificaPL: 'Velmo_fld_lineaEspecificaPL__c',
+};
+
+/** Its content in base64, and its media type, which may be unknown. */
+interface SentFile {
+  file: string;
+  tipo: string;
+}
+
+/** Makes a request to the service desk, with its files. One that comes again, after a lost answer, is there already. */
+export const FileToCase: ApexRoute = ({ org, method, body, userId }) => {
+  const { file: files, ...sent } = (body ?? {}) as Row & { file?: unknown };
+  const unknown = Object.keys(sent).find((name) => !(name in fields));
+  if (method !== 'POST' || unknown || !areFiles(files))
+    throw new OrgError(400, 'JSON_PARSER_ERROR', `Unrecognized field "${unknown ?? 'file'}"`);
+
+  const { idVelmo } = sent;
+  if (!idVelmo || !sent['grupo'] || !sent['status']) return { responseCode: '400' };
+  if (rowsBy(org, 'Case', fields['idVelmo'], idVelmo).length) return { responseCode: '200' };
+
+  const numbers = org.records
+    .rows(org.records.typeOrRefuse('Case'))
+    .map(({ CaseNumber }) => Number(CaseNumber));
+  const row = Object.entries(sent).map(([name, value]) => [fields[name], value]);
+  const ParentId = org.writes.create(
+    'Case',
+    {
+      ...Object.fromEntries(row),
+      CaseNumber: String(Math.max(0, ...numbers) + 1).padStart(8, '0'),
+    },
+    userId,
+  );
+  for (const { file, tipo } of files)
+    org.writes.create('Attachment', { ParentId, ContentType: tipo, Body: file }, userId);
+  return { responseCode: '200' };
+};
+
+const areFiles = (files: unknown): files is SentFile[] =>
+  Array.isArray(files) &&
+  (files as Partial<SentFile>[]).every(
+    ({ file, tipo }) =>
+      typeof tipo === 'string' &&
+      typeof file === 'string' &&
+      file.length % 4 === 0 &&
+      !file.startsWith('data:'),
+  );

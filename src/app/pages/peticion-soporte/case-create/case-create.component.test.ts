@@ -1,0 +1,246 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import es from '../../../../assets/i18n/es.json';
+import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
+import type { PicklistEntry } from '../../../models/picklist';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { CaseDataService } from '../../../services/data/case-data.service';
+import { Stores } from '../../../services/data/stores';
+import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import { CaseCreateComponent } from './case-create.component';
+
+const { setTimeout: wait } = globalThis;
+const readFile = FileReader.prototype.readAsDataURL;
+
+describe('the form of a support request', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+  let form: ComponentFixture<CaseCreateComponent>;
+  let screen: HTMLElement;
+  let saved: boolean[];
+
+  beforeEach(async () => {
+    // The org gets its pauses in the application.
+    vi.spyOn(globalThis, 'setTimeout').mockImplementation(((work: () => void, time?: number) =>
+      wait(work, time === 1000 || time === 2000 ? 0 : time)) as typeof setTimeout);
+    TestBed.inject(TranslateService).setTranslation('es', es);
+    TestBed.inject(TranslateService).use('es');
+    await org.download();
+    await TestBed.inject(PicklistsService).download('Case');
+    await org.client.forgetRequests();
+  });
+  afterEach(() => vi.mocked(setTimeout).mockRestore());
+
+  function open(group: string): void {
+    saved = [];
+    form = TestBed.createComponent(CaseCreateComponent);
+    form.componentRef.setInput('group', group);
+    form.componentInstance.save.subscribe((isSent) => saved.push(isSent));
+    form.autoDetectChanges();
+    screen = form.nativeElement as HTMLElement;
+  }
+  const field = <Field extends HTMLElement = HTMLInputElement>(caption: string) => {
+    const label = [...screen.querySelectorAll('label')].find(({ textContent }) =>
+      textContent.startsWith(caption),
+    );
+    return label && screen.querySelector<Field>(`#${label.htmlFor}`)!;
+  };
+  function type(caption: string, text: string): void {
+    const input = field(caption)!;
+    input.value = text;
+    input.dispatchEvent(new Event('input'));
+    form.detectChanges();
+  }
+  /** Chooses from the list that the field opens, and gives all that it offers. */
+  async function choose(caption: string, option: string): Promise<string[]> {
+    let offered: PicklistEntry[] = [];
+    TestBed.inject(NotificationsService).openPopover = (_, inputs) => {
+      offered = (inputs as unknown as { options: PicklistEntry[] }).options;
+      return Promise.resolve(offered.find(({ label }) => label === option) as never);
+    };
+    field(caption)!.click();
+    await form.whenStable();
+    return offered.map(({ label }) => label);
+  }
+  async function pick(...files: File[]): Promise<void> {
+    const chooser = screen.querySelector<HTMLInputElement>('[type=file]')!;
+    Object.defineProperty(chooser, 'files', { value: files, configurable: true });
+    chooser.dispatchEvent(new Event('change'));
+    await vi.waitFor(() => expect(org.covers).toBe(0));
+    await form.whenStable();
+  }
+  const attached = () => [...screen.querySelectorAll('li')].map(({ textContent }) => textContent);
+  /** Whatever a broken tablet asks for. */
+  async function fill(): Promise<void> {
+    open('2');
+    await choose('Sub-Grupo 1', 'Sin conexión');
+    type('ASUNTO', 'Sin red');
+    type('Descripción', 'Desde ayer');
+  }
+  const button = (name: string) =>
+    [...screen.querySelectorAll<HTMLIonButtonElement>('ion-button')].find(({ textContent }) =>
+      textContent.trim().startsWith(name),
+    )!;
+  const cases = () => org.client.records('Case');
+
+  it('offers what depends on the choice before, and asks for what the choices need', async () => {
+    open('4');
+    expect(screen.querySelector('h2')!.textContent).toBe('Precios y tarifas');
+    expect(await choose('Sub-Grupo 1', 'Precio erróneo')).toEqual([
+      'Precio erróneo',
+      'Descuento no aplicado',
+    ]);
+    expect(screen.textContent).toContain('Elige la tarifa');
+    await choose('Sub-Grupo 2', 'Tarifa de barril');
+    await choose('Sub-Grupo 3', 'Barril de 30 L');
+    expect(screen.textContent).toContain('Factura (*)');
+    expect(button('Adjuntar').textContent).toContain('(*)');
+    type('Importe', '12');
+
+    await choose('Sub-Grupo 2', 'Tarifa de botella');
+    expect(field('Sub-Grupo 3')).toBeUndefined();
+    expect(field('Importe')!.value).toBe('');
+    await choose('Sub-Grupo 1', 'Descuento no aplicado');
+    expect(field('Importe')).toBeUndefined();
+    expect(screen.textContent).not.toContain('Factura');
+  });
+
+  it('knows groups beyond the eighth, and leaves out hidden sub-groups', async () => {
+    open('9');
+    expect(await choose('Sub-Grupo 1', '')).toEqual(['Copia de contrato']);
+    open('3');
+    expect(await choose('Sub-Grupo 1', '')).toEqual(['Cambio de titular', 'Cliente duplicado']);
+    open('1');
+    expect(field('Sub-Grupo 1')).toBeUndefined();
+    expect(screen.textContent).toContain('No hay sub-grupos');
+  });
+
+  it.each([
+    ['refused by status', failures['refused by status'], ' por tamaño de los ficheros.'],
+    ['refused', { body: { responseCode: '500' } }, '.'],
+    ['unreadable', failures.unreadable, '.'],
+    ['cut off', failures['cut off'], ' por tamaño de los ficheros.'],
+  ])('is sent once, and again when it was %s', async (_, failure, reason) => {
+    await fill();
+    const before = await cases();
+    await org.answer('FileToCase', failure);
+    button('Enviar').click();
+    const message = `Error en la llamada al servicio${reason}`;
+    await vi.waitFor(() => expect(org.told).toEqual([message]));
+    expect([saved, await cases()]).toEqual([[], before]);
+
+    await org.client.steer({ answers: [] });
+    button('Enviar').click();
+    button('Enviar').click();
+    await vi.waitFor(() => expect(saved).toEqual([true]));
+    const [made, ...others] = (await cases()).slice(before.length);
+    expect(others).toEqual([]);
+    expect(made).toMatchObject({ Subject: 'Sin red', Description: 'Desde ayer', Status: '1' });
+    open('2');
+    expect(field('ASUNTO')!.value).toBe('');
+  });
+
+  it('is not made twice when its answer was lost, and what was written since goes apart', async () => {
+    await fill();
+    const before = (await cases()).length;
+    const loseEverything = () =>
+      org.client.steer({
+        answers: [
+          { match: 'FileToCase', ...lostAnswer },
+          { match: 'GET', drop: true, times: 1 },
+        ],
+      });
+    const sendInVain = async () => {
+      const told = org.told.length;
+      button('Enviar').click();
+      await vi.waitFor(() => expect(org.told).toHaveLength(told + 1));
+    };
+    await loseEverything();
+    await sendInVain();
+    type('Descripción', 'Desde el lunes');
+    await sendInVain();
+    expect(org.told.at(-1)).toContain('sin sus últimos cambios');
+    await loseEverything();
+    await sendInVain();
+    button('Enviar').click();
+    await vi.waitFor(() => expect(saved).toEqual([true]));
+    const made = (await cases()).slice(before).map(({ Description }) => Description);
+    expect(made).toEqual(['Desde ayer', 'Desde el lunes']);
+  });
+
+  it('lists the files that are attached, and no others', async () => {
+    await fill();
+    const broken = new File(['x'], 'roto.pdf');
+    const readAsDataURL = vi
+      .spyOn(FileReader.prototype, 'readAsDataURL')
+      .mockImplementation(function (this: FileReader, file) {
+        if (file === broken) this.onerror?.(new ProgressEvent('error') as never);
+        else readFile.call(this, file);
+      });
+    const big = { name: 'video.mov', size: 50e6 } as File;
+    await pick(new File(['hola'], 'a.txt', { type: 'text/plain' }), big, new File([], 'b'));
+    expect(org.told).toEqual([
+      expect.stringContaining('37,5 MB en total. No se adjunta:\nvideo.mov'),
+    ]);
+    expect(org.loading.at(-1)).toBe('Cargando ficheros ... 2 de 2: b');
+    await pick(new File(['1'], 'c.txt'), broken, new File(['2'], 'd.txt'));
+    expect(org.told.at(-1)).toBe('Error al cargar los ficheros');
+    expect(attached()).toEqual(['a.txt', 'b', 'c.txt']);
+    readAsDataURL.mockRestore();
+
+    button('Enviar').click();
+    await vi.waitFor(() => expect(saved).toEqual([true]));
+    const files = await org.client.records('Attachment');
+    expect(files.map(({ ContentType, Body }) => [ContentType, Body])).toEqual([
+      ['text/plain', btoa('hola')],
+      [null, null],
+      [null, btoa('1')],
+    ]);
+  });
+
+  it('waits for whoever leaves it, until he cancels', async () => {
+    await fill();
+    form.destroy();
+    expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+    open('2');
+    expect(field('ASUNTO')!.value).toBe('Sin red');
+    button('Cancelar').click();
+    expect(saved).toEqual([false]);
+    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+    open('');
+    expect(saved).toEqual([false]);
+  });
+
+  it('tells the list of a request that arrives after the user has gone back', async () => {
+    await fill();
+    const { refreshCases } = TestBed.inject(CaseDataService);
+    button('Enviar').click();
+    form.destroy();
+    await vi.waitFor(() => expect(refreshCases.value).toBe(true));
+    expect(org.told).toEqual([]);
+  });
+
+  it('names the point of sale that was picked, and sends none after it was taken back', async () => {
+    const [outlet] = TestBed.inject(AccountDataService).getAccounts();
+    org.dialogs.set(AddImplementacionModalComponent, outlet);
+    await fill();
+    await form.componentInstance.selectAccount();
+    await form.whenStable();
+    expect(screen.textContent).toContain(outlet.Name);
+    org.dialogs.clear();
+    await form.componentInstance.selectAccount();
+    await form.whenStable();
+    expect(screen.textContent).toContain(outlet.Name);
+    button('BORRAR').click();
+    await form.whenStable();
+    expect(screen.textContent).toContain('Sin seleccionar');
+    button('Enviar').click();
+    await vi.waitFor(() => expect(saved).toEqual([true]));
+    const [{ body }] = (await org.client.requests()).filter(({ url }) =>
+      url.includes('FileToCase'),
+    );
+    expect(body).toMatchObject({ account: '' });
+  });
+});

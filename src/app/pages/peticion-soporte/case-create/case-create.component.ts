@@ -1,0 +1,157 @@
+import { Component, computed, DestroyRef, inject, input, type OnInit, output } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
+import { GenericInputComponent } from '../../../components/inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { TextareaInputComponent } from '../../../components/inputs/textarea-input.component';
+import { icnArchivo } from '../../../constants/pictures';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { CamposObligatoriosCaseDataService } from '../../../services/data/campos-obligatorios-case-data.service';
+import { CaseDataService } from '../../../services/data/case-data.service';
+import { lookup } from '../../../services/data/lookup';
+import { OcultarPicklistValueService } from '../../../services/data/ocultar-picklist-value.service';
+import { TextoAyudaDataService } from '../../../services/data/texto-ayuda-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { PicklistsService } from '../../../services/picklists.service';
+import { ScreensService } from '../../../services/screens.service';
+import { once } from '../../../services/utils/once';
+import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { AttachingService } from './attaching.service';
+import { BegunCases } from './begun-cases';
+import * as rules from './case-rules';
+import { CaseSendingService } from './case-sending.service';
+
+/** What the user tells the service desk: the kind of his request, what that kind asks for, and documents. */
+@Component({
+  selector: 'case-create',
+  templateUrl: 'case-create.component.html',
+  styleUrl: 'case-create.component.css',
+  imports: [
+    GenericInputComponent,
+    IonButton,
+    SelectInputComponent,
+    TextareaInputComponent,
+    TranslatePipe,
+  ],
+})
+export class CaseCreateComponent implements OnInit {
+  /** A code of the picklist of groups. */
+  readonly group = input.required<string>();
+  /** True once the org has the request, false when there will be none. */
+  readonly save = output<boolean>();
+
+  private readonly accounts = inject(AccountDataService);
+  private readonly attaching = inject(AttachingService);
+  private readonly begun = inject(BegunCases);
+  private readonly cases = inject(CaseDataService);
+  private readonly fieldRows = inject(CamposObligatoriosCaseDataService);
+  private readonly helpRows = inject(TextoAyudaDataService);
+  private readonly hidden = inject(OcultarPicklistValueService)
+    .getHidePicklistValues('Velmo_fld_campoMaestro__c', rules.subgroupFields[0])
+    .map((row) => row['Velmo_fld_valorAOcultar__c']);
+  private readonly life = inject(DestroyRef);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly screens = inject(ScreensService);
+  private readonly sending = inject(CaseSendingService);
+
+  protected readonly icnArchivo = icnArchivo;
+  protected readonly usuario = inject(UserDataService).getMyUser();
+  protected readonly request = computed<rules.CaseDraft>(() => ({
+    Velmo_fld_grupo__c: this.group(),
+    ...this.begun.of(this.group()),
+  }));
+
+  private readonly groups = this.picklists.of(this.cases.apiName, 'Velmo_fld_grupo__c');
+  protected readonly groupName = computed(() =>
+    getLabelByPicklistValue(this.group(), this.groups()),
+  );
+  private readonly dependent = rules.subgroupFields.map((field, level) =>
+    this.picklists.of(
+      this.cases.apiName,
+      field,
+      () => this.request()[level ? rules.subgroupFields[level - 1] : 'Velmo_fld_grupo__c'] ?? '',
+    ),
+  );
+  /** What can be chosen at each level. */
+  private readonly offered = computed(() => {
+    const [first, ...others] = this.dependent.map((entries) => entries());
+    return [first.filter(({ value }) => !this.hidden.includes(value)), ...others];
+  });
+  protected readonly levels = computed(() =>
+    ['subGrupo', 'subGrupo2', 'subGrupo3'].map((title, level) => ({
+      title: `torreControl.createCase.${title}`,
+      value: this.request()[rules.subgroupFields[level]] ?? '',
+      entries: this.offered()[level],
+    })),
+  );
+
+  protected readonly textoAyuda = computed(() => {
+    const row = rules.rowFor(this.helpRows.getHelpTextsByGroup(this.group()), this.request());
+    return row?.['Velmo_fld_textoDeAyuda__c'] ?? '';
+  });
+  /** What the chosen sub-groups ask for, if anything. */
+  private readonly campo = computed(() =>
+    rules.rowFor(this.fieldRows.getMandatoryFieldsByGroup(this.group()), this.request()),
+  );
+  protected readonly extraFields = computed(() => rules.extraFieldsOf(this.campo()));
+  protected readonly documents = computed(() => rules.documentsOf(this.campo()));
+  protected readonly isFileNeeded = computed(() => rules.isFileNeeded(this.campo()));
+  protected readonly isOutletNeeded = computed(() => rules.isOutletNeeded(this.campo()));
+  protected readonly maySend = computed(() =>
+    rules.maySend(this.request(), this.offered(), this.campo()),
+  );
+  protected readonly accountName = lookup(() =>
+    this.accounts.getAccountName(this.request().AccountId ?? ''),
+  );
+
+  ngOnInit(): void {
+    if (!this.group()) this.save.emit(false);
+  }
+
+  /** The button for it stands in the bar of the page. */
+  async selectAccount(): Promise<void> {
+    const account = await this.notifications.openModal(AddImplementacionModalComponent, {
+      crearCaso: true,
+    });
+    if (account) this.change('AccountId', account.Id);
+  }
+
+  protected change<Field extends keyof rules.CaseDraft>(
+    field: Field,
+    value: rules.CaseDraft[Field],
+  ): void {
+    this.begun.note(this.group(), { [field]: value });
+  }
+
+  protected choose(level: number, value: string): void {
+    this.begun.note(this.group(), rules.choiceOf(level, value));
+  }
+
+  protected openAccount(): void {
+    this.screens.openAccount(this.request().AccountId!);
+  }
+
+  protected selectFiles(chooser: HTMLInputElement): Promise<void> {
+    const picked = [...(chooser.files ?? [])];
+    // The same file can be picked again.
+    chooser.value = '';
+    return once(this, () => this.attaching.attach(this.group(), picked));
+  }
+
+  protected saveCase(): Promise<void> {
+    return once(this, async () => {
+      if (!(await this.sending.send(this.group()))) return;
+      // Who went back in the browser meanwhile is at the list, or comes to it.
+      if (this.life.destroyed) this.cases.refreshCases.next(true);
+      else this.save.emit(true);
+    });
+  }
+
+  protected goBack(): void {
+    this.begun.end(this.group());
+    this.save.emit(false);
+  }
+}

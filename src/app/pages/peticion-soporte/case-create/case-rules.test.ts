@@ -1,0 +1,122 @@
+import type { Row } from '../../../models/record';
+import {
+  bodyOf,
+  type CaseDraft,
+  choiceOf,
+  documentsOf,
+  isFileNeeded,
+  maySend,
+  rowFor,
+} from './case-rules';
+
+/** A request after these choices, one at each level. */
+const chosen = (...values: string[]): CaseDraft =>
+  values.reduce((request, value, level) => ({ ...request, ...choiceOf(level, value) }), {});
+
+const row = (codes: string): Row => {
+  const [first = null, second = null, third = null] = codes.split(' ').filter(Boolean);
+  return {
+    codes,
+    Velmo_fld_subgrupo__c: first,
+    Velmo_fld_subgrupo_2__c: second,
+    Velmo_fld_subgrupo_3__c: third,
+  };
+};
+
+it.each([
+  [[], undefined],
+  [['A'], 'A'],
+  [['A', 'B'], 'A B'],
+  [['A', 'B', 'C'], undefined],
+  [['a'], undefined],
+  [['X'], undefined],
+])('after %j the row for "%s" holds, and none of a level above', (values, expected) => {
+  const rows = ['', 'X Y', 'A', 'A B', 'A B D'].map(row);
+  const second = { ...row('A'), codes: 'second' };
+  expect(rowFor([...rows, second], chosen(...values))?.['codes']).toBe(expected);
+});
+
+it('forgets at each choice what was chosen below it, and what the former one asked for', () => {
+  const request = { ...chosen('A', 'B', 'C'), Subject: 'Precio', Velmo_fld_Importe__c: '12' };
+  expect({ ...request, ...choiceOf(1, 'D') }).toMatchObject({
+    Subject: 'Precio',
+    Velmo_fld_subgrupo__c: 'A',
+    Velmo_fld_subgrupo_2__c: 'D',
+    Velmo_fld_subgrupo_3__c: '',
+    Velmo_fld_Importe__c: '',
+  });
+});
+
+it.each([
+  ['Factura', true, 'Factura'],
+  ['Sin documentacion obligatoria', false, ''],
+  // The org's rows may rely on it.
+  [null, true, ''],
+])('where the documents are "%s", a file is needed: %s', (documents, isNeeded, told) => {
+  const rules = { Velmo_fld_documentacion__c: documents };
+  expect([isFileNeeded(rules), documentsOf(rules)]).toEqual([isNeeded, told]);
+});
+
+describe('a request can be sent', () => {
+  const whole: CaseDraft = {
+    ...chosen('A', 'B'),
+    Velmo_fld_grupo__c: '4',
+    Subject: 'Precio',
+    Description: 'No coincide',
+    AccountId: '001',
+    Velmo_fld_Importe__c: '12',
+    files: [{ name: 'a.txt', tipo: '', file: 'SG9sYQ==' }],
+  };
+  const needs = {
+    Velmo_fld_AccountId__c: true,
+    Velmo_fld_Importe__c: true,
+    Velmo_fld_AAEE__c: false,
+    Velmo_fld_documentacion__c: 'Factura',
+  };
+  const entries = [{ value: 'A', label: 'A', validFor: null }];
+  const may = (changes: CaseDraft, rules?: Row, offered = [entries, entries, []]) =>
+    maySend({ ...whole, ...changes }, offered, rules);
+
+  it.each<[keyof CaseDraft, unknown]>([
+    ['Subject', ''],
+    ['Description', ''],
+    ['Velmo_fld_grupo__c', ''],
+    ['Velmo_fld_subgrupo__c', ''],
+    ['Velmo_fld_subgrupo_2__c', ''],
+    ['AccountId', ''],
+    ['Velmo_fld_Importe__c', ''],
+    ['files', []],
+  ])('with everything, but not without %s', (field, empty) => {
+    expect(may({}, needs)).toBe(true);
+    expect(may({ [field]: empty }, needs)).toBe(false);
+  });
+
+  it('without what its kind does not ask for', () => {
+    expect(may({ AccountId: undefined, Velmo_fld_Importe__c: '', files: undefined })).toBe(true);
+    expect(may(choiceOf(0, 'A'), undefined, [entries, [], []])).toBe(true);
+    expect(may({}, undefined, [entries, entries, entries])).toBe(false);
+  });
+});
+
+it('goes to the org with its keys in order, and without those that were never chosen', () => {
+  const request: CaseDraft = {
+    ...chosen('A'),
+    Velmo_fld_idVelmo__c: 'local_1',
+    Velmo_fld_grupo__c: '4',
+    Status: '1',
+    Subject: 'Precio',
+    Description: 'No coincide',
+    Velmo_fld_codigo_PH1__c: 'PH-9',
+    files: [{ name: 'a.txt', tipo: 'text/plain', file: 'SG9sYQ==' }],
+  };
+  const text = (changes: CaseDraft) => JSON.stringify(bodyOf({ ...request, ...changes }));
+  expect(text({})).toBe(
+    '{"idVelmo":"local_1","file":[{"file":"SG9sYQ==","tipo":"text/plain"}],"subject":"Precio","grupo":"4",' +
+      '"sub1grupo":"A","sub2grupo":null,"sub3grupo":null,"status":"1","description":"No coincide",' +
+      '"AAEE":"","numSimulador":"","codigoOrquil":"","codigoPH1":"PH-9","periodo":"","importe":"",' +
+      '"codDistribuidor":"","lineaEspecificaPL":""}',
+  );
+  expect(text({ RecordTypeId: '012Z', AccountId: '', files: undefined })).toMatch(
+    /"file":\[\],.*"recordType":"012Z","grupo".*"account":"","AAEE"/,
+  );
+});

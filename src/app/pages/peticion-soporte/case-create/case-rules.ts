@@ -1,0 +1,95 @@
+import type { PicklistEntry } from '../../../models/picklist';
+import type { Row } from '../../../models/record';
+import type { Case } from '../../../models/support-case';
+
+/** A file that was read: its content in base64 and its media type, which the tablet may not know. */
+export interface Attachment {
+  name: string;
+  file: string;
+  tipo: string;
+}
+
+/** A request as the user writes it. A point of sale that was taken back is an empty text. */
+export type CaseDraft = Partial<Case> & { files?: Attachment[] };
+
+/** Each depends on the one before, and the first on the group. */
+export const subgroupFields = [
+  'Velmo_fld_subgrupo__c',
+  'Velmo_fld_subgrupo_2__c',
+  'Velmo_fld_subgrupo_3__c',
+] as const;
+
+/** Asked for with some sub-groups only, in this order. */
+export const extraFields = [
+  'Velmo_fld_lineaEspecificaPL__c',
+  'Velmo_fld_AAEE__c',
+  'Velmo_fld_N_Simulador__c',
+  'Velmo_fld_periodo__c',
+  'Velmo_fld_codigo_Orquil__c',
+  'Velmo_fld_codigo_PH1__c',
+  'Velmo_fld_Importe__c',
+  'OWTAL_fld_codDistribuidor__c',
+] as const;
+
+const noDocuments = 'Sin documentacion obligatoria';
+
+/** What a choice changes: the sub-groups below it and the extra fields begin anew. */
+export function choiceOf(level: number, value: string): Partial<Case> {
+  const below = [...subgroupFields.slice(level + 1), ...extraFields].map((field) => [field, '']);
+  return { ...Object.fromEntries(below), [subgroupFields[level]]: value };
+}
+
+/** The first row for exactly these sub-groups. One for a sub-group alone does not hold for those below it. */
+export const rowFor = (rows: Row[], request: CaseDraft): Row | undefined =>
+  request.Velmo_fld_subgrupo__c
+    ? rows.find((row) => subgroupFields.every((field) => row[field] === (request[field] || null)))
+    : undefined;
+
+export const extraFieldsOf = (row: Row = {}) => extraFields.filter((field) => row[field]);
+
+/** The documents that the user is told to attach, if they have a name. */
+export const documentsOf = ({ Velmo_fld_documentacion__c: documents }: Row = {}) =>
+  documents === noDocuments ? '' : ((documents as string | null | undefined) ?? '');
+
+/** A row without a word on documents demands a file too. */
+export const isFileNeeded = (row?: Row) =>
+  !!row && row['Velmo_fld_documentacion__c'] !== noDocuments;
+
+export const isOutletNeeded = (row?: Row) => !!row?.['Velmo_fld_AccountId__c'];
+
+/** Whether nothing is missing. `offered` has the sub-groups that can be chosen at each level. */
+export function maySend(request: CaseDraft, offered: PicklistEntry[][], row?: Row): boolean {
+  const needed: (keyof Case)[] = [
+    'Subject',
+    'Description',
+    'Velmo_fld_grupo__c',
+    'Velmo_fld_subgrupo__c',
+    ...subgroupFields.filter((_, level) => offered[level].length),
+    ...extraFieldsOf(row),
+  ];
+  if (isOutletNeeded(row)) needed.push('AccountId');
+  return needed.every((field) => request[field]) && (!isFileNeeded(row) || !!request.files?.length);
+}
+
+/** What the org's service is sent, in its order. JSON leaves out what was never chosen. */
+export const bodyOf = (request: CaseDraft) => ({
+  idVelmo: request.Velmo_fld_idVelmo__c,
+  file: (request.files ?? []).map(({ file, tipo }) => ({ file, tipo })),
+  subject: request.Subject,
+  recordType: request.RecordTypeId,
+  grupo: request.Velmo_fld_grupo__c,
+  sub1grupo: request.Velmo_fld_subgrupo__c,
+  sub2grupo: request.Velmo_fld_subgrupo_2__c || null,
+  sub3grupo: request.Velmo_fld_subgrupo_3__c || null,
+  status: request.Status,
+  description: request.Description,
+  account: request.AccountId,
+  AAEE: request.Velmo_fld_AAEE__c,
+  numSimulador: request.Velmo_fld_N_Simulador__c,
+  codigoOrquil: request.Velmo_fld_codigo_Orquil__c,
+  codigoPH1: request.Velmo_fld_codigo_PH1__c,
+  periodo: request.Velmo_fld_periodo__c,
+  importe: request.Velmo_fld_Importe__c,
+  codDistribuidor: request.OWTAL_fld_codDistribuidor__c,
+  lineaEspecificaPL: request.Velmo_fld_lineaEspecificaPL__c,
+});

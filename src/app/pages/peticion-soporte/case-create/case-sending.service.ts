@@ -1,0 +1,77 @@
+import { inject, Injectable } from '@angular/core';
+import { HttpFailure } from '../../../device/native-http';
+import { ApexRefusal, ApexService } from '../../../services/apex.service';
+import { HttpService } from '../../../services/http.service';
+import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { isRefusal } from '../../../services/saving.service';
+import { soqlText } from '../../../services/utils/soql-text';
+import { BegunCases } from './begun-cases';
+import { bodyOf, type CaseDraft } from './case-rules';
+
+/** Milliseconds. Putting large files into one text keeps the tablet busy: the user is to see before that it sends. */
+const beforeSending = 1000;
+/** The org gets it to file the request, which the list that is read next has to show. */
+const afterAnswer = 2000;
+
+const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+
+/** Sends what the user has written for a group, with its files, in one call. */
+@Injectable({ providedIn: 'root' })
+export class CaseSendingService {
+  private readonly apex = inject(ApexService);
+  private readonly begun = inject(BegunCases);
+  private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+
+  /** Gives whether the org has it. If not, the user has been told, and can send the same again. */
+  async send(group: string): Promise<boolean> {
+    const request = this.begun.of(group);
+    try {
+      const held = await this.loading.during('Subiendo ...', () => this.deliver(group, request));
+      if (held !== request) return await this.tellOvertaken(group);
+      this.begun.end(group);
+      return true;
+    } catch (error) {
+      console.error(error);
+      const cause = error instanceof HttpFailure ? ' por tamaño de los ficheros' : '';
+      await this.notifications.showToast(`Error en la llamada al servicio${cause}.`);
+      return false;
+    }
+  }
+
+  /** Gives the request as the org has it: an earlier try may have arrived, although its answer was lost. */
+  private async deliver(group: string, request: CaseDraft): Promise<CaseDraft> {
+    const former = this.begun.inDoubt.get(group);
+    if (former && (await this.isInOrg(former))) return former;
+    await pause(beforeSending);
+    this.begun.inDoubt.set(group, request);
+    try {
+      const answer = await this.http.postApexRest('FileToCase', bodyOf(request));
+      await pause(afterAnswer);
+      this.apex.read(answer);
+    } catch (error) {
+      const isRefused = isRefusal(error) || error instanceof ApexRefusal;
+      if (isRefused) this.begun.inDoubt.delete(group);
+      if (isRefused || !(await this.isInOrg(request).catch(() => false))) throw error;
+    }
+    return request;
+  }
+
+  private async isInOrg({ Velmo_fld_idVelmo__c: key = '' }: CaseDraft): Promise<boolean> {
+    const rows = await this.http.getAll(
+      `SELECT Id FROM Case WHERE Velmo_fld_idVelmo__c = ${soqlText(key)}`,
+    );
+    return !!rows.length;
+  }
+
+  private async tellOvertaken(group: string): Promise<false> {
+    this.begun.beginAnother(group);
+    await this.notifications.showAlertAceptar(
+      'Aviso',
+      'La petición ya había llegado, pero sin sus últimos cambios. Si pulsa «Enviar» de nuevo, se creará otra petición con ellos.',
+    );
+    return false;
+  }
+}
