@@ -9,6 +9,7 @@ import { expenseSharing } from './saves/expense-sharing';
 import { expenses } from './saves/expenses';
 import { freeUnits } from './saves/free-units';
 import { implementationRequests } from './saves/implementation-request';
+import { outsideTickets } from './saves/outside-tickets';
 import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
 import { policies } from './saves/policy';
@@ -30,6 +31,7 @@ const saves = [
   ...expenses,
   ...freeUnits,
   ...implementationRequests,
+  ...outsideTickets,
   ...pastVisits,
   ...picos,
   ...policies,

@@ -738,6 +738,9 @@ describe('implementations', () => {
       expect(await order()).toEqual({ Descrerror: '', Idorden: 'ODS-1', Result: 'Orden creada' });
     const codes = (await made()).map((row) => row['Velmo_fld_codigoODSFrostel__c']);
     expect(codes).toEqual(['ODS-1', 'ODS-1']);
+  });
+});
+
 describe('requests to the service desk', () => {
   const whole = {
     idVelmo: 'local_1',

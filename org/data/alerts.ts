@@ -190,20 +190,35 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
   for (let at = 0; at < size.alerts; at++)
     add(at, every[at % every.length], places.outlets[(Math.floor(at / 2) * 3) % size.outlets]);
 
-  const messages = [
-    ['Nueva carta de verano', 'Ya podéis llevar la carta de verano a vuestros locales.'],
-    ['Reunión del lunes', 'Empezamos a las ocho, en la oficina.'],
-    ['Enhorabuena', 'El mejor mes de barril desde que tenemos datos.'],
-    ['Cambio de reparto', 'El viernes no hay reparto en el centro.'],
+  const { colleagues } = people;
+  const messages: [subject: string, text: string, sender: string, outlet: number][] = [
+    [
+      'Nueva carta de verano',
+      'Ya podéis llevar la carta de verano a vuestros locales.',
+      colleagues[0],
+      0,
+    ],
+    ['Reunión del lunes', 'Empezamos a las ocho, en la oficina.', colleagues[1], 1],
+    ['Enhorabuena', 'El mejor mes de barril desde que tenemos datos.', colleagues[2], 2],
+    ['Cambio de reparto', 'El viernes no hay reparto en el centro.', colleagues[3], 3],
+    // About a point of sale that managers of both kinds have.
+    ['Fiestas del barrio', 'Abre hasta las tres durante las fiestas.', colleagues[4], 5],
+    [
+      'Visita de la dirección comercial',
+      'Pasamos el jueves por la mañana.\nLlevad los acuerdos del año y las incidencias abiertas.',
+      // The tablets do not know him.
+      seed.find('User', 'Name', 'Pablo Vega'),
+      5,
+    ],
   ];
-  messages.forEach(([Asunto__c, Descripcion__c], at) =>
+  messages.forEach(([Asunto__c, Descripcion__c, Remitente__c, outlet], at) =>
     seed.add('Muro__c', {
       Name: `M-${at + 1}`,
       Asunto__c,
       Descripcion__c,
-      Remitente__c: people.colleagues[at % people.colleagues.length],
+      Remitente__c,
       Destinatario__c: [people.gca, people.gcc, people.pro].join(';'),
-      Velmo_fld_cuenta__c: places.outlets[at].id,
+      Velmo_fld_cuenta__c: places.outlets[outlet].id,
       Fecha_Hora__c: seed.time(-at, 9, 15),
       CreatedDate: seed.time(-at, 9, 15),
       Leido__c: at > 1,

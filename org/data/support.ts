@@ -42,6 +42,10 @@ export function makeSupport(seed: Seed, people: People, { outlets }: Places): vo
     ['6', '61', '611', 'El botellero no enfría', '2'],
     ['3', '32', null, 'Cliente duplicado', '4'],
     ['7', '71', null, 'No han llegado las sombrillas', '5'],
+    ['13', null, null, 'Alta en el programa de pedidos', '2'],
+    // Those that are written elsewhere: the org knows only that there is one.
+    ['1', null, null, null, '6'],
+    ['11', null, null, null, '7'],
   ] as const;
   let number = 0;
   for (const CreatedById of [people.gca, people.gcc, people.pro])
@@ -53,8 +57,8 @@ export function makeSupport(seed: Seed, people: People, { outlets }: Places): vo
         CaseNumber: String(++number).padStart(8, '0'),
         Subject,
         Status,
-        Description: `${Subject}. Pasa desde la semana pasada.`,
-        AccountId: outlets[at * 4].id,
+        Description: Subject && `${Subject}. Pasa desde la semana pasada.`,
+        AccountId: Subject && outlets[at * 4].id,
         CreatedDate: seed.time(-at * 6 - 1, 11, 20),
         LastModifiedDate: seed.time(-at * 3, 16),
         IsClosed: Number(Status) > 3,

@@ -14,7 +14,8 @@ export interface LinkParameter {
 }
 
 const withoutCredentials = 'Error al recuperar Usuario y Contraseña';
-const notOpened = 'No se puede abrir el enlace. Por favor, avise a su administrador.';
+/** What the user reads where a link leads nowhere. */
+export const notOpened = 'No se puede abrir el enlace. Por favor, avise a su administrador.';
 
 /** Opens web pages in the system browser, outside the application. */
 @Injectable({ providedIn: 'root' })

@@ -1,18 +1,61 @@
 import { Component, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import { IonContent, NavController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { WallCardComponent } from '../../components/wall-card/wall-card.component';
+import { WallTextsService } from '../../components/wall-card/wall-texts.service';
+import { lookup } from '../../services/data/lookup';
+import { WallDataService } from '../../services/data/wall-data.service';
+import { inOrder } from '../../services/utils/in-order';
 
-/** The messages on the wall of an account. */
+/** The messages on the wall of an account. They are read here, and written elsewhere. */
 @Component({
   selector: 'page-account-muro',
   template: `
-    <app-page-header title="Muro" (back)="goBack()" />
-    <ion-content />
+    <app-page-header [title]="'accountVision360.wall.tableHeader' | translate" (back)="goBack()" />
+    <ion-content>
+      <main class="card">
+        @for (message of messages(); track message.id) {
+          <wall-card
+            [date]="message.date"
+            [sender]="message.sender"
+            [receivers]="message.receivers"
+            [issue]="message.issue"
+            [description]="message.description"
+          />
+        } @empty {
+          <p class="empty">La cuenta no tiene mensajes.</p>
+        }
+      </main>
+    </ion-content>
   `,
-  imports: [IonContent, PageHeaderComponent],
+  styles: `
+    main {
+      overflow: hidden;
+      margin: 20px;
+    }
+
+    .empty {
+      padding: 32px 20px;
+      margin: 0;
+    }
+  `,
+  imports: [IonContent, PageHeaderComponent, TranslatePipe, WallCardComponent],
 })
 export class AccountMuroPage {
   private readonly navigation = inject(NavController);
+  private readonly wallTexts = inject(WallTextsService);
+  private readonly walls = inject(WallDataService);
+
+  private readonly accountId = inject(ActivatedRoute).snapshot.paramMap.get('accountId') ?? '';
+  /** The newest first. */
+  protected readonly messages = lookup(() =>
+    inOrder(this.walls.getCuentaIdWallElements(this.accountId), {
+      by: 'CreatedDate',
+      descending: true,
+    }).map((wall) => ({ id: wall.Id, ...this.wallTexts.of(wall) })),
+  );
 
   protected goBack(): void {
     this.navigation.back();

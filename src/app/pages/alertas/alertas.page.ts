@@ -1,14 +1,54 @@
-import { Component } from '@angular/core';
-import { IonContent } from '@ionic/angular';
+import { Component, inject } from '@angular/core';
+import { IonContent, IonInfiniteScroll } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DrawnRows } from '../../components/drawn-rows';
+import { IconButtonComponent } from '../../components/icon-button.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { WallTextsService } from '../../components/wall-card/wall-texts.service';
+import { WallModalComponent } from '../../components/wall-modal/wall-modal.component';
+import { flechaVerde, informacionPolitica } from '../../constants/pictures';
+import type { Wall } from '../../models/wall';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { lookup } from '../../services/data/lookup';
+import { UserDataService } from '../../services/data/user-data.service';
+import { WallDataService } from '../../services/data/wall-data.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { ScreensService } from '../../services/screens.service';
+import { inOrder } from '../../services/utils/in-order';
 
-/** The messages to the signed-in user. */
+/** "Mensajes": those on the walls of the user's accounts that are meant for him. */
 @Component({
   selector: 'page-alertas',
-  template: `
-    <app-page-header title="Mensajes" />
-    <ion-content />
-  `,
-  imports: [IonContent, PageHeaderComponent],
+  templateUrl: 'alertas.page.html',
+  styleUrl: 'alertas.page.css',
+  imports: [IconButtonComponent, IonContent, IonInfiniteScroll, PageHeaderComponent, TranslatePipe],
 })
-export class AlertasPage {}
+export class AlertasPage {
+  private readonly accounts = inject(AccountDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly screens = inject(ScreensService);
+  private readonly users = inject(UserDataService);
+  private readonly walls = inject(WallDataService);
+  private readonly wallTexts = inject(WallTextsService);
+
+  protected readonly pictures = { flechaVerde, informacionPolitica };
+  protected readonly drawn = new DrawnRows(
+    lookup(() =>
+      inOrder(this.walls.obtenerMensajesPorUsuario(this.users.userId), {
+        by: 'CreatedDate',
+        descending: false,
+      }).flatMap((wall) => {
+        const cuenta = this.accounts.getAccountById(wall.Velmo_fld_cuenta__c ?? '')?.Name;
+        return cuenta ? { wall, cuenta, ...this.wallTexts.of(wall) } : [];
+      }),
+    ),
+  );
+
+  protected showMenssageDetails(wall: Wall): void {
+    void this.notifications.openModal(WallModalComponent, { wall });
+  }
+
+  protected open360PdvPage({ Velmo_fld_cuenta__c: account }: Wall): void {
+    this.screens.openAccount(account!);
+  }
+}

@@ -1,15 +1,32 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, NavController } from '@ionic/angular';
+import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { GenericInputComponent } from '../../components/inputs/generic-input/generic-input.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 
-/** A new message for the wall of an account. */
+/** A new message for the wall of an account. The org takes none yet: all is closed, so that nobody types in vain. */
 @Component({
   selector: 'page-select-data-wall',
   template: `
-    <app-page-header title="Añadir mensaje" (back)="goBack()" />
-    <ion-content />
+    <app-page-header [title]="'addWall.selectData.title' | translate" (back)="goBack()" />
+    <ion-content [scrollY]="false">
+      <main class="page">
+        <section class="card fields">
+          <app-generic-input title="Asunto" data="" [disabled]="true" />
+          <app-generic-input title="Descripción" data="" [disabled]="true" />
+        </section>
+        <footer class="page-foot">
+          <ion-button [disabled]="true">{{ 'addWall.selectData.button' | translate }}</ion-button>
+        </footer>
+      </main>
+    </ion-content>
   `,
-  imports: [IonContent, PageHeaderComponent],
+  styles: `
+    .page {
+      justify-content: space-between;
+    }
+  `,
+  imports: [GenericInputComponent, IonButton, IonContent, PageHeaderComponent, TranslatePipe],
 })
 export class SelectDataWallPage {
   private readonly navigation = inject(NavController);

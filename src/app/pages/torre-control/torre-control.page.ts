@@ -1,14 +1,131 @@
-import { Component } from '@angular/core';
-import { IonContent } from '@ionic/angular';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton, IonContent, IonInfiniteScroll } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
+import { AlertsFilterComponent } from '../../components/alerts-filter/alerts-filter.component';
+import { DrawnRows } from '../../components/drawn-rows';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { RetryComponent } from '../../components/retry.component';
+import { iconCruzBlanca } from '../../constants/pictures';
+import type { Case } from '../../models/support-case';
+import { CaseDataService } from '../../services/data/case-data.service';
+import { EnlaceDataService } from '../../services/data/enlace-data.service';
+import { lookup } from '../../services/data/lookup';
+import { OcultarPicklistValueService } from '../../services/data/ocultar-picklist-value.service';
+import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { ScreensService } from '../../services/screens.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { failedRequest } from '../../services/utils/messages';
+import { once } from '../../services/utils/once';
+import { getLabelByPicklistValue } from '../../services/utils/picklists';
+import { notOpened, WebviewService } from '../../services/webview.service';
+import { ModalSoporteComponent } from './modal-soporte/modal-soporte.component';
+import { segments, toolOf } from './support-tools';
+import { ToolRequestsService } from './tool-requests.service';
 
-/** The user's requests to the service desk. */
+/** "Petición de Soporte": the user's requests to the service desk. */
 @Component({
   selector: 'page-torre-control',
-  template: `
-    <app-page-header title="Petición de Soporte" />
-    <ion-content />
-  `,
-  imports: [IonContent, PageHeaderComponent],
+  templateUrl: 'torre-control.page.html',
+  styleUrl: 'torre-control.page.css',
+  imports: [
+    AlertsFilterComponent,
+    IonButton,
+    IonContent,
+    IonInfiniteScroll,
+    PageHeaderComponent,
+    RetryComponent,
+    TranslatePipe,
+  ],
 })
-export class TorreControlPage {}
+export class TorreControlPage {
+  protected readonly dates = inject(DateUtilsService);
+  private readonly caseStore = inject(CaseDataService);
+  private readonly hidden = inject(OcultarPicklistValueService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly screens = inject(ScreensService);
+  private readonly toolRequests = inject(ToolRequestsService);
+  private readonly webview = inject(WebviewService);
+
+  protected readonly iconCruzBlanca = iconCruzBlanca;
+  /** A new list leads the strip back to its first segment. */
+  protected readonly filterCategories = signal([...segments]);
+  protected readonly segment = linkedSignal(() => this.filterCategories()[0]);
+  /** The list lacks what was sent since it was read. */
+  protected readonly isOutdated = signal(false);
+
+  private readonly cases = lookup(() =>
+    this.caseStore.getCases().filter(({ Status }) => this.segment().states.includes(Status ?? '')),
+  );
+  protected readonly drawn = new DrawnRows(this.cases);
+
+  private readonly statusPickList = this.picklists.of('Case', 'Status');
+  private readonly groups = this.picklists.of('Case', 'Velmo_fld_grupo__c');
+  private readonly grupoPickList = computed(() => {
+    const hidden = this.hidden
+      .getHidePicklistValues('Velmo_fld_campoHijo__c', 'Velmo_fld_grupo__c')
+      .map((row) => row['Velmo_fld_valorAOcultar__c']);
+    return this.groups().filter(({ value }) => !hidden.includes(value));
+  });
+
+  constructor() {
+    this.caseStore.refreshCases.pipe(filter(Boolean), takeUntilDestroyed()).subscribe(() => {
+      this.caseStore.refreshCases.next(false);
+      void this.refresh();
+    });
+  }
+
+  protected async refresh(): Promise<void> {
+    try {
+      await this.loading.during('Actualizando casos...', () => this.caseStore.downloadCases());
+      this.isOutdated.set(false);
+      this.filterCategories.set([...segments]);
+    } catch (error) {
+      console.error(error);
+      this.isOutdated.set(true);
+      void this.notifications.showToast(failedRequest('actualizar los casos', error));
+    }
+  }
+
+  protected changeFilters(key: number | string): void {
+    this.segment.set(segments.find((segment) => segment.key === key)!);
+  }
+
+  /** A new request, written in the system that its group belongs to. */
+  protected openModal(): Promise<void> {
+    return once(this, async () => {
+      const group = await this.notifications.openModal(ModalSoporteComponent, {
+        values: this.grupoPickList(),
+      });
+      if (!group) return;
+      const tool = toolOf(group.value);
+      if (tool) await this.toolRequests.begin(tool);
+      else this.screens.openSupportRequest(group.value);
+    });
+  }
+
+  protected captionOf({ Velmo_fld_grupo__c: group }: Case): string {
+    return toolOf(group)?.caption ?? 'Ver detalle';
+  }
+
+  protected openWebView({ Id = '', Velmo_fld_grupo__c: group }: Case): void {
+    const tool = toolOf(group);
+    const url = this.links.getEnlaceByName(tool?.requests ?? 'verDetalleCaso');
+    if (url) void this.webview.openSafari(tool ? url : url + Id);
+    else void this.notifications.showToast(notOpened);
+  }
+
+  protected getStatus({ Status }: Case): string {
+    return getLabelByPicklistValue(Status ?? '', this.statusPickList());
+  }
+
+  protected getGrupo({ Velmo_fld_grupo__c: group = '' }: Case): string {
+    return getLabelByPicklistValue(group, this.grupoPickList());
+  }
+}

@@ -12,7 +12,7 @@ describe('support requests', () => {
     const store = TestBed.inject(CaseDataService);
     for (const time of ['first', 'second']) {
       await store.downloadCases();
-      expect(store.getCases().length, time).toBe(5);
+      expect(store.getCases().length, time).toBe(8);
     }
   });
 

@@ -1,0 +1,62 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './fixtures';
+import { begin, openSupport } from './saves/outside-tickets';
+import { ana, count } from './saves/save';
+
+const rows = (page: Page) => page.locator('page-torre-control tbody tr');
+const opened = async (page: Page, tap: () => Promise<void>) => {
+  const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
+  const address = popup.url().split('/links/')[1];
+  await popup.close();
+  return address;
+};
+
+test('shows the requests to the service desk, and where each is answered', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openSupport(page);
+  await expect(rows(page)).toHaveCount(4);
+  await expect(rows(page).first()).toContainText(
+    /Precio erróneo.*Precios y tarifas.*00000001.*Nueva/,
+  );
+  const [first] = await org.records('Case');
+  const follow = (row: number) => () => rows(page).nth(row).locator('button').click();
+  expect(await opened(page, follow(0))).toBe(`verDetalleCaso/${first['Id']}`);
+  expect(await opened(page, follow(3))).toBe('ticketsQDK');
+  await page.getByRole('tab', { name: 'Histórico' }).click();
+  await expect(rows(page).last()).toContainText('Enviada a Zuntar');
+  expect(await opened(page, follow(3))).toBe('zuntar');
+});
+
+test('notes a ticket in another system once, and shows it after the next request', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openSupport(page);
+  const before = await count('Case')(org);
+  await org.steer({ answers: [{ match: 'FileToCase', lose: true }] });
+  await begin(page, 'Peticiones QDK');
+  await expect(page.getByText('Ha habido un error en la conexión')).toBeVisible();
+  await org.steer({ answers: [] });
+  expect(await opened(page, () => begin(page, 'Incidencias QDK'))).toBe('crearTicketQDK');
+  const cases = await org.records('Case');
+  expect(cases).toHaveLength(before + 1);
+  expect(cases.at(-1)).toMatchObject({ Status: '6', Velmo_fld_grupo__c: '1' });
+
+  // The groups that the org hides are not on offer.
+  await page.getByText('Nueva Solicitud de Soporte').click();
+  await expect(page.locator('modal-soporte app-item-input')).toHaveCount(10);
+  await expect(page.locator('modal-soporte').getByText('Contratos')).toHaveCount(0);
+  await page.getByText('Pedidos', { exact: true }).click();
+  await expect(page).toHaveURL('/peticion-soporte;group=5');
+  await page.getByText('Cancelar', { exact: true }).click();
+  await expect(page.getByRole('tab', { name: 'En Curso' })).toHaveAttribute(
+    'aria-selected',
+    'true',
+  );
+  await page.getByRole('tab', { name: 'Histórico' }).click();
+  await expect(rows(page)).toHaveCount(5);
+});

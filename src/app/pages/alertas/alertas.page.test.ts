@@ -1,0 +1,60 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { useOrg } from '../../../testing/org';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { UserDataService } from '../../services/data/user-data.service';
+import { WallDataService } from '../../services/data/wall-data.service';
+import { AlertasPage } from './alertas.page';
+
+describe("the user's messages", () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  useOrg();
+
+  it('are those for him about accounts that he has, the oldest first', () => {
+    const users = TestBed.inject(UserDataService);
+    users.setUsers([{ Id: 'eva', Name: 'Eva Gil' }]);
+    TestBed.inject(AccountDataService).set([
+      { Id: 'bar', Name: 'Bar Sol' },
+      { Id: 'pub', Name: 'Pub Luna' },
+    ]);
+    const walls = TestBed.inject(WallDataService);
+    const message = (
+      [Asunto__c, Velmo_fld_cuenta__c, Remitente__c]: string[],
+      day: number,
+      Destinatario__c = `eva;${users.userId}`,
+    ) => ({
+      Id: Asunto__c,
+      Asunto__c,
+      Velmo_fld_cuenta__c,
+      Remitente__c,
+      Destinatario__c,
+      CreatedDate: `2026-03-0${day}T10:00:00.000+0000`,
+      // The day on show is the tablet's own.
+      Fecha_Hora__c: `2026-03-0${day}T12:00:00.000+0000`,
+    });
+    walls.setElementsInWall([
+      message(['third', 'bar', 'eva'], 3),
+      message(['first', 'pub', 'nobody'], 1),
+      message(['foreign account', 'other', 'eva'], 2),
+      message(['for another', 'bar', 'eva'], 2, 'eva'),
+      message(['fourth', 'pub', 'eva'], 3),
+      message(['deleted', 'bar', 'eva'], 1),
+    ]);
+    walls.noteDeleted(walls.find('deleted')!);
+
+    const fixture = TestBed.createComponent(AlertasPage);
+    fixture.detectChanges();
+    const rows = () =>
+      [...(fixture.nativeElement as HTMLElement).querySelectorAll('tr')].map((row) =>
+        [...row.querySelectorAll('td')].map(({ textContent }) => textContent.trim()).join('|'),
+      );
+    expect(rows()).toEqual([
+      '|CuentaPub Luna|01/03/2026first|Remitente|IR AL PDV',
+      '|CuentaBar Sol|03/03/2026third|RemitenteEva Gil|IR AL PDV',
+      '|CuentaPub Luna|03/03/2026fourth|RemitenteEva Gil|IR AL PDV',
+    ]);
+    walls.setElementsInWall([]);
+    fixture.detectChanges();
+    expect(rows()).toEqual(['No tiene mensajes.']);
+  });
+});

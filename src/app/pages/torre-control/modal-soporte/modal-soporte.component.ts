@@ -1,0 +1,24 @@
+import { Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogComponent } from '../../../components/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/dialog/overlay.directive';
+import { ItemInputComponent } from '../../../components/inputs/item-input.component';
+import type { PicklistEntry } from '../../../models/picklist';
+
+/** What a new request is about. Closes with the chosen group, or with nothing. */
+@Component({
+  selector: 'modal-soporte',
+  template: `
+    <app-dialog [title]="'torreControl.modal.title' | translate" [width]="450" (closed)="close()">
+      @for (group of values(); track group) {
+        <app-item-input [name]="group.label" (idEmit)="close(group)" />
+      } @empty {
+        <p>No hay ninguno. Vuelva a iniciar sesión para descargarlos.</p>
+      }
+    </app-dialog>
+  `,
+  imports: [DialogComponent, ItemInputComponent, TranslatePipe],
+})
+export class ModalSoporteComponent extends OverlayDirective<PicklistEntry> {
+  readonly values = input<PicklistEntry[]>([]);
+}

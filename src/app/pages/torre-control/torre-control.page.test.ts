@@ -1,0 +1,137 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { SystemBrowser } from '../../device/system-browser';
+import { CaseDataService } from '../../services/data/case-data.service';
+import { EnlaceDataService } from '../../services/data/enlace-data.service';
+import { ScreensService } from '../../services/screens.service';
+import { connectionFailure } from '../../services/utils/messages';
+import { ModalSoporteComponent } from './modal-soporte/modal-soporte.component';
+import { TorreControlPage } from './torre-control.page';
+
+describe('the requests to the service desk', () => {
+  const openPage = vi.fn();
+  const openForm = vi.fn();
+  beforeEach(() => {
+    openPage.mockReset();
+    openForm.mockReset();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: SystemBrowser, useValue: { open: openPage } },
+        { provide: ScreensService, useValue: { openSupportRequest: openForm } },
+      ],
+    });
+  });
+  const org = useOrg();
+  const accepted = { status: 200, body: { responseCode: '200' } };
+
+  async function open() {
+    await org.download();
+    const fixture = TestBed.createComponent(TorreControlPage);
+    fixture.autoDetectChanges();
+    const screen = fixture.nativeElement as HTMLElement;
+    const button = (text: string) =>
+      [...screen.querySelectorAll<HTMLElement>('ion-button, [role=tab]')].find(({ textContent }) =>
+        textContent.includes(text),
+      );
+    return {
+      button,
+      /** Begins a request of that group with two quick taps, and waits until it goes on or fails. */
+      begin: async (group: string) => {
+        const outcomes = () => [...openPage.mock.calls, ...openForm.mock.calls, ...org.told].length;
+        const before = outcomes();
+        org.dialogs.set(ModalSoporteComponent, { value: group });
+        button('torreControl.nuevaSolicitud')!.click();
+        button('torreControl.nuevaSolicitud')!.click();
+        await vi.waitFor(() => expect(outcomes()).toBe(before + 1));
+      },
+      selected: () => screen.querySelector('[aria-selected=true]')!.textContent.trim(),
+      rows: () => screen.querySelectorAll('tbody tr:not(:has(.empty))').length,
+    };
+  }
+  const noted = async () =>
+    (await org.client.requests())
+      .filter(({ url }) => url.endsWith('/FileToCase'))
+      .map(({ body }) => body as Record<string, unknown>);
+  const address = (link: string) => expect.stringMatching(`/links/${link}$`) as string;
+
+  it.each([
+    ['1', { status: '6', grupo: '1' }, 'crearTicketQDK'],
+    ['13', { status: '6', grupo: '1' }, 'crearTicketQDK'],
+    ['11', { status: '7', grupo: '11' }, 'zuntar'],
+  ])('of group %s are noted in the org, and written elsewhere', async (group, note, link) => {
+    await org.answer('FileToCase', accepted);
+    const page = await open();
+    await page.begin(group);
+    await org.settled();
+    const [request, ...more] = await noted();
+    expect(more).toEqual([]);
+    expect(Object.keys(request)).toEqual(['file', 'recordType', 'status', 'grupo', 'idVelmo']);
+    expect(request).toMatchObject({
+      file: [],
+      ...note,
+      recordType: expect.stringMatching(/^012/) as string,
+      idVelmo: expect.stringMatching(/^local_\d{12}$/) as string,
+    });
+    expect(openPage).toHaveBeenCalledExactlyOnceWith(address(link));
+  });
+
+  it('are written elsewhere even if the org does not note them', async () => {
+    await org.answer('FileToCase', { status: 200, body: { responseCode: '500' } });
+    const page = await open();
+    await page.begin('11');
+    expect(openPage).toHaveBeenCalledOnce();
+    expect(org.told).toEqual([]);
+  });
+
+  it('have one key until the org has answered, and the next one has another', async () => {
+    const page = await open();
+    for (const failure of [lostAnswer, failures['refused by status'], failures['cut off']]) {
+      await org.answer('FileToCase', failure);
+      await page.begin('1');
+    }
+    expect(openPage).not.toHaveBeenCalled();
+    expect(org.told).toEqual([connectionFailure, connectionFailure, connectionFailure]);
+    await org.answer('FileToCase', accepted);
+    await page.begin('13');
+    await page.begin('1');
+    const [first, ...others] = (await noted()).map(({ idVelmo }) => idVelmo);
+    expect(others.map((key) => key === first)).toEqual([true, true, true, false]);
+  });
+
+  it('are not noted where no link leads on', async () => {
+    const page = await open();
+    TestBed.inject(EnlaceDataService).setEnlaces([{ Name: 'zuntar', URL__c: 'https://z.example' }]);
+    await page.begin('11');
+    expect(await noted()).toEqual([]);
+    expect(org.told).toEqual([expect.stringContaining('No se puede abrir el enlace')]);
+  });
+
+  it('of every other group have a form here', async () => {
+    const page = await open();
+    await page.begin('4');
+    expect(openForm).toHaveBeenCalledExactlyOnceWith('4');
+    expect(await noted()).toEqual([]);
+  });
+
+  it('are read again after a new one, and stay on show while they cannot be', async () => {
+    const page = await open();
+    const store = TestBed.inject(CaseDataService);
+    page.button('Histórico')!.click();
+    await vi.waitFor(() => expect(page.selected()).toBe('Histórico'));
+    const before = page.rows();
+    await org.answer('from Case', failures['cut off']);
+    store.refreshCases.next(true);
+    await vi.waitFor(() => expect(page.button('Volver a intentarlo')).toBeDefined());
+    expect([page.selected(), page.rows()]).toEqual(['Histórico', before]);
+    expect(org.told).toEqual([expect.stringContaining('para actualizar los casos')]);
+
+    await org.client.steer({ answers: [], pageSize: { Case: 2 } });
+    page.button('Volver a intentarlo')!.click();
+    await vi.waitFor(() => expect(page.selected()).toBe('En Curso'));
+    expect(page.button('Volver a intentarlo')).toBeUndefined();
+    expect(store.getCases()).toHaveLength(8);
+    expect(org.loading).toEqual(['Actualizando casos...', 'Actualizando casos...']);
+  });
+});
