@@ -1,164 +1,70 @@
 import type { Row } from '../records';
 import type { Territory } from '.';
+import { kinds, type Kind } from './alert-kinds';
 import type { People } from './organisation';
 import type { Place, Places } from './outlets';
 import type { Seed } from './seed';
 
-interface Kind {
-  type: string;
-  category: string;
-  text: string;
-  notification: string;
-  details: Row;
-}
-
-/** One of each kind, with what its card and its detail block show. */
-function kinds(seed: Seed): Kind[] {
-  const campaign = 'Campana';
+/** What the others do not show: no point of sale of the user's, no priority, put off, or still to be dealt with. */
+function rareKinds(seed: Seed): Kind[] {
+  const kind = (type: string, category: string, text: string, details: Row): Kind => ({
+    type,
+    category,
+    text,
+    notification: 'Campana',
+    details,
+  });
+  const everyButton = {
+    Velmo_fld_masInfo__c: true,
+    Velmo_fld_generaVisita__c: true,
+    Velmo_fld_gestionarAlerta__c: true,
+    Velmo_fld_nombreGestionarAlerta__c: true,
+    Velmo_fld_gestAlertaSelecResp__c: true,
+    Velmo_fld_comentRespuesta__c: true,
+    Velmo_fld_cerrarAlerta__c: true,
+    Velmo_fld_polComerciales__c: true,
+    Velmo_fld_expMorosidad__c: true,
+    Velmo_fld_posponer__c: true,
+  };
   return [
-    {
-      type: '4',
-      category: 'Velmo_rt_fidelProact',
-      text: 'Toca visita recurrente',
-      notification: 'Agenda',
-      details: { Velmo_fld_objetivo__c: '59', Velmo_fld_generaVisita__c: true },
-    },
-    {
-      type: '40',
-      category: 'Velmo_rt_fidelProact',
-      text: 'Compra cada vez menos: riesgo de fuga',
-      notification: 'Agenda-Campana',
-      details: {
-        Velmo_fld_masInfo__c: true,
-        Velmo_fld_generaVisita__c: true,
-        Velmo_fld_visitaCritica__c: true,
-        Velmo_fld_gestionarAlerta__c: true,
-        Velmo_fld_gestAlertaSelecResp__c: true,
-        Velmo_fld_comentRespuesta__c: true,
-        Velmo_fld_probabilidad__c: 82,
-        Velmo_fld_altoRiesgo__c: true,
-        Velmo_fld_ventas__c: -24,
-        Velmo_fld_surtido__c: 45,
-        Velmo_fld_inversionAAEE__c: 12,
-        Velmo_fld_inversionTrade__c: 6,
-        Velmo_fld_visitaFrostel__c: 3,
-        Velmo_fld_baseInstalada__c: 90,
-        Velmo_fld_visitasComerciales__c: 20,
-      },
-    },
-    {
-      type: '50',
-      category: 'Velmo_rt_chillgrid',
-      text: 'El equipo de frío lleva diez días sin enfriar',
-      notification: campaign,
-      details: {
-        Velmo_fld_masInfo__c: true,
-        Velmo_fld_cerrarAlerta__c: true,
-        Velmo_fld_gestionarAlerta__c: true,
-        Velmo_fld_comentRespuesta__c: true,
-        Velmo_fld_origenFrostel__c: 'Telemetría',
-      },
-    },
-    {
-      type: '21',
-      category: 'Velmo_rt_aaee',
-      text: 'Acuerdo pendiente de amortizar',
-      notification: campaign,
-      details: {
-        Velmo_fld_masInfo__c: true,
-        Velmo_fld_cerrarAlerta__c: true,
-        Velmo_fld_polComerciales__c: true,
-        Velmo_fld_expMorosidad__c: true,
-        Velmo_fld_acuerdo__c: 'AC-2210',
-        Velmo_fld_saldoSegunCont__c: 1850.5,
-        Velmo_fld_fechaUltAmort__c: seed.day(-120),
-        Velmo_fld_tipoDeGarantia__c: 'P',
-        Velmo_fld_problemaMatching__c: '1',
-      },
-    },
-    {
-      type: '23',
-      category: 'Velmo_rt_aaee',
-      text: 'El consumo no llega al mínimo del contrato',
-      notification: campaign,
-      details: {
-        Velmo_fld_masInfo__c: true,
-        Velmo_fld_generaVisita__c: true,
-        Velmo_fld_rentabilidadQueTiene__c: 4.2,
-        Velmo_fld_saldoSegunCont__c: 920,
-        Velmo_fld_consumoPrevisto__c: 5200,
-        Velmo_fld_consumoMinAnual__c: 6000,
-        Velmo_fld_consumoReal__c: 3100,
-      },
-    },
-    {
-      type: '24',
-      category: 'Velmo_rt_aaee',
-      text: 'El contrato termina pronto',
-      notification: campaign,
-      details: {
-        Velmo_fld_masInfo__c: true,
-        Velmo_fld_posponer__c: true,
-        Velmo_fld_fechaFinalizacion__c: seed.day(45),
-        Velmo_fld_saldoSegunCont__c: 400,
-        Velmo_fld_bancos__c: 'Oficina 12',
-      },
-    },
-    {
-      type: '25',
-      category: 'Velmo_rt_aaee',
-      text: 'El aval vence este trimestre',
-      notification: campaign,
-      details: {
-        Velmo_fld_masInfo__c: true,
-        Velmo_fld_cerrarAlerta__c: true,
-        Velmo_fld_bancos__c: 'Oficina 7',
-        Velmo_fld_vencimientoAval__c: seed.day(60),
-        Velmo_fld_rea__c: 'REA-31',
-        Velmo_fld_importeAval__c: 12000,
-        Velmo_fld_saldoSegunCont__c: 7300,
-      },
-    },
-    {
-      type: '81',
-      category: 'Velmo_rt_fidelProact',
-      text: 'Encuesta con nota baja',
-      notification: campaign,
-      details: {
-        Velmo_fld_masInfo__c: true,
-        Velmo_fld_gestionarAlerta__c: true,
-        Velmo_fld_nombreGestionarAlerta__c: true,
-        Velmo_fld_NPS__c: 4,
-        Velmo_fld_GestorComercial__c: '8',
-        Velmo_fld_ServicioTecn_CalidProd__c: '6',
-        Velmo_fld_atc__c: '5',
-        Velmo_fld_Pedidos__c: '7',
-        Velmo_fld_Reparto__c: '3',
-        Velmo_fld_Facturacion__c: '6',
-        Velmo_fld_Soporte_negocio__c: '5',
-        Velmo_fld_comentario__c: 'El reparto llega a la hora de comer',
-      },
-    },
-    {
-      type: '82',
-      category: 'Velmo_rt_aperturas',
-      text: 'Va a abrir un local nuevo en la zona',
-      notification: campaign,
-      details: {
-        Velmo_fld_generaVisita__c: true,
-        Velmo_fld_gestionarAlerta__c: true,
-        Velmo_fld_gestAlertaSelecResp__c: true,
-        Velmo_fld_comentRespuesta__c: true,
-        Velmo_fld_puntoDeVenta__c: 'Próxima apertura',
-      },
-    },
-    {
-      type: '60',
-      category: 'Velmo_rt_oportBarril',
-      text: 'Podría tener un grifo de Vedra Mayor',
-      notification: 'Aviso',
-      details: { Velmo_fld_objetivo__c: '58', Velmo_fld_generaVisita__c: true },
-    },
+    kind('22', 'Velmo_rt_aaee', 'Revisar el acuerdo antes de renovarlo', {
+      ...everyButton,
+      Velmo_fld_objetivo__c: '58',
+      Velmo_fld_remark__c: 'Pendiente',
+      Velmo_fld_acuerdo__c: 'AC-2304',
+      Velmo_fld_saldoSegunCont__c: 640,
+      Velmo_fld_fechaUltAmort__c: seed.day(-30),
+      Velmo_fld_tipoDeGarantia__c: 'A',
+    }),
+    kind('24', 'Velmo_rt_aaee', 'El contrato termina este mes', {
+      Velmo_fld_posponer__c: true,
+      Velmo_fld_posponerA__c: seed.day(seed.workday(1, 5)),
+      Velmo_fld_remark__c: 'Pendiente',
+    }),
+    kind('50', 'Velmo_rt_chillgrid', 'Pide un botellero para la inauguración', {
+      Velmo_fld_pdv__c: null,
+      Velmo_fld_puntoDeVenta__c: 'Bar La Estación',
+      Velmo_fld_masInfo__c: true,
+      Velmo_fld_cerrarAlerta__c: true,
+      Velmo_fld_polComerciales__c: true,
+      Velmo_fld_prioridad__c: null,
+      Velmo_fld_origenFrostel__c: 'Teléfono',
+      Velmo_fld_nombrePdv__c: 'Bar La Estación',
+    }),
+    kind('81', 'Velmo_rt_fidelProact', 'Encuesta sin comentarios', {
+      Velmo_fld_masInfo__c: true,
+      Velmo_fld_gestionarAlerta__c: true,
+      Velmo_fld_nombreGestionarAlerta__c: true,
+      Velmo_fld_gestAlertaSelecResp__c: true,
+      Velmo_fld_NPS__c: 6,
+    }),
+    kind('82', 'Velmo_rt_aperturas', 'Obras en el local de la esquina', {
+      Velmo_fld_pdv__c: null,
+      Velmo_fld_puntoDeVenta__c: 'Local en obras, calle Mayor 12',
+      Velmo_fld_gestionarAlerta__c: true,
+      Velmo_fld_gestAlertaSelecResp__c: true,
+      Velmo_fld_comentRespuesta__c: true,
+    }),
   ];
 }
 
@@ -189,6 +95,8 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
   );
   for (let at = 0; at < size.alerts; at++)
     add(at, every[at % every.length], places.outlets[(Math.floor(at / 2) * 3) % size.outlets]);
+  // The points of sale have alerts already.
+  rareKinds(seed).forEach((kind, at) => add(size.alerts + 5 + at, kind, places.outlets[at * 3]));
 
   const { colleagues } = people;
   const messages: [subject: string, text: string, sender: string, outlet: number][] = [

@@ -34,6 +34,9 @@ import { IconButtonComponent } from '../icon-button.component';
               @if (code()) {
                 <small>{{ code() }}</small>
               }
+              @if (count() !== undefined) {
+                <b>{{ count() }}</b>
+              }
             </div>
           </ion-title>
         }
@@ -78,12 +81,25 @@ import { IconButtonComponent } from '../icon-button.component';
       font-size: var(--text-large);
       font-weight: 400;
     }
+
+    b {
+      min-width: 24px;
+      padding: 0 7px;
+      border-radius: 12px;
+      align-self: center;
+      background: var(--red);
+      font-size: var(--text);
+      line-height: 24px;
+      text-align: center;
+    }
   `,
   imports: [IconButtonComponent, IonHeader, IonTitle, IonToolbar],
 })
 export class PageHeaderComponent {
   readonly title = input('');
   readonly code = input('');
+  /** How much waits on the page. */
+  readonly count = input<number>();
   /** Where the way back leads, where the page tells it. */
   readonly backText = input('');
   /** Unlike an `output`, it knows whether somebody listens. */

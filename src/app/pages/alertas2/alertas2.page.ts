@@ -1,20 +1,38 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import { IonContent, NavController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Alertas2Component } from '../../components/alertas2/alertas2.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 
 /** The alerts that wait for an answer, of all points of sale or of one. */
 @Component({
   selector: 'page-alertas2',
   template: `
-    <app-page-header title="Notificaciones" (back)="goBack()" />
-    <ion-content />
+    <app-page-header
+      [title]="'notificaciones.title' | translate"
+      [count]="alertasCampanaSinRespuesta()"
+      (back)="goBack()"
+    />
+    <ion-content [scrollY]="false">
+      <main class="page">
+        <app-alertas2 [pdv]="pdv" (total)="alertasCampanaSinRespuesta.set($event)" />
+      </main>
+    </ion-content>
   `,
-  imports: [IonContent, PageHeaderComponent],
+  imports: [Alertas2Component, IonContent, PageHeaderComponent, TranslatePipe],
 })
 export class Alertas2Page {
   private readonly navigation = inject(NavController);
+  private hasLeft = false;
 
+  protected readonly pdv = inject(ActivatedRoute).snapshot.paramMap.get('accountId') ?? '';
+  protected readonly alertasCampanaSinRespuesta = signal(0);
+
+  /** Two taps lead one screen back. */
   protected goBack(): void {
+    if (this.hasLeft) return;
+    this.hasLeft = true;
     this.navigation.back();
   }
 }

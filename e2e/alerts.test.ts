@@ -1,0 +1,84 @@
+import type { Page } from '@playwright/test';
+import { expect, go, signIn, test } from './fixtures';
+import { ana, luis, marta } from './saves/save';
+
+const cards = (page: Page) => page.locator('app-alert-card');
+const total = (page: Page) => page.locator('app-alertas2').getByText('Total:');
+const badge = (page: Page) => page.locator('page-alertas2 ion-title b');
+const tab = (page: Page, name: string) => page.locator('alerts-filter').getByRole('tab', { name });
+
+test('a manager finds an alert, looks at its account, and goes on where he was', async ({
+  page,
+  org,
+}) => {
+  const waiting = (await org.records('Velmo_obj_alertas__c')).filter(
+    (alert) =>
+      String(alert['Velmo_fld_notificacion__c']).includes('Campana') &&
+      alert['Velmo_fld_alertaActiva__c'],
+  );
+  await signIn(page, ana.username, ana.password);
+  await page.getByRole('button', { name: 'Alertas' }).click();
+  await expect(badge(page)).toHaveText(`${waiting.length}`);
+  await expect(tab(page, 'Aperturas')).toHaveAttribute('aria-selected', 'true');
+  await tab(page, 'Acuerdos económicos').click();
+  const agreements = waiting.filter((alert) => /^2\d$/.test(String(alert['Velmo_fld_tipo__c'])));
+  await expect(total(page)).toHaveText(`Total: ${agreements.length}`);
+
+  const search = page.locator('app-alertas2').getByRole('searchbox');
+  await search.fill('distribuciones');
+  await expect(total(page)).not.toHaveText(`Total: ${agreements.length}`);
+  const found = await total(page).textContent();
+  const list = page.locator('app-alertas2 .list');
+  await list.evaluate((element) => element.scrollTo(0, 500));
+  const card = cards(page).nth(4);
+  await card.getByRole('button', { name: 'Más Info' }).click();
+  await expect(card.locator('.details')).toBeVisible();
+  const scrolled = await list.evaluate(({ scrollTop }) => scrollTop);
+  expect(scrolled).toBeGreaterThan(0);
+
+  await card.locator('.name').click();
+  await expect(page).toHaveURL(/account-detail/);
+  await page.goBack();
+  await expect(card.locator('.details')).toBeVisible();
+  await expect(search).toHaveValue('distribuciones');
+  await expect(total(page)).toHaveText(found!);
+  expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(scrolled);
+
+  await expect(page.locator('page-account-details')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Volver' }).dblclick();
+  await expect(page).toHaveURL(/mis-cuentas/);
+});
+
+test('a visit leads to the alerts of its point of sale', async ({ page, org }) => {
+  const alerts = await org.records('Velmo_obj_alertas__c');
+  const asked = new Set(
+    alerts
+      .filter(
+        (alert) =>
+          alert['Velmo_fld_notificacion__c'] === 'Campana' && alert['Velmo_fld_alertaActiva__c'],
+      )
+      .map((alert) => alert['Velmo_fld_pdv__c']),
+  );
+  const visit = (await org.records('Event')).find(
+    (event) => event['Velmo_fld_estado__c'] === '1' && asked.has(event['Velmo_fld_cuenta__c']),
+  )!;
+  const account = (await org.records('Account')).find(
+    ({ Id }) => Id === visit['Velmo_fld_cuenta__c'],
+  )!;
+  await signIn(page, ana.username, ana.password);
+  await expect(page.locator('app-account-card').first()).toBeVisible();
+  await go(page, `/activity-details;id=${String(visit['Id'])}`);
+  await page.locator('page-activity-details ion-button', { hasText: 'Alertas' }).click();
+  await expect(cards(page).first()).toBeVisible();
+  for (const name of await cards(page).locator('.name').allInnerTexts())
+    expect(name).toBe(account['Name']);
+});
+
+for (const user of [luis, marta])
+  test(`${user.name} (${user.profile}) answers for openings alone`, async ({ page }) => {
+    await signIn(page, user.username, user.password);
+    await page.getByRole('button', { name: 'Alertas' }).click();
+    await expect(page.locator('alerts-filter').getByRole('tab')).toHaveText(['Aperturas']);
+    await expect(cards(page).first()).toContainText('Apertura en la zona');
+    await expect(total(page)).toHaveText(`Total: ${await badge(page).textContent()}`);
+  });
