@@ -4,6 +4,7 @@ import { account } from './saves/account';
 import { accountVisits } from './saves/account-visits';
 import { accountsAndAgenda } from './saves/accounts-and-agenda';
 import { actionPlans } from './saves/action-plans';
+import { alerts } from './saves/alerts';
 import { exceptions } from './saves/exceptions';
 import { expenseSharing } from './saves/expense-sharing';
 import { expenses } from './saves/expenses';
@@ -26,6 +27,7 @@ const saves = [
   ...accountVisits,
   ...accountsAndAgenda,
   ...actionPlans,
+  ...alerts,
   ...exceptions,
   ...expenseSharing,
   ...expenses,
