@@ -126,9 +126,7 @@ describe('an alert', () => {
 
   it('is put off to a day, and no more', async () => {
     const alerta = ofType('24');
-    const putOff = service().posponer(alerta, '2027-05-03T23:40:00');
-    expect(alerta.Velmo_fld_posponerA__c).toBe('2027-05-03');
-    await putOff;
+    await service().posponer(alerta, '2027-05-03T23:40:00');
     expect(await held(alerta)).toMatchObject({ Velmo_fld_posponerA__c: '2027-05-03' });
     await service().posponer(alerta, '');
     expect(await held(alerta)).toMatchObject({

@@ -35,9 +35,6 @@ export class AlertAnswersService {
    */
   readonly done = signal<ReadonlySet<string>>(new Set());
 
-  /** The days that the org holds, where a card has shown another. */
-  private readonly heldDays = new WeakMap<Alerta, string>();
-
   constructor() {
     inject(Stores).register(this);
   }
@@ -65,15 +62,9 @@ export class AlertAnswersService {
     );
   }
 
-  /** Without a day the alert is not put off any more. The record shows the day at once, until the org refuses it. */
+  /** Without a day the alert is not put off any more. */
   async posponer(alerta: Alerta, day: string): Promise<void> {
-    const chosen = { Velmo_fld_posponerA__c: this.dates.getDayFromSFDate(day) };
-    if (!this.heldDays.has(alerta)) this.heldDays.set(alerta, alerta.Velmo_fld_posponerA__c);
-    this.alertas.noteUpdated(alerta, chosen);
-    if (await this.update(alerta, chosen)) this.heldDays.set(alerta, chosen.Velmo_fld_posponerA__c);
-    // The user may have chosen another meanwhile.
-    else if (alerta.Velmo_fld_posponerA__c === chosen.Velmo_fld_posponerA__c)
-      this.alertas.noteUpdated(alerta, { Velmo_fld_posponerA__c: this.heldDays.get(alerta) });
+    await this.update(alerta, { Velmo_fld_posponerA__c: this.dates.getDayFromSFDate(day) });
   }
 
   /** Plans a visit, which answers the alert. */

@@ -82,11 +82,11 @@ export class AlertCardComponent {
     this.screens.openAccount(this.alerta().Velmo_fld_pdv__c);
   }
 
-  /** Afterwards the card shows what the org holds. */
+  /** Afterwards the card shows what the org holds, unless the user has picked another day meanwhile. */
   protected async posponer(day: string): Promise<void> {
     this.posponerA.set(day);
     await this.answers.posponer(this.alerta(), day);
-    this.posponerA.set(this.alerta().Velmo_fld_posponerA__c);
+    if (this.posponerA() === day) this.posponerA.set(this.alerta().Velmo_fld_posponerA__c);
   }
 
   private picklist(field: string) {
