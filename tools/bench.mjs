@@ -41,6 +41,7 @@ async function spendDay(accounts) {
   await tablet.page.waitForLoadState('networkidle');
   const memory = await tablet.memory();
   const found = await day.findAccounts(tablet);
+  const alerts = await day.readAlerts(tablet);
   const planned = await day.planWeek(tablet);
   const pending = await day.reviewChanges(tablet, route, changes);
   await tablet.stop();
@@ -48,7 +49,7 @@ async function spendDay(accounts) {
   const browser = await Tablet.start(server.origin, isTrial);
   const downloaded = await day.download(browser, requests);
   await browser.stop();
-  return { signIn: time, memory, ...found, ...planned, pending, downloaded };
+  return { signIn: time, memory, ...found, alerts, ...planned, pending, downloaded };
 }
 
 /** A route with a stop for each change that the list of changes is to show. */
@@ -85,6 +86,7 @@ const rows = [
   ['opening and applying the filter', 3, ...against('filter')],
   ['sorting by name', 3, ...against('sort')],
   ['opening an account', 1.3, ...against('account')],
+  ['opening the alerts', 1.3, ...against('alerts')],
   ['moving the agenda by a week', 1.3, ...against('week')],
   ['opening a visit', 1.3, ...against('visit')],
   [`the list of ${changes} changes`, 2, ...against('pending')],

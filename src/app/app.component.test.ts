@@ -16,7 +16,7 @@ describe('the shell', () => {
   const logout = vi.fn();
   let shell: AppComponent;
 
-  beforeEach(() => {
+  beforeEach(async () => {
     vi.resetAllMocks();
     TestBed.configureTestingModule({
       providers: [
@@ -29,6 +29,7 @@ describe('the shell', () => {
       ],
     });
     TestBed.overrideComponent(AppComponent, { set: { template: '', imports: [] } });
+    await TestBed.compileComponents();
     shell = TestBed.createComponent(AppComponent).componentInstance;
   });
 

@@ -102,6 +102,20 @@ export async function findAccounts(tablet) {
   return { letter, filter, sort, account };
 }
 
+/** Looks at what waits for his answer. */
+export async function readAlerts(tablet) {
+  const { page } = tablet;
+  return tablet.typical([1, 2, 3, 4, 5], async () => {
+    const time = await tablet.time(
+      () => button(page, 'Alertas').first().click(),
+      () => !!document.querySelector('app-alert-card'),
+    );
+    await page.goBack();
+    await isGone(page.locator('page-alertas2'));
+    return time;
+  });
+}
+
 /** Turns the agenda's weeks, and opens visits. */
 export async function planWeek(tablet) {
   const { page } = tablet;
