@@ -52,6 +52,12 @@ test('a manager looks at budgets, begins a request, and asks for no implementati
   await page.getByText('Borrar filtro').click();
   await expect(rows).toHaveCount(16);
 
+  await rows.first().getByRole('button').click();
+  const implementation = page.locator('page-implementacion-info');
+  await expect(implementation).toContainText('Pegatina Lumbre');
+  await implementation.getByRole('button', { name: 'Volver' }).click();
+  await expect(rows).toHaveCount(16);
+
   await tap('ACTIVACIONES');
   await tap('PLANES NEVERAS Y VISIBILIDAD');
   const add = page.locator('app-promociones').getByText('Añadir implementación');

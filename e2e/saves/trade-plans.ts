@@ -26,7 +26,7 @@ export const tradePlans: Save[] = [
     open: (page) => openPlans(page, 'Bar Madroño', 'PH-1000'),
     save: (page) => text(page, 'Nueva Solicitud Rótulos').click(),
     request: 'PeticionSolicitudNueva',
-    failed: 'Error en la peticion para crear la solicitud',
+    failed: 'Ha habido un error en la conexión',
     held: count('Tapforge_solicitud'),
     difference: 1,
   },

@@ -8,7 +8,7 @@ import { makeProgramme } from './programme';
 import { makeRoutes } from './routes';
 import { Seed } from './seed';
 import { makeSupport } from './support';
-import { makeTrade } from './trade';
+import { makeRequestedMaterials, makeTrade } from './trade';
 import { makeVisits } from './visits';
 
 /** How much of everything a territory holds. */
@@ -60,7 +60,8 @@ export function fill(org: Org, data: Data, origin: string): void {
   makeRoutes(seed, people, places);
   makeAlerts(seed, people, places, size);
   const products = makeProgramme(seed, people, places);
-  makeTrade(seed, people, places, products);
+  const implementations = makeTrade(seed, people, places, products);
   makeSupport(seed, people, places);
   makeCatalogue(seed, origin);
+  makeRequestedMaterials(seed, implementations);
 }

@@ -14,8 +14,30 @@ const forAll = {
   Velmo_fld_perfilHostelero__c: 'P1;P2;P3;P4;P5',
 };
 
-/** Promotional sheets with their quotas, what was asked of them, and agreed trade conditions. */
-export function makeTrade(seed: Seed, people: People, places: Places, products: Product[]): void {
+/** What can be chosen beside the main material of a sheet, with its kind. */
+const secondary = [
+  ['Pegatina', 'Pegatina Lumbre'],
+  ['Botella', 'Botella Vedra Mayor'],
+  ['Copa', 'Copa Korvane'],
+] as const;
+
+/** What was asked of a sheet for a point of sale, by its id. */
+interface Implementation {
+  id: string;
+  quota: number;
+}
+
+/**
+ * Promotional sheets with their quotas, what was asked of them, and agreed trade conditions. Gives the
+ * implementations of the sheets that come with more than their main material.
+ */
+export function makeTrade(
+  seed: Seed,
+  people: People,
+  places: Places,
+  products: Product[],
+): Implementation[] {
+  const withMore: Implementation[] = [];
   const topics = ['Terraza de verano', 'Barra Lumbre', 'Fiestas del barrio', 'Noche Vedra'];
   topics.forEach((Name, at) => {
     const sheet = seed.add('Velmo_obj_fichaPromocional__c', {
@@ -58,8 +80,8 @@ export function makeTrade(seed: Seed, people: People, places: Places, products: 
         Velmo_fld_cupoImplementado__c: 10,
         Velmo_fld_cupoReservado__c: 2,
       });
-    for (let one = 0; one < 4; one++)
-      seed.add('Velmo_obj_implementacion__c', {
+    for (let one = 0; one < 4; one++) {
+      const id = seed.add('Velmo_obj_implementacion__c', {
         Velmo_fld_cuenta__c: places.outlets[at * 4 + one].id,
         Velmo_fld_fichaPromocional__c: sheet,
         Velmo_fld_estado__c: `${(one % 3) + 1}`,
@@ -75,12 +97,31 @@ export function makeTrade(seed: Seed, people: People, places: Places, products: 
         Velmo_fld_estadoEntrega__c: ['Planificada', null, 'Entregada', 'En reparto'][one],
         Velmo_fld_fechaRealDeEntrega__c: one === 2 ? seed.day(3) : null,
       });
+      if (hasMore(at)) withMore.push({ id, quota: 1 + one });
+    }
   });
 
   makeMoreSheets(seed, people);
   makeTradeRequests(seed, places);
   makeTradeConditions(seed, places);
+  return withMore;
 }
+
+/** As many of each as the quota has units. The org calls whatever is no sticker a bottle. */
+export function makeRequestedMaterials(seed: Seed, implementations: Implementation[]): void {
+  for (const { id, quota } of implementations)
+    for (const [kind, name] of secondary)
+      seed.add('Velmo_obj_cupoSolicitadoEnImplementacion__c', {
+        Velmo_fld_implementacion__c: id,
+        Velmo_fld_tipoDeMaterial__c: kind === 'Pegatina' ? kind : 'Botella',
+        Velmo_fld_nombreMaterialPLV__c: name,
+        Velmo_fld_cupoSolicitado__c: quota,
+        Velmo_fld_cupoAEnviar__c: quota,
+      });
+}
+
+/** Every other sheet has stickers and complements. */
+const hasMore = (at: number) => at % 2 === 0;
 
 /** What comes with a sheet: its main material, and what can be chosen beside it. */
 function makeMaterials(seed: Seed, sheet: string, name: string, at: number): void {
@@ -96,10 +137,10 @@ function makeMaterials(seed: Seed, sheet: string, name: string, at: number): voi
       Velmo_fld_prioridad__c: `${place}`,
     });
   material('Velmo_rt_principal', null, name, 0);
-  if (at % 2) return;
-  material('Velmo_rt_secundario', 'Pegatina', 'Pegatina Lumbre', 1);
-  material('Velmo_rt_secundario', 'Botella', 'Botella Vedra Mayor', 2);
-  material('Velmo_rt_secundario', 'Copa', 'Copa Korvane', 3);
+  if (hasMore(at))
+    secondary.forEach(([kind, text], place) =>
+      material('Velmo_rt_secundario', kind, text, 1 + place),
+    );
 }
 
 /** One whose quota is spent, and one that is over. */

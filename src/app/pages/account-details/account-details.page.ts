@@ -65,9 +65,7 @@ export class AccountDetailsPage implements ViewDidEnter {
       void this.leave();
       return;
     }
-    this.details.pages.set(
-      accountPages(this.type(), account, this.profiles.isGCA).filter(({ load }) => load),
-    );
+    this.details.pages.set(accountPages(this.type(), account, this.profiles.isGCA));
     const view = this.parameters.get('tabInicial') as AccountView | null;
     if (view) this.details.segmentSelected.set(view);
     // Whoever asks for the assortment does not want the page of the tab that was picked last.

@@ -48,7 +48,7 @@ export class AccountDetailsService {
   readonly pages = signal<AccountPage[]>([]);
   /** What the page is to show. Whoever sets it leads there. */
   readonly segmentSelected = signal<AccountView>('vision');
-  /** What it does show: where that is still to come, the first page if there is any. */
+  /** What it does show: the first page, where the account or the user has no such one. */
   readonly shown = computed(() => this.find(this.segmentSelected()) ?? this.pages().at(0));
 
   readonly optVolume = signal(VolumePage.General);

@@ -10,8 +10,7 @@ export interface AccountPage {
   name?: string;
   /** For whom it is; without it for everybody. */
   isFor?: (account: Account, isGCA: boolean) => boolean;
-  /** Without it the page is still to come. */
-  load?: LoadPage;
+  load: LoadPage;
 }
 
 /** The programme is the managers' business. */
@@ -125,6 +124,6 @@ export const accountPages = (type: string, account: Account, isGCA: boolean): Ac
 
 /** A browser that could not get a tab's code does not ask for it again: it is there before the connection breaks. */
 export async function loadTabs(): Promise<void> {
-  const pages = [...outletPages, ...distributorPages].flatMap(({ load }) => load ?? []);
+  const pages = [...outletPages, ...distributorPages].map(({ load }) => load);
   await Promise.allSettled([...pages, ...Object.values(volumePages)].map((load) => load()));
 }

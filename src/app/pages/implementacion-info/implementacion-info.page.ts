@@ -1,20 +1,133 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject, resource, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import { IonContent, NavController } from '@ionic/angular';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { RetryComponent } from '../../components/retry.component';
+import { Implementacion } from '../../models/trade-marketing';
+import { ContactDataService } from '../../services/data/contact-data.service';
+import { ImplementacionDataService } from '../../services/data/implementacion-data.service';
+import { lookup } from '../../services/data/lookup';
+import { PromocionesDataService } from '../../services/data/promociones-data.service';
+import { HttpService } from '../../services/http.service';
+import { LoadingService } from '../../services/loading.service';
+import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { ImplementationRowsService } from '../../services/trade/implementation-rows.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { failedRequest } from '../../services/utils/messages';
+import { soqlText } from '../../services/utils/soql-text';
 
-/** One implementation, as the org holds it. */
+/** Of one material that was requested with an implementation. */
+interface CupoSolicitado {
+  Id: string;
+  Velmo_fld_tipoDeMaterial__c: string | null;
+  Velmo_fld_nombreMaterialPLV__c: string | null;
+  Velmo_fld_cupoSolicitado__c: number | null;
+  Velmo_fld_cupoAEnviar__c: number | null;
+}
+
+/** One implementation, as the org holds it, with the stickers and complements that go with it. */
 @Component({
   selector: 'page-implementacion-info',
-  template: `
-    <app-page-header title="Implementación" (back)="goBack()" />
-    <ion-content />
-  `,
-  imports: [IonContent, PageHeaderComponent],
+  templateUrl: 'implementacion-info.page.html',
+  styleUrl: 'implementacion-info.page.css',
+  imports: [IonContent, PageHeaderComponent, RetryComponent],
 })
 export class ImplementacionInfoPage {
+  protected readonly dates = inject(DateUtilsService);
+  private readonly contacts = inject(ContactDataService);
+  private readonly http = inject(HttpService);
+  private readonly implementations = inject(ImplementacionDataService);
+  private readonly loading = inject(LoadingService);
   private readonly navigation = inject(NavController);
+  private readonly network = inject(NetworkService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly rows = inject(ImplementationRowsService);
+  private readonly sheets = inject(PromocionesDataService);
+
+  private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
+  private readonly held = lookup(() => this.implementations.findAlive(this.id));
+  private readonly materiales = signal<CupoSolicitado[]>([]);
+  /** The implementation as it is now. Null when the org has none, and nothing when not all could be read. */
+  protected readonly lectura = resource({
+    loader: ({ abortSignal }) => this.getMaterialesSeleccionados(abortSignal),
+  });
+
+  protected readonly implementacion = computed(() => {
+    const implementation = this.lectura.value() ?? this.held();
+    return implementation && this.rows.rowOf(implementation);
+  });
+  private readonly ficha = lookup(() =>
+    this.sheets.getFichaPromocionalById(this.implementacion()?.VELMO_fld_fichaPromocional__c ?? ''),
+  );
+  /** Of a sheet that is not known here, all is shown that the org may say. */
+  protected readonly requiereImplementacion = computed(
+    () => !this.ficha() || !!this.ficha()!.Velmo_fld_requiereImplementacion__c,
+  );
+  protected readonly contacto = lookup(() =>
+    this.contacts.getContactsByAccountId(this.implementacion()?.VELMO_fld_cuenta__c ?? '').at(0),
+  );
+  protected readonly solicitados = computed(() =>
+    [
+      {
+        titulo: 'Pegatinas solicitadas',
+        unidades: this.held()?.VELMO_fld_cupoSolicitado__c,
+        materiales: this.materialesDe('Pegatina', 'Velmo_fld_cupoAEnviar__c'),
+      },
+      {
+        titulo: 'Complementos solicitados',
+        unidades: this.ficha()?.Velmo_fld_maximoUnidSecundario__c,
+        materiales: this.materialesDe('Botella', 'Velmo_fld_cupoSolicitado__c'),
+      },
+    ].filter(({ materiales }) => materiales.length),
+  );
 
   protected goBack(): void {
     this.navigation.back();
+  }
+
+  private materialesDe(
+    tipo: string,
+    cupo: 'Velmo_fld_cupoAEnviar__c' | 'Velmo_fld_cupoSolicitado__c',
+  ) {
+    return this.materiales()
+      .filter(({ Velmo_fld_tipoDeMaterial__c }) => Velmo_fld_tipoDeMaterial__c === tipo)
+      .map((material) => ({
+        nombre: material.Velmo_fld_nombreMaterialPLV__c,
+        cupo: material[cupo],
+      }));
+  }
+
+  private async getMaterialesSeleccionados(
+    left: AbortSignal,
+  ): Promise<Implementacion | null | undefined> {
+    if (this.network.networkStatus !== ConnectionStatusEnum.Online) {
+      void this.notifications.showToast(
+        'Para acceder a toda la información de la implementación necesita conexión a Internet',
+      );
+      return undefined;
+    }
+    try {
+      return await this.loading.during('Cargando datos adicionales', () => this.read(), left);
+    } catch (error) {
+      if (left.aborted) return undefined;
+      console.error(error);
+      void this.notifications.showToast(failedRequest('consultar la implementación', error));
+      return undefined;
+    }
+  }
+
+  /** The materials stay when the implementation itself does not come. */
+  private async read(): Promise<Implementacion | null> {
+    const id = soqlText(this.id);
+    this.materiales.set(
+      await this.http.getAll<CupoSolicitado>(
+        `SELECT Id, Velmo_fld_cupoAEnviar__c, Velmo_fld_tipoDeMaterial__c, Velmo_fld_nombreMaterialPLV__c, Velmo_fld_cupoSolicitado__c, Velmo_fld_implementacion__c FROM Velmo_obj_cupoSolicitadoEnImplementacion__c WHERE Velmo_fld_implementacion__c=${id}`,
+      ),
+    );
+    const [row] = await this.http.getAll(
+      `SELECT Id, VELMO_fld_cuenta__c, VELMO_fld_fichaPromocional__c, VELMO_fld_cupoImplementado__c, Velmo_fld_costeImplementacion__c, Coste_Unitario__c, Velmo_fld_cupoDisponible__c, VELMO_fld_cupoSolicitado__c, VELMO_fld_estado__c, VELMO_fld_mecanicaDeObservaciones__c, Velmo_fld_pegatina__c, Velmo_fld_actividad__c, Velmo_fld_codigoODSFrostel__c, Velmo_fld_codigoPedido__c, Velmo_fld_fechaDeCreacion__c, Velmo_fld_fechaDeEntrega__c, Velmo_fld_estadoEntrega__c, Velmo_fld_fechaRealDeEntrega__c FROM VELMO_obj_implementacion__c WHERE Id=${id}`,
+    );
+    return row ? new Implementacion(row) : null;
   }
 }

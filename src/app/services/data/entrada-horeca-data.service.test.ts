@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { NativeHttp } from '../../device/native-http';
 import { SystemBrowser } from '../../device/system-browser';
 import { useOrg } from '../../../testing/org';
-import { failedRequest } from '../utils/messages';
+import { connectionFailure } from '../utils/messages';
 import { EntradaHorecaDataService } from './entrada-horeca-data.service';
 
 describe('the trade-marketing service', () => {
@@ -57,7 +57,7 @@ describe('the trade-marketing service', () => {
     await org.answer(match, rule);
     expect(await plans()).toBeUndefined();
     expect(await calls()).toHaveLength(count);
-    expect(org.told).toEqual([failedRequest('consultar los planes')]);
+    expect(org.told).toEqual([connectionFailure]);
     const logged = vi.mocked(console.error).mock.calls.flat().map(String).join();
     expect(logged).not.toContain('planes123');
   });

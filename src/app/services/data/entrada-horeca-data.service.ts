@@ -16,7 +16,7 @@ import {
   requestQuery,
   type EntradaServicioHoreca,
 } from '../trade/trade-service-query';
-import { failedRequest } from '../utils/messages';
+import { connectionFailure } from '../utils/messages';
 import { once } from '../utils/once';
 import { isProtected, WebviewService } from '../webview.service';
 import { EnlaceDataService, type EnlaceHoreca } from './enlace-data.service';
@@ -25,8 +25,6 @@ import { UserDataService } from './user-data.service';
 interface Call {
   query: string;
   loading: string;
-  /** Completes "Error en la peticion para …". */
-  task: string;
   /** That of the page that asks: nobody waits for the answer to a page that he has left, or is told of it. */
   left?: AbortSignal;
 }
@@ -72,7 +70,6 @@ export class EntradaHorecaDataService {
     return this.ask({
       query: plansQuery(entrada),
       loading: 'Cargando información',
-      task: 'consultar los planes',
       left,
     });
   }
@@ -85,7 +82,6 @@ export class EntradaHorecaDataService {
     const answer = await this.ask<SalidaServicioHoreca & { solicitudes?: SolicitudRecibida[] }>({
       query: plansQuery({ ...entrada, esPadre: true }),
       loading: 'Cargando información',
-      task: 'consultar las solicitudes',
       left,
     });
     const solicitudes = (answer?.solicitudes ?? []).map(({ año: anio, ...row }) => ({
@@ -99,7 +95,6 @@ export class EntradaHorecaDataService {
     return this.goOn({
       query: newRequestQuery(entrada),
       loading: 'Cargando información',
-      task: 'crear la solicitud',
     });
   }
 
@@ -108,7 +103,6 @@ export class EntradaHorecaDataService {
     return this.goOn({
       query: requestQuery(entrada),
       loading: 'Consultando solicitud...',
-      task: 'consultar la solicitud',
     });
   }
 
@@ -127,14 +121,14 @@ export class EntradaHorecaDataService {
     });
   }
 
-  private async ask<T>({ query, loading, task, left }: Call): Promise<T | undefined> {
+  private async ask<T>({ query, loading, left }: Call): Promise<T | undefined> {
     if (!this.links.isOnline()) return undefined;
     try {
       return await this.loading.during(loading, () => this.send<T>(query), left);
     } catch (error) {
       if (left?.aborted) return undefined;
       console.error(error);
-      await this.notifications.showToast(failedRequest(task));
+      await this.notifications.showToast(connectionFailure);
       return undefined;
     }
   }

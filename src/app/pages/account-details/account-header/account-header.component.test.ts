@@ -111,7 +111,7 @@ describe('the header of an account', () => {
   it('leads to the pages that the account has', async () => {
     show('bare');
     const views: AccountView[] = ['vision', 'vision-segmentador', 'segmentador-canal'];
-    details.pages.set(views.map((view) => ({ view })));
+    details.pages.set(views.map((view) => ({ view, load: vi.fn() })));
     header.detectChanges();
     expect(buttons()).toEqual(['BARómetro', 'MODIFICAR', 'SEGMENTAR']);
     tap('BARómetro');

@@ -1,10 +1,11 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonInfiniteScroll } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DrawnRows } from '../../../components/drawn-rows';
 import { SortHeadComponent } from '../../../components/sort-head/sort-head.component';
 import { TableOrder } from '../../../components/sort-head/table-order';
 import type { Implementacion } from '../../../models/trade-marketing';
+import { ScreensService } from '../../../services/screens.service';
 import type { Order } from '../../../services/utils/in-order';
 
 interface Column {
@@ -15,7 +16,7 @@ interface Column {
   sortBy?: keyof Implementacion;
 }
 
-/** Cooling equipment and visibility material at the points of sale. What stands between the tags is said without any. */
+/** Cooling equipment and visibility material at the points of sale. A tap on one opens it. What stands between the tags is said without any. */
 @Component({
   selector: 'app-listado-implementaciones',
   templateUrl: 'listado-implementaciones.component.html',
@@ -25,6 +26,8 @@ interface Column {
 })
 export class ListadoImplementacionesComponent {
   readonly implementacionesTabla = input.required<Implementacion[]>();
+
+  protected readonly screens = inject(ScreensService);
 
   protected readonly columns: Column[] = [
     { name: 'fichapromocional', field: 'Nombre_ficha_promocional' },

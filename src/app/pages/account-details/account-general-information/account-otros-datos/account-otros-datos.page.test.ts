@@ -93,7 +93,7 @@ describe('the page "Segmentación"', () => {
     ['there is no segmenter', true, false, undefined, 'datos', true],
   ])('changes the channel in either way: %s', async (_, isOpen, exists, answer, view, offers) => {
     const details = TestBed.inject(AccountDetailsService);
-    details.pages.set(exists ? [{ view: 'segmentador-canal' }] : []);
+    details.pages.set(exists ? [{ view: 'segmentador-canal', load: vi.fn() }] : []);
     details.segmentSelected.set('datos');
     const ask = vi.fn().mockResolvedValue(answer);
     Object.assign(TestBed.inject(NotificationsService), {
@@ -113,7 +113,7 @@ describe('the page "Segmentación"', () => {
     vi.spyOn(TestBed.inject(SegmentationChangeService), 'maySegment').mockResolvedValue(true);
     open('other');
     expect(element().querySelector('ion-button')).toBeNull();
-    details.pages.set([{ view: 'segmentador-canal' }]);
+    details.pages.set([{ view: 'segmentador-canal', load: vi.fn() }]);
     page.detectChanges();
     element().querySelector<HTMLElement>('ion-button')!.click();
     await page.whenStable();

@@ -1,0 +1,113 @@
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { failures, useOrg } from '../../../testing/org';
+import { HttpService } from '../../services/http.service';
+import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
+import { PicklistsService } from '../../services/picklists.service';
+import { ImplementacionInfoPage } from './implementacion-info.page';
+
+const implementations = 'Velmo_obj_implementacion__c';
+const materials = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
+
+describe('an implementation', () => {
+  let id = '';
+  beforeEach(() => {
+    const useFactory = () => ({ snapshot: { paramMap: convertToParamMap({ id }) } });
+    TestBed.configureTestingModule({ providers: [{ provide: ActivatedRoute, useFactory }] });
+  });
+  const org = useOrg();
+
+  /** Opens the one that has this order, once somebody has changed it in the org. One request may get no answer. */
+  async function open(order: string, changes = {}, cutOff?: string) {
+    await org.download();
+    await TestBed.inject(PicklistsService).download(implementations);
+    const all = await org.client.records(implementations);
+    const found = all.find(({ Velmo_fld_codigoPedido__c }) => Velmo_fld_codigoPedido__c === order);
+    id = found ? String(found['Id']) : order;
+    if (found) await TestBed.inject(HttpService).updateRecord(`${implementations}/${id}`, changes);
+    if (cutOff) await org.answer(cutOff, failures['cut off']);
+    const fixture = TestBed.createComponent(ImplementacionInfoPage);
+    fixture.autoDetectChanges();
+    const screen = fixture.nativeElement as HTMLElement;
+    return {
+      says: (text: string) => vi.waitFor(() => expect(screen.textContent).toContain(text)),
+      retry: () => screen.querySelector<HTMLElement>('app-retry ion-button'),
+      fields: () =>
+        Object.fromEntries(
+          [...screen.querySelectorAll('dl')].map((field) =>
+            [...field.children].map(({ textContent }) => textContent),
+          ),
+        ) as Record<string, string>,
+      /** What was requested with it, line by line. */
+      requested: () =>
+        [...screen.querySelectorAll('.table :is(header, tr)')].map((line) =>
+          [...line.children].map(({ textContent }) => textContent).join(' '),
+        ),
+    };
+  }
+
+  it('is shown as the org holds it now, with the stickers to send and the complements asked for', async () => {
+    const rows = await org.client.records(materials);
+    const differing = rows.map((row) => ({ ...row, Velmo_fld_cupoAEnviar__c: 9 }));
+    const other = { ...differing[0], Id: 'other', Velmo_fld_tipoDeMaterial__c: 'Nevera' };
+    await org.client.steer({ records: { [materials]: [...differing, other] } });
+    const page = await open('P-102', { Velmo_fld_cupoSolicitado__c: 7, Velmo_fld_estado__c: '2' });
+    await vi.waitFor(() => expect(page.fields()['CUPO SOLICITADO']).toBe('7'));
+    expect(page.requested()).toEqual([
+      'Pegatinas solicitadas Unidades: 3',
+      'Pegatina Lumbre 9',
+      // So many for each unit of the quota.
+      'Complementos solicitados Unidades: 2',
+      'Botella Vedra Mayor 3',
+      'Copa Korvane 3',
+    ]);
+    expect(page.fields()).toMatchObject({
+      'PLAN DE ACTIVACIÓN': 'Terraza de verano',
+      'TELÉFONO DE CONTACTO': expect.stringMatching(/^6/),
+      ESTADO: 'En curso',
+      'ESTADO DE ENTREGA': 'Entregada',
+      'FECHA REAL DE ENTREGA': expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/),
+    });
+    expect(org.loading).toEqual(['Cargando datos adicionales']);
+  });
+
+  it('has no delivery where the sheet needs none', async () => {
+    const page = await open('P-108');
+    await page.says('Complementos solicitados');
+    expect(Object.keys(page.fields())).toEqual([
+      'PLAN DE ACTIVACIÓN',
+      'CUPO SOLICITADO',
+      'ESTADO',
+      'OBSERVACIONES',
+    ]);
+  });
+
+  it.each([
+    [materials, 0],
+    ['VELMO_obj_implementacion__c', 5],
+  ])('stays as it was known without an answer about %s', async (query, lines) => {
+    const page = await open('P-101', { Velmo_fld_cupoSolicitado__c: 7 }, query);
+    await page.says('No se han podido descargar todos los datos');
+    expect([page.fields()['CUPO SOLICITADO'], page.requested().length]).toEqual(['2', lines]);
+    expect(org.told).toEqual([expect.stringContaining('consultar la implementación')]);
+    await org.client.steer({ answers: [] });
+    page.retry()!.click();
+    await vi.waitFor(() => expect(page.fields()['CUPO SOLICITADO']).toBe('7'));
+    expect([page.requested().length, page.retry()]).toEqual([5, null]);
+  });
+
+  it('shows what is known without a connection', async () => {
+    TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+    const page = await open('P-101');
+    await page.says('No se han podido descargar todos los datos');
+    expect(page.fields()['CUPO SOLICITADO']).toBe('2');
+    expect(org.told).toEqual([expect.stringContaining('necesita conexión a Internet')]);
+    expect(org.loading).toEqual([]);
+  });
+
+  it('is found in the org only when it is there', async () => {
+    const page = await open('nowhere');
+    await page.says('No se encuentra la implementación');
+    expect(page.retry()).toBeNull();
+  });
+});
