@@ -93,11 +93,12 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
 
   /** Nothing is sent, but an answer that the alert had is not offered again. */
   protected cerrar(): void {
-    Object.assign(this.alerta(), {
+    const unanswered = {
       Velmo_fld_seleccionarRespuesta__c: '',
       Velmo_fld_comentariosRespuesta__c: '',
       Velmo_fld_ResultadoNPS__c: '',
-    });
+    };
+    this.alertas.noteUpdated(this.alerta(), unanswered, false);
     void this.close({ alerta: this.alerta(), canceled: true });
   }
 }

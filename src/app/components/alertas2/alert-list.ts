@@ -23,17 +23,18 @@ export function preselected(categories: Category[], rows: AlertRow[]): Category[
   return (categories.find(({ key }) => rows.some(isOf(key))) ?? first)?.key ?? '';
 }
 
+const textsOf = ({ alerta, pdv, objetivo, distribuidor }: AlertRow) => [
+  pdv?.Name,
+  alerta.Velmo_fld_fechaInicio__c,
+  objetivo,
+  distribuidor?.KX_fld_nombreDistribuidor__c,
+];
+
 /** By the name of the point of sale, the first day as the org writes it, the objective or the distributor. */
 export const isFoundBy =
   (search: string) =>
-  ({ alerta, pdv, objetivo, distribuidor }: AlertRow): boolean =>
-    !search ||
-    [
-      pdv?.Name,
-      alerta.Velmo_fld_fechaInicio__c,
-      objetivo,
-      distribuidor?.KX_fld_nombreDistribuidor__c,
-    ].some((text) => !!text && isStr2IncludedInStr1(text, search));
+  (row: AlertRow): boolean =>
+    !search || textsOf(row).some((text) => !!text && isStr2IncludedInStr1(text, search));
 
 interface Report {
   /** Name of its link. */

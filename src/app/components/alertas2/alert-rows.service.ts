@@ -1,34 +1,57 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, type Signal } from '@angular/core';
+import type { Alerta } from '../../models/alert';
 import type { PicklistEntry } from '../../models/picklist';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { DistribuidorPreferenteDataService } from '../../services/data/distribuidor-preferente-data.service';
+import { PicklistsService } from '../../services/picklists.service';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
-import { openings } from './alert-list';
+import { isOf, openings } from './alert-list';
 import type { AlertRow } from './alert-row';
+
+/** What belongs to the alert is looked up where it is read: there are thousands of alerts, and a few are drawn. */
+class Row implements AlertRow {
+  constructor(
+    readonly alerta: Alerta,
+    private readonly records: {
+      accounts: AccountDataService;
+      distributors: DistribuidorPreferenteDataService;
+      objectives: Signal<PicklistEntry[]>;
+    },
+  ) {}
+
+  get pdv() {
+    return this.records.accounts.getAccountById(this.alerta.Velmo_fld_pdv__c);
+  }
+
+  get objetivo() {
+    return getLabelByPicklistValue(this.alerta.Velmo_fld_objetivo__c, this.records.objectives());
+  }
+
+  get distribuidor() {
+    return this.pdv && this.records.distributors.getDistPreferenteByAccount(this.pdv.Id);
+  }
+}
 
 /** Finds the alerts that wait for an answer, with what belongs to them. */
 @Injectable({ providedIn: 'root' })
 export class AlertRowsService {
-  private readonly accounts = inject(AccountDataService);
   private readonly alertas = inject(AlertasDataService);
-  private readonly distributors = inject(DistribuidorPreferenteDataService);
+  private readonly records = {
+    accounts: inject(AccountDataService),
+    distributors: inject(DistribuidorPreferenteDataService),
+    objectives: inject(PicklistsService).of(this.alertas.apiName, 'Velmo_fld_objetivo__c'),
+  };
+
+  private readonly all = computed(() => this.of(this.alertas.getAlertasCampanaSinRespuesta()));
 
   /** In the order of their store, of one point of sale or, without its id, of all. */
-  rowsOf(pdv: string, onlyOpenings: boolean, objectives: PicklistEntry[]): AlertRow[] {
-    const alertas = pdv
-      ? this.alertas.getAlertasCampanaSinRespuestaByPdv(pdv)
-      : this.alertas.getAlertasCampanaSinRespuesta();
-    return alertas
-      .filter(({ RecordType }) => !onlyOpenings || RecordType.DeveloperName === openings)
-      .map((alerta) => {
-        const account = this.accounts.getAccountById(alerta.Velmo_fld_pdv__c);
-        return {
-          alerta,
-          pdv: account,
-          objetivo: getLabelByPicklistValue(alerta.Velmo_fld_objetivo__c, objectives),
-          distribuidor: account && this.distributors.getDistPreferenteByAccount(account.Id),
-        };
-      });
+  rowsOf(pdv: string, onlyOpenings: boolean): AlertRow[] {
+    const rows = pdv ? this.of(this.alertas.getAlertasCampanaSinRespuestaByPdv(pdv)) : this.all();
+    return onlyOpenings ? rows.filter(isOf(openings)) : rows;
+  }
+
+  private of(alertas: Alerta[]): AlertRow[] {
+    return alertas.map((alerta) => new Row(alerta, this.records));
   }
 }

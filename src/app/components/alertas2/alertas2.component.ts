@@ -15,7 +15,6 @@ import { IonButton, IonInfiniteScroll } from '@ionic/angular';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
-import { PicklistsService } from '../../services/picklists.service';
 import { WebviewService } from '../../services/webview.service';
 import { AlertsFilterComponent } from '../alerts-filter/alerts-filter.component';
 import type { Category } from '../alerts-filter/category-width';
@@ -48,7 +47,6 @@ export class Alertas2Component {
   private readonly profiles = inject(ProfileDataService);
   private readonly rows = inject(AlertRowsService);
   private readonly webview = inject(WebviewService);
-  private readonly objetivos = inject(PicklistsService).of(object, 'Velmo_fld_objetivo__c');
 
   private readonly onlyOpenings = this.profiles.isGCC || this.profiles.isPro;
   protected readonly filterCategories = categoriesOf(
@@ -57,8 +55,8 @@ export class Alertas2Component {
   );
   /** As they stood when the list was opened: what is saved later, here or elsewhere, moves no card. */
   protected readonly alertasAuxPdv = computed(() => {
-    const [pdv, objectives] = [this.pdv(), this.objetivos()];
-    return untracked(() => this.rows.rowsOf(pdv, this.onlyOpenings, objectives));
+    const pdv = this.pdv();
+    return untracked(() => this.rows.rowsOf(pdv, this.onlyOpenings));
   });
   protected readonly categoria = linkedSignal({
     source: this.pdv,
