@@ -1,9 +1,11 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { IonContent, NavController } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Alertas2Component } from '../../components/alertas2/alertas2.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { ScreensService } from '../../services/screens.service';
+import { once } from '../../services/utils/once';
 
 /** The alerts that wait for an answer, of all points of sale or of one. */
 @Component({
@@ -23,16 +25,13 @@ import { PageHeaderComponent } from '../../components/page-header/page-header.co
   imports: [Alertas2Component, IonContent, PageHeaderComponent, TranslatePipe],
 })
 export class Alertas2Page {
-  private readonly navigation = inject(NavController);
-  private hasLeft = false;
+  private readonly screens = inject(ScreensService);
+  private readonly life = inject(DestroyRef);
 
   protected readonly pdv = inject(ActivatedRoute).snapshot.paramMap.get('accountId') ?? '';
   protected readonly alertasCampanaSinRespuesta = signal(0);
 
-  /** Two taps lead one screen back. */
-  protected goBack(): void {
-    if (this.hasLeft) return;
-    this.hasLeft = true;
-    this.navigation.back();
+  protected goBack(): Promise<void> {
+    return once(this, () => this.screens.leave(this.life));
   }
 }
