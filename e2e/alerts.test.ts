@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { dragByMouse, openNextWeek, slot, top } from './calendar';
 import { expect, go, signIn, test } from './fixtures';
 import { ana, luis, marta } from './saves/save';
 
@@ -72,6 +73,30 @@ test('a visit leads to the alerts of its point of sale', async ({ page, org }) =
   await expect(cards(page).first()).toBeVisible();
   for (const name of await cards(page).locator('.name').allInnerTexts())
     expect(name).toBe(account['Name']);
+});
+
+test('an alert that became a visit in the agenda is done in the list, and leaves it', async ({
+  page,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await page.getByRole('button', { name: 'Alertas' }).click();
+  await tab(page, 'Fidelización').click();
+  await expect(cards(page).first()).toContainText('Riesgo de fuga');
+  const before = Number(await badge(page).textContent());
+  const list = cards(page).locator('article');
+  const first = (await list.first().locator('.name').textContent())!;
+
+  await openNextWeek(page);
+  const reminder = page.locator('.card-to-drag').filter({ hasText: first }).first();
+  await page.getByRole('button', { name: 'Siguiente', exact: true }).click();
+  await expect(reminder).toBeVisible();
+  await dragByMouse(page, await top(reminder), await slot(page, 1, '09:10'));
+  await page.getByText('Añadir visita').click();
+  await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
+  await page.goBack();
+  await expect(list.first()).toHaveClass(/done/);
+  await expect(badge(page)).toHaveText(`${before - 1}`);
+  await expect(list.first().locator('.name')).not.toHaveText(first);
 });
 
 for (const user of [luis, marta])

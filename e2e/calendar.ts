@@ -3,7 +3,7 @@ import { expect, fingerOn, go, type Point } from './fixtures';
 
 /** Shows the next week in the agenda, whose visits are all still planned. */
 export async function openNextWeek(page: Page): Promise<void> {
-  await page.getByRole('button', { name: 'Agenda' }).click();
+  await page.getByRole('button', { name: 'Agenda', exact: true }).click();
   await page.getByRole('button', { name: 'Semana siguiente' }).click();
   // The agenda reads its visits once more just after it has come.
   await page.waitForTimeout(600);

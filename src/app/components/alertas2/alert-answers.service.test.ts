@@ -58,7 +58,7 @@ describe('an alert', () => {
     expect(await sent()).toEqual([['PATCH', alerta.Id, body]]);
     expect(await held(alerta)).toMatchObject({ ...comment, Velmo_fld_alertaActiva__c: isOpen });
     expect(alerta).toMatchObject({ ...text, Velmo_fld_alertaActiva__c: isOpen });
-    expect(service().done().has(alerta.Id)).toBe(!isOpen);
+    expect(service().done().has(alerta)).toBe(!isOpen);
     expect(org.told).toEqual([]);
   });
 
@@ -76,7 +76,7 @@ describe('an alert', () => {
   it('is reviewed once, and done from the first tap on', async () => {
     const alerta = ofType('21');
     const first = service().alertaRevisada(alerta);
-    expect(service().done()).toEqual(new Set([alerta.Id]));
+    expect(service().done().has(alerta)).toBe(true);
     await Promise.all([first, service().alertaRevisada(alerta)]);
     await service().alertaRevisada(alerta);
     expect(await sent()).toEqual([
@@ -102,7 +102,7 @@ describe('an alert', () => {
       await org.answer('PATCH', failure);
       await act(alerta);
       expect(org.told).toEqual([connection]);
-      expect(service().done()).toEqual(new Set());
+      expect(service().done().has(alerta)).toBe(false);
       for (const field of Object.keys({
         ...closed,
         Velmo_fld_posponerA__c: '',

@@ -1,11 +1,10 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { AlertAnswer, answerOf, staysOpen, type Alerta } from '../../models/alert';
 import type { PicklistEntry } from '../../models/picklist';
 import { copyOf } from '../../models/record';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { OcultarPicklistValueService } from '../../services/data/ocultar-picklist-value.service';
-import { Stores } from '../../services/data/stores';
 import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
 import { SavingService } from '../../services/saving.service';
@@ -29,19 +28,12 @@ export class AlertAnswersService {
   private readonly wizard = inject(ActivityWizardService);
   private readonly dates = inject(DateUtilsService);
 
-  /**
-   * The ids of the alerts that are done for the user: the answer that closes them is on its way, or in the org. One
-   * that the org refuses is no longer among them.
-   */
-  readonly done = signal<ReadonlySet<string>>(new Set());
-
-  constructor() {
-    inject(Stores).register(this);
-  }
-
-  clear(): void {
-    this.done.set(new Set());
-  }
+  /** The answer that closes them is on its way. */
+  private readonly closing = signal<ReadonlySet<Alerta>>(new Set());
+  /** The alerts with which the user is done, on whatever screen. One whose answer the org refuses is open again. */
+  readonly done = computed(() =>
+    withTicked(this.closing(), this.alertas.getAlertasCerradas(), true),
+  );
 
   /** Lets the user choose an answer, and write a comment. */
   showModal(alerta: Alerta): Promise<void> {
@@ -75,16 +67,13 @@ export class AlertAnswersService {
           'Fallo al crear la visita',
           'No se pueden crear visitas si no tienes asignado el PdV',
         );
-      else {
-        await this.wizard.planFromAlert(alerta);
-        if (!alerta.Velmo_fld_alertaActiva__c) this.mark(alerta, true);
-      }
+      else await this.wizard.planFromAlert(alerta);
     });
   }
 
   /** A hurried user taps twice, also on an alert that is done. */
   private async unlessDone(alerta: Alerta, work: () => Promise<unknown>): Promise<void> {
-    if (!this.done().has(alerta.Id)) await once(alerta, work);
+    if (!this.done().has(alerta)) await once(alerta, work);
   }
 
   /** Those that the org has for this type of alert, and does not hide. */
@@ -105,11 +94,11 @@ export class AlertAnswersService {
   /** Tells whether the org has the answer. */
   private async send(alerta: Alerta, answered: Alerta): Promise<boolean> {
     const closes = !staysOpen(answered);
-    this.mark(alerta, closes);
+    this.noteClosing(alerta, closes);
     const accepted = await this.update(alerta, answerOf(answered));
-    if (!accepted) this.mark(alerta, false);
     // The org has closed it by itself.
-    else if (closes) this.alertas.noteUpdated(alerta, { Velmo_fld_alertaActiva__c: false });
+    if (accepted && closes) this.alertas.noteUpdated(alerta, { Velmo_fld_alertaActiva__c: false });
+    this.noteClosing(alerta, false);
     return accepted;
   }
 
@@ -118,7 +107,7 @@ export class AlertAnswersService {
     return this.saving.update(this.alertas, alerta, changes, tell);
   }
 
-  private mark({ Id }: Alerta, isDone: boolean): void {
-    this.done.update((done) => withTicked(done, [Id], isDone));
+  private noteClosing(alerta: Alerta, isClosing: boolean): void {
+    this.closing.update((closing) => withTicked(closing, [alerta], isClosing));
   }
 }

@@ -136,7 +136,7 @@ describe('a visit that answers an alert', () => {
         ],
       ]);
       expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBe(visit);
-      expect(service().done()).toEqual(new Set([alerta.Id]));
+      expect(service().done().has(alerta)).toBe(true);
       expect(org.told).toEqual(['Visita creada correctamente']);
     },
   );
@@ -148,12 +148,12 @@ describe('a visit that answers an alert', () => {
       await plan();
       expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
       expect(alerta).toMatchObject(untouched);
-      expect(service().done()).toEqual(new Set());
+      expect(service().done().has(alerta)).toBe(false);
       expect((await sent()).map(([method]) => method)).toEqual(['POST']);
 
       await plan();
       expect(await saved('Event')).toHaveLength(1);
-      expect(service().done()).toEqual(new Set([alerta.Id]));
+      expect(service().done().has(alerta)).toBe(true);
     },
   );
 
@@ -208,7 +208,7 @@ describe('a visit that answers an alert', () => {
     expect(org.told.slice(0, told.length)).toEqual(told);
     expect(!!wizard).toBe(isAsked);
     expect(alerta).toMatchObject(untouched);
-    expect(service().done()).toEqual(new Set());
+    expect(service().done().has(alerta)).toBe(false);
     expect(await sent()).toEqual([]);
   });
 });

@@ -1,4 +1,3 @@
-import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
 import { useOrg } from '../../../testing/org';
@@ -6,23 +5,10 @@ import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { PicklistsService } from '../../services/picklists.service';
 import { ScreensService } from '../../services/screens.service';
 import { WebviewService } from '../../services/webview.service';
-import { AlertAnswersService } from './alert-answers.service';
 import { Alertas2Component } from './alertas2.component';
 
 describe('the list of alerts', () => {
-  const answers = {
-    done: signal<ReadonlySet<string>>(new Set()),
-    alertaRevisada: vi.fn(({ Id }: { Id: string }) => answers.done.set(new Set([Id]))),
-    posponer: vi.fn(() => Promise.resolve()),
-  };
-  beforeEach(() => {
-    answers.done.set(new Set());
-    TestBed.configureTestingModule({
-      providers: [{ provide: AlertAnswersService, useValue: answers }],
-    });
-  });
   const org = useOrg();
-  afterEach(() => vi.useRealTimers());
 
   async function open(pdv = '', user: (typeof demoUsers)[number] = demoUsers[0]) {
     await org.signIn(user);
@@ -57,7 +43,7 @@ describe('the list of alerts', () => {
     };
   }
 
-  it('keeps a card that is done in its place until the hand is away, and opens it when refused', async () => {
+  it('keeps a card that is done in its place until the org has closed it and the hand is away', async () => {
     const { list, screen, cards, tap, badge, total } = await open();
     tap('Acuerdos económicos');
     const [before, badgeBefore, [first, second]] = [total(), badge(), cards()];
@@ -65,37 +51,48 @@ describe('the list of alerts', () => {
       screen.querySelector('.list')!.dispatchEvent(new Event(type));
       list.detectChanges();
     };
-    vi.useFakeTimers();
-    hand('touchstart');
+    const isLeaving = () => first.classList.contains('leaving');
+    await org.answer('PATCH', { status: 400, times: 1 });
     tap('Alerta Revisada', first);
     expect([total(), badge()]).toEqual([before - 1, badgeBefore - 1]);
-    vi.advanceTimersByTime(60_000);
-    list.detectChanges();
-    expect(cards().slice(0, 2)).toEqual([first, second]);
     expect(first.querySelector('article')!.inert).toBe(true);
+    expect(isLeaving()).toBe(false);
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await org.settled();
+    list.detectChanges();
+    expect([total(), badge()]).toEqual([before, badgeBefore]);
+    expect(first.querySelector('article')!.inert).toBe(false);
 
+    hand('touchstart');
+    tap('Alerta Revisada', first);
+    await org.settled();
+    list.detectChanges();
+    expect(isLeaving()).toBe(false);
     hand('touchend');
-    vi.advanceTimersByTime(3000);
+    expect(isLeaving()).toBe(true);
+    expect(cards().slice(0, 2)).toEqual([first, second]);
+    first.dispatchEvent(new Event('animationend'));
     list.detectChanges();
     expect(cards()[0]).toBe(second);
-
-    answers.done.set(new Set());
-    list.detectChanges();
-    expect(cards()[1]).toBe(second);
-    expect([total(), badge()]).toEqual([before, badgeBefore]);
+    expect([total(), badge()]).toEqual([before - 1, badgeBefore - 1]);
   });
 
-  it('stays as it is when records are saved elsewhere', async () => {
-    const { list, screen, cards, tap, search } = await open();
+  it('shows as done what is closed elsewhere, and moves nothing', async () => {
+    const { list, screen, cards, tap, search, total } = await open();
     tap('Acuerdos económicos');
     search('2');
-    const before = cards();
+    const [before, totalBefore] = [cards(), total()];
     const store = TestBed.inject(AlertasDataService);
-    store.noteUpdated(store.getAlertasCampanaSinRespuesta()[0], {
-      Velmo_fld_alertaActiva__c: false,
-    });
+    const { Id } = store
+      .getAlertasCampanaSinRespuesta()
+      .find(({ RecordType }) => RecordType.DeveloperName === 'Velmo_rt_aaee')!;
+    store.noteUpdated(store.find(Id)!, { Velmo_fld_alertaActiva__c: false });
     list.detectChanges();
     expect(cards()).toEqual(before);
+    expect(cards().map((card) => card.querySelector('article')!.inert)).toEqual(
+      before.map((_, at) => !at),
+    );
+    expect(total()).toBe(totalBefore - 1);
     expect(screen.querySelector('[aria-selected=true]')!.textContent.trim()).toBe(
       'Acuerdos económicos',
     );
@@ -151,10 +148,11 @@ describe('the list of alerts', () => {
       [...screen.querySelectorAll('app-date-input button')].map((one) => one.textContent.trim());
     const before = days();
     expect(before.some(Boolean)).toBe(true);
+    await org.answer('PATCH', { status: 400 });
     tap('Borrar fecha');
-    expect(answers.posponer).toHaveBeenCalledWith(expect.anything(), '');
     expect(days().some(Boolean)).toBe(false);
-    await list.whenStable();
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await org.settled();
     list.detectChanges();
     expect(days()).toEqual(before);
   });

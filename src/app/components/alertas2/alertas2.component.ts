@@ -26,8 +26,6 @@ import type { AlertRow } from './alert-row';
 import { AlertRowsService } from './alert-rows.service';
 
 const object = 'Velmo_obj_alertas__c';
-/** How long the hand has to be away before the cards that are done leave, in milliseconds. */
-const pause = 3000;
 
 /** The alerts that wait for an answer, of all points of sale or of one, by category. */
 @Component({
@@ -53,10 +51,10 @@ export class Alertas2Component {
     inject(RecordTypeDataService).getRecordTypesByObject(object),
     this.onlyOpenings,
   );
-  /** As they stood when the list was opened: what is saved later, here or elsewhere, moves no card. */
-  protected readonly alertasAuxPdv = computed(() => {
-    const pdv = this.pdv();
-    return untracked(() => this.rows.rowsOf(pdv, this.onlyOpenings));
+  /** As they stood when the list was opened: one that is closed later, here or elsewhere, leaves when it may. */
+  private readonly alertasAuxPdv = linkedSignal({
+    source: this.pdv,
+    computation: (pdv) => untracked(() => this.rows.rowsOf(pdv, this.onlyOpenings)),
   });
   protected readonly categoria = linkedSignal({
     source: this.pdv,
@@ -64,17 +62,15 @@ export class Alertas2Component {
   });
   protected readonly inputSearchbar = signal('');
 
-  /** The alerts that were done when the hand was last away. Those of them that the org refuses come back. */
-  private readonly left = signal(this.answers.done());
-  private readonly found = computed(() =>
+  private readonly alertasPdv = computed(() =>
     this.alertasAuxPdv().filter(isOf(this.categoria())).filter(isFoundBy(this.inputSearchbar())),
   );
-  private readonly alertasPdv = computed(() =>
-    this.found().filter((row) => !this.isDone(row) || !this.left().has(row.alerta.Id)),
-  );
-  protected readonly drawn = new DrawnRows(this.alertasPdv, { step: 10, source: this.found });
-  protected readonly totalAlertas = computed(() => this.openOf(this.found()).length);
-  protected readonly waiting = computed(() => this.openOf(this.alertasAuxPdv()));
+  protected readonly drawn = new DrawnRows(this.alertasPdv, {
+    step: 10,
+    source: () => [this.categoria(), this.inputSearchbar()],
+  });
+  protected readonly totalAlertas = computed(() => this.countOpen(this.alertasPdv()));
+  protected readonly waiting = computed(() => this.countOpen(this.alertasAuxPdv()));
   protected readonly report = computed(() => reportOf(this.categoria()));
   protected readonly hasReport = computed(() => {
     const { link, isAlwaysOffered } = this.report() ?? {};
@@ -85,16 +81,20 @@ export class Alertas2Component {
   protected readonly isTouched = signal(false);
 
   constructor() {
-    effect(() => this.total.emit(this.waiting().length));
-    effect((onCleanup) => {
-      if (this.isTouched() || this.answers.done() === this.left()) return;
-      const timer = setTimeout(() => this.clearDone(), pause);
-      onCleanup(() => clearTimeout(timer));
-    });
+    effect(() => this.total.emit(this.waiting()));
   }
 
   protected isDone({ alerta }: AlertRow): boolean {
-    return this.answers.done().has(alerta.Id);
+    return this.answers.done().has(alerta);
+  }
+
+  /** The org has closed it, and the hand is away. */
+  protected isLeaving({ alerta }: AlertRow): boolean {
+    return !alerta.Velmo_fld_alertaActiva__c && !this.isTouched();
+  }
+
+  protected remove(row: AlertRow): void {
+    this.alertasAuxPdv.update((rows) => rows.filter((one) => one !== row));
   }
 
   protected onInput(search: string): void {
@@ -111,16 +111,14 @@ export class Alertas2Component {
     void this.webview.openSafari(this.links.getEnlaceByName(this.report()!.link));
   }
 
-  private openOf(rows: AlertRow[]): AlertRow[] {
-    return rows.filter((row) => !this.isDone(row));
+  private countOpen(rows: AlertRow[]): number {
+    return rows.filter((row) => !this.isDone(row)).length;
   }
 
   private beginAnew(): void {
-    this.clearDone();
+    this.alertasAuxPdv.update((rows) =>
+      rows.filter(({ alerta }) => alerta.Velmo_fld_alertaActiva__c),
+    );
     this.scrolled().nativeElement.scrollTop = 0;
-  }
-
-  private clearDone(): void {
-    this.left.set(this.answers.done());
   }
 }

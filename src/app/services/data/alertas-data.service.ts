@@ -30,6 +30,10 @@ export class AlertasDataService extends RecordStore<Alerta> {
     return this.list().filter(isActive);
   }
 
+  getAlertasCerradas(): Alerta[] {
+    return this.list().filter((alerta) => !alerta.Velmo_fld_alertaActiva__c);
+  }
+
   /** The alert from which a visit was made, by the id that the application gave the visit. */
   getAlertaByidVisita(id: string): Alerta | undefined {
     return this.by('Velmo_fld_idVisita__c', id).find(isActive);
