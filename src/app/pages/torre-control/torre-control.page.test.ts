@@ -126,12 +126,15 @@ describe('the requests to the service desk', () => {
     await vi.waitFor(() => expect(page.button('Volver a intentarlo')).toBeDefined());
     expect([page.selected(), page.rows()]).toEqual(['Histórico', before]);
     expect(org.told).toEqual([expect.stringContaining('para actualizar los casos')]);
+    // Whoever comes again has them read then.
+    expect(store.refreshCases.value).toBe(true);
 
     await org.client.steer({ answers: [], pageSize: { Case: 2 } });
     page.button('Volver a intentarlo')!.click();
     await vi.waitFor(() => expect(page.selected()).toBe('En Curso'));
     expect(page.button('Volver a intentarlo')).toBeUndefined();
     expect(store.getCases()).toHaveLength(8);
+    expect(store.refreshCases.value).toBe(false);
     expect(org.loading).toEqual(['Actualizando casos...', 'Actualizando casos...']);
   });
 });

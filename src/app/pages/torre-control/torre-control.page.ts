@@ -75,15 +75,15 @@ export class TorreControlPage {
   });
 
   constructor() {
-    this.caseStore.refreshCases.pipe(filter(Boolean), takeUntilDestroyed()).subscribe(() => {
-      this.caseStore.refreshCases.next(false);
-      void this.refresh();
-    });
+    this.caseStore.refreshCases
+      .pipe(filter(Boolean), takeUntilDestroyed())
+      .subscribe(() => void this.refresh());
   }
 
   protected async refresh(): Promise<void> {
     try {
       await this.loading.during('Actualizando casos...', () => this.caseStore.downloadCases());
+      this.caseStore.refreshCases.next(false);
       this.isOutdated.set(false);
       this.filterCategories.set([...segments]);
     } catch (error) {

@@ -20,6 +20,11 @@ export class CaseDataService extends RecordStore<Case> {
 
   private readonly users = inject(UserDataService);
 
+  override clear(): void {
+    super.clear();
+    this.refreshCases.next(false);
+  }
+
   createCase(): Case {
     const request = this.create();
     request.Status = '1';

@@ -162,6 +162,7 @@ describe('the form of a support request', () => {
     type('Descripción', 'Desde el lunes');
     await sendInVain();
     expect(org.told.at(-1)).toContain('sin sus últimos cambios');
+    expect(TestBed.inject(CaseDataService).refreshCases.value).toBe(true);
     await loseEverything();
     await sendInVain();
     button('Enviar').click();

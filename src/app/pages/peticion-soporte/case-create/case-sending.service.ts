@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../../../device/native-http';
 import { ApexRefusal, ApexService } from '../../../services/apex.service';
+import { CaseDataService } from '../../../services/data/case-data.service';
 import { HttpService } from '../../../services/http.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
@@ -21,6 +22,7 @@ const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, tim
 export class CaseSendingService {
   private readonly apex = inject(ApexService);
   private readonly begun = inject(BegunCases);
+  private readonly cases = inject(CaseDataService);
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -72,6 +74,7 @@ export class CaseSendingService {
       'Aviso',
       'La petición ya había llegado, pero sin sus últimos cambios. Si pulsa «Enviar» de nuevo, se creará otra petición con ellos.',
     );
+    this.cases.refreshCases.next(true);
     return false;
   }
 }
