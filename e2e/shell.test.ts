@@ -56,6 +56,28 @@ test('leads from the rail and the side menu to the screens, and keeps the home a
   await expect(marked(page)).toHaveAccessibleName('Mis cuentas');
 });
 
+test('leads one page back, however quickly the user taps the arrow', async ({ page, org }) => {
+  await enter(page);
+  const [account] = await org.records('Account');
+  const [visit] = await org.records('Event');
+  const arrow = page.getByRole('button', { name: 'Volver', exact: true });
+  for (const location of [
+    `/account-detail/${account['Id']}`,
+    `/account-historico-detalle;id=${visit['Id']}`,
+    '/lumaro-sim',
+    '/notifications',
+    '/peticion-soporte;group=5',
+  ]) {
+    for (const path of ['/links-externos', '/sos', location]) {
+      await go(page, path);
+      await expect(page).toHaveURL(path);
+    }
+    await arrow.dblclick();
+    await expect(arrow).toHaveCount(0);
+    await expect(page).toHaveURL('/sos');
+  }
+});
+
 test('signs out after a question, and leaves nothing of the user behind', async ({ page, org }) => {
   await enter(page, luis);
   expect(await entries(page)).toHaveLength(8);

@@ -1,6 +1,9 @@
-import { type DestroyRef, inject, Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
+import { filter, firstValueFrom } from 'rxjs';
 import type { Event } from '../models/event';
+import { once } from './utils/once';
 
 /** How a visit is shown. */
 export interface VisitView {
@@ -32,16 +35,21 @@ export type AccountView =
 @Injectable({ providedIn: 'root' })
 export class ScreensService {
   private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
 
   /**
-   * Back from the page with this life, and no further: the user may tap twice, or have gone back in the browser before.
-   * Ends when the page is gone.
+   * Back from the page with this address, and no further: the user may tap twice, or have gone back in the browser
+   * before. Ends when another page is on show.
    */
-  async leave(page: DestroyRef): Promise<void> {
-    if (page.destroyed) return;
-    const isGone = new Promise<void>((resolve) => page.onDestroy(resolve));
-    this.navigation.back();
-    await isGone;
+  leave(url: string): Promise<void> {
+    return once(this, async () => {
+      if (this.router.url !== url) return;
+      const hasLeft = firstValueFrom(
+        this.router.events.pipe(filter((event) => event instanceof NavigationEnd)),
+      );
+      this.navigation.back();
+      await hasLeft;
+    });
   }
 
   /** The screen takes the visit from its store. */

@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
-import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { GenericInputNoTitleComponent } from '../../components/inputs/generic-input/generic-input.component';
 import { SelectInputNoTitleComponent } from '../../components/inputs/select-input/select-input.component';
@@ -9,6 +9,7 @@ import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
+import { ScreensService } from '../../services/screens.service';
 import { failedRequest } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
@@ -31,10 +32,11 @@ import { AutoevaluacionGccService, otherAnswer } from './autoevaluacion-gcc.serv
 export class AccountAutoevaluacionGCCPage {
   private readonly answers = inject(AutoevaluacionGccDataService);
   private readonly loading = inject(LoadingService);
-  private readonly navigation = inject(NavController);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
+  private readonly screens = inject(ScreensService);
   private readonly service = inject(AutoevaluacionGccService);
+  private readonly url = inject(Router).url;
 
   private readonly accountId = inject(ActivatedRoute).snapshot.paramMap.get('AccountId') ?? '';
   private readonly preguntaAutoEvSelect = this.picklists.of(
@@ -69,8 +71,8 @@ export class AccountAutoevaluacionGCCPage {
   /** What the user answers now, by question. */
   protected readonly respuestas: Partial<Record<string, string>> = {};
 
-  protected goBack(): void {
-    this.navigation.back();
+  protected goBack(): Promise<void> {
+    return this.screens.leave(this.url);
   }
 
   protected saveAutoEv(): Promise<void> {

@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonContent, NavController, type ViewDidEnter } from '@ionic/angular';
+import { IonContent, type ViewDidEnter } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { developerNames } from '../../constants/codes';
@@ -8,7 +8,7 @@ import { AccountDataService } from '../../services/data/account-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { NotificationsService } from '../../services/notifications.service';
-import type { AccountView } from '../../services/screens.service';
+import { type AccountView, ScreensService } from '../../services/screens.service';
 import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
 import { AccountDetailsService } from './account-details.service';
 import { AccountHeaderComponent } from './account-header/account-header.component';
@@ -32,11 +32,11 @@ import { LazyPageComponent } from './lazy-page.component';
 export class AccountDetailsPage implements ViewDidEnter {
   protected readonly details = inject(AccountDetailsService);
   private readonly accounts = inject(AccountDataService);
-  private readonly navigation = inject(NavController);
   private readonly notifications = inject(NotificationsService);
   private readonly profiles = inject(ProfileDataService);
-  private readonly router = inject(Router);
+  private readonly screens = inject(ScreensService);
   private readonly trade = inject(TradeRefreshService);
+  private readonly url = inject(Router).url;
   private isRefreshed = false;
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
@@ -84,17 +84,16 @@ export class AccountDetailsPage implements ViewDidEnter {
     this.details.selectMainTab(view);
   }
 
-  protected goBack(): void {
-    this.navigation.back();
+  protected goBack(): Promise<void> {
+    return this.screens.leave(this.url);
   }
 
   private async leave(): Promise<void> {
-    const { url } = this.router;
     await this.notifications.showAlertAceptar(
       'Aviso',
       'Esta cuenta no se encuentra entre las suyas.',
     );
     // Who goes back in the browser closes the message with it.
-    if (this.router.url === url) this.goBack();
+    await this.goBack();
   }
 }

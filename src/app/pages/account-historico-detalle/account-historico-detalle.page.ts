@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { IonButton, IonContent } from '@ionic/angular';
 import { ActivityInformationPage } from '../../components/activity-information/activity-information.page';
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
@@ -46,10 +46,9 @@ export class AccountHistoricoDetallePage {
   protected readonly edits = inject(VisitEditsService);
   private readonly accounts = inject(AccountDataService);
   private readonly closing = inject(VisitClosingService);
-  private readonly navigation = inject(NavController);
   private readonly recordTypes = inject(RecordTypeDataService);
-  private readonly router = inject(Router);
   private readonly screens = inject(ScreensService);
+  private readonly url = inject(Router).url;
   private readonly wizard = inject(ActivityWizardService);
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
@@ -78,8 +77,8 @@ export class AccountHistoricoDetallePage {
     void this.edits.save(this.id);
   }
 
-  protected volver(): void {
-    this.navigation.back();
+  protected volver(): Promise<void> {
+    return this.screens.leave(this.url);
   }
 
   protected goNotas(): void {
@@ -91,24 +90,17 @@ export class AccountHistoricoDetallePage {
   }
 
   private async addActivity(): Promise<void> {
-    const { url } = this.router;
     const account = this.accounts.getAccountById(this.eventSF()!.Velmo_fld_cuenta__c);
     const visit = await (account
       ? this.wizard.planFor(account, 'pastVisit')
       : this.wizard.plan({ page: 'select-activity' }, 'pastVisit'));
-    if (visit) this.leave(url);
+    if (visit) await this.volver();
   }
 
   /** The visit stays on show, unless its point of sale is due again. */
   private async updateStatus(state: ClosingState): Promise<void> {
-    const { url } = this.router;
     let isDue = false;
     await this.closing.close(this.id, state, pastVisitRules, () => (isDue = true));
-    if (isDue) this.leave(url);
-  }
-
-  /** Not when the user has left while the org was busy. */
-  private leave(url: string): void {
-    if (this.router.url === url) this.volver();
+    if (isDue) await this.volver();
   }
 }

@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
-import { IonContent, IonInfiniteScroll, NavController } from '@ionic/angular';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent, IonInfiniteScroll } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { AmountCellComponent } from '../../components/amount-cell.component';
 import { DrawnRows } from '../../components/drawn-rows';
@@ -12,6 +12,7 @@ import type { MatrizDescuento } from '../../models/discount';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
 import { DiscountUnit, highestDiscount } from '../../services/policy/discounts';
+import { ScreensService } from '../../services/screens.service';
 import { fixNumber } from '../../services/utils/numbers';
 
 const units = [
@@ -41,7 +42,8 @@ const medals = [
 })
 export class AccountLumaroSimuladorPage {
   private readonly accounts = inject(AccountDataService);
-  private readonly navigation = inject(NavController);
+  private readonly screens = inject(ScreensService);
+  private readonly url = inject(Router).url;
 
   protected readonly medals = medals;
   protected readonly unitNames = units.map(({ name }) => name);
@@ -70,8 +72,8 @@ export class AccountLumaroSimuladorPage {
 
   protected readonly nombreMaterial = nombreMaterial;
 
-  protected goBack(): void {
-    this.navigation.back();
+  protected goBack(): Promise<void> {
+    return this.screens.leave(this.url);
   }
 }
 

@@ -1,12 +1,13 @@
 import { Component, inject } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
-import { IonContent, NavController } from '@ionic/angular';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { WallCardComponent } from '../../components/wall-card/wall-card.component';
 import { WallTextsService } from '../../components/wall-card/wall-texts.service';
 import { lookup } from '../../services/data/lookup';
 import { WallDataService } from '../../services/data/wall-data.service';
+import { ScreensService } from '../../services/screens.service';
 import { inOrder } from '../../services/utils/in-order';
 
 /** The messages on the wall of an account. They are read here, and written elsewhere. */
@@ -44,7 +45,8 @@ import { inOrder } from '../../services/utils/in-order';
   imports: [IonContent, PageHeaderComponent, TranslatePipe, WallCardComponent],
 })
 export class AccountMuroPage {
-  private readonly navigation = inject(NavController);
+  private readonly screens = inject(ScreensService);
+  private readonly url = inject(Router).url;
   private readonly wallTexts = inject(WallTextsService);
   private readonly walls = inject(WallDataService);
 
@@ -57,7 +59,7 @@ export class AccountMuroPage {
     }).map((wall) => ({ id: wall.Id, ...this.wallTexts.of(wall) })),
   );
 
-  protected goBack(): void {
-    this.navigation.back();
+  protected goBack(): Promise<void> {
+    return this.screens.leave(this.url);
   }
 }

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal, type OnDestroy } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton, IonContent, NavController } from '@ionic/angular';
 import { AccountActionPlansPage } from '../../components/account-action-plans/account-action-plans.page';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
@@ -67,6 +67,7 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly closing = inject(VisitClosingService);
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreensService);
+  private readonly url = inject(Router).url;
   private readonly wizard = inject(ActivityWizardService);
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
@@ -141,7 +142,7 @@ export class ActivityDetailsPage implements OnDestroy {
       { page: 'select-data', actividad, accountId: this.account },
       'visit',
     );
-    if (visit) this.navigation.back();
+    if (visit) await this.screens.leave(this.url);
   }
 
   private async updateStatus(state: ClosingState): Promise<void> {

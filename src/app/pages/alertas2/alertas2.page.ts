@@ -1,11 +1,10 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Alertas2Component } from '../../components/alertas2/alertas2.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { ScreensService } from '../../services/screens.service';
-import { once } from '../../services/utils/once';
 
 /** The alerts that wait for an answer, of all points of sale or of one. */
 @Component({
@@ -26,12 +25,12 @@ import { once } from '../../services/utils/once';
 })
 export class Alertas2Page {
   private readonly screens = inject(ScreensService);
-  private readonly life = inject(DestroyRef);
+  private readonly url = inject(Router).url;
 
   protected readonly pdv = inject(ActivatedRoute).snapshot.paramMap.get('accountId') ?? '';
   protected readonly alertasCampanaSinRespuesta = signal(0);
 
   protected goBack(): Promise<void> {
-    return once(this, () => this.screens.leave(this.life));
+    return this.screens.leave(this.url);
   }
 }

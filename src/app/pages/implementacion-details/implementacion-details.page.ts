@@ -1,5 +1,5 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular';
 import {
   GenericInputComponent,
@@ -28,10 +28,10 @@ import { once } from '../../services/utils/once';
   ],
 })
 export class ImplementacionDetailsPage {
-  private readonly life = inject(DestroyRef);
   private readonly notifications = inject(NotificationsService);
   private readonly request = inject(ImplementacionFrostelDataService);
   private readonly screens = inject(ScreensService);
+  private readonly url = inject(Router).url;
 
   /** A copy. The request gets the amounts once they are right. */
   protected readonly item = structuredClone(
@@ -70,7 +70,7 @@ export class ImplementacionDetailsPage {
         const { botellas, pegatinas } = this.item;
         this.request.implementacionSubject.next({ botellas, pegatinas });
       }
-      await this.screens.leave(this.life);
+      await this.screens.leave(this.url);
     });
   }
 

@@ -1,6 +1,6 @@
 import { Component, computed, inject, resource, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
-import { IonContent, NavController } from '@ionic/angular';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonContent } from '@ionic/angular';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { RetryComponent } from '../../components/retry.component';
 import { Implementacion } from '../../models/trade-marketing';
@@ -12,6 +12,7 @@ import { HttpService } from '../../services/http.service';
 import { LoadingService } from '../../services/loading.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { ScreensService } from '../../services/screens.service';
 import { ImplementationRowsService } from '../../services/trade/implementation-rows.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { failedRequest } from '../../services/utils/messages';
@@ -39,11 +40,12 @@ export class ImplementacionInfoPage {
   private readonly http = inject(HttpService);
   private readonly implementations = inject(ImplementacionDataService);
   private readonly loading = inject(LoadingService);
-  private readonly navigation = inject(NavController);
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
   private readonly rows = inject(ImplementationRowsService);
+  private readonly screens = inject(ScreensService);
   private readonly sheets = inject(PromocionesDataService);
+  private readonly url = inject(Router).url;
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
   private readonly held = lookup(() => this.implementations.findAlive(this.id));
@@ -82,8 +84,8 @@ export class ImplementacionInfoPage {
     ].filter(({ materiales }) => materiales.length),
   );
 
-  protected goBack(): void {
-    this.navigation.back();
+  protected goBack(): Promise<void> {
+    return this.screens.leave(this.url);
   }
 
   private materialesDe(

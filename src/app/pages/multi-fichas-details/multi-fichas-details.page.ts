@@ -1,5 +1,5 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton, IonContent, type ViewWillEnter } from '@ionic/angular';
 import { AddImplementacionModalComponent } from '../../components/add-implementacion-modal/add-implementacion-modal.component';
 import { IconButtonComponent } from '../../components/icon-button.component';
@@ -45,11 +45,11 @@ import { checkSheet, faltanDatosContacto, obstacleOfRemoval } from './request-ch
 export class MultiFichasDetailsPage implements ViewWillEnter {
   private readonly accounts = inject(AccountDataService);
   private readonly contacts = inject(ContactDataService);
-  private readonly life = inject(DestroyRef);
   private readonly notifications = inject(NotificationsService);
   private readonly request = inject(ImplementacionFrostelDataService);
   private readonly screens = inject(ScreensService);
   private readonly sheets = inject(PromocionesDataService);
+  private readonly url = inject(Router).url;
 
   protected readonly complementos = inject(ComplementosService);
   protected readonly envio = inject(ImplementationRequestService);
@@ -156,7 +156,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
 
   private async leave(): Promise<void> {
     this.request.setListadoImplementacionesFrostel([]);
-    await this.screens.leave(this.life);
+    await this.screens.leave(this.url);
   }
 
   private sheetOf({ implementacion }: ImplementacionFrostel) {

@@ -1,9 +1,10 @@
-import { Component, DestroyRef, inject } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
-import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { CaseDataService } from '../../services/data/case-data.service';
+import { ScreensService } from '../../services/screens.service';
 import { once } from '../../services/utils/once';
 import { CaseCreateComponent } from './case-create/case-create.component';
 
@@ -26,20 +27,16 @@ import { CaseCreateComponent } from './case-create/case-create.component';
 })
 export class PeticionSoportePage {
   private readonly cases = inject(CaseDataService);
-  private readonly life = inject(DestroyRef);
-  private readonly navigation = inject(NavController);
+  private readonly screens = inject(ScreensService);
+  private readonly url = inject(Router).url;
 
   protected readonly group = inject(ActivatedRoute).snapshot.paramMap.get('group') ?? '';
 
-  /**
-   * After the form is done, the list of requests is read again, also where none was sent. Ends with the page: until
-   * then another tap would lead back too far.
-   */
+  /** After the form is done, the list of requests is read again, also where none was sent. */
   protected goBack(isDone = false): Promise<void> {
-    return once(this, () => {
+    return once(this, async () => {
       if (isDone) this.cases.refreshCases.next(true);
-      this.navigation.back();
-      return new Promise<void>((resolve) => this.life.onDestroy(resolve));
+      await this.screens.leave(this.url);
     });
   }
 }

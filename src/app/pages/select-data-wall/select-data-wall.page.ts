@@ -1,8 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { Router } from '@angular/router';
+import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { GenericInputComponent } from '../../components/inputs/generic-input/generic-input.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { ScreensService } from '../../services/screens.service';
 
 /** A new message for the wall of an account. The org takes none yet: all is closed, so that nobody types in vain. */
 @Component({
@@ -29,9 +31,10 @@ import { PageHeaderComponent } from '../../components/page-header/page-header.co
   imports: [GenericInputComponent, IonButton, IonContent, PageHeaderComponent, TranslatePipe],
 })
 export class SelectDataWallPage {
-  private readonly navigation = inject(NavController);
+  private readonly screens = inject(ScreensService);
+  private readonly url = inject(Router).url;
 
-  protected goBack(): void {
-    this.navigation.back();
+  protected goBack(): Promise<void> {
+    return this.screens.leave(this.url);
   }
 }

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
-import { IonButton, NavController } from '@ionic/angular';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular';
 import { IconButtonComponent } from '../../../components/icon-button.component';
 import { RetryComponent } from '../../../components/retry.component';
 import { editIconPath, flechaAtras, iconCruzVerde } from '../../../constants/pictures';
@@ -7,6 +8,7 @@ import type { Event } from '../../../models/event';
 import type { ListedText, NewText } from '../../../services/listed-texts';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
+import { ScreensService } from '../../../services/screens.service';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
 import { AddNotasModalComponent } from './add-notas-modal.component';
@@ -32,9 +34,10 @@ export class ActivityNotasPage {
   readonly tengoQueVolver = input(false);
 
   private readonly loading = inject(LoadingService);
-  private readonly navigation = inject(NavController);
   private readonly notes = inject(NotasService);
   private readonly notifications = inject(NotificationsService);
+  private readonly screens = inject(ScreensService);
+  private readonly url = inject(Router).url;
 
   protected readonly pictures = { editIconPath, flechaAtras, iconCruzVerde };
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
@@ -57,8 +60,8 @@ export class ActivityNotasPage {
     return this.edit(text, this.isPlanned(), (changed) => this.modificarNota(changed, ids));
   }
 
-  protected volver(): void {
-    this.navigation.back();
+  protected volver(): Promise<void> {
+    return this.screens.leave(this.url);
   }
 
   private async obtenerNotasPorVisita(idVisita: string): Promise<ListedText[]> {

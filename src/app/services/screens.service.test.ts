@@ -1,0 +1,27 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { ScreensService } from './screens.service';
+
+it('leads back from a page once, and not after the user has gone back in the browser', async () => {
+  const back = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([{ path: '**', children: [] }]),
+      { provide: NavController, useValue: { back } },
+    ],
+  });
+  const router = TestBed.inject(Router);
+  const screens = TestBed.inject(ScreensService);
+  await router.navigateByUrl('/sos');
+  const left = screens.leave('/sos');
+  void screens.leave('/sos');
+  expect(back).toHaveBeenCalledOnce();
+
+  await router.navigateByUrl('/agenda');
+  await left;
+  await screens.leave('/sos');
+  expect(back).toHaveBeenCalledOnce();
+  void screens.leave('/agenda');
+  expect(back).toHaveBeenCalledTimes(2);
+});
