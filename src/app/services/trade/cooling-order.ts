@@ -18,15 +18,15 @@ export interface ImplementacionFrostel {
   maxUnidadesSecundarios: number;
   /** The org has made the implementation: it is not sent again, and cannot be changed here any more. */
   creada?: boolean;
-  /** What the org was asked for it last: it may have made that, although its answer was lost. */
-  enviada?: string;
+  /** What the org was asked for it last, until it is known what has become of that: the answer may be lost. */
+  enviada?: { quota: string; text: string };
   /** How far the request has come. The first item carries it, as it does the remarks. */
   progreso?: RequestProgress;
 }
 
 /** Plain values only: the request is copied while the user adds sheets. */
 export interface RequestProgress {
-  /** Ids of the implementations that the org had before: none of them belongs to the request. */
+  /** Ids of the implementations that the org had when it was asked last: what was sent since is none of them. */
   before: string[];
   /** What still waits for its service order. */
   saved?: SavedImplementations;

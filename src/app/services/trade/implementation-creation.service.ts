@@ -18,6 +18,7 @@ import {
 import {
   isOpen,
   noteSaved,
+  noteSettled,
   plainCreation,
   takeOver,
   wishFor,
@@ -51,18 +52,17 @@ export class ImplementationCreationService {
   async settle(request: MaterialRequest): Promise<string | undefined> {
     const { apiName } = this.implementations;
     const rows = await this.http.getAll(
-      `SELECT Id, Velmo_fld_fichaPromocional__c, Velmo_fld_actividad__c, Velmo_fld_codigoPedido__c, Velmo_fld_codigoODSFrostel__c, Velmo_fld_proyecto__c, Velmo_fld_contactDiaAnt__c FROM ${apiName} WHERE Velmo_fld_cuenta__c = ${soqlText(request.account.Id)} AND CreatedById = ${soqlText(this.users.userId)} ORDER BY Id`,
+      `SELECT Id, Velmo_fld_fichaPromocional__c, Velmo_fld_cupoSolicitado__c, Velmo_fld_actividad__c, Velmo_fld_codigoPedido__c, Velmo_fld_codigoODSFrostel__c, Velmo_fld_proyecto__c, Velmo_fld_contactDiaAnt__c FROM ${apiName} WHERE Velmo_fld_cuenta__c = ${soqlText(request.account.Id)} AND CreatedById = ${soqlText(this.users.userId)} ORDER BY Id`,
     );
-    const { order, surplus } = takeOver(
-      request,
-      rows.map((row) => new Implementacion(row)),
-    );
+    const held = rows.map((row) => new Implementacion(row));
+    const { order, surplus } = takeOver(request, held);
     for (const { Id } of surplus)
       await this.remove(Id).catch((error: unknown) => {
         // What cannot be removed now has to be before more is sent, unless the org never allows it.
         if (!isRefusal(error)) throw error;
         console.error(error);
       });
+    noteSettled(request.items, held);
     return order;
   }
 

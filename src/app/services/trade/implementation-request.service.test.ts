@@ -113,10 +113,9 @@ describe('a request for material', () => {
       [2, null],
       [3, 'ODS-216'],
     ]);
-    const chosen = (await org.client.records(parts)).map((row) => [
-      row['Velmo_fld_tipoDeMaterial__c'],
-      row['Velmo_fld_cupoAEnviar__c'],
-    ]);
+    const chosen = (await org.client.records(parts))
+      .slice(-2)
+      .map((row) => [row['Velmo_fld_tipoDeMaterial__c'], row['Velmo_fld_cupoAEnviar__c']]);
     expect(chosen).toEqual([
       ['Botella', 6],
       ['Pegatina', 3],
@@ -268,9 +267,33 @@ describe('a request for material', () => {
         [2, null],
         [3, 'ODS-216'],
       ]);
-      const chosen = await org.client.records(parts);
+      const chosen = (await org.client.records(parts)).slice(-2);
       expect(chosen.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([5, 3]);
     });
+  });
+
+  it('asks anew for what was taken back in part when the connection broke', async () => {
+    const [first] = await prepare({ [terrace]: 3 });
+    const bottles = (amount: string) => (first.botellas[0].CupoSeleccionado = amount);
+    const asked = `FROM ${implementations}`;
+    await org.client.steer({
+      answers: [
+        { match: asked, delay: 1, times: 1 },
+        { match: asked, ...failures['cut off'], times: 1 },
+        { match: routes[1], ...lostAnswer, times: 1 },
+        { match: `DELETE`, delay: 1, times: 2 },
+        { match: `DELETE`, ...failures['cut off'] },
+      ],
+    });
+    await send();
+    bottles('5');
+    expect(await send()).toBe(false);
+    await org.client.steer({ answers: [] });
+    bottles('6');
+    expect(await send()).toBe(true);
+    expect(await made()).toEqual([[3, 'ODS-216']]);
+    const chosen = (await org.client.records(parts)).slice(-2);
+    expect(chosen.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([6, 3]);
   });
 
   it('orders what waits together with a sheet that was added', async () => {
@@ -284,6 +307,47 @@ describe('a request for material', () => {
     expect(await made()).toEqual([
       [1, 'ODS-216'],
       [2, 'ODS-216'],
+    ]);
+  });
+
+  it('leaves alone what the user has asked for elsewhere meanwhile', async () => {
+    const [, , { implementacion }] = await prepare({ [bar]: 1, [party]: 2 });
+    const elsewhere = (quota: string) =>
+      org.client.send('POST', '/services/apexrest/crearImplementacion', {
+        body: {
+          Velmo_fld_cuenta__c: account,
+          Velmo_fld_fichaPromocional__c: implementacion.VELMO_fld_fichaPromocional__c,
+          Velmo_fld_cupoSolicitado__c: quota,
+        },
+      });
+    await org.answer('postAltaOrdenMaterial', order({ Descrerror: 'Sin ruta' }));
+    await send();
+    await elsewhere('2');
+    await org.answer('postAltaOrdenMaterial', failures['cut off']);
+    await send();
+    await org.client.steer({ answers: [] });
+    expect(await send()).toBe(true);
+    expect((await made()).sort()).toEqual([
+      [1, 'ODS-216'],
+      [2, null],
+      [2, null],
+    ]);
+
+    await prepare({ [party]: 2 });
+    await org.client.steer({
+      answers: [
+        { match: `FROM ${implementations}`, delay: 1, times: 1 },
+        { match: `FROM ${implementations}`, ...failures['cut off'] },
+        { match: routes[0], ...failures['cut off'] },
+      ],
+    });
+    expect(await send()).toBe(false);
+    await org.client.steer({ answers: [] });
+    await elsewhere('3');
+    expect(await send()).toBe(true);
+    expect((await made()).slice(3).sort()).toEqual([
+      [2, null],
+      [3, null],
     ]);
   });
 

@@ -31,12 +31,14 @@ export const plainCreation = (
 });
 
 /** What the org is asked for one sheet, as a text to compare. */
-export const wishFor = (item: ImplementacionFrostel, request: MaterialRequest) =>
-  JSON.stringify(
+export const wishFor = (item: ImplementacionFrostel, request: MaterialRequest) => ({
+  quota: quotaOf(item),
+  text: JSON.stringify(
     item.requiereImplementacion
       ? implementationRequest([item], request.materials, request.account)
       : plainCreation(item, request),
-  );
+  ),
+});
 
 /** The implementations wait for their service order, together with those that did so before. */
 export function noteSaved([first]: ImplementacionFrostel[], added: SavedImplementations): void {
@@ -51,23 +53,28 @@ export function noteSaved([first]: ImplementacionFrostel[], added: SavedImplemen
 }
 
 /**
- * Brings the request in line with the implementations that the org holds for the point of sale. Asked before anything
- * was sent, it notes which of them are none of the request's; later it takes over those whose answer was lost. Gives
- * the number of a service order that was lost, and what the org has made too much: twice, or in another way than the
- * user wants it by now.
+ * Brings the request in line with the implementations that the org holds for the point of sale: takes over those whose
+ * answer was lost. Gives the number of a service order that was lost, and what the org has made too much: twice, or in
+ * another way than the user wants it by now. What he asks for elsewhere is none of the request's.
  */
 export function takeOver(request: MaterialRequest, rows: Implementacion[]) {
   const { items } = request;
-  const progress = (items[0].progreso ??= { before: rows.map(({ Id }) => Id) });
+  const progress = (items[0].progreso ??= { before: [] });
   const isSaved = ({ Id }: Implementacion) =>
     progress.saved?.listaImplementaciones.some((one) => one.idImplementacion === Id);
   const surplus: Implementacion[] = [];
-  for (const item of items.filter(({ enviada }) => enviada)) {
+  for (const item of items) {
+    const { enviada } = item;
+    if (!enviada) continue;
     const made = rows.filter(
       (row) =>
-        row.VELMO_fld_fichaPromocional__c === sheetOf(item) && !progress.before.includes(row.Id),
+        row.VELMO_fld_fichaPromocional__c === sheetOf(item) &&
+        `${row.VELMO_fld_cupoSolicitado__c}` === enviada.quota &&
+        !progress.before.includes(row.Id),
     );
-    const isWanted = item.creada || (isOpen(item) && item.enviada === wishFor(item, request));
+    const isWanted = item.creada || (isOpen(item) && enviada.text === wishFor(item, request).text);
+    // Where the connection breaks, only a part of it may be left: it is not wanted again.
+    if (!isWanted) enviada.text = '';
     const isKnown = (row: Implementacion) => row.Id === item.implementacion.Id || isSaved(row);
     const kept = isWanted ? (made.find(isKnown) ?? made[0]) : undefined;
     surplus.push(...made.filter((row) => row !== kept && !row.Velmo_fld_codigoODSFrostel__c));
@@ -80,6 +87,12 @@ export function takeOver(request: MaterialRequest, rows: Implementacion[]) {
   const isOrdered = saved.length && saved.every((row) => row.Velmo_fld_codigoODSFrostel__c);
   if (isOrdered) progress.saved = undefined;
   return { order: isOrdered ? saved[0].Velmo_fld_codigoODSFrostel__c : undefined, surplus };
+}
+
+/** The request agrees with what the org holds: only what comes to it from now on can still be the request's. */
+export function noteSettled(items: ImplementacionFrostel[], rows: Implementacion[]): void {
+  items[0].progreso!.before = rows.map(({ Id }) => Id);
+  for (const item of items) if (item.creada) item.enviada = undefined;
 }
 
 /** What the org would have answered. */
