@@ -5,6 +5,8 @@ import { failures, useOrg } from '../../../testing/org';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { DetalleCupoDataService } from '../../services/data/detalle-cupo-data.service';
 import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
+import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { ImplementationRequestService } from '../../services/trade/implementation-request.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { PicklistsService } from '../../services/picklists.service';
 import { ScreensService } from '../../services/screens.service';
@@ -185,6 +187,22 @@ describe('a new request for material', () => {
     expect(openRequest).not.toHaveBeenCalled();
     expect(given.map(({ seleccionado }) => seleccionado)).toEqual([true, false]);
     expect(await org.client.requests()).toEqual([]);
+  });
+
+  it('gives way to the one before, whose service order the user still wants to send', async () => {
+    const before = [{ implementacion: {}, seleccionado: true }] as ImplementacionFrostel[];
+    TestBed.inject(ImplementacionFrostelDataService).setListadoImplementacionesFrostel(before);
+    const ask = vi.spyOn(TestBed.inject(ImplementationRequestService), 'canBeGivenUp');
+    open({ cuenta: outlets()[0] });
+    tick(terrace);
+    await answered(3);
+    for (const isGivenUp of [false, true]) {
+      ask.mockResolvedValueOnce(isGivenUp);
+      openRequest.mockClear();
+      tap('Aceptar Fichas');
+      await vi.waitFor(() => expect(openRequest).toHaveBeenCalledOnce());
+      expect(handedOver() === before).toBe(!isGivenUp);
+    }
   });
 
   it('only picks the point of sale of a support case, whatever happens to that', () => {

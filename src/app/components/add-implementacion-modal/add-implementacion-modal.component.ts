@@ -4,6 +4,7 @@ import { ImplementacionFrostelDataService } from '../../services/data/implementa
 import { NotificationsService } from '../../services/notifications.service';
 import { ScreensService } from '../../services/screens.service';
 import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { ImplementationRequestService } from '../../services/trade/implementation-request.service';
 import { obstacleOfOutlet } from '../../services/trade/request-obstacles';
 import { once } from '../../services/utils/once';
 import { SelectAccountPage } from '../add-activity-modal/select-account/select-account.page';
@@ -28,6 +29,7 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
   readonly implementacionesFrostel = input<ImplementacionFrostel[]>([]);
   readonly crearCaso = input(false);
 
+  private readonly envio = inject(ImplementationRequestService);
   private readonly notifications = inject(NotificationsService);
   private readonly request = inject(ImplementacionFrostelDataService);
   private readonly screens = inject(ScreensService);
@@ -53,10 +55,13 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
 
   protected async finish(sheets: ImplementacionFrostel[]): Promise<void> {
     await once(this, async () => {
-      this.request.setListadoImplementacionesFrostel(sheets);
+      const isNew = !this.implementacionesFrostel().length;
+      // The user may have gone back from the one before, which then is opened again in place of the new one.
+      if (!isNew || (await this.envio.canBeGivenUp()))
+        this.request.setListadoImplementacionesFrostel(sheets);
       await this.close();
       // The page of a request that is under way lies below already.
-      if (!this.implementacionesFrostel().length) this.screens.openImplementationRequest();
+      if (isNew) this.screens.openImplementationRequest();
     });
   }
 }

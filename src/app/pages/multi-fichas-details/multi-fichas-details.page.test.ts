@@ -21,7 +21,9 @@ describe('a request for several sheets', () => {
   const navigateForward = vi.fn();
   const send = vi.fn();
   const isOrderLeft = signal(false);
+  const canBeGivenUp = vi.fn();
   beforeEach(() => {
+    canBeGivenUp.mockReset().mockResolvedValue(true);
     isOrderLeft.set(false);
     const snapshot = { paramMap: convertToParamMap({ editMode: 'false' }) };
     TestBed.configureTestingModule({
@@ -30,7 +32,12 @@ describe('a request for several sheets', () => {
         { provide: NavController, useValue: { back, navigateForward } },
         {
           provide: ImplementationRequestService,
-          useValue: { bloquear: signal(false), isOrderLeft, crearImplementacionFrostel: send },
+          useValue: {
+            bloquear: signal(false),
+            isOrderLeft,
+            canBeGivenUp,
+            crearImplementacionFrostel: send,
+          },
         },
       ],
     });
@@ -233,9 +240,12 @@ describe('a request for several sheets', () => {
       true,
     ]);
     expect(field('OBSERVACIONES').disabled).toBe(false);
+    canBeGivenUp.mockResolvedValueOnce(false);
+    tap('Volver');
+    await fixture.whenStable();
+    expect(back).not.toHaveBeenCalled();
     tap('Volver');
     await vi.waitFor(() => expect(back).toHaveBeenCalled());
-    expect(org.told).toEqual([expect.stringContaining('todavía no se ha enviado')]);
   });
 
   it('leaves the on-screen keyboard its room', () => {

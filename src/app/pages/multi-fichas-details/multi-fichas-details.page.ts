@@ -143,14 +143,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
 
   protected async goBack(): Promise<void> {
     await once(this, async () => {
-      const isLeaving =
-        !this.envio.isOrderLeft() ||
-        (await this.notifications.showAlert(
-          'Aviso',
-          'La orden de servicio todavía no se ha enviado. Si sales ahora, ya no podrás enviarla.',
-          'Salir',
-        ));
-      if (isLeaving) await this.leave();
+      if (await this.envio.canBeGivenUp()) await this.leave();
     });
   }
 

@@ -359,8 +359,13 @@ describe('a request for material', () => {
     await org.answer('postAltaOrdenMaterial', failures['cut off']);
     await send();
     expect(service.isOrderLeft()).toBe(true);
+    org.told.length = 0;
+    expect(await service.canBeGivenUp()).toBe(true);
+    expect(org.told).toEqual([expect.stringContaining('todavía no se ha enviado')]);
     end();
     expect(service.isOrderLeft()).toBe(false);
+    await service.canBeGivenUp();
+    expect(org.told).toHaveLength(1);
   });
 
   it('does not lead away from another page to which the user has gone meanwhile', async () => {

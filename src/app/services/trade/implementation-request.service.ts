@@ -57,6 +57,18 @@ export class ImplementationRequestService {
   /** The org has the implementations, and the service order for them is still to be accepted. */
   readonly isOrderLeft = computed(() => !!this.items()[0]?.progreso?.saved);
 
+  /** An order that is left cannot be sent any more once its request has been given up: the user decides. */
+  async canBeGivenUp(): Promise<boolean> {
+    if (!this.isOrderLeft()) return true;
+    const { Name } = this.accountOf(this.items());
+    return this.notifications.showAlert(
+      'Aviso',
+      `La orden de servicio de ${Name} todavía no se ha enviado. Si abandonas la solicitud, ya no podrás enviarla.`,
+      'Abandonar',
+      'Seguir con ella',
+    );
+  }
+
   /** Asks whether there is enough in stock of what the org has not made yet, and tells the user. */
   consultaStock(): Promise<void> {
     return once(this, async () => {
