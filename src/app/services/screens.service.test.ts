@@ -22,6 +22,11 @@ it('leads back from a page once, and not after the user has gone back in the bro
   await left;
   await screens.leave('/sos');
   expect(back).toHaveBeenCalledOnce();
+
+  vi.useFakeTimers();
   void screens.leave('/agenda');
-  expect(back).toHaveBeenCalledTimes(2);
+  await vi.advanceTimersByTimeAsync(2000);
+  void screens.leave('/agenda');
+  expect(back).toHaveBeenCalledTimes(3);
+  vi.useRealTimers();
 });

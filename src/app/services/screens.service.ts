@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { filter, firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom, race, timer } from 'rxjs';
 import type { Event } from '../models/event';
 import { once } from './utils/once';
 
@@ -44,9 +44,9 @@ export class ScreensService {
   leave(url: string): Promise<void> {
     return once(this, async () => {
       if (this.router.url !== url) return;
-      const hasLeft = firstValueFrom(
-        this.router.events.pipe(filter((event) => event instanceof NavigationEnd)),
-      );
+      const isGone = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+      // Where there is nothing to go back to, the next tap is to count again.
+      const hasLeft = firstValueFrom(race(isGone, timer(2000)));
       this.navigation.back();
       await hasLeft;
     });
