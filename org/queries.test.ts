@@ -1,0 +1,106 @@
+import { describe, expect, it } from 'vitest';
+import { startOrg, type Page } from './testing';
+
+const { org, query } = await startOrg();
+
+const names = async (condition: string) =>
+  (await query(`SELECT Name FROM Account ${condition}`)).records.map((record) => record['Name']);
+
+describe('queries', () => {
+  it('answers with the names that the org itself uses, and null for what is empty', async () => {
+    const { records } = await query(
+      `select id, Velmo_fld_subdistribuidor__c, KX_fld_nif__c, billingPostalCode, Owner.name,
+       RecordType.DeveloperName FROM account LIMIT 1`.replace(/\s+/g, ' '),
+    );
+    expect(records).toEqual([
+      {
+        attributes: { type: 'Account', url: '/services/data/v53.0/sobjects/Account/001S' },
+        Id: '001S',
+        VELMO_fld_subdistribuidor__c: 'S',
+        KX_fld_nif__c: null,
+        BillingPostalCode: '43201',
+        Owner: expect.objectContaining({ Name: 'Ana Ruiz' }),
+        RecordType: expect.objectContaining({ DeveloperName: 'KX_rt_pdv' }),
+      },
+    ]);
+  });
+
+  it.each([
+    ["WHERE Name = 'Casa L\\'Olm'", ["Casa L'Olm"]],
+    ["WHERE BillingPostalCode = '43201'", ['Bar Sol']],
+    ['WHERE KX_fld_desarrollo__c =false', ["Casa L'Olm", 'Distribuciones Ebro']],
+    ['WHERE RecordTypeId != null', ['Bar Sol']],
+    ["WHERE Owner.Manager.Name = 'Ana Ruiz'", ["Casa L'Olm", 'Distribuciones Ebro']],
+    [
+      "WHERE Id IN (Select KX_fld_pdv__c from KX_obj_segmentacion__c where KX_fld_frente__c NOT IN ('KM','CB'))",
+      ["Casa L'Olm"],
+    ],
+    // "And" binds closer than "or", and brackets change that.
+    ["WHERE Id = '001S' OR Id = '001L' AND OwnerId = '005A'", ['Bar Sol']],
+    ["WHERE (Id = '001S' OR Id = '001L') AND OwnerId = '005B'", ["Casa L'Olm"]],
+    ['ORDER BY Name DESC LIMIT 2', ['Distribuciones Ebro', "Casa L'Olm"]],
+  ])('%s', async (condition, expected) => {
+    expect(await names(condition)).toEqual(expected);
+  });
+
+  it('counts and groups', async () => {
+    expect((await query('SELECT count(Id) FROM Account')).records).toEqual([
+      { attributes: { type: 'AggregateResult' }, expr0: 3 },
+    ]);
+    const { records } = await query(
+      'SELECT Owner.Name, OwnerId FROM Account GROUP BY Owner.Name, OwnerId',
+    );
+    expect(records.map(({ Name, OwnerId }) => [Name, OwnerId])).toEqual([
+      ['Ana Ruiz', '005A'],
+      ['Luis Soto', '005B'],
+    ]);
+  });
+
+  it('hands out pages in any order, as they were when the query came', async () => {
+    await org.steer({ pageSize: { Account: 1 } });
+    const first = await query('SELECT Id FROM Account LIMIT 3');
+    expect(first).toMatchObject({ totalSize: 3, done: false });
+    const [locator, size] = first.nextRecordsUrl!.split('-');
+    expect(size).toBe('1');
+
+    await org.send('DELETE', '/services/data/v53.0/sobjects/Account/001L');
+    const third = (await org.send('GET', `${locator}-2`)).body as Page;
+    const second = (await org.send('GET', `${locator}-1`)).body as Page;
+    expect([second, third].map(({ done, records }) => [done, records[0]['Id']])).toEqual([
+      [false, '001L'],
+      [true, '001D'],
+    ]);
+  });
+
+  it.each([
+    ['SELECT Id FRM Account', 'MALFORMED_QUERY', 'position 14'],
+    ['SELECT Id FROM Product2 WHERE Id IN ()', 'MALFORMED_QUERY', 'position 36'],
+    ["SELECT Id FROM Account WHERE Name = 'Sol", 'MALFORMED_QUERY', 'position 36'],
+    ['SELECT Id FROM Account WHERE (Id = null', 'MALFORMED_QUERY', 'end of query'],
+    ['SELECT Nombre FROM Account', 'INVALID_FIELD', "'Nombre'"],
+    ['SELECT Dueño__r.Name FROM Account', 'MALFORMED_QUERY', 'position 10'],
+    ['SELECT Jefe__r.Name FROM Account', 'INVALID_FIELD', "'Jefe__r'"],
+    ['SELECT Id FROM Cuenta', 'INVALID_TYPE', "'Cuenta'"],
+  ])('refuses %s', async (soql, errorCode, told) => {
+    expect(await org.query(soql)).toEqual({
+      status: 400,
+      body: [{ errorCode, message: expect.stringContaining(told) }],
+    });
+  });
+
+  it('runs through verTodo without pages', async () => {
+    await org.steer({ pageSize: { Account: 1 } });
+    const verTodo = (soql: string) =>
+      org.send('POST', '/services/apexrest/verTodo', { body: [soql] });
+    expect((await verTodo('SELECT Id FROM Account')).body).toMatchObject({
+      codigoRespuesta: '200',
+      listaRegistros: [{ Id: '001S' }, { Id: '001L' }, { Id: '001D' }],
+    });
+    expect((await verTodo("SELECT Id FROM Account WHERE Id = 'x'")).body).toEqual({
+      codigoRespuesta: '204',
+      mensajeRespuesta: 'No se han encontrado registros',
+      listaRegistros: [],
+    });
+    expect((await verTodo('Id FROM')).body).toMatchObject({ codigoRespuesta: '404' });
+  });
+});

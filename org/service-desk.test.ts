@@ -1,0 +1,53 @@
+import { describe, expect, it } from 'vitest';
+import { startOrg } from './testing';
+
+const { org } = await startOrg();
+
+describe('requests to the service desk', () => {
+  const whole = {
+    idVelmo: 'local_1',
+    file: [{ file: 'SG9sYQ==', tipo: '' }],
+    grupo: '4',
+    sub1grupo: '41',
+    sub2grupo: null,
+    status: '1',
+    subject: 'Precio',
+    account: '001S',
+    importe: '12,50',
+  };
+  const send = async (body: object) => org.send('POST', '/services/apexrest/FileToCase', { body });
+
+  it('are made once for each key, with their files', async () => {
+    const stub = { file: [], status: '6', grupo: '1', idVelmo: 'local_2' };
+    for (const body of [whole, stub, { ...whole, subject: 'Otra vez' }])
+      expect(await send(body)).toEqual({ status: 200, body: { responseCode: '200' } });
+    const [first, ...others] = await org.records('Case');
+    expect(first).toMatchObject({
+      CaseNumber: '00000001',
+      CreatedById: '005A',
+      Subject: 'Precio',
+      AccountId: '001S',
+      Velmo_fld_subgrupo__c: '41',
+      Velmo_fld_subgrupo_2__c: null,
+      Velmo_fld_Importe__c: '12,50',
+    });
+    expect(others).toMatchObject([{ CaseNumber: '00000002', Status: '6', Subject: null }]);
+    expect(await org.records('Attachment')).toMatchObject([
+      { ParentId: first['Id'], Body: 'SG9sYQ==', ContentType: null },
+    ]);
+  });
+
+  it.each<[string, object]>([
+    ['an unknown key', { prioridad: '1' }],
+    ['no list of files', { file: null }],
+    [
+      'a file with the head of its address',
+      { file: [{ file: 'data:;base64,SG9sYQ==', tipo: '' }] },
+    ],
+    ['no key', { idVelmo: '' }],
+  ])('are refused with %s', async (_, changes) => {
+    const { status, body } = await send({ ...whole, ...changes });
+    expect([status, body]).not.toEqual([200, { responseCode: '200' }]);
+    expect(await org.records('Case')).toEqual([]);
+  });
+});

@@ -1,0 +1,54 @@
+import { describe, expect, it } from 'vitest';
+import { startOrg } from './testing';
+
+const { org, query } = await startOrg();
+
+describe('steering', () => {
+  it('replaces answers, holds them back and cuts connections', async () => {
+    await org.steer({
+      answers: [
+        { match: 'FROM Contact', status: 400, body: [{ errorCode: 'INVALID_FIELD' }], times: 1 },
+        { match: 'GET /services/data/v53.0/query/?q=SELECT Id FROM Account', delay: 80 },
+        { match: 'DELETE', drop: true },
+      ],
+    });
+    const contacts = () => org.query('SELECT Id FROM Contact');
+    expect([(await contacts()).status, (await contacts()).status]).toEqual([400, 200]);
+
+    const start = performance.now();
+    expect((await query('SELECT Id FROM Account')).totalSize).toBe(3);
+    expect(performance.now() - start).toBeGreaterThan(75);
+
+    const path = '/services/data/v53.0/sobjects/Account/001S';
+    await expect(org.send('DELETE', path)).rejects.toThrow();
+    expect((await query('SELECT Id FROM Account')).totalSize).toBe(3);
+
+    await org.steer({ answers: [{ match: 'DELETE', lose: true }] });
+    await expect(org.send('DELETE', path)).rejects.toThrow();
+    expect((await query('SELECT Id FROM Account')).totalSize).toBe(2);
+  });
+
+  it('keeps a log, decoded', async () => {
+    await org.steer({ data: 'empty' });
+    await org.query("SELECT Id FROM Account WHERE Name = 'A+B ñ'");
+    expect(await org.requests()).toEqual([
+      expect.objectContaining({
+        method: 'GET',
+        url: "/services/data/v53.0/query/?q=SELECT Id FROM Account WHERE Name = 'A+B ñ'",
+        status: 401,
+      }),
+    ]);
+  });
+
+  it('revokes tokens, replaces picklists and hides passwords', async () => {
+    await org.steer({
+      revokeTokens: true,
+      picklists: { Case: { Velmo_fld_grupo__c: [{ value: '1', label: 'Redes' }] } },
+    });
+    expect((await org.query('SELECT Id FROM User')).status).toBe(401);
+    expect(JSON.stringify(await org.records('User'))).not.toContain('clave');
+    await org.signIn('ana@korvane.example', 'clave&1 ñ');
+    const { body } = await org.send('GET', '/services/data/v53.0/sobjects/Case/describe');
+    expect(JSON.stringify(body)).toContain('"label":"Redes","validFor":null,"value":"1"');
+  });
+});

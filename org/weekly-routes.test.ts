@@ -1,0 +1,63 @@
+import { describe, expect, it } from 'vitest';
+import { startOrg } from './testing';
+
+const { org } = await startOrg();
+
+describe('weekly routes', () => {
+  const line = { idRutaPdv: '', pdv: '001S', horaInicio: '09:00', horaFin: '09:40', dia: '1' };
+  const route = { idRuta: '', nombreRuta: 'Centro', descrip: '', rutasPdv: [line] };
+  const save = async (body: object) =>
+    (await org.send('POST', '/services/apexrest/gestionRutaPdv/005A', { body })).body;
+  const get = async (service: string) =>
+    (await org.send('GET', `/services/apexrest/${service}`)).body;
+
+  it('become what is sent, line by line', async () => {
+    const read = async () =>
+      (await get('getRutasPdv/?idUser=005A')) as {
+        listadoRutas: { idRuta: string; rutasPdv: Record<string, string>[] }[];
+      };
+    await save(route);
+    const [{ idRuta, rutasPdv }] = (await read()).listadoRutas;
+    expect(rutasPdv[0]).toMatchObject({
+      Velmo_fld_pdv__c: '001S',
+      Velmo_fld_dia__c: '1',
+      Velmo_fld_horaInicio__c: '09:00:00.000Z',
+    });
+    const [{ Id }] = rutasPdv;
+    const lines = [
+      { ...line, dia: '2' },
+      { ...line, idRutaPdv: Id, horaInicio: '08:00:00.000Z' },
+    ];
+    await save({ ...route, idRuta, rutasPdv: lines });
+    const [changed, ...others] = (await read()).listadoRutas;
+    expect(others).toEqual([]);
+    expect(changed.rutasPdv).toMatchObject([
+      { Velmo_fld_dia__c: '2' },
+      { Id, Velmo_fld_horaInicio__c: '08:00:00.000Z' },
+    ]);
+
+    await get(`deleteRutasPdv/?IdRuta=&IdRutaPdv=${Id}`);
+    expect((await read()).listadoRutas[0].rutasPdv).toHaveLength(1);
+    await get(`deleteRutasPdv/?IdRuta=${idRuta}&IdRutaPdv=`);
+    expect(await read()).toMatchObject({ codigoRespuesta: 'OK', listadoRutas: [] });
+    expect(await org.records('Velmo_obj_rutaPdv__c')).toEqual([]);
+  });
+
+  it.each([
+    { idRuta: 'a1iX' },
+    { nombreRuta: '' },
+    { rutasPdv: [{ ...line, idRutaPdv: 'a1jX' }] },
+    { rutasPdv: [{ ...line, pdv: '001X' }] },
+    { rutasPdv: [{ ...line, dia: '6' }] },
+    { rutasPdv: [{ ...line, horaFin: '' }] },
+  ])('refuse %j', async (change) => {
+    expect(await save({ ...route, ...change })).toMatchObject({ codigoRespuesta: 'KO' });
+    expect(await org.records('Velmo_obj_ruta__c')).toEqual([]);
+  });
+
+  it.each(['IdRuta=&IdRutaPdv=', 'IdRuta=a&IdRutaPdv=b', 'IdRuta=a1iX&IdRutaPdv='])(
+    'delete nothing for %s',
+    async (query) =>
+      expect(await get(`deleteRutasPdv/?${query}`)).toMatchObject({ codigoRespuesta: 'KO' }),
+  );
+});
