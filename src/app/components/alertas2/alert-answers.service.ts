@@ -12,6 +12,7 @@ import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { withTicked } from '../../services/utils/lists';
 import { connectionFailure } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
+import { withoutHidden } from '../../services/utils/picklists';
 import { ActivityWizardService } from '../add-activity-modal/activity-wizard.service';
 import { AlertaConfigModalComponent } from '../alerta-config-modal/alerta-config-modal.component';
 import type { AlertRow } from './alert-row';
@@ -85,10 +86,9 @@ export class AlertAnswersService {
         (row) =>
           row['Velmo_fld_campoMaestro__c'] === 'Velmo_fld_tipo__c' &&
           row['Velmo_fld_valorCampoMaestro__c'] === type,
-      )
-      .map((row) => row['Velmo_fld_valorAOcultar__c']);
+      );
     const answers = this.picklists.of(object, 'Velmo_fld_seleccionarRespuesta__c', () => type);
-    return answers().filter(({ value }) => !hidden.includes(value));
+    return withoutHidden(answers(), hidden);
   }
 
   /** Tells whether the org has the answer. */

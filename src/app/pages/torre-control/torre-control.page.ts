@@ -20,7 +20,7 @@ import { ScreensService } from '../../services/screens.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { failedRequest } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
-import { getLabelByPicklistValue } from '../../services/utils/picklists';
+import { getLabelByPicklistValue, withoutHidden } from '../../services/utils/picklists';
 import { notOpened, WebviewService } from '../../services/webview.service';
 import { ModalSoporteComponent } from './modal-soporte/modal-soporte.component';
 import { segments, toolOf } from './support-tools';
@@ -67,12 +67,12 @@ export class TorreControlPage {
 
   private readonly statusPickList = this.picklists.of('Case', 'Status');
   private readonly groups = this.picklists.of('Case', 'Velmo_fld_grupo__c');
-  private readonly grupoPickList = computed(() => {
-    const hidden = this.hidden
-      .getHidePicklistValues('Velmo_fld_campoHijo__c', 'Velmo_fld_grupo__c')
-      .map((row) => row['Velmo_fld_valorAOcultar__c']);
-    return this.groups().filter(({ value }) => !hidden.includes(value));
-  });
+  private readonly grupoPickList = computed(() =>
+    withoutHidden(
+      this.groups(),
+      this.hidden.getHidePicklistValues('Velmo_fld_campoHijo__c', 'Velmo_fld_grupo__c'),
+    ),
+  );
 
   constructor() {
     this.caseStore.refreshCases

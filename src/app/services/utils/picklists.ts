@@ -1,4 +1,5 @@
 import type { PicklistEntry } from '../../models/picklist';
+import type { Row } from '../../models/record';
 
 export const getLabelByPicklistValue = (value: string, entries: PicklistEntry[]) =>
   entries.find((entry) => entry.value === value)?.label ?? '';
@@ -23,6 +24,12 @@ export const getLabelByMultiPicklistValue = (values: string, entries: PicklistEn
     .map((value) => getLabelByPicklistValue(value, entries))
     .filter(Boolean)
     .join(', ');
+
+/** Leaves out what these rows of `OcultarPicklistValueService` name. */
+export function withoutHidden(entries: PicklistEntry[], rows: Row[]): PicklistEntry[] {
+  const hidden = rows.map((row) => row['Velmo_fld_valorAOcultar__c']);
+  return entries.filter(({ value }) => !hidden.includes(value));
+}
 
 /** Whether the bitmap allows an entry for the controlling entry at that position. */
 export function isDependentValue(position: number, validFor: string | null): boolean {

@@ -17,7 +17,7 @@ import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { ScreensService } from '../../../services/screens.service';
 import { once } from '../../../services/utils/once';
-import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { getLabelByPicklistValue, withoutHidden } from '../../../services/utils/picklists';
 import { AttachingService } from './attaching.service';
 import { BegunCases } from './begun-cases';
 import * as rules from './case-rules';
@@ -48,9 +48,10 @@ export class CaseCreateComponent implements OnInit {
   private readonly cases = inject(CaseDataService);
   private readonly fieldRows = inject(CamposObligatoriosCaseDataService);
   private readonly helpRows = inject(TextoAyudaDataService);
-  private readonly hidden = inject(OcultarPicklistValueService)
-    .getHidePicklistValues('Velmo_fld_campoMaestro__c', rules.subgroupFields[0])
-    .map((row) => row['Velmo_fld_valorAOcultar__c']);
+  private readonly hidden = inject(OcultarPicklistValueService).getHidePicklistValues(
+    'Velmo_fld_campoMaestro__c',
+    rules.subgroupFields[0],
+  );
   private readonly life = inject(DestroyRef);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
@@ -78,7 +79,7 @@ export class CaseCreateComponent implements OnInit {
   /** What can be chosen at each level. */
   private readonly offered = computed(() => {
     const [first, ...others] = this.dependent.map((entries) => entries());
-    return [first.filter(({ value }) => !this.hidden.includes(value)), ...others];
+    return [withoutHidden(first, this.hidden), ...others];
   });
   protected readonly levels = computed(() =>
     ['subGrupo', 'subGrupo2', 'subGrupo3'].map((title, level) => ({
