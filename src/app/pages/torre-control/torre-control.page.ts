@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton, IonContent, IonInfiniteScroll } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -54,9 +54,8 @@ export class TorreControlPage {
   private readonly webview = inject(WebviewService);
 
   protected readonly iconCruzBlanca = iconCruzBlanca;
-  /** A new list leads the strip back to its first segment. */
-  protected readonly filterCategories = signal([...segments]);
-  protected readonly segment = linkedSignal(() => this.filterCategories()[0]);
+  protected readonly filterCategories = segments;
+  protected readonly segment = signal(segments[0]);
   /** The list lacks what was sent since it was read. */
   protected readonly isOutdated = signal(false);
 
@@ -85,7 +84,7 @@ export class TorreControlPage {
       await this.loading.during('Actualizando casos...', () => this.caseStore.downloadCases());
       this.caseStore.refreshCases.next(false);
       this.isOutdated.set(false);
-      this.filterCategories.set([...segments]);
+      this.segment.set(segments[0]);
     } catch (error) {
       console.error(error);
       this.isOutdated.set(true);
