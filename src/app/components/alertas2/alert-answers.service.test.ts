@@ -80,7 +80,7 @@ describe('an alert', () => {
     await Promise.all([first, service().alertaRevisada(alerta)]);
     await service().alertaRevisada(alerta);
     expect(await sent()).toEqual([
-      ['PATCH', alerta.Id, { ...answer('41'), ...{ Velmo_fld_comentariosRespuesta__c: '' } }],
+      ['PATCH', alerta.Id, { ...answer('41'), Velmo_fld_comentariosRespuesta__c: '' }],
     ]);
     expect(await held(alerta)).toMatchObject({ Velmo_fld_alertaActiva__c: false });
     expect(TestBed.inject(AlertasDataService).getAlertas()).not.toContain(alerta);

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, type Signal } from '@angular/core';
+import { inject, Injectable, type Signal } from '@angular/core';
 import type { Alerta } from '../../models/alert';
 import type { PicklistEntry } from '../../models/picklist';
 import { AccountDataService } from '../../services/data/account-data.service';
@@ -43,15 +43,12 @@ export class AlertRowsService {
     objectives: inject(PicklistsService).of(this.alertas.apiName, 'Velmo_fld_objetivo__c'),
   };
 
-  private readonly all = computed(() => this.of(this.alertas.getAlertasCampanaSinRespuesta()));
-
   /** In the order of their store, of one point of sale or, without its id, of all. */
   rowsOf(pdv: string, onlyOpenings: boolean): AlertRow[] {
-    const rows = pdv ? this.of(this.alertas.getAlertasCampanaSinRespuestaByPdv(pdv)) : this.all();
+    const alertas = pdv
+      ? this.alertas.getAlertasCampanaSinRespuestaByPdv(pdv)
+      : this.alertas.getAlertasCampanaSinRespuesta();
+    const rows = alertas.map((alerta) => new Row(alerta, this.records));
     return onlyOpenings ? rows.filter(isOf(openings)) : rows;
-  }
-
-  private of(alertas: Alerta[]): AlertRow[] {
-    return alertas.map((alerta) => new Row(alerta, this.records));
   }
 }

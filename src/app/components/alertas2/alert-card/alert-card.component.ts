@@ -21,7 +21,7 @@ import type { AlertRow } from '../alert-row';
 import { controlsOf, isPending, priorityOf, type Action } from './alert-controls';
 import { detailsOf } from './alert-details';
 
-/** An alert about a point of sale, and what can be done about it. Thousands may be drawn: only what changes is checked. */
+/** An alert about a point of sale, and what can be done about it. Of many, only those that change are checked. */
 @Component({
   selector: 'app-alert-card',
   templateUrl: 'alert-card.component.html',
