@@ -60,8 +60,8 @@ export class NativeHttp {
   }
 }
 
-const textToSend = (body: unknown) =>
-  body === undefined || body instanceof URLSearchParams ? body?.toString() : JSON.stringify(body);
+const textToSend = (body: unknown): string | undefined =>
+  body instanceof URLSearchParams ? body.toString() : JSON.stringify(body);
 
 async function send(
   { method, url, headers, body }: HttpRequest,

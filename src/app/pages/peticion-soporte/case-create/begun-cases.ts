@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { CaseDataService } from '../../../services/data/case-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { Drafts } from '../../../services/drafts';
+import { generateLocalId } from '../../../services/utils/local-id';
 import type { CaseDraft } from './case-rules';
 
 /**
@@ -32,8 +33,7 @@ export class BegunCases extends Drafts<CaseDraft> {
   /** The org has the request as it was sent. What the user has written since goes as another one. */
   beginAnother(group: string): void {
     this.inDoubt.delete(group);
-    const { Velmo_fld_idVelmo__c } = this.cases.createCase();
-    this.note(group, { Velmo_fld_idVelmo__c });
+    this.note(group, { Velmo_fld_idVelmo__c: generateLocalId() });
   }
 
   private newCase(group: string): CaseDraft {
