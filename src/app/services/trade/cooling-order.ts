@@ -18,7 +18,7 @@ export interface ImplementacionFrostel {
   maxUnidadesSecundarios: number;
   /** The org has made the implementation: it is not sent again, and cannot be changed here any more. */
   creada?: boolean;
-  /** What the org was asked for it last, until it is known what has become of that: the answer may be lost. */
+  /** What the org was asked for it last, until it is seen to have made it: the answer may be lost. */
   enviada?: { quota: string; text: string };
   /** How far the request has come. The first item carries it, as it does the remarks. */
   progreso?: RequestProgress;
@@ -28,6 +28,8 @@ export interface ImplementacionFrostel {
 export interface RequestProgress {
   /** Ids of the implementations that the org had when it was asked last: what was sent since is none of them. */
   before: string[];
+  /** Ids of those that it has made too much, until they are removed. */
+  surplus: string[];
   /** What still waits for its service order. */
   saved?: SavedImplementations;
 }

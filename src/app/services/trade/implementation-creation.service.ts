@@ -18,9 +18,9 @@ import {
 import {
   isOpen,
   noteSaved,
-  noteSettled,
   plainCreation,
   takeOver,
+  takeOverOrder,
   wishFor,
   type MaterialRequest,
 } from './request-progress';
@@ -55,20 +55,22 @@ export class ImplementationCreationService {
       `SELECT Id, Velmo_fld_fichaPromocional__c, Velmo_fld_cupoSolicitado__c, Velmo_fld_actividad__c, Velmo_fld_codigoPedido__c, Velmo_fld_codigoODSFrostel__c, Velmo_fld_proyecto__c, Velmo_fld_contactDiaAnt__c FROM ${apiName} WHERE Velmo_fld_cuenta__c = ${soqlText(request.account.Id)} AND CreatedById = ${soqlText(this.users.userId)} ORDER BY Id`,
     );
     const held = rows.map((row) => new Implementacion(row));
-    const { order, surplus } = takeOver(request, held);
-    for (const { Id } of surplus)
+    const { progress } = request;
+    takeOver(request, held);
+    for (const { Id } of held.filter((row) => progress.surplus.includes(row.Id)))
       await this.remove(Id).catch((error: unknown) => {
         // What cannot be removed now has to be before more is sent, unless the org never allows it.
         if (!isRefusal(error)) throw error;
         console.error(error);
       });
-    noteSettled(request.items, held);
-    return order;
+    progress.surplus = [];
+    return takeOverOrder(progress, held);
   }
 
   /** Sends what the org does not have, all at once. Gives the reason for each sheet that has failed. */
   async create(request: MaterialRequest): Promise<Map<ImplementacionFrostel, unknown>> {
     const open = request.items.filter(isOpen);
+    const plain = open.filter((item) => !item.requiereImplementacion);
     const toSave = open.filter((item) => item.requiereImplementacion);
     const failures = new Map<ImplementacionFrostel, unknown>();
     const attempt = async (items: ImplementacionFrostel[], send: () => Promise<void>) => {
@@ -82,9 +84,7 @@ export class ImplementationCreationService {
       }
     };
     await Promise.all([
-      ...open
-        .filter((item) => !toSave.includes(item))
-        .map((item) => attempt([item], () => this.crearImplementacion(item, request))),
+      ...plain.map((item) => attempt([item], () => this.crearImplementacion(item, request))),
       toSave.length ? attempt(toSave, () => this.save(toSave, request)) : undefined,
     ]);
     // An answer may be lost, and a request that was cut off may have come to the org twice.
@@ -109,7 +109,7 @@ export class ImplementationCreationService {
     );
     if (!answer.listaImplementaciones.length)
       throw new ApexRefusal(answer.codigoRespuesta, '', answer);
-    noteSaved(request.items, answer);
+    noteSaved(request.progress, answer);
   }
 
   private async dameCodigoMaterialPLV(sheet: string): Promise<string[]> {

@@ -270,6 +270,19 @@ describe('a request for material', () => {
       const chosen = (await org.client.records(parts)).slice(-2);
       expect(chosen.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([5, 3]);
     });
+
+    it('names the order that it finds, also where what came twice could not be taken back at first', async () => {
+      await prepare({ [bar]: 1 });
+      await loseConnection(routes[2]);
+      const [{ body }] = await sent('crearImplementacionGuardar');
+      await org.client.send('POST', '/services/apexrest/crearImplementacionGuardar', { body });
+      await org.answer('DELETE', failures['cut off']);
+      expect(await send()).toBe(false);
+      await org.client.steer({ answers: [] });
+      expect(await send()).toBe(true);
+      expect(org.told).toEqual([disturbed, ordered]);
+      expect(await made()).toEqual([[1, 'ODS-216']]);
+    });
   });
 
   it('asks anew for what was taken back in part when the connection broke', async () => {

@@ -21,10 +21,8 @@ import {
 import { ImplementationCreationService } from './implementation-creation.service';
 import {
   about,
-  created,
-  creationFailure,
   ordered,
-  saveFailure,
+  outcomes,
   stockText,
   withoutDistributor,
   type Message,
@@ -32,10 +30,7 @@ import {
 import { isOpen } from './request-progress';
 import { ServiceOrderService } from './service-order.service';
 
-/**
- * Sends the request that `ImplementacionFrostelDataService` holds, step by step: the implementations, then the service
- * order. It tells the user how each step went, and goes on where it broke off.
- */
+/** Sends the request that `ImplementacionFrostelDataService` holds, and tells the user how that went. */
 @Injectable({ providedIn: 'root' })
 export class ImplementationRequestService {
   private readonly accounts = inject(AccountDataService);
@@ -113,27 +108,30 @@ export class ImplementationRequestService {
     }
   }
 
-  /** Gives what the user is to be told. */
+  /**
+   * The steps in which a request goes out. Each does only what is left of it, so that the next sending goes on where this
+   * one breaks off. Gives what the user is to be told.
+   */
   private async send(items: ImplementacionFrostel[]): Promise<Message[]> {
     const account = this.accountOf(items);
     const distributor = await this.findDistributor(account);
     if (!distributor) return [];
-    const open = items.filter(isOpen);
-    const toSave = open.filter((item) => item.requiereImplementacion);
-    const plain = open.filter((item) => !item.requiereImplementacion);
+    const sheets = items.filter(isOpen);
+    const progress = (items[0].progreso ??= { before: [], surplus: [] });
     const messages: Message[] = [];
     try {
-      const materials = await this.creation.mainMaterials(toSave);
-      const request = { items, account, materials };
+      const materials = await this.creation.mainMaterials(
+        sheets.filter((item) => item.requiereImplementacion),
+      );
+      const request = { items, account, materials, progress };
+      // 1. The org may have done more of it than was heard the last time.
       const order = await this.creation.settle(request);
       if (order) messages.push(ordered(order));
-
+      // 2. It makes the implementations that it does not have yet.
       const failures = await this.creation.create(request);
-      for (const item of plain)
-        messages.push(item.creada ? created : creationFailure(failures.get(item)));
-      const unsaved = toSave.find(({ creada }) => !creada);
-      if (unsaved) messages.push(saveFailure(failures.get(unsaved)));
-      if (items[0].progreso?.saved)
+      messages.push(...outcomes(sheets, failures));
+      // 3. One service order brings all that waits for it.
+      if (progress.saved)
         messages.push(await this.orders.postCrearImplementacion(request, distributor));
       this.refresh();
     } catch (error) {

@@ -35,12 +35,23 @@ export function stockText(
     : shortage(answer);
 }
 
-/** Why the org has not made an implementation that needs no service order. */
-export const creationFailure = (error: unknown): Message =>
+/** What has become of the sheets that were to be sent. Of those that wait for a service order, its own message tells. */
+export function outcomes(
+  sheets: ImplementacionFrostel[],
+  failures: Map<ImplementacionFrostel, unknown>,
+): Message[] {
+  const messages = sheets
+    .filter((item) => !item.requiereImplementacion)
+    .map((item) => (item.creada ? created : creationFailure(failures.get(item))));
+  // They are made together, or none of them.
+  const unsaved = sheets.find((item) => item.requiereImplementacion && !item.creada);
+  return unsaved ? [...messages, saveFailure(failures.get(unsaved))] : messages;
+}
+
+const creationFailure = (error: unknown): Message =>
   error instanceof ApexRefusal ? [`Error ${error.code}`, error.message] : about(connectionFailure);
 
-/** The same for those that need one: they are made together. */
-export function saveFailure(error: unknown): Message {
+function saveFailure(error: unknown): Message {
   if (!(error instanceof ApexRefusal)) return about(connectionFailure);
   return error.code === 'KO' ? about(shortage(error.answer as StockTexts)) : disturbed;
 }

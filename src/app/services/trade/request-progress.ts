@@ -6,13 +6,16 @@ import {
   sheetOf,
   type ImplementacionFrostel,
   type MainMaterials,
+  type RequestProgress,
   type SavedImplementations,
 } from './cooling-order';
 
 export interface MaterialRequest {
   items: ImplementacionFrostel[];
   account: Account;
+  /** Of the sheets that are still to be sent and need a service order. */
   materials: MainMaterials;
+  progress: RequestProgress;
 }
 
 /** The sheet is still to be sent. */
@@ -41,9 +44,9 @@ export const wishFor = (item: ImplementacionFrostel, request: MaterialRequest) =
 });
 
 /** The implementations wait for their service order, together with those that did so before. */
-export function noteSaved([first]: ImplementacionFrostel[], added: SavedImplementations): void {
-  const { saved } = first.progreso!;
-  first.progreso!.saved = {
+export function noteSaved(progress: RequestProgress, added: SavedImplementations): void {
+  const { saved } = progress;
+  progress.saved = {
     listaMateriales: [...(saved?.listaMateriales ?? []), ...added.listaMateriales],
     listaImplementaciones: [
       ...(saved?.listaImplementaciones ?? []),
@@ -53,47 +56,48 @@ export function noteSaved([first]: ImplementacionFrostel[], added: SavedImplemen
 }
 
 /**
- * Brings the request in line with the implementations that the org holds for the point of sale: takes over those whose
- * answer was lost. Gives the number of a service order that was lost, and what the org has made too much: twice, or in
- * another way than the user wants it by now. What he asks for elsewhere is none of the request's.
+ * Finds what was sent among the implementations that the org holds for the point of sale, also where the answer was
+ * lost. Those that came twice, or that the user wants in another way by now, are surplus. What he asks for elsewhere is
+ * none of the request's.
  */
-export function takeOver(request: MaterialRequest, rows: Implementacion[]) {
-  const { items } = request;
-  const progress = (items[0].progreso ??= { before: [] });
-  const isSaved = ({ Id }: Implementacion) =>
-    progress.saved?.listaImplementaciones.some((one) => one.idImplementacion === Id);
-  const surplus: Implementacion[] = [];
+export function takeOver(request: MaterialRequest, rows: Implementacion[]): void {
+  const { items, progress } = request;
+  const added = rows.filter(({ Id }) => !progress.before.includes(Id));
   for (const item of items) {
     const { enviada } = item;
     if (!enviada) continue;
-    const made = rows.filter(
+    const made = added.filter(
       (row) =>
         row.VELMO_fld_fichaPromocional__c === sheetOf(item) &&
-        `${row.VELMO_fld_cupoSolicitado__c}` === enviada.quota &&
-        !progress.before.includes(row.Id),
+        `${row.VELMO_fld_cupoSolicitado__c}` === enviada.quota,
     );
     const isWanted = item.creada || (isOpen(item) && enviada.text === wishFor(item, request).text);
-    // Where the connection breaks, only a part of it may be left: it is not wanted again.
-    if (!isWanted) enviada.text = '';
-    const isKnown = (row: Implementacion) => row.Id === item.implementacion.Id || isSaved(row);
-    const kept = isWanted ? (made.find(isKnown) ?? made[0]) : undefined;
-    surplus.push(...made.filter((row) => row !== kept && !row.Velmo_fld_codigoODSFrostel__c));
-    if (!kept) continue;
-    item.implementacion.Id = kept.Id;
-    if (!item.creada && item.requiereImplementacion) noteSaved(items, savedAs(kept, item, request));
-    item.creada = true;
+    const kept = isWanted ? (made.find((row) => isSaved(row, progress)) ?? made[0]) : undefined;
+    const surplus = made.filter((row) => row !== kept && !row.Velmo_fld_codigoODSFrostel__c);
+    progress.surplus.push(...surplus.map(({ Id }) => Id));
+    if (kept && !item.creada) {
+      if (item.requiereImplementacion) noteSaved(progress, savedAs(kept, item, request));
+      item.creada = true;
+    }
+    // What is not there yet may still come.
+    if (item.creada) item.enviada = undefined;
   }
-  const saved = rows.filter(isSaved);
-  const isOrdered = saved.length && saved.every((row) => row.Velmo_fld_codigoODSFrostel__c);
-  if (isOrdered) progress.saved = undefined;
-  return { order: isOrdered ? saved[0].Velmo_fld_codigoODSFrostel__c : undefined, surplus };
+  progress.before = rows.map(({ Id }) => Id);
 }
 
-/** The request agrees with what the org holds: only what comes to it from now on can still be the request's. */
-export function noteSettled(items: ImplementacionFrostel[], rows: Implementacion[]): void {
-  items[0].progreso!.before = rows.map(({ Id }) => Id);
-  for (const item of items) if (item.creada) item.enviada = undefined;
+/** The number of the service order, if the org has accepted it and only the answer was lost. Nothing waits for it then. */
+export function takeOverOrder(
+  progress: RequestProgress,
+  rows: Implementacion[],
+): string | undefined {
+  const saved = rows.filter((row) => isSaved(row, progress));
+  if (!saved.length || saved.some((row) => !row.Velmo_fld_codigoODSFrostel__c)) return undefined;
+  progress.saved = undefined;
+  return saved[0].Velmo_fld_codigoODSFrostel__c;
 }
+
+const isSaved = ({ Id }: Implementacion, { saved }: RequestProgress) =>
+  saved?.listaImplementaciones.some(({ idImplementacion }) => idImplementacion === Id);
 
 /** What the org would have answered. */
 function savedAs(

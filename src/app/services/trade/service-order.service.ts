@@ -31,7 +31,7 @@ export class ServiceOrderService {
     request: MaterialRequest,
     distributor: Distributor,
   ): Promise<Message> {
-    const progress = request.items[0].progreso!;
+    const { items, account, progress } = request;
     const saved = progress.saved!;
     // A sheet without material of its own has nothing that is brought.
     if (!saved.listaMateriales.length) {
@@ -39,7 +39,6 @@ export class ServiceOrderService {
       return created;
     }
     if (!canBeOrdered(saved)) return disturbed;
-    const { items, account } = request;
     const order = serviceOrder({
       items,
       account,
