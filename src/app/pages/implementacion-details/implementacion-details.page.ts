@@ -12,6 +12,8 @@ import { ImplementacionFrostelDataService } from '../../services/data/implementa
 import { NotificationsService } from '../../services/notifications.service';
 import { ScreensService } from '../../services/screens.service';
 import { isSharedOut, wholeAmount } from '../../services/trade/complements';
+import { sheetOf } from '../../services/trade/cooling-order';
+import { isOpen } from '../../services/trade/request-progress';
 import { once } from '../../services/utils/once';
 
 /** Shares the requested quota of a sheet out among its stickers and complements. */
@@ -78,10 +80,7 @@ export class ImplementacionDetailsPage {
   private find(ficha: string | null) {
     return this.request
       .getListadoImplementacionesFrostel()
-      .find(
-        ({ implementacion, seleccionado, creada }) =>
-          implementacion.VELMO_fld_fichaPromocional__c === ficha && seleccionado && !creada,
-      );
+      .find((item) => sheetOf(item) === ficha && isOpen(item));
   }
 }
 

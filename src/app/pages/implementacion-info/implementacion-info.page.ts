@@ -73,6 +73,7 @@ export class ImplementacionInfoPage {
     [
       {
         titulo: 'Pegatinas solicitadas',
+        // As the list has it from which the page was opened.
         unidades: this.held()?.VELMO_fld_cupoSolicitado__c,
         materiales: this.materialesDe('Pegatina', 'Velmo_fld_cupoAEnviar__c'),
       },

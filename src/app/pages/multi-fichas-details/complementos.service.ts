@@ -2,10 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { FichasService } from '../../components/add-implementacion-modal/select-fichas/fichas.service';
 import type { Material } from '../../models/material';
 import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
-import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
-
-const sheetOf = ({ implementacion }: ImplementacionFrostel) =>
-  implementacion.VELMO_fld_fichaPromocional__c;
+import { sheetOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
 
 /** The stickers and bottles of all offered sheets. They come while the user is typing already. */
 @Injectable()

@@ -19,8 +19,9 @@ import { PromocionesDataService } from '../../services/data/promociones-data.ser
 import { NotificationsService } from '../../services/notifications.service';
 import { ScreensService } from '../../services/screens.service';
 import { setQuota } from '../../services/trade/complements';
-import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { sheetOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { ImplementationRequestService } from '../../services/trade/implementation-request.service';
+import { isOpen } from '../../services/trade/request-progress';
 import { once } from '../../services/utils/once';
 import { ComplementosService } from './complementos.service';
 import { checkSheet, faltanDatosContacto, obstacleOfRemoval } from './request-checks';
@@ -97,19 +98,19 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   protected check(item: ImplementacionFrostel) {
-    return checkSheet(item, this.sheetOf(item)?.Velmo_fld_maximoPorPDV__c ?? 0);
+    return checkSheet(item, this.fichaDe(item)?.Velmo_fld_maximoPorPDV__c ?? 0);
   }
 
   /** What the org has made already is not looked at any more. */
   protected get isIncomplete(): boolean {
-    return this.chosen()
-      .filter(({ creada }) => !creada)
+    return this.items()
+      .filter(isOpen)
       .map((item) => this.check(item))
       .some((check) => check.faltaCupo || check.superadoCupo || check.siFaltanMateriales);
   }
 
   protected onChangeCupoSolicitado(item: ImplementacionFrostel, cupo?: number | null): void {
-    setQuota(item, cupo, this.sheetOf(item));
+    setQuota(item, cupo, this.fichaDe(item));
   }
 
   /** The picker works on a copy, which takes the place of the request only when the user accepts it. */
@@ -131,8 +132,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     }
   }
 
-  protected verComplementos({ implementacion }: ImplementacionFrostel): void {
-    this.screens.openComplements(implementacion.VELMO_fld_fichaPromocional__c);
+  protected verComplementos(item: ImplementacionFrostel): void {
+    this.screens.openComplements(sheetOf(item));
   }
 
   protected async enviar(): Promise<void> {
@@ -152,8 +153,8 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     await this.screens.leave(this.url);
   }
 
-  private sheetOf({ implementacion }: ImplementacionFrostel) {
-    return this.sheets.getFichaPromocionalById(implementacion.VELMO_fld_fichaPromocional__c);
+  private fichaDe(item: ImplementacionFrostel) {
+    return this.sheets.getFichaPromocionalById(sheetOf(item));
   }
 
   /** Whom to call is the first contact of the point of sale, until the user says something else. */

@@ -16,7 +16,7 @@ interface Column {
   sortBy?: keyof Implementacion;
 }
 
-/** Cooling equipment and visibility material at the points of sale. A tap on one opens it. What stands between the tags is said without any. */
+/** Cooling equipment and visibility material at the points of sale. A tap on one opens it. Where there are none, it shows what stands between its tags. */
 @Component({
   selector: 'app-listado-implementaciones',
   templateUrl: 'listado-implementaciones.component.html',
