@@ -2,7 +2,7 @@ import { object } from './define';
 
 /**
  * What servers beside the org keep, the trade-marketing service and the store of cooling equipment. Tests read and steer
- * it like the org.
+ * them like the org.
  */
 export const tradeService = [
   object('Tapforge_solicitud', 'tf0', {
