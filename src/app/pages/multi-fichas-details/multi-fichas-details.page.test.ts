@@ -231,6 +231,8 @@ describe('a request for several sheets', () => {
     expect(isOpen('Enviar')).toBe(true);
 
     item(bar).creada = true;
+    fixture.detectChanges();
+    expect(['Añadir Planes', 'Consulta de stock'].map(isOpen)).toEqual([true, false]);
     isOrderLeft.set(true);
     fixture.detectChanges();
     expect(page.textContent).toContain('La orden de servicio está pendiente.');

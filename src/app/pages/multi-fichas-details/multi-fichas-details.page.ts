@@ -101,10 +101,13 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     return checkSheet(item, this.fichaDe(item)?.Velmo_fld_maximoPorPDV__c ?? 0);
   }
 
-  /** What the org has made already is not looked at any more. */
+  /** What the org has not made yet. The rest is not looked at any more. */
+  protected get pendientes(): ImplementacionFrostel[] {
+    return this.items().filter(isOpen);
+  }
+
   protected get isIncomplete(): boolean {
-    return this.items()
-      .filter(isOpen)
+    return this.pendientes
       .map((item) => this.check(item))
       .some((check) => check.faltaCupo || check.superadoCupo || check.siFaltanMateriales);
   }
