@@ -1,12 +1,13 @@
 import { createServer, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { TestBed } from '@angular/core/testing';
 import { NativeHttp, type HttpRequest } from './native-http';
 
 describe('a request', () => {
   let server: Server;
   let answer: (response: ServerResponse) => void;
   const ask = (request: Partial<HttpRequest> = {}) =>
-    new NativeHttp().request({
+    TestBed.inject(NativeHttp).request({
       method: 'GET',
       url: `http://localhost:${(server.address() as AddressInfo).port}`,
       patience: 200,

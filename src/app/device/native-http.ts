@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable, NgZone } from '@angular/core';
 
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PATCH' | 'DELETE';
@@ -36,8 +36,15 @@ const slowestUpload = 50;
  */
 @Injectable({ providedIn: 'root' })
 export class NativeHttp {
+  private readonly zone = inject(NgZone);
+
   /** A slow answer may take its time, as long as something comes. */
-  async request({ patience = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
+  request(request: HttpRequest): Promise<HttpAnswer> {
+    // The framework would look for changes on the screen after each part of an answer.
+    return this.zone.runOutsideAngular(() => this.carryOut(request));
+  }
+
+  private async carryOut({ patience = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
     const connection = new AbortController();
     let timer: ReturnType<typeof setTimeout> | undefined;
     try {
@@ -87,12 +94,14 @@ async function send(
   return { status: response.status, data };
 }
 
-function textOf({ body }: Response, heard: () => void): Promise<string> {
-  const listening = new TransformStream<Uint8Array, Uint8Array>({
-    transform(part, next) {
-      heard();
-      next.enqueue(part);
-    },
-  });
-  return new Response(body?.pipeThrough(listening)).text();
+/** Part by part: to listen in on a stream takes longer. */
+async function textOf({ body }: Response, heard: () => void): Promise<string> {
+  const decoder = new TextDecoder();
+  const parts = body?.getReader();
+  let text = '';
+  for (let part = await parts?.read(); part?.value; part = await parts?.read()) {
+    heard();
+    text += decoder.decode(part.value, { stream: true });
+  }
+  return text + decoder.decode();
 }
