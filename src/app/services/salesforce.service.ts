@@ -1,7 +1,8 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { syncDownProfile, syncDownUser, type Download } from '../constants/downloads';
 import { describedObjects, downloadsOf } from '../constants/first-download';
-import type { SqlStatement } from '../device/sql';
+import { whenIdle } from '../device/idle';
+import type { Row } from '../models/record';
 import { AccountDataService } from './data/account-data.service';
 import { ProfileDataService } from './data/profile-data.service';
 import { receivers } from './data/receivers';
@@ -14,6 +15,11 @@ import { queryOf } from './utils/download-query';
 
 /** The org knows the user, but the application does not serve the profile. */
 export class ProfileNotServed extends Error {}
+
+interface FirstPage {
+  table: string;
+  records: Row[];
+}
 
 /** Fills the stores at every sign-in with what the user's profile may see. */
 @Injectable({ providedIn: 'root' })
@@ -58,7 +64,7 @@ export class SalesforceService {
   /** Runs all downloads of the profile at once. One that fails leaves its store as it was. */
   async initializeData(): Promise<void> {
     const profile = this.profiles.myProfile;
-    const snapshot: SqlStatement[] = [];
+    const snapshot: FirstPage[] = [];
     await Promise.all(
       downloadsOf(profile).map(async (download) => {
         try {
@@ -68,26 +74,25 @@ export class SalesforceService {
         }
       }),
     );
-    // The next screen begins to show first: handing over the rows takes a moment.
-    setTimeout(() => this.writeSnapshot(snapshot));
+    // Handing over the rows takes a moment: the next screen shows first.
+    for (const page of snapshot) whenIdle(() => this.writeSnapshot(page));
   }
 
-  private async run(download: Download, profile: string, snapshot: SqlStatement[]): Promise<void> {
+  private async run(download: Download, profile: string, snapshot: FirstPage[]): Promise<void> {
     const first = await this.http.get(queryOf(download, this.users.userId));
     const further = await this.http.getFurtherRecords(first);
     const { soupName } = download;
-    this.database.fillCreateTableStatements(soupName, first.records);
     const rows = [...first.records, ...further];
     if (soupName === 'accounts') await this.accounts.setAccounts(rows, profile);
     else if (soupName in receivers) this.injector.get(receivers[soupName]).set(rows);
-    if (first.records.length)
-      snapshot.push(this.database.getInsertStatement(soupName, first.records));
+    if (first.records.length) snapshot.push({ table: soupName, records: first.records });
   }
 
   /** Goes on beside the screens; a snapshot that fails stops nothing. */
-  private writeSnapshot(rows: SqlStatement[]): void {
+  private writeSnapshot({ table, records }: FirstPage): void {
+    this.database.fillCreateTableStatements(table, records);
     void this.database.runTransaction(this.database.createTableStatements);
-    void this.database.runBulkOperation(rows);
+    void this.database.runBulkOperation([this.database.getInsertStatement(table, records)]);
     this.database.createTableStatements = [];
   }
 }

@@ -1,0 +1,5 @@
+/** Does it once the screen has nothing else to do. Where the browser cannot tell, it does so at once. */
+export function whenIdle(work: () => void): void {
+  if ('requestIdleCallback' in globalThis) requestIdleCallback(work);
+  else setTimeout(work);
+}
