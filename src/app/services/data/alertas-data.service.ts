@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import type { Account } from '../../models/account';
 import { Alerta } from '../../models/alert';
 import { AccountDataService } from './account-data.service';
@@ -26,9 +26,7 @@ export class AlertasDataService extends RecordStore<Alerta> {
 
   private readonly accounts = inject(AccountDataService);
 
-  getAlertas(): Alerta[] {
-    return this.list().filter(isActive);
-  }
+  readonly getAlertas = computed(() => this.list().filter(isActive));
 
   getAlertasCerradas(): Alerta[] {
     return this.list().filter((alerta) => !alerta.Velmo_fld_alertaActiva__c);
@@ -68,9 +66,7 @@ export class AlertasDataService extends RecordStore<Alerta> {
     return this.ofOutlet(pdv, isUnanswered);
   }
 
-  getAlertasCampanaSinRespuesta(): Alerta[] {
-    return this.getAlertas().filter(isUnanswered);
-  }
+  readonly getAlertasCampanaSinRespuesta = computed(() => this.getAlertas().filter(isUnanswered));
 
   /** An active alert that begins today. */
   createAlert(): Alerta {
