@@ -39,23 +39,21 @@ export class NativeHttp {
   private readonly zone = inject(NgZone);
 
   /** A slow answer may take its time, as long as something comes. */
-  request(request: HttpRequest): Promise<HttpAnswer> {
-    // The framework would look for changes on the screen after each part of an answer.
-    return this.zone.runOutsideAngular(() => this.carryOut(request));
-  }
-
-  private async carryOut({ patience = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
+  async request({ patience = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
     const connection = new AbortController();
     let timer: ReturnType<typeof setTimeout> | undefined;
     try {
       const text = textToSend(request.body);
+      let end = performance.now() + patience + (text?.length ?? 0) / slowestUpload;
+      const heard = () => (end = performance.now() + patience);
       return await new Promise((resolve, reject) => {
-        const wait = (time: number) => {
-          clearTimeout(timer);
-          timer = setTimeout(() => reject(new Error('No answer')), time);
+        const watch = () => {
+          const left = end - performance.now();
+          if (left > 0) timer = setTimeout(watch, left);
+          else reject(new Error('No answer'));
         };
-        wait(patience + (text?.length ?? 0) / slowestUpload);
-        send(request, text, connection.signal, () => wait(patience)).then(resolve, reject);
+        watch();
+        this.send(request, text, connection.signal, heard).then(resolve, reject);
       });
     } catch (error) {
       throw error instanceof HttpFailure ? error : new HttpFailure(0, (error as Error).message);
@@ -65,34 +63,35 @@ export class NativeHttp {
       connection.abort();
     }
   }
+
+  private async send(
+    { method, url, headers, body }: HttpRequest,
+    text: string | undefined,
+    signal: AbortSignal,
+    heard: () => void,
+  ): Promise<HttpAnswer> {
+    const form = body instanceof URLSearchParams;
+    const response = await fetch(url, {
+      method,
+      headers: {
+        ...headers,
+        ...(body !== undefined && {
+          'Content-Type': form ? 'application/x-www-form-urlencoded' : 'application/json',
+        }),
+      },
+      body: text,
+      credentials: 'omit',
+      signal,
+    });
+    // The framework would look for changes on the screen after each part of the answer.
+    const data = await this.zone.runOutsideAngular(() => textOf(response, heard));
+    if (!response.ok) throw new HttpFailure(response.status, data);
+    return { status: response.status, data };
+  }
 }
 
 const textToSend = (body: unknown): string | undefined =>
   body instanceof URLSearchParams ? body.toString() : JSON.stringify(body);
-
-async function send(
-  { method, url, headers, body }: HttpRequest,
-  text: string | undefined,
-  signal: AbortSignal,
-  heard: () => void,
-): Promise<HttpAnswer> {
-  const form = body instanceof URLSearchParams;
-  const response = await fetch(url, {
-    method,
-    headers: {
-      ...headers,
-      ...(body !== undefined && {
-        'Content-Type': form ? 'application/x-www-form-urlencoded' : 'application/json',
-      }),
-    },
-    body: text,
-    credentials: 'omit',
-    signal,
-  });
-  const data = await textOf(response, heard);
-  if (!response.ok) throw new HttpFailure(response.status, data);
-  return { status: response.status, data };
-}
 
 /** Part by part: to listen in on a stream takes longer. */
 async function textOf({ body }: Response, heard: () => void): Promise<string> {
