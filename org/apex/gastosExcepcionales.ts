@@ -1,4 +1,3 @@
-import { Writes } from '../writes';
 import { accepted, distributorOf, managedBy, productOf, refused, replaceLines } from './programme';
 import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
@@ -50,7 +49,7 @@ export const postAnadirGastoExcepcional: ApexRoute = ({ org, query, body, userId
     Lum_fld_importe__c: expense['importe'],
     Lum_fld_estado__c: expense['estado'],
   };
-  new Writes(org.records).create(expenses, fields, userId);
+  org.writes.create(expenses, fields, userId);
   return accepted;
 };
 

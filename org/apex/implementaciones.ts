@@ -1,6 +1,6 @@
 import type { Org } from '../org';
 import type { Row } from '../records';
-import { timeText, Writes } from '../writes';
+import { timeText } from '../writes';
 import { accepted, refused } from './programme';
 import type { ApexRequest, ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
@@ -80,7 +80,7 @@ export const crearImplementacionGuardar: ApexRoute = (request) => {
         Velmo_fld_cupoSolicitado__c: Cantidad,
         Velmo_fld_cupoAEnviar__c: Cantidad,
       };
-      new Writes(org.records).create(parts, fields, userId);
+      org.writes.create(parts, fields, userId);
     }
     return rowOf(org, implementations, id)!;
   });
@@ -155,7 +155,7 @@ function create({ org, userId }: ApexRequest, fields: Row): string {
     Velmo_fld_estado__c: states!.choices![0].value,
     Velmo_fld_fechaDeCreacion__c: timeText(new Date()),
   };
-  return new Writes(org.records).create(implementations, { ...begun, ...fields }, userId);
+  return org.writes.create(implementations, { ...begun, ...fields }, userId);
 }
 
 /** One more than the highest that was given out. */

@@ -1,6 +1,5 @@
 import type { Org } from '../org';
 import type { Row } from '../records';
-import { Writes } from '../writes';
 import { accepted, distributorOf, productOf, programmeDistributors, refused } from './programme';
 import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
@@ -49,7 +48,7 @@ export const postPoliticaComercial: ApexRoute = ({ org, path: [outlet], body, us
     if (!rowOf(org, 'Account', idDistribuidor)) return refused('El distribuidor no existe');
   }
 
-  const writes = new Writes(org.records);
+  const { writes } = org;
   for (const line of lines) {
     const row = {
       Lum_fld_pdv__c: outlet,

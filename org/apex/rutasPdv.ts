@@ -1,4 +1,3 @@
-import { Writes } from '../writes';
 import type { ApexRoute } from './route';
 import { putLines, rowOf, rowsBy } from './rows';
 
@@ -58,7 +57,7 @@ export const gestionRutaPdv: ApexRoute = ({ org, path: [user], body, userId }) =
       return refused('Una línea no tiene día u horas');
   }
 
-  const writes = new Writes(org.records);
+  const { writes } = org;
   const fields = { Name: nombreRuta, Velmo_fld_descripcion__c: descrip };
   if (idRuta) writes.update(routes, idRuta, fields, userId);
   const id = idRuta || writes.create(routes, { ...fields, OwnerId: user }, userId);

@@ -2,7 +2,6 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { AlertAnswer, answerOf, staysOpen, type Alerta } from '../../models/alert';
 import type { PicklistEntry } from '../../models/picklist';
 import { copyOf } from '../../models/record';
-import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { OcultarPicklistValueService } from '../../services/data/ocultar-picklist-value.service';
 import { NotificationsService } from '../../services/notifications.service';
@@ -21,7 +20,6 @@ import type { AlertRow } from './alert-row';
 @Injectable({ providedIn: 'root' })
 export class AlertAnswersService {
   private readonly alertas = inject(AlertasDataService);
-  private readonly accounts = inject(AccountDataService);
   private readonly hiddenValues = inject(OcultarPicklistValueService);
   private readonly picklists = inject(PicklistsService);
   private readonly notifications = inject(NotificationsService);
@@ -63,7 +61,7 @@ export class AlertAnswersService {
   /** Plans a visit, which answers the alert. */
   createVisit({ alerta, pdv }: AlertRow): Promise<void> {
     return this.unlessDone(alerta, async () => {
-      if (!pdv || !this.accounts.getAccountById(pdv.Id))
+      if (!pdv)
         await this.notifications.showAlertAceptar(
           'Fallo al crear la visita',
           'No se pueden crear visitas si no tienes asignado el PdV',
