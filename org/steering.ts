@@ -16,6 +16,8 @@ export interface Steering {
   /** Starts again; everything set earlier is dropped. */
   data?: Data;
   records?: Record<string, Record<string, unknown>[]>;
+  /** Fields that a colleague changes in every row of an object. */
+  changes?: Record<string, Record<string, unknown>>;
   picklists?: Record<string, Record<string, Partial<Choice>[]>>;
   pageSize?: Record<string, number>;
   answers?: Rule[];
@@ -26,6 +28,8 @@ export interface Steering {
 
 export function steer(org: Org, wish: Steering): void {
   if (wish.records) replaceRecords(org, wish.records);
+  for (const [object, fields] of Object.entries(wish.changes ?? {}))
+    changeRecords(org, object, fields);
   for (const [object, fields] of Object.entries(wish.picklists ?? {})) {
     const type = org.records.typeOrNew(object);
     for (const [name, entries] of Object.entries(fields)) {
@@ -51,6 +55,15 @@ export function allRecords(org: Org, object: string): Row[] | undefined {
       return Object.fromEntries(fields);
     })
   );
+}
+
+function changeRecords(org: Org, object: string, fields: Record<string, unknown>): void {
+  const type = org.records.typeOrRefuse(object);
+  const values = Object.entries(fields).map(([name, value]) => {
+    const field = type.fields.get(name.toLowerCase())!;
+    return [field.name, stored(field, value)];
+  });
+  for (const row of org.records.rows(type)) Object.assign(row, Object.fromEntries(values));
 }
 
 function replaceRecords(org: Org, objects: NonNullable<Steering['records']>): void {

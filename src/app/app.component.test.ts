@@ -39,7 +39,9 @@ describe('the shell', () => {
     expect(showAlert).toHaveBeenLastCalledWith('Confirmación', expect.any(String));
     expect(logout).not.toHaveBeenCalled();
 
-    const typed = TestBed.runInInjectionContext(() => new Drafts<Contact>());
+    const typed = TestBed.runInInjectionContext(() =>
+      new Drafts<Contact>().describedBy(() => ({ object: 'Contacto', name: 'Rosa' })),
+    );
     typed.note('003A', { Phone: '600' });
     showAlert.mockResolvedValueOnce(false);
     await shell.logout();

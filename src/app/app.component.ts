@@ -119,8 +119,7 @@ export class AppComponent {
   async logout(): Promise<void> {
     const { inSaving } = this.stores;
     if (inSaving.size) await this.loading.during('Guardando cambios…', () => this.stores.saved());
-    const pending =
-      this.synchronization.getPendingRecords().length || inSaving.size || this.stores.hasTyped();
+    const pending = this.synchronization.getPendingRecords().length || inSaving.size;
     const confirmed = await (pending
       ? this.notifications.showAlert(
           this.translate.instant('header.alertTitle'),

@@ -30,7 +30,7 @@ describe('a request', () => {
         response.end();
       }, 80);
     };
-    expect(await ask()).toEqual({ status: 200, data: '1 ñ 2 ñ 3 ñ 4 ñ 5 ñ 6 ñ ' });
+    expect(await ask()).toMatchObject({ status: 200, data: '1 ñ 2 ñ 3 ñ 4 ñ 5 ñ 6 ñ ' });
   });
 
   it('may take long to go out with a large body', async () => {

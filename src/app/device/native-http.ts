@@ -14,6 +14,8 @@ export interface HttpRequest {
 export interface HttpAnswer {
   status: number;
   data: string;
+  /** When the server answered, by its own clock and in whole seconds, where it lets the application know. */
+  date?: string | null;
 }
 
 /** What a request fails with: an error status with the answer's text, or 0 when no whole answer came. */
@@ -86,7 +88,7 @@ export class NativeHttp {
     // The framework would look for changes on the screen after each part of the answer.
     const data = await this.zone.runOutsideAngular(() => textOf(response, heard));
     if (!response.ok) throw new HttpFailure(response.status, data);
-    return { status: response.status, data };
+    return { status: response.status, data, date: response.headers.get('Date') };
   }
 }
 

@@ -121,9 +121,21 @@ export function recordOf<F extends Fields>(fields: F) {
   };
 }
 
-/** For a form, which edits a copy. (The constructor reads rows of the org, where some keys have other names.) */
-export const copyOf = <T extends object>(record: T): T =>
-  Object.assign(Object.create(Object.getPrototypeOf(record) as object) as T, record);
+/** Of each copy, the record as it was when the copy was made. */
+const originals = new WeakMap<object, object>();
+
+/**
+ * For a form, which edits a copy: a save then sends what was changed in it. (The constructor reads rows of the org,
+ * where some keys have other names.)
+ */
+export function copyOf<T extends object>(record: T): T {
+  const copy = Object.assign(Object.create(Object.getPrototypeOf(record) as object) as T, record);
+  originals.set(copy, { ...(originalOf(record) ?? record) });
+  return copy;
+}
+
+/** Nothing unless the record is a copy. Whoever saves it writes there what the org has accepted. */
+export const originalOf = <T extends object>(record: T) => originals.get(record) as T | undefined;
 
 function fill(record: object, fields: [name: string, rule: Rule<unknown>][], row: Row): void {
   for (const [name, rule] of fields) {

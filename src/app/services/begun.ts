@@ -1,9 +1,17 @@
 import { inject } from '@angular/core';
+import { waitingRow, type SincroRecord, type Waiting } from '../models/pending-change';
 import { Stores } from './data/stores';
+import { DateUtilsService } from './utils/date-utils.service';
 
 /** New records that the org has not accepted yet: where an answer was lost, the same one has to go again. */
 export class Begun<T> {
   protected readonly records = new Map<string, T>();
+  /** Local time at which each was begun. */
+  private readonly since = new Map<string, string>();
+  private readonly dates = inject(DateUtilsService);
+
+  /** Names one in the list of what waits, or gives nothing while the user has written nothing. */
+  protected describe?: (record: T, key: string) => Waiting | undefined;
 
   constructor() {
     inject(Stores).register(this);
@@ -11,15 +19,26 @@ export class Begun<T> {
 
   clear(): void {
     this.records.clear();
+    this.since.clear();
+  }
+
+  getWaiting(): SincroRecord[] {
+    return [...this.records].flatMap(([key, record]) => {
+      const waiting = this.describe?.(record, key);
+      return waiting ? [waitingRow(waiting, this.since.get(key)!)] : [];
+    });
   }
 
   of(key: string, make: () => T): T {
-    const record = this.records.get(key) ?? make();
-    this.records.set(key, record);
-    return record;
+    if (!this.records.has(key)) {
+      this.records.set(key, make());
+      this.since.set(key, this.dates.formatCreatedDated());
+    }
+    return this.records.get(key)!;
   }
 
   end(key: string): void {
     this.records.delete(key);
+    this.since.delete(key);
   }
 }

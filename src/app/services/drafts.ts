@@ -1,22 +1,43 @@
 import { inject, signal } from '@angular/core';
+import { waitingRow, type SincroRecord, type Waiting } from '../models/pending-change';
 import { Stores } from './data/stores';
+import { DateUtilsService } from './utils/date-utils.service';
 
 /** What the user has written over records, by their ids. It stays here until the org has it. */
 export class Drafts<T extends object> {
   protected readonly drafts = signal<ReadonlyMap<string, Partial<T>>>(new Map());
   private readonly sending = new Map<string, { draft: Partial<T>; accepted: Promise<boolean> }>();
+  /** Local time at which the user began to write. */
+  private readonly since = new Map<string, string>();
+  private readonly dates = inject(DateUtilsService);
+
+  /**
+   * Names a draft in the list of what waits, or gives nothing where it does not belong there. Without it none does:
+   * what is kept for the moment of a save.
+   */
+  protected describe?: (id: string, draft: Partial<T>) => Waiting | undefined;
 
   constructor() {
     inject(Stores).register(this);
   }
 
+  /** For drafts without a class of their own. */
+  describedBy(describe: (id: string, draft: Partial<T>) => Waiting | undefined): this {
+    this.describe = describe;
+    return this;
+  }
+
   clear(): void {
     this.drafts.set(new Map());
     this.sending.clear();
+    this.since.clear();
   }
 
-  hasTyped(): boolean {
-    return !!this.drafts().size;
+  getWaiting(): SincroRecord[] {
+    return [...this.drafts()].flatMap(([id, draft]) => {
+      const waiting = this.describe?.(id, draft);
+      return waiting ? [waitingRow(waiting, this.since.get(id)!)] : [];
+    });
   }
 
   has(id: string): boolean {
@@ -55,6 +76,8 @@ export class Drafts<T extends object> {
   }
 
   private keep(id: string, draft: Partial<T>): void {
+    if (!Object.keys(draft).length) this.since.delete(id);
+    else if (!this.since.has(id)) this.since.set(id, this.dates.formatCreatedDated());
     this.drafts.update((drafts) => {
       const others = new Map(drafts);
       if (Object.keys(draft).length) others.set(id, draft);

@@ -54,7 +54,9 @@ describe('the REST client', () => {
   );
 
   it('writes records and calls services at their addresses', async () => {
+    request.mockResolvedValueOnce({ status: 201, data: '{"id":"1","success":true}' });
     await http.createRecord('Event', { a: 1 });
+    request.mockResolvedValueOnce({ status: 204 }).mockResolvedValueOnce({ status: 204 });
     await http.updateRecord('Event/1', { a: 2 });
     await http.deleteRecord('Event', '1');
     await http.getApexRest('vision360?001');
@@ -66,6 +68,15 @@ describe('the REST client', () => {
       'GET /apexrest/vision360?001',
       'POST /apexrest/verTodo',
     ]);
+  });
+
+  it('takes nothing but the org’s own word for a success', async () => {
+    for (const data of ['', '{}', '<html>']) {
+      request.mockResolvedValue({ status: 200, data });
+      await expect(http.createRecord('Event', {})).rejects.toThrow();
+      await expect(http.updateRecord('Event/1', {})).rejects.toThrow();
+      await expect(http.deleteRecord('Event', '1')).rejects.toThrow();
+    }
   });
 
   it('decodes once, and tells an empty body from none', () => {

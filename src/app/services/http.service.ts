@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { environment } from '../../environments/environment';
-import { NativeHttp, type HttpAnswer, type HttpRequest } from '../device/native-http';
+import { HttpFailure, NativeHttp, type HttpAnswer, type HttpRequest } from '../device/native-http';
 import type { Row } from '../models/record';
 import { EventsService } from './events.service';
 import { isSessionOver } from './utils/messages';
@@ -15,6 +15,12 @@ export interface QueryAnswer<T = Row> {
 export interface CreateAnswer {
   id: string;
   success: boolean;
+}
+
+/** Between these two, in milliseconds, the org's clock stands. */
+export interface OrgTime {
+  from: number;
+  until: number;
 }
 
 const localFields = [
@@ -39,6 +45,8 @@ export class HttpService {
 
   private readonly http = inject(NativeHttp);
   private readonly events = inject(EventsService);
+  /** Of the last answer that told it: the org's time, and the tablet's at its request and its arrival. */
+  private heard?: { org: number; asked: number; answered: number };
 
   login(form: Record<string, string>): Promise<HttpAnswer> {
     return this.http.request({
@@ -87,8 +95,20 @@ export class HttpService {
     return this.send('GET', `${this.data}/query/${locatorAndOffset}`);
   }
 
+  /** Nothing where no answer has told it. */
+  get orgTime(): OrgTime | undefined {
+    if (!this.heard) return undefined;
+    const { org, asked, answered } = this.heard;
+    const now = Date.now();
+    // Answers tell whole seconds.
+    return { from: org + now - answered, until: org + 1000 + now - asked };
+  }
+
   async createRecord(object: string, record: object): Promise<CreateAnswer> {
-    return this.handleResponse(await this.send('POST', `${this.data}/sobjects/${object}`, record));
+    const answer = await this.send('POST', `${this.data}/sobjects/${object}`, record);
+    const created = this.handleResponse<CreateAnswer | null>(answer);
+    if (!created?.id) throw new Error('The org gave no id');
+    return created;
   }
 
   /** Creates all of them or none, in one request. */
@@ -105,12 +125,12 @@ export class HttpService {
   }
 
   /** `path` is the object's name, "/" and the record's id. */
-  async updateRecord(path: string, fields: object): Promise<''> {
-    return this.handleResponse(await this.send('PATCH', `${this.data}/sobjects/${path}`, fields));
+  async updateRecord(path: string, fields: object): Promise<void> {
+    this.expectDone(await this.send('PATCH', `${this.data}/sobjects/${path}`, fields));
   }
 
-  async deleteRecord(object: string, id: string): Promise<''> {
-    return this.handleResponse(await this.send('DELETE', `${this.data}/sobjects/${object}/${id}`));
+  async deleteRecord(object: string, id: string): Promise<void> {
+    this.expectDone(await this.send('DELETE', `${this.data}/sobjects/${object}/${id}`));
   }
 
   /** What the org says of an object's fields. */
@@ -145,6 +165,11 @@ export class HttpService {
     return (data ? JSON.parse(data) : (data ?? null)) as T;
   }
 
+  /** The network of a bar answers in the org's place as if all was well. The org has a word of its own for it. */
+  private expectDone({ status, data }: HttpAnswer): void {
+    if (status !== 204) throw new HttpFailure(status, data);
+  }
+
   private get data(): string {
     return `${environment.apiUrl}/data/${this.sfApiv}`;
   }
@@ -157,8 +182,12 @@ export class HttpService {
     const { token } = this;
     const headers = { Authorization: `Bearer ${token}` };
     const patience = isQuery.test(url) ? queryPatience : undefined;
+    const asked = Date.now();
     try {
-      return await this.http.request({ method, url, headers, body, patience });
+      const answer = await this.http.request({ method, url, headers, body, patience });
+      const org = Date.parse(answer.date ?? '');
+      if (org) this.heard = { org, asked, answered: Date.now() };
+      return answer;
     } catch (error) {
       if (isSessionOver(error) && token === this.token) this.events.event.next('sessionOver');
       throw error;

@@ -9,7 +9,6 @@ export interface PlanningScreen {
   /** The user says with which alerts of the point of sale the visit deals. */
   asksForAlerts?: boolean;
   /** The list of pending changes names the alerts that were used only if all of them were. */
-  listsAlertsOnlyTogether?: boolean;
   /** The visit is the answer to an alert, and as critical as that. */
   answersAlert?: boolean;
   /** By the visit's type, whether its point of sale is marked as planned, and so due no more. */
@@ -32,7 +31,7 @@ export const planningScreens = {
   accountVisits: {
     marksOutletAfter: (type) => type !== developerNames.event.Velmo_rt_visitaPromotorBH,
   },
-  pastVisit: { asksForAlerts: true, listsAlertsOnlyTogether: true, marksOutletAfter: always },
+  pastVisit: { asksForAlerts: true, marksOutletAfter: always },
   /** The alert is dealt with by the visit. The point of sale may be due for another reason. */
   alerts: {
     refusesClosingDistributors: true,

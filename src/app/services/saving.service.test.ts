@@ -47,7 +47,7 @@ describe('saving', () => {
       Object.keys(body as object).filter((key) => /^Id$|^_|attributes|fechaC/.test(key)),
     ).toEqual([]);
     expect(contacts.getContactById('003B')).toBe(contact);
-    expect(contacts.getRecordsToSync()).toHaveLength(1);
+    expect(contacts.getRecordsToSync()).toEqual([]);
   });
 
   it.each([
@@ -197,7 +197,9 @@ describe('saving', () => {
 
   it('sends the saves of one record in their order, and a new one only once', async () => {
     const contact = contacts.create();
-    answer(201, '{"id":"003B"}');
+    request.mockImplementation(async ({ method }) =>
+      method === 'PATCH' ? { status: 204, data: '' } : { status: 201, data: '{"id":"003B"}' },
+    );
     const saves = [
       saving.create(contacts, contact, ''),
       saving.create(contacts, contact, ''),

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../device/native-http';
-import type { Row } from '../models/record';
+import { originalOf, type Row } from '../models/record';
 import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
-import { HttpService } from './http.service';
+import { HttpService, type OrgTime } from './http.service';
 import { NotificationsService } from './notifications.service';
 import { isLocalId } from './utils/local-id';
 import { failedRequest } from './utils/messages';
@@ -18,8 +18,9 @@ interface Store<T> {
   readonly apiName: string;
   find(id: string): T | undefined;
   noteCreated(record: T): void;
-  noteUpdated(record: T, values: Partial<T>, isListed?: boolean): void;
+  noteUpdated(record: T, values: Partial<T>): void;
   noteDeleted(record: T): void;
+  noteRefused(record: T, refused?: 'update' | 'deletion'): void;
   remove(record: T): void;
 }
 
@@ -28,6 +29,9 @@ export type Place<T extends Identified> = Store<T> | string;
 
 /** Completes "Error en la peticion para …", or tells the user of a refusal in the screen's own words. */
 export type Task = string | ((failure: unknown) => unknown);
+
+/** The org moves the end of a visit with its start, unless it gets both. */
+const times = ['StartDateTime', 'EndDateTime'];
 
 /**
  * What users write down on a visit or agree with a distributor. The org adds nothing: a field that was sent empty
@@ -69,6 +73,12 @@ export class SavingService {
   private readonly latest = new WeakMap<object, Promise<boolean>>();
   /** New records as they were sent last, unless they were refused. */
   private readonly sent = new WeakMap<object, Row>();
+  /** By the org's clock, from the first sending of a new record to the end of the last. */
+  private readonly sendings = new WeakMap<object, Partial<OrgTime>>();
+  /** Fields that were sent without an answer: nobody knows what the org holds there. */
+  private readonly unanswered = new WeakMap<object, Set<string>>();
+  /** Fields whose change the org has not taken. */
+  private readonly refused = new WeakMap<object, Set<string>>();
   /** By the record's id; a refused one is not kept. */
   private readonly deletions = new Map<string, Promise<boolean>>();
 
@@ -102,35 +112,42 @@ export class SavingService {
       });
       if (accepted) store()?.noteCreated(record);
       else if (isNew) store()?.remove(record);
-      else store()?.noteUpdated(record, {});
+      else store()?.noteRefused(record, 'update');
       return accepted;
     });
   }
 
   /**
-   * Sends these changes as they are. The stored record takes them, also when the screen gives a copy that it
-   * edits. After a refusal the record is as it was, flagged as pending. A screen that sends fields that it has
-   * not changed gives a function: it is called once the save before has ended, which may have changed them. Without
-   * `isListed` the list of pending changes names the record only after a refusal.
+   * Sends what of these fields differs from the stored record or, where the screen gives a copy that the user has
+   * edited, from what he has found there. Anything else would undo what somebody else has saved since the sign-in.
+   * What a step sets by itself goes out in any case: `isStep`. The stored record takes what was accepted; after a
+   * refusal it is as it was, flagged as pending. A function is called once the save before has ended.
    */
   update<T extends Identified>(
     place: Place<T>,
     record: T,
     changes: Partial<T> | (() => Partial<T>),
     task: Task,
-    { isListed = true } = {},
+    { isStep = false } = {},
   ): Promise<boolean> {
     const store = this.storeOf(place);
     const held = store()?.find(record.Id ?? '') ?? record;
+    const original = originalOf(record);
     return this.inTurn(held, async () => {
-      const fields = typeof changes === 'function' ? changes() : changes;
-      const accepted = await this.attempt(task, () =>
-        this.patch(nameOf(place), orgIdOf(held), fields),
-      );
-      const values = accepted ? fields : {};
+      const given = typeof changes === 'function' ? changes() : changes;
+      const unanswered = this.unanswered.get(held) ?? new Set();
+      const fields = isStep ? given : changesOf(given, original ?? held, unanswered);
+      const accepted =
+        !Object.keys(fields).length ||
+        (await this.attempt(task, () => this.patch(nameOf(place), held, fields)));
       const home = store();
-      if (home) home.noteUpdated(held, values, isListed || !accepted);
-      else Object.assign(held, values);
+      if (accepted) {
+        if (home) home.noteUpdated(held, fields);
+        else Object.assign(held, fields);
+        if (original) Object.assign(original, fields);
+      }
+      // What the user has changed back is not refused any more either.
+      home?.noteRefused(held, this.noteRefused(held, accepted ? given : fields, accepted));
       return accepted;
     });
   }
@@ -145,7 +162,10 @@ export class SavingService {
       this.inTurn(held, async () => {
         const accepted = await this.attempt(task, () => this.remove(nameOf(place), orgIdOf(held)));
         if (accepted) store()?.noteDeleted(held);
-        else this.deletions.delete(id);
+        else {
+          store()?.noteRefused(held, 'deletion');
+          this.deletions.delete(id);
+        }
         return accepted;
       });
     this.deletions.set(id, deletion);
@@ -158,33 +178,53 @@ export class SavingService {
     fields?: (keyof T)[],
   ): Promise<string> {
     const sent = this.fieldsOf(record, fields);
+    const sending = this.sendings.get(record) ?? { from: this.http.orgTime?.from };
     this.sent.set(record, sent);
+    this.sendings.set(record, sending);
     try {
-      const { id } = await this.http.createRecord(nameOf(place), fields ? sent : filled(sent));
-      if (!id) throw new Error('The org gave no id');
-      return id;
+      return (await this.http.createRecord(nameOf(place), fields ? sent : filled(sent))).id;
     } catch (error) {
-      if (isRefusal(error)) this.sent.delete(record);
+      if (isRefusal(error)) {
+        this.sent.delete(record);
+        this.sendings.delete(record);
+      }
       // A server in trouble, or one whose answer was lost, may have taken the record all the same.
       const [id] = await this.findSent(place, record).catch(() => []);
       if (id) return id;
       throw error;
+    } finally {
+      sending.until = this.http.orgTime?.until;
     }
   }
 
   /** Where the answer was lost, the org is asked whether it has the new values. */
-  private async patch(object: string, id: string, fields: object): Promise<void> {
+  private async patch(object: string, record: Identified, fields: object): Promise<void> {
+    const id = orgIdOf(record);
+    const unanswered = this.unanswered.get(record) ?? new Set();
+    const names = Object.keys(fields);
     try {
       await this.http.updateRecord(`${object}/${id}`, fields);
+      for (const name of names) unanswered.delete(name);
     } catch (error) {
       if (isRefusal(error)) throw error;
+      this.unanswered.set(record, new Set([...unanswered, ...names]));
       const changes = Object.entries(fields);
-      const names = changes.map(([name]) => name).join(', ');
       const [row] = await this.http
-        .getAll(`SELECT ${names} FROM ${object} WHERE Id = ${soqlText(id)}`)
+        .getAll(`SELECT ${names.join(', ')} FROM ${object} WHERE Id = ${soqlText(id)}`)
         .catch(() => []);
       if (!row || changes.some(([name, value]) => plain(row[name]) !== plain(value))) throw error;
+      this.unanswered.set(record, unanswered);
     }
+  }
+
+  /** Keeps which fields the org has refused, and tells whether there are any. */
+  private noteRefused(record: object, fields: object, isAccepted: boolean): 'update' | undefined {
+    const refused = this.refused.get(record) ?? new Set();
+    for (const name of Object.keys(fields))
+      if (isAccepted) refused.delete(name);
+      else refused.add(name);
+    this.refused.set(record, refused);
+    return refused.size ? 'update' : undefined;
   }
 
   /** What somebody has deleted already, or this try without an answer, is deleted. */
@@ -202,13 +242,21 @@ export class SavingService {
   }
 
   /**
-   * The org's id of a new record that it has made although its answer was lost, or several if it has made it more
-   * than once. Most objects have no key of the application's own: the record is one of this user's that the tablet
-   * does not know and that holds all that was sent.
+   * The org's id of a new record that it has made although its answer was lost. Most objects have no key of the
+   * application's own: the record is one of this user's that the tablet does not know, that holds all that was sent
+   * and that was not there before.
    */
   private async findSent<T extends Identified>(place: Place<T>, record: T): Promise<string[]> {
     const sent = this.sent.get(record);
-    if (!sent) return [];
+    return sent ? this.findAlike(place, sent, this.sendings.get(record)?.from) : [];
+  }
+
+  private async findAlike<T extends Identified>(
+    place: Place<T>,
+    sent: Row,
+    from = -Infinity,
+    until = Infinity,
+  ): Promise<string[]> {
     const isWhole = writtenByUsers.includes(nameOf(place));
     const expected = Object.entries(isWhole ? sent : filled(sent));
     const key = sent['Velmo_fld_idVelmo__c'];
@@ -216,24 +264,31 @@ export class SavingService {
     const condition = key
       ? `Velmo_fld_idVelmo__c = ${soqlText(key as string)} AND ${isOwn}`
       : `${isOwn} ORDER BY CreatedDate DESC LIMIT 200`;
-    const rows = await this.http.getAll<Row & { Id: string }>(
-      `SELECT ${['Id', ...expected.map(([name]) => name)].join(', ')} FROM ${nameOf(place)} WHERE ${condition}`,
+    const names = new Set(['Id', 'CreatedDate', ...expected.map(([name]) => name)]);
+    const rows = await this.http.getAll<Row & { Id: string; CreatedDate: string }>(
+      `SELECT ${[...names].join(', ')} FROM ${nameOf(place)} WHERE ${condition}`,
     );
     const isSent = (row: Row) =>
       expected.every(([name, value]) => plain(row[name]) === plain(value));
+    // The org keeps whole seconds.
+    const isFromThen = ({ CreatedDate }: { CreatedDate: string }) =>
+      Date.parse(CreatedDate) > from - 1000 && Date.parse(CreatedDate) <= until;
     return rows
-      .filter((row) => key || (!isKnown(place, row.Id) && isSent(row)))
+      .filter((row) => key || (!isKnown(place, row.Id) && isFromThen(row) && isSent(row)))
       .map(({ Id }) => Id);
   }
 
   /**
    * When a connection breaks, the browser sends the request again by itself, and the org may have taken it each
-   * time. Records without a key of their own can mostly not be told from others that the user wanted.
+   * time. Records without a key of their own can mostly not be told from others that the user wanted; those that can
+   * were made while this one was on its way. One that the user has written on another tablet stays.
    */
   private async removeTwins<T extends Identified>(place: Place<T>, record: T): Promise<void> {
-    const hasKey = !!this.sent.get(record)?.['Velmo_fld_idVelmo__c'];
-    if (!hasKey && !noTwoAlike.includes(nameOf(place))) return;
-    for (const Id of await this.findSent(place, record))
+    const sent = this.sent.get(record)!;
+    const { from, until } = this.sendings.get(record) ?? {};
+    const hasKey = !!sent['Velmo_fld_idVelmo__c'];
+    if (!hasKey && !(noTwoAlike.includes(nameOf(place)) && from && until)) return;
+    for (const Id of await this.findAlike(place, sent, from, until))
       if (Id !== record.Id && !isKnown(place, Id)) await this.http.deleteRecord(nameOf(place), Id);
   }
 
@@ -249,7 +304,7 @@ export class SavingService {
     const now = this.fieldsOf(record, names);
     const changes = Object.entries(now).filter(([name, value]) => value !== before[name]);
     if (!changes.length) return;
-    await this.patch(nameOf(place), orgIdOf(record), Object.fromEntries(changes));
+    await this.patch(nameOf(place), record, Object.fromEntries(changes));
     this.sent.set(record, now);
   }
 
@@ -303,6 +358,20 @@ const isKnown = <T extends Identified>(place: Place<T>, id: string) =>
 function orgIdOf({ Id }: Identified): string {
   if (isLocalId(Id)) throw new Error('The org does not have the record yet');
   return Id!;
+}
+
+/** The fields whose value is another than before, and those of which nobody knows what the org holds. */
+function changesOf<T extends object>(
+  fields: Partial<T>,
+  before: T,
+  unanswered: ReadonlySet<string>,
+): Partial<T> {
+  const isChanged = (name: string) =>
+    unanswered.has(name) || plain(fields[name as keyof T]) !== plain(before[name as keyof T]);
+  const isMoved = times.some((name) => name in fields && isChanged(name));
+  return Object.fromEntries(
+    Object.entries(fields).filter(([name]) => (times.includes(name) ? isMoved : isChanged(name))),
+  ) as Partial<T>;
 }
 
 /** Fields without a value are left to the org, which has defaults of its own and writes some itself. */

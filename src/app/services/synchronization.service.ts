@@ -18,12 +18,17 @@ import { AutoevaluacionGccDataService } from './data/autoevaluacion-gcc-data.ser
 import { PuntosEspecificosDataService } from './data/puntos-especificos-data.service';
 import { TradeConditionDataService } from './data/trade-condition-data.service';
 import { ActivityActionPlanDataService } from './data/activity-action-plan-data.service';
+import { AlertasDataService } from './data/alertas-data.service';
+import { PuntosDiaDataService } from './data/puntos-dia-data.service';
+import { RecurrenciaVisitaDistService } from './data/recurrencia-visita-dist.service';
+import { Stores } from './data/stores';
 import { WallDataService } from './data/wall-data.service';
 
-/** Knows what was changed on the tablet since the last sign-in. */
+/** Knows what the tablet alone has: changes that the org has refused, and what was written and not sent. */
 @Injectable({ providedIn: 'root' })
 export class SynchronizationService {
   private readonly accounts = inject(AccountDataService);
+  private readonly everyStore = inject(Stores);
   private readonly segmentations = inject(SegmentacionDataService);
   /** In the order of the list; the segmentations come last. */
   private readonly stores = [
@@ -45,12 +50,18 @@ export class SynchronizationService {
     inject(EventResultDataService),
     inject(AutoevaluacionGccDataService),
     inject(SeguimientoPlanAccionesService),
+    inject(PuntosDiaDataService),
+    inject(AlertasDataService),
+    inject(RecurrenciaVisitaDistService),
   ];
 
   getPendingRecords(): SincroRecord[] {
-    return [
+    const rows = [
       ...this.stores.flatMap((store) => store.getRecordsToSync()),
       ...this.segmentations.getRecordsToSync(this.accounts),
+      ...this.everyStore.getWaiting(),
     ];
+    // A text that was refused waits where it was typed.
+    return rows.filter(({ id }, index) => !id || rows.findIndex((row) => row.id === id) === index);
   }
 }

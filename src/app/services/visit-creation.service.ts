@@ -205,8 +205,6 @@ export class VisitCreationService {
     objectives: string[],
     screen: PlanningScreen,
   ): FollowUp[] {
-    const isListed =
-      !screen.listsAlertsOnlyTogether || alerts.every(({ seleccionada }) => seleccionada);
     return [
       ...this.markAccount(visit, screen),
       ...objectives.map((code) => {
@@ -216,7 +214,7 @@ export class VisitCreationService {
       }),
       ...alerts
         .filter(({ seleccionada }) => seleccionada)
-        .map(({ alerta }) => this.useAlert(visit, alerta, screen, isListed)),
+        .map(({ alerta }) => this.useAlert(visit, alerta, screen)),
     ];
   }
 
@@ -231,19 +229,15 @@ export class VisitCreationService {
       : marksOutletAfter(type) &&
         this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
     if (!mark) return [];
-    const save = (task: Task) => this.saving.update(this.accounts, account, mark, task);
+    const save = (task: Task) =>
+      this.saving.update(this.accounts, account, mark, task, { isStep: true });
     return [
       { name: isVirtual ? 'el permiso de visita virtual' : 'la marca de visita planificada', save },
     ];
   }
 
   /** An alert turns into an objective of the visit, and is switched off. */
-  private useAlert(
-    visit: Event,
-    alerta: Alerta,
-    screen: PlanningScreen,
-    isListed: boolean,
-  ): FollowUp {
+  private useAlert(visit: Event, alerta: Alerta, screen: PlanningScreen): FollowUp {
     const objective = this.objectives.create(visit, alerta.Velmo_fld_objetivo__c, {
       Velmo_fld_tipoDeVisita__c: visits.Velmo_rt_visitaPdv,
       Velmo_fld_frente__c: this.objectives.outletFrontOf(visit),
@@ -260,7 +254,7 @@ export class VisitCreationService {
       name: 'las alertas',
       save: async (task) =>
         (await this.objectives.save(objective, task)) &&
-        this.saving.update(this.alertas, alerta, changes, task, { isListed }),
+        this.saving.update(this.alertas, alerta, changes, task, { isStep: true }),
     };
   }
 }

@@ -23,20 +23,21 @@ describe('the changes of a visit', () => {
   const patches = async () =>
     (await org.client.requests()).filter(({ method }) => method === 'PATCH');
 
-  it('sends the whole visit, which then is the stored one', async () => {
+  it('sends what was written and picked, and leaves what a colleague has changed since', async () => {
+    await org.client.steer({
+      changes: { Event: { Velmo_fld_estado__c: '3', Subject: 'Despacho' } },
+    });
     edits.type(visit.Id, { Description: 'Bar nuevo' });
     expect([shown().Description, visit.Description]).toEqual(['Bar nuevo', '']);
     expect(await edits.save(visit.Id, { Velmo_fld_preventa__c: 'p1' })).toBe(true);
     const [{ body }] = await patches();
-    expect(body).toMatchObject({
-      Description: 'Bar nuevo',
-      Velmo_fld_cuenta__c: visit.Velmo_fld_cuenta__c,
-    });
-    expect(body).not.toHaveProperty('ActivityDate');
-    expect(await held()).toMatchObject({ Description: 'Bar nuevo', Velmo_fld_preventa__c: 'p1' });
+    expect(body).toEqual({ Description: 'Bar nuevo', Velmo_fld_preventa__c: 'p1' });
+    expect(await held()).toMatchObject({ Velmo_fld_estado__c: '3', Subject: 'Despacho' });
     expect(visit.Description).toBe('Bar nuevo');
 
+    const { StartDateTime, EndDateTime } = visit;
     await edits.save(visit.Id);
+    await edits.save(visit.Id, { StartDateTime, EndDateTime });
     expect(await patches()).toHaveLength(1);
   });
 

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { Event } from '../models/event';
+import type { Event } from '../models/event';
+import type { Waiting } from '../models/pending-change';
 import { copyOf } from '../models/record';
 import { EventDataService } from './data/event-data.service';
 import { ProfileDataService } from './data/profile-data.service';
@@ -8,9 +9,6 @@ import { Drafts } from './drafts';
 import { SavingService, type Task } from './saving.service';
 import { DateUtilsService } from './utils/date-utils.service';
 import { isPlanned, isVisitNoEditableByGCA } from './utils/visit-types';
-
-/** The org works out the day by itself. */
-const sentFields = Event.fieldNames.filter((name) => name !== 'Id' && name !== 'ActivityDate');
 
 /**
  * The one way by which a visit is changed on its own screens. They show the stored visit with what the user has
@@ -23,11 +21,11 @@ export class VisitEditsService {
   private readonly profiles = inject(ProfileDataService);
   private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
-  private readonly typed = new Drafts<Event>();
+  private readonly typed = new Drafts<Event>().describedBy((id) => this.describe(id));
   /** What the user has picked and the org has not answered yet. */
   private readonly picked = new Drafts<Event>();
   /** What is wrong in the fields of a visit, and therefore not sent. Like that it cannot be closed. */
-  readonly mistakes = new Drafts<{ message: string }>();
+  readonly mistakes = new Drafts<{ message: string }>().describedBy((id) => this.describe(id));
 
   /** A copy for the screen. */
   visit(id: string): Event | undefined {
@@ -55,7 +53,7 @@ export class VisitEditsService {
   }
 
   /**
-   * Sends the visit with all that was typed, and with what the user has picked just now. After a refusal he has
+   * Sends all that was typed, and what the user has picked just now. After a refusal he has
    * been told: typed texts wait for the next save, and what he picked is as it was.
    */
   async save(
@@ -81,13 +79,12 @@ export class VisitEditsService {
     return accepted;
   }
 
+  private describe(id: string): Waiting {
+    return { id, object: 'Actividad', name: this.events.nameOf(id) };
+  }
+
   private async send(stored: Event, changes: Partial<Event>, task: Task): Promise<boolean> {
-    // The save before may have changed the visit.
-    const whole = () => {
-      const visit = { ...stored, ...changes };
-      return Object.fromEntries(sentFields.map((name) => [name, visit[name]]));
-    };
-    const accepted = await this.saving.update(this.events, stored, whole, task);
+    const accepted = await this.saving.update(this.events, stored, changes, task);
     if (accepted) stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
     return accepted;
   }

@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { Event } from '../models/event';
 import { ApexRefusal, ApexService, errorWithCode } from './apex.service';
+import { EventDataService } from './data/event-data.service';
 import { Stores } from './data/stores';
 import { Drafts } from './drafts';
 import { HttpService } from './http.service';
@@ -22,6 +23,8 @@ const call = { loading: 'Guardando datos...', task: 'guardar los datos' };
  */
 @Injectable()
 export abstract class VisitFormService<T extends object> {
+  /** What the list of pending changes calls it. */
+  protected abstract readonly label: string;
   /** Up to the visit's id, which ends it. */
   protected abstract readonly loadRoute: string;
   protected abstract readonly saveRoute: string;
@@ -34,7 +37,11 @@ export abstract class VisitFormService<T extends object> {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
-  private readonly typed = new Drafts<T>();
+  private readonly events = inject(EventDataService);
+  private readonly typed = new Drafts<T>().describedBy((id) => ({
+    object: this.label,
+    name: this.events.nameOf(id),
+  }));
   /** By the visit's id; nothing where the org could not be asked. */
   private readonly forms = signal<ReadonlyMap<string, HeldForm<T> | undefined>>(new Map());
   private readonly loads = new Map<string, Promise<void>>();
@@ -118,9 +125,8 @@ export abstract class VisitFormService<T extends object> {
   private async send(visit: Event): Promise<boolean> {
     const { Id } = visit;
     try {
-      // Without what was saved before, the form would replace it by nothing.
-      if (this.loads.has(Id) || !this.forms().get(Id))
-        await this.loading.during(call.loading, () => this.fetch(Id));
+      // The form replaces the whole, also what somebody else has answered meanwhile.
+      await this.loading.during(call.loading, () => this.fetch(Id));
     } catch (error) {
       console.error(error);
       this.apex.tell(error, { ...call, title: errorWithCode });

@@ -121,7 +121,9 @@ export class AccountActionPlansPage {
       plans.map((plan) => ({
         name: `el envío de «${plan.Velmo_fld_descripcion__c || 'plan sin descripción'}»`,
         save: async (task) => {
-          const isSent = await this.saving.update(this.plans, plan, sending, task);
+          const isSent = await this.saving.update(this.plans, plan, sending, task, {
+            isStep: true,
+          });
           if (isSent) this.tick(plan, false);
           return isSent;
         },

@@ -161,7 +161,7 @@ describe('the flags of an account', () => {
     await vi.waitFor(() => expect([...org.told].sort()).toEqual([refused, saved]));
     expect(isOn(virtual)).toBe(false);
     expect(await sent()).toEqual([[last.Id, { Velmo_fld_visitaVirtual__c: true }]]);
-    expect(accounts.getRecordsToSync()).toHaveLength(1);
+    expect(accounts.getRecordsToSync()).toEqual([]);
 
     // Whoever is over the limit can always be switched off.
     await limitTo(0);

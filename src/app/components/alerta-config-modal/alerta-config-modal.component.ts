@@ -98,7 +98,7 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
       Velmo_fld_comentariosRespuesta__c: '',
       Velmo_fld_ResultadoNPS__c: '',
     };
-    this.alertas.noteUpdated(this.alerta(), unanswered, false);
+    this.alertas.noteUpdated(this.alerta(), unanswered);
     void this.close({ alerta: this.alerta(), canceled: true });
   }
 }

@@ -102,7 +102,7 @@ export class AlertAnswersService {
 
   private update(alerta: Alerta, changes: Partial<Alerta>): Promise<boolean> {
     const tell = () => this.notifications.showToast(connectionFailure);
-    return this.saving.update(this.alertas, alerta, changes, tell);
+    return this.saving.update(this.alertas, alerta, changes, tell, { isStep: true });
   }
 
   private noteClosing(alerta: Alerta, isClosing: boolean): void {

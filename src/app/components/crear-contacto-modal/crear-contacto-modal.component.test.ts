@@ -131,12 +131,6 @@ describe('the form of a contact person', () => {
           LastName: 'Sanz',
           Email: 'IRENE@SOL.ES',
           Velmo_fld_cargo__c: '2',
-          Velmo_fld_otroCargo__c: '',
-          MobilePhone: contact.MobilePhone,
-          Velmo_fld_telefono2__c: '',
-          Velmo_fld_telefono3__c: '',
-          Velmo_fld_telefono4__c: '',
-          Velmo_fld_telefono5__c: '',
         },
       ],
     ]);

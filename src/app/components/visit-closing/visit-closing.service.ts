@@ -118,22 +118,14 @@ export class VisitClosingService {
     }));
   }
 
-  /** The org gets the whole objective, as it is once what was saved before has arrived. */
   private async saveReport(
     objective: Objetivo,
     report: Partial<Objetivo>,
     task: Task,
   ): Promise<boolean> {
-    const whole = () => {
-      const Velmo_fld_comentarioObjetivo__c = this.comments.of(objective);
-      const { Id: _inAddress, ...fields } = this.http.cleanObj({
-        ...objective,
-        Velmo_fld_comentarioObjetivo__c,
-        ...report,
-      });
-      return fields;
-    };
-    const accepted = await this.saving.update(this.goals.objetivos, objective, whole, task);
+    const Velmo_fld_comentarioObjetivo__c = this.comments.of(objective);
+    const changes = { ...report, Velmo_fld_comentarioObjetivo__c };
+    const accepted = await this.saving.update(this.goals.objetivos, objective, changes, task);
     if (accepted) this.comments.forget(objective);
     return accepted;
   }
@@ -144,7 +136,9 @@ export class VisitClosingService {
     if (!account || !this.accounts.isRecurring(account)) return [];
     const mark = { KX_fld_isRecurrencyPlanned__c: false };
     const save = async (task: Task) => {
-      const accepted = await this.saving.update(this.accounts, account, mark, task);
+      const accepted = await this.saving.update(this.accounts, account, mark, task, {
+        isStep: true,
+      });
       if (accepted) onDue?.();
       return accepted;
     };

@@ -139,11 +139,11 @@ describe('the page of an action plan', () => {
 
     await org.client.steer({ answers: [] });
     await org.client.forgetRequests();
+    type('Grifos nuevos');
     button('Guardar')!.click();
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
     const [{ body }] = await writes();
-    expect(body).toMatchObject({ Velmo_fld_estado__c: '1', Velmo_fld_descripcion__c: 'Grifos' });
-    expect(Object.keys(body as object).join()).not.toMatch(/email|envio|distribuidor|gestor|\bId/i);
+    expect(body).toEqual({ Velmo_fld_descripcion__c: 'Grifos nuevos' });
   });
 
   it('is saved although the plans cannot be read again', async () => {
@@ -187,9 +187,9 @@ describe('the page of an action plan', () => {
     const stores = TestBed.inject(Stores);
     open(address);
     const before = written();
-    expect(stores.hasTyped()).toBe(false);
+    expect(!!stores.getWaiting().length).toBe(false);
     type('A medias');
-    expect(stores.hasTyped()).toBe(true);
+    expect(!!stores.getWaiting().length).toBe(true);
     page.destroy();
     open(address);
     expect(written()).toBe('A medias');

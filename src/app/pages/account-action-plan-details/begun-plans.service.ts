@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { ActionPlan } from '../../models/action-plan';
+import type { Waiting } from '../../models/pending-change';
 import { copyOf } from '../../models/record';
 import { Begun } from '../../services/begun';
 import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
@@ -10,10 +11,13 @@ import { isWritten } from './plan-fields';
 export class BegunPlansService extends Begun<ActionPlan> {
   private readonly plans = inject(AccountActionPlansService);
 
-  /** Asked before the user signs out. */
-  hasTyped(): boolean {
-    return [...this.records.values()].some((plan) => isWritten(plan, this.plans.find(plan.Id!)));
-  }
+  protected override describe = (plan: ActionPlan): Waiting | undefined => {
+    const id = plan.Id ?? '';
+    const stored = this.plans.find(id);
+    if (!isWritten(plan, stored)) return undefined;
+    const name = plan.Velmo_fld_descripcion__c ?? '';
+    return { id, object: 'Plan de acción', name, isNew: !stored };
+  };
 
   /** A copy of a stored plan for the screen. It may have been mailed since the user began to write. */
   edited(stored: ActionPlan): ActionPlan {

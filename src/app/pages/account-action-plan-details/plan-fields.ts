@@ -15,7 +15,7 @@ const blank: Partial<ActionPlan> = {
 
 const written = Object.keys(blank) as (keyof ActionPlan)[];
 
-/** An update carries them all. The distributor and the manager stay, and only sending a plan marks it as sent. */
+/** An update changes no others: the distributor and the manager stay, and only sending a plan marks it as sent. */
 const updated = [
   ...written,
   'Name',

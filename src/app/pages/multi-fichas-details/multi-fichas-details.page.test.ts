@@ -147,7 +147,7 @@ describe('a request for several sheets', () => {
       .getListadoImplementacionesFrostel()
       .map(({ implementacion }) => implementacion.VELMO_fld_mecanicaDeObservaciones__c);
     expect(new Set(texts)).toEqual(new Set(['Por la mañana']));
-    expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
 
     send.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
     tap('Enviar');

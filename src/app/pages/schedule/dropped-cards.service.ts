@@ -83,7 +83,8 @@ export class DroppedCardsService {
         addDays(new Date(), daysBetweenOutings),
       ),
     };
-    const save = (task: Task) => this.saving.update(this.recurrences, row, changes, task);
+    const save = (task: Task) =>
+      this.saving.update(this.recurrences, row, changes, task, { isStep: true });
     await this.followUps.save('Creando visita', [{ name: 'la fecha de la próxima salida', save }]);
   }
 }

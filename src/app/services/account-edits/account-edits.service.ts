@@ -37,7 +37,11 @@ export class AccountEditsService {
   /** On their way to the org. */
   private readonly changes = signal<Change[]>([]);
   /** Texts that the org does not have yet. */
-  private readonly typed = new Drafts<Account>();
+  private readonly typed = new Drafts<Account>().describedBy((id) => ({
+    id,
+    object: 'Cuenta',
+    name: this.accounts.getAccountName(id),
+  }));
 
   /** What the user has set, until the org has answered; then what the org holds. */
   valueOf<F extends Field>(account: Account, field: F): Account[F] {
@@ -106,7 +110,7 @@ export class AccountEditsService {
       field === virtualVisit
         ? () => this.tellVirtualVisitFailure()
         : 'guardar los datos de la cuenta';
-    return this.saving.update(this.accounts, account, { [field]: value }, task);
+    return this.saving.update(this.accounts, account, { [field]: value }, task, { isStep: true });
   }
 
   /** Only so many points of sale may have virtual visits. The user is told when there are enough. */

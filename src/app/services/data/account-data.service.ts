@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { developerNames, TipoEjecucion } from '../../constants/codes';
 import { distributorsQuery } from '../../constants/downloads';
 import { Account } from '../../models/account';
-import type { SincroRecord } from '../../models/pending-change';
+import type { SincroRecord, Waiting } from '../../models/pending-change';
 import type { Row } from '../../models/record';
 import { ApexService } from '../apex.service';
 import { EventsService } from '../events.service';
@@ -118,6 +118,11 @@ export class AccountDataService extends RecordStore<Account> {
 
   isAccountCanalSet(idAccount: string): boolean {
     return !!this.segmentations.getSegmentacionByPdv(idAccount).KX_fld_canal__c;
+  }
+
+  /** Names what is written for an account and not sent. */
+  waitingFor(object: string): (id: string) => Waiting {
+    return (id) => ({ object, name: this.getAccountName(id) });
   }
 
   getRecordsToSync(): SincroRecord[] {

@@ -11,5 +11,6 @@ it('has one text for a visit at most, and lists it under the subject of its visi
   store.noteCreated(topics);
   store.noteUpdated(topics, { Otros_Temas_a_Tratar__c: 'Terraza' });
   expect(store.getActivityLongTextByEventId('v1')).toBe(topics);
-  expect(store.getRecordsToSync()).toMatchObject([{ name: 'Despacho', operation: 'Crear' }]);
+  store.noteRefused(topics, 'update');
+  expect(store.getRecordsToSync()).toMatchObject([{ name: 'Despacho', operation: 'Modificar' }]);
 });

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import type { Account } from '../../models/account';
+import type { SincroRecord } from '../../models/pending-change';
 import { Alerta } from '../../models/alert';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
@@ -67,6 +68,12 @@ export class AlertasDataService extends RecordStore<Alerta> {
   }
 
   readonly getAlertasCampanaSinRespuesta = computed(() => this.getAlertas().filter(isUnanswered));
+
+  getRecordsToSync(): SincroRecord[] {
+    return this.pendingRows('Alerta', (alerta) =>
+      this.accounts.getAccountName(alerta.Velmo_fld_pdv__c),
+    );
+  }
 
   /** An active alert that begins today. */
   createAlert(): Alerta {

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { GastoExcepcional, type ListedExpense } from '../../models/expense';
+import type { Waiting } from '../../models/pending-change';
 import { Begun } from '../begun';
 import { rounded } from '../utils/numbers';
 
@@ -21,10 +22,8 @@ export class BegunExpenses extends Begun<BegunExpense> {
   /** Ids of those that the org has made. A distributor's list has the new ones of his points of sale as well. */
   private readonly made = new Set<string>();
 
-  /** Asked before the user signs out. */
-  hasTyped(): boolean {
-    return [...this.records.values()].some(({ typed }) => typed.detalle);
-  }
+  protected override describe = ({ typed }: BegunExpense): Waiting | undefined =>
+    typed.detalle ? { object: 'Gasto excepcional', name: typed.detalle, isNew: true } : undefined;
 
   ofAccount(id: string): BegunExpense {
     return this.of(id, () => ({ typed: new GastoExcepcional(), listed: [] }));

@@ -71,22 +71,29 @@ describe('the store of contacts', () => {
     expect([phones(), phone()]).toEqual([[], undefined]);
   });
 
-  it('hides a deleted record from lists, finds it by id, and lists it as pending', () => {
-    const [rosa, inigo] = store.getContacts();
+  it('hides a deleted record from lists and finds it by id', () => {
+    const [rosa] = store.getContacts();
+    store.noteRefused(rosa, 'deletion');
     store.noteDeleted(rosa);
-    store.noteUpdated(inigo);
-    store.noteDeleted(inigo);
-    store.noteCreated(Object.assign(store.create(), { FirstName: 'Ana', LastName: 'Gil' }));
-    expect(idsOf('sol')).toEqual(['3']);
+    expect(idsOf('sol')).not.toContain('1');
     expect(store.getContactById('1')).toBeDefined();
+    expect(store.getRecordsToSync()).toEqual([]);
+  });
+
+  it('lists as pending what the org has refused, and nothing that it has accepted', () => {
+    const [rosa, inigo] = store.getContacts();
+    store.noteRefused(rosa, 'deletion');
+    store.noteRefused(inigo, 'update');
+    store.noteCreated(Object.assign(store.create(), { FirstName: 'Ana', LastName: 'Gil' }));
 
     const pending = { object: 'Contacto', status: 'Pendiente de sincronizar' };
     const fechaCreacion = '2026-03-04T05:06:07';
     expect(store.getRecordsToSync()).toEqual([
-      { ...pending, name: 'Rosa Peña', operation: 'Borrar', fechaCreacion },
-      { ...pending, name: 'Íñigo Cano', operation: 'Modificar', fechaCreacion },
-      { ...pending, name: 'Ana Gil', operation: 'Crear', fechaCreacion },
+      { ...pending, id: rosa.Id, name: 'Rosa Peña', operation: 'Borrar', fechaCreacion },
+      { ...pending, id: inigo.Id, name: 'Íñigo Cano', operation: 'Modificar', fechaCreacion },
     ]);
+    store.noteRefused(rosa);
+    expect(store.getRecordsToSync()).toMatchObject([{ name: 'Íñigo Cano' }]);
   });
 
   it('finds in one step, whatever its size and whatever was changed', () => {

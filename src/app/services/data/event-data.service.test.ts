@@ -113,7 +113,7 @@ describe('the store of visits', () => {
       { ...visit, Id: '2', Velmo_fld_cuenta__c: 'gone' },
       { ...visit, Id: '3', Subject: 'Oficina' },
     ]);
-    for (const event of store.getEvents()) store.noteUpdated(event);
+    for (const event of store.getEvents()) store.noteRefused(event, 'update');
     expect(store.getRecordsToSync().map(({ name }) => name)).toEqual([
       'Bar Sol',
       'Visita PdV',

@@ -103,9 +103,13 @@ export class EventDataService extends RecordStore<Event> {
   }
 
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows('Actividad', ({ Subject, Velmo_fld_cuenta__c }) => {
-      const named = ['Visita PdV', 'Visita Promotor BH'].includes(Subject);
-      return (named && this.accounts.getAccountName(Velmo_fld_cuenta__c)) || Subject;
-    });
+    return this.pendingRows('Actividad', ({ Id }) => this.nameOf(Id));
+  }
+
+  /** As the user knows the visit: by its point of sale, or by what it is about. */
+  nameOf(id: string): string {
+    const { Subject = '', Velmo_fld_cuenta__c = '' } = this.find(id) ?? {};
+    const named = ['Visita PdV', 'Visita Promotor BH'].includes(Subject);
+    return (named && this.accounts.getAccountName(Velmo_fld_cuenta__c)) || Subject;
   }
 }

@@ -83,7 +83,7 @@ describe('the exceptional expenses', () => {
       expect(org.told).toEqual(['Error en servicio: Importe no permitido']);
       expect(begun.nuevoGasto(outlet)).toEqual(expense);
       expect(begun.nuevoGasto('other')).toEqual(new GastoExcepcional());
-      expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+      expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
       expect([await amounts(), begun.isInDoubt(outlet)]).toEqual([[], false]);
     });
 

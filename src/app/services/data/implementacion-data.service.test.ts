@@ -13,7 +13,7 @@ it('knows the implementations of a point of sale, and names changed ones after i
   expect(store.getImplementacionesByPdv('sol').map(({ Id }) => Id)).toEqual(['1', '3']);
 
   for (const implementation of store.getImplementaciones().slice(0, 2))
-    store.noteUpdated(implementation);
+    store.noteRefused(implementation, 'update');
   expect(store.getRecordsToSync().map(({ object, name }) => [object, name])).toEqual([
     ['Implementación', 'Bar Sol'],
     ['Implementación', ''],

@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
+import { waitingRow, type SincroRecord } from '../../models/pending-change';
 import { HttpService } from '../http.service';
 import type { Distributor, ImplementacionFrostel } from '../trade/cooling-order';
 import { soqlText } from '../utils/soql-text';
@@ -31,8 +32,10 @@ export class ImplementacionFrostelDataService {
   }
 
   /** Nothing of it is kept elsewhere until the user sends it. */
-  hasTyped(): boolean {
-    return !!this.list().length;
+  getWaiting(): SincroRecord[] {
+    return this.list().length
+      ? [waitingRow({ object: 'Solicitud de material', name: '', isNew: true }, '')]
+      : [];
   }
 
   /** The held list itself: the pages change its items in place. */

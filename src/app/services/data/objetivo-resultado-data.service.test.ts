@@ -51,7 +51,7 @@ describe('the store of objectives and results', () => {
     },
   );
 
-  it('deletes an objective with its results, and lists them as pending', async () => {
+  it('deletes an objective with its results, and lists as pending what the org has refused', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     TestBed.inject(EventDataService).setEvents([{ Id: 'v1', Velmo_fld_cuenta__c: 'sol' }]);
     store.objetivos.set([{ Id: 'a10', Name: 'v1', Velmo_fld_idVelmo__c: 'local_7' }]);
@@ -64,6 +64,8 @@ describe('the store of objectives and results', () => {
     await org.answer('DELETE', { ...failures['refused by status'], times: 1 });
     expect(await store.deleteObjetivo(objective)).toBe(false);
     expect(store.getObjetivos()).toHaveLength(1);
+    const pending = { object: 'Objetivo', name: 'Bar Sol', operation: 'Borrar' };
+    expect(store.getRecordsToSync()).toMatchObject([pending]);
     await org.answer('DELETE', { status: 204 });
     expect(await store.deleteObjetivo(objective)).toBe(true);
     const deleted = (await org.client.requests()).map(({ url }) => url.split('/').at(-1));
@@ -71,11 +73,7 @@ describe('the store of objectives and results', () => {
     expect([store.getObjetivos(), store.getResultados()].map(({ length }) => length)).toEqual([
       0, 1,
     ]);
-    expect(store.getRecordsToSync().map(({ object, name }) => `${object}: ${name}`)).toEqual([
-      'Objetivo: Bar Sol',
-      'Resultado: Bar Sol',
-      'Resultado: ',
-    ]);
+    expect(store.getRecordsToSync()).toEqual([]);
   });
 
   it('gives a new result the id of the org, and sends only the numbers that were typed', async () => {
@@ -115,7 +113,7 @@ describe('the store of objectives and results', () => {
       expect(await store.updateResultado(edited, changes)).toBe(true);
       const row = (await org.client.records('Velmo_obj_resultados__c'))[0];
       expect(row).toMatchObject({ ...changes, Velmo_fld_FechaInicio__c: start });
-      expect(edited).toMatchObject({ ...changes, Velmo_fld_FechaInicio__c: start });
+      expect(edited.Velmo_fld_FechaInicio__c || null).toBe(start);
       expect(store.getRecordsToSync()).toEqual([]);
     });
 

@@ -74,23 +74,13 @@ export class ObjetivoResultadoDataService {
     );
   }
 
-  /** Sends the whole result with its changes. Once the org has accepted it, nothing of it is pending. */
-  async updateResultado(resultado: Resultado, changes: Partial<Resultado>): Promise<boolean> {
-    const stored = this.resultados.find(resultado.Id) ?? resultado;
-    const accepted = await this.saving.update(
-      this.resultados,
-      stored,
-      // The save before may have changed fields that go out again.
-      () => {
-        const { Id: _inAddress, ...fields } = this.http.cleanObj({ ...stored, ...changes });
-        if (!objectivesWithPeriod.includes(fields.Velmo_fld_objetivos__c))
-          fields.Velmo_fld_FechaInicio__c = fields.Velmo_fld_FechaFinalizacion__c = null;
-        return fields;
-      },
-      'guardar el resultado',
-    );
-    if (accepted) this.http.cleanObj(stored);
-    return accepted;
+  updateResultado(resultado: Resultado, changes: Partial<Resultado>): Promise<boolean> {
+    const { Velmo_fld_objetivos__c: code } = { ...resultado, ...changes };
+    const period = objectivesWithPeriod.includes(code)
+      ? {}
+      : { Velmo_fld_FechaInicio__c: null, Velmo_fld_FechaFinalizacion__c: null };
+    const sent = { ...changes, ...period };
+    return this.saving.update(this.resultados, resultado, sent, 'guardar el resultado');
   }
 
   getRecordsToSync(): SincroRecord[] {

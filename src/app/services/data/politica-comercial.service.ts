@@ -88,7 +88,7 @@ export class PoliticaComercialService {
   /** Changes only these fields of a line. */
   updateLine(line: { Id: string }, changes: Row, task: Task): Promise<boolean> {
     this.sent++;
-    return this.saving.update(object, line, changes, task);
+    return this.saving.update(object, line, changes, task, { isStep: true });
   }
 
   /**

@@ -82,11 +82,7 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   /** The org has created the record, which may stand here already. */
   noteCreated(record: T): void {
-    this.flag(record, {
-      __locally_created__: true,
-      __locally_updated__: false,
-      __locally_deleted__: false,
-    });
+    Object.assign(record, notPending, { __locally_deleted__: false });
     // A list that was read meanwhile can have brought the same record.
     const twin = this.records.findIndex((one) => one === record || one.Id === record.Id);
     if (twin < 0) {
@@ -99,18 +95,24 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.noteSaved(record);
   }
 
-  /** The record has new values, or none when the org has refused them. Where `isListed`, it is listed as pending. */
-  noteUpdated(record: T, values: Partial<T> = {}, isListed = true): void {
+  /** The org has accepted these values. */
+  noteUpdated(record: T, values: Partial<T>): void {
     for (const field of Object.keys(values) as (keyof T)[])
       if (record[field] !== values[field]) this.indexes.delete(field);
     Object.assign(record, values);
-    if (isListed) this.flag(record, { __locally_updated__: true });
     this.noteSaved(record);
   }
 
-  /** The record is gone in the org. It stays here for the list of pending changes. */
+  /** The record is gone in the org. It stays here, so that a list that was asked for before does not bring it back. */
   noteDeleted(record: T): void {
-    this.flag(record, { __locally_deleted__: true });
+    Object.assign(record, notPending, { __locally_deleted__: true });
+    this.noteSaved(record);
+  }
+
+  /** What the org has refused of a stored record, or nothing any more. */
+  noteRefused(record: T, refused?: 'update' | 'deletion'): void {
+    if (refused) this.flag(record, { __locally_updated__: refused === 'update' });
+    else Object.assign(record, notPending);
     this.noteSaved(record);
   }
 
@@ -167,12 +169,13 @@ export abstract class RecordStore<T extends StoredRecord> {
     return index.get(value) ?? [];
   }
 
-  /** A row for each record changed on the tablet, deleted ones included. */
+  /** A row for each record of which the org has refused something. */
   protected pendingRows(object: string, nameOf: (record: T) => string): SincroRecord[] {
     this.changes();
     return this.records
       .filter(({ __local__ }) => __local__)
       .map((record) => ({
+        id: record.Id ?? undefined,
         object,
         name: nameOf(record),
         operation: operationOf(record),
@@ -205,6 +208,12 @@ export abstract class RecordStore<T extends StoredRecord> {
     });
   }
 }
+
+const notPending: Partial<SmartStore> = {
+  __local__: false,
+  __locally_created__: false,
+  __locally_updated__: false,
+};
 
 export const isAlive = (record: SmartStore) => !record.__locally_deleted__;
 

@@ -1,6 +1,8 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { addDays } from 'date-fns';
 import { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
+import type { SincroRecord } from '../../models/pending-change';
+import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
 /** The visits that distributors are due regularly. */
@@ -10,6 +12,14 @@ export class RecurrenciaVisitaDistService extends RecordStore<RecurrenciaVisitaD
   protected readonly type = RecurrenciaVisitaDistribuidor;
 
   readonly setVisitas = this.set;
+
+  private readonly accounts = inject(AccountDataService);
+
+  getRecordsToSync(): SincroRecord[] {
+    return this.pendingRows('Recurrencia', (visit) =>
+      this.accounts.getAccountName(visit.Velmo_fld_distribuidor__c ?? ''),
+    );
+  }
 
   /** What a manager has to visit within a week, and what is overdue. */
   getVisitasRecurrenciaDistribuidor(owner: string): RecurrenciaVisitaDistribuidor[] {

@@ -1,6 +1,7 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { lostAnswer, useOrg } from '../../../testing/org';
+import { copyOf } from '../../models/record';
 import { SavingService } from '../saving.service';
 import { AccountActionPlansService } from './account-action-plans.service';
 import { SeguimientoPlanAccionesService } from './seguimiento-plan-acciones.service';
@@ -18,6 +19,7 @@ import type { RecordStore, StoredRecord } from './record-store';
 import { AutoevaluacionGccDataService } from './autoevaluacion-gcc-data.service';
 import { PuntosEspecificosDataService } from './puntos-especificos-data.service';
 import { TradeConditionDataService } from './trade-condition-data.service';
+import { UserDataService } from './user-data.service';
 import { WallDataService } from './wall-data.service';
 
 type Store = RecordStore<StoredRecord & Record<string, unknown>>;
@@ -71,4 +73,67 @@ describe('the org takes once what is made on the tablet', () => {
       expect((await held())?.['Id']).not.toBe(record.Id);
     },
   );
+});
+
+describe('beside what others save', () => {
+  const org = useOrg();
+  let store: AccountActionPlansService;
+  let saving: SavingService;
+  const object = 'Velmo_obj_planDeAccion__c';
+  const text = 'Velmo_fld_descripcion__c';
+  const plans = () => org.client.records(object);
+  const sent = async () =>
+    (await org.client.requests())
+      .filter(({ method }) => method === 'PATCH')
+      .map(({ body }) => body);
+
+  beforeEach(async () => {
+    store = TestBed.inject(AccountActionPlansService);
+    saving = TestBed.inject(SavingService);
+    const plan = { Id: 'a1f', [text]: 'Grifos', Velmo_fld_estado__c: '1' };
+    await org.client.steer({ records: { [object]: [plan] } });
+    store.set([plan]);
+  });
+
+  it('a form sends what was changed in it, and again where nobody knows what came of it', async () => {
+    const copy = copyOf(store.find('a1f')!);
+    await org.client.steer({
+      changes: { [object]: { Velmo_fld_estado__c: '2', Velmo_fld_comentario__c: 'Visto' } },
+    });
+    copy.Velmo_fld_descripcion__c = 'Grifos nuevos';
+    await org.answer('a1f', { drop: true });
+    expect(await saving.update(store, copy, copy, '')).toBe(false);
+    expect(store.getRecordsToSync()).toHaveLength(1);
+
+    await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
+    copy.Velmo_fld_descripcion__c = 'Grifos';
+    expect(await saving.update(store, copy, { [text]: copy[text] }, '')).toBe(true);
+    expect(await saving.update(store, copy, { [text]: copy[text] }, '')).toBe(true);
+    expect(await sent()).toEqual([{ [text]: 'Grifos' }]);
+    expect(await plans()).toMatchObject([
+      { [text]: 'Grifos', Velmo_fld_estado__c: '2', Velmo_fld_comentario__c: 'Visto' },
+    ]);
+    expect(store.getRecordsToSync()).toEqual([]);
+  });
+
+  it.each([
+    ['deletes what the same request has made twice', 0, 1],
+    ['leaves the same plan that the user has written on another tablet', 60, 2],
+  ])('%s', async (_, minutesAgo, left) => {
+    const { userId } = TestBed.inject(UserDataService);
+    const fields = { [text]: 'Carta', OwnerId: userId };
+    const CreatedDate = new Date(Date.now() - minutesAgo * 60_000).toISOString();
+    const other = { ...fields, Velmo_fld_estado__c: '1', CreatedById: userId, CreatedDate };
+    await org.client.steer({ records: { [object]: [other] } });
+    // Every answer tells the org's time.
+    await store.getPlansFromSf();
+    store.clear();
+    const plan = Object.assign(store.create(), fields, { Velmo_fld_estado__c: '1' });
+    expect(await saving.create(store, plan, '')).toBe(true);
+    await vi.waitFor(async () => expect(await plans()).toHaveLength(left));
+    await org.settled();
+    expect(await plans()).toHaveLength(left);
+    expect((await plans()).at(-1)!['Id']).toBe(plan.Id);
+  });
 });

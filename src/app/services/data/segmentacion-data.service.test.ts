@@ -18,7 +18,7 @@ describe('the store of segmentations', () => {
   it('gives an empty segmentation, and takes none, for an account without one', () => {
     const none = store.getSegmentacionByPdv('other');
     expect(none.KX_fld_canal__c).toBe('');
-    store.noteUpdated(none);
+    store.noteUpdated(none, {});
     expect(store.getSegmentaciones()).toHaveLength(2);
   });
 
@@ -31,7 +31,7 @@ describe('the store of segmentations', () => {
     const accounts = TestBed.inject(AccountDataService);
     await accounts.setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     for (const { KX_fld_pdv__c } of store.getSegmentaciones())
-      store.noteUpdated(store.getSegmentacionByPdv(KX_fld_pdv__c));
+      store.noteRefused(store.getSegmentacionByPdv(KX_fld_pdv__c), 'update');
     expect(store.getRecordsToSync(accounts).map(({ name }) => name)).toEqual([
       'Bar Sol',
       'no se ha encontrado un pdv asociado a esta segmentacion',

@@ -1,8 +1,10 @@
 import { Injectable } from '@angular/core';
+import type { SincroRecord } from '../../models/pending-change';
 
 interface Store {
   clear(): void;
-  hasTyped?(): boolean;
+  /** What the user has written there and the org does not have. */
+  getWaiting?(): SincroRecord[];
 }
 
 /** Every store that exists, so that a new user finds all of them empty. */
@@ -24,9 +26,9 @@ export class Stores {
       await new Promise((resolve) => setTimeout(resolve, 100));
   }
 
-  /** The user has written something that the org does not have. */
-  hasTyped(): boolean {
-    return this.stores.some((store) => store.hasTyped?.());
+  /** What the user has written and the org does not have, beside the changes that it has refused. */
+  getWaiting(): SincroRecord[] {
+    return this.stores.flatMap((store) => store.getWaiting?.() ?? []);
   }
 
   register(store: Store): void {

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { SincroRecord } from '../../models/pending-change';
+import type { SincroRecord, Waiting } from '../../models/pending-change';
 import { EventDataService } from './event-data.service';
 import { isAlive, RecordStore, type StoredRecord } from './record-store';
 
@@ -19,6 +19,12 @@ export abstract class VisitRecordStore<
 
   getRecordsToSync(): SincroRecord[] {
     return this.pendingRows(this.label, ({ Name }) => this.visitName(Name));
+  }
+
+  /** Names what is written about a visit and not sent. */
+  waitingOf(visit: string, record?: T): Waiting {
+    const id = record?.Id ?? undefined;
+    return { id, object: this.label, name: this.visitName(visit), isNew: !id };
   }
 
   protected visitName(id: string): string {

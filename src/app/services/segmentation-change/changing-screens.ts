@@ -5,7 +5,7 @@ type Field = keyof Segmentacion;
 
 /** What is different on the screens that change a segmentation. */
 export interface ChangingScreen {
-  /** What the org gets, in this order, whatever the user has changed. Other fields stay as they are. */
+  /** What the org gets, in this order, as far as it changes. Other fields stay as they are. */
   sent: Field[];
   /** What changes on the tablet alone. */
   kept?: Field[];

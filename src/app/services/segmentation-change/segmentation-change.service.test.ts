@@ -54,18 +54,7 @@ describe('the segmentation of a point of sale', () => {
     [
       'tab',
       { KX_fld_ejecucion__c: 'EC' },
-      {
-        KX_fld_frente__c: 'CC',
-        Velmo_fld_fechaModificacionFrente__c: '',
-        Velmo_fld_canalSegunGestor__c: '',
-        Velmo_fld_fechaModificacionCanal__c: '',
-        KX_fld_ejecucion__c: 'EC',
-        Velmo_fld_fechaModificacionEjecucion__c: now,
-        KX_fld_ensena__c: '',
-        KX_fld_opb__c: 'P',
-        Velmo_fld_fechaModificacionOPB__c: '',
-        KX_fld_tipoEstablecimiento__c: '',
-      },
+      { KX_fld_ejecucion__c: 'EC', Velmo_fld_fechaModificacionEjecucion__c: now },
       failedRequest('modificar la segmentación'),
     ],
     [
@@ -117,8 +106,6 @@ describe('the segmentation of a point of sale', () => {
     expect(await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter')).toBe(true);
     await vi.waitFor(() => expect(held.Velmo_fld_canalSegunGestor__c).toBe('CH3'));
     expect((await bodies()).at(-1)).toEqual({
-      KX_fld_ejecucion__c: 'ED',
-      KX_fld_canal__c: 'CH1',
       Velmo_fld_canalSegunGestor__c: 'CH3',
       Velmo_fld_canalModificadoPor__c: userId,
       Velmo_fld_fechaModificacionCanal__c: now,

@@ -93,11 +93,14 @@ export class SegmentationChangeService {
       segmentation,
       () => {
         changed = changedSegmentation(segmentation, changes, now, this.users.userId);
-        return pick(changed, sent);
+        const isSet = (field: keyof Segmentacion) =>
+          field in changes || changed[field] !== segmentation[field];
+        return pick(changed, sent.filter(isSet));
       },
       typeof refused === 'string'
         ? refused
         : (failure) => void this.notifications.showAlertAceptar(...refused(reasonOf(failure))),
+      { isStep: true },
     );
     if (accepted) Object.assign(segmentation, pick(changed, kept));
     return accepted;

@@ -9,7 +9,10 @@ import { SavingService } from '../saving.service';
 export class ObjectiveCommentsService {
   private readonly objectives = inject(ObjetivoStore);
   private readonly saving = inject(SavingService);
-  private readonly drafts = new Drafts<Objetivo>();
+  private readonly drafts = new Drafts<Objetivo>().describedBy((id) => {
+    const objective = this.objectives.find(id);
+    return objective && this.objectives.waitingOf(objective.Name, objective);
+  });
 
   of(objective: Objetivo): string {
     return { ...objective, ...this.drafts.of(objective.Id) }.Velmo_fld_comentarioObjetivo__c;

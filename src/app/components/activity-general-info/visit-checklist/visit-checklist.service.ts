@@ -6,6 +6,7 @@ import { checklistKeys, isAnswer, type ChecklistAnswers } from './checklists';
 /** What was answered in the meetings with distributors. The org keeps both lists of a visit together. */
 @Injectable({ providedIn: 'root' })
 export class VisitChecklistService extends VisitFormService<ChecklistAnswers> {
+  protected readonly label = 'Puntos de la reunión';
   protected readonly loadRoute = 'getCompVisita?idVisita=';
   protected readonly saveRoute = 'postCheck';
 

@@ -14,6 +14,7 @@ interface Answer {
 /** What the user thinks of a distributor's salesman after a day with him. */
 @Injectable({ providedIn: 'root' })
 export class FeedbackFormService extends VisitFormService<Feedback> {
+  protected readonly label = 'Valoración del comercial';
   protected readonly loadRoute = 'getDistribuidora?visita=';
   protected readonly saveRoute = 'postFeedback';
   protected override readonly repeatsVisit = true;

@@ -11,7 +11,9 @@ export class OtherTopicsService {
   private readonly texts = inject(ActivityLongTextDataService);
   private readonly saving = inject(SavingService);
   /** By the visit's id. */
-  private readonly typed = new Drafts<ActivityLongText>();
+  private readonly typed = new Drafts<ActivityLongText>().describedBy((visit) =>
+    this.texts.waitingOf(visit),
+  );
   /** First texts, which the org may have taken without telling. */
   private readonly created = new Drafts<{ record: ActivityLongText }>();
 

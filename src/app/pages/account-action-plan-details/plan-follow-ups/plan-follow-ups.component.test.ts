@@ -55,22 +55,17 @@ describe('the follow-ups of an action plan', () => {
   it.each([
     [
       'Añadir seguimiento',
-      { Fecha__c: '', Finalizado__c: false, Resultado__c: 40 },
+      { Fecha__c: '', Finalizado__c: false, Plan_de_Accion__c: 'a1f', Resultado__c: 40 },
       ['09/03/2026 12.5 SI', '40 NO'],
     ],
-    [
-      'Editar seguimiento 09/03/2026',
-      { Fecha__c: '2026-03-09', Finalizado__c: true, Resultado__c: 40 },
-      ['09/03/2026 40 SI'],
-    ],
-  ])('«%s» saves exactly its fields, again after a refusal', async (name, fields, shown) => {
+    ['Editar seguimiento 09/03/2026', { Resultado__c: 40 }, ['09/03/2026 40 SI']],
+  ])('«%s» sends what was filled in, again after a refusal', async (name, body, shown) => {
     show('a1f');
     await org.answer('Seguimiento__c', { ...failures['refused by status'], times: 1 });
     fillIn('Resultado__c', 40);
     tap(name);
     await vi.waitFor(() => expect(rows()).toEqual(shown));
     expect(org.told).toEqual([expect.stringContaining('guardar el seguimiento')]);
-    const body = { ...fields, Plan_de_Accion__c: 'a1f' };
     expect(await writes()).toEqual([body, body]);
   });
 

@@ -59,9 +59,8 @@ export class PlanFollowUpsComponent {
   }
 
   protected edit(followUp: SeguimientoPlan): Promise<void> {
-    const { Plan_de_Accion__c } = followUp;
     return this.openMonitoringModal(followUp, 1, (values) =>
-      this.saving.update(this.followUps, followUp, { ...values, Plan_de_Accion__c }, task),
+      this.saving.update(this.followUps, followUp, values, task),
     );
   }
 

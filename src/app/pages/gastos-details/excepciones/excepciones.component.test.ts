@@ -207,7 +207,7 @@ describe('the exceptions', () => {
       politicaPrincipal: [{ codigoProducto: '70006', bonificacion: 17 }],
     });
     page.tick('500021');
-    expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
 
     // He has looked at another screen.
     page = await openList();
@@ -215,7 +215,10 @@ describe('the exceptions', () => {
     await page.settle('Guardar');
     const line = { Lum_fld_bonificacion__c: 0.35, Lum_fld_mesInicioBonificacion__c: '3' };
     expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '6' }]);
-    expect([page.isTicked('500021'), TestBed.inject(Stores).hasTyped()]).toEqual([false, false]);
+    expect([page.isTicked('500021'), !!TestBed.inject(Stores).getWaiting().length]).toEqual([
+      false,
+      false,
+    ]);
     page.tick('500021');
     await page.settle('Enviar');
     expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '3' }]);

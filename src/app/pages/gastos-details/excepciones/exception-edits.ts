@@ -1,4 +1,5 @@
 import { Injectable, signal } from '@angular/core';
+import type { Waiting } from '../../../models/pending-change';
 import type { PoliticaComercialSF } from '../../../models/policy';
 import { Drafts } from '../../../services/drafts';
 import { withTicked } from '../../../services/utils/lists';
@@ -19,9 +20,11 @@ export class ExceptionEdits extends Drafts<ExceptionEdit> {
     this.ticked.set(new Set());
   }
 
-  override hasTyped(): boolean {
-    return [...this.drafts().values()].some(({ isSaved }) => !isSaved);
-  }
+  protected override describe = (
+    _id: string,
+    { line, isSaved }: Partial<ExceptionEdit>,
+  ): Waiting | undefined =>
+    isSaved ? undefined : { object: 'Excepción', name: line?.descripcionProducto ?? '' };
 
   tick(ids: string[], isTicked: boolean): void {
     this.ticked.update((ticked) => withTicked(ticked, ids, isTicked));

@@ -74,7 +74,7 @@ export class ExceptionPoliciesService {
           discount,
           { Lum_fld_PoliticaCreada__c: true },
           note,
-          { isListed: false },
+          { isStep: true },
         )));
     if (!isSaved) return false;
     this.edits.tick([discount.Id], false);

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import type { Waiting } from '../../../models/pending-change';
 import { Drafts } from '../../../services/drafts';
 import type { UnidadesRegaladas } from './unidades';
 
@@ -10,6 +11,14 @@ export class UnidadesModificadas extends Drafts<UnidadesRegaladas> {
    * same: its answer alone may have been lost.
    */
   readonly unanswered = new Map<string, UnidadesRegaladas[]>();
+
+  protected override describe = (
+    _key: string,
+    { nombrePdv, descripcionProducto }: Partial<UnidadesRegaladas>,
+  ): Waiting => ({
+    object: 'Unidades regaladas',
+    name: [nombrePdv, descripcionProducto].filter(Boolean).join(', '),
+  });
 
   override clear(): void {
     super.clear();

@@ -134,7 +134,7 @@ describe('the free units of distributors', () => {
     page.press('Guardar');
     await vi.waitFor(() => expect(org.told.join()).toContain('ya estaban liquidadas'));
     expect(org.told).toHaveLength(1);
-    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
   });
 
   it.each(['Guardar', 'Guardar y liquidar'])(
@@ -147,11 +147,11 @@ describe('the free units of distributors', () => {
       await org.answer('UnidadesRegaladas', lostAnswer);
       page.press(button);
       await vi.waitFor(() => expect(org.told.join()).toContain(failed));
-      expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+      expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
       await org.client.steer({ answers: [] });
       await page.choose('', button === 'Guardar' ? 1 : 0);
       await vi.waitFor(() =>
-        expect([page.text(), TestBed.inject(Stores).hasTyped()]).toEqual([
+        expect([page.text(), !!TestBed.inject(Stores).getWaiting().length]).toEqual([
           expect.not.stringContaining('Sin guardar'),
           false,
         ]),

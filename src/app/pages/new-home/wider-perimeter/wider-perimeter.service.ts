@@ -213,7 +213,7 @@ export class WiderPerimeterService {
     return `No tienes asignado ningun punto de venta ${wanted.filter(Boolean).join(' y ')}`;
   }
 
-  private write(id: string, change: PerimeterChange): Promise<''> {
+  private write(id: string, change: PerimeterChange): Promise<void> {
     if ('desarrollo' in change)
       return this.http.updateRecord(`Account/${id}`, { KX_fld_desarrollo__c: change.desarrollo });
     // The account is here because of its segmentation.

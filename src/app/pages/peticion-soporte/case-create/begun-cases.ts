@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import type { Waiting } from '../../../models/pending-change';
 import { CaseDataService } from '../../../services/data/case-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { Drafts } from '../../../services/drafts';
@@ -15,6 +16,12 @@ export class BegunCases extends Drafts<CaseDraft> {
   private readonly recordTypes = inject(RecordTypeDataService);
   /** As they were sent, where nobody has heard whether the org has them. */
   readonly inDoubt = new Map<string, CaseDraft>();
+
+  protected override describe = (_group: string, { Subject }: CaseDraft): Waiting => ({
+    object: 'Petición de soporte',
+    name: Subject ?? '',
+    isNew: true,
+  });
 
   override clear(): void {
     super.clear();

@@ -204,12 +204,12 @@ describe('the form of a support request', () => {
   it('waits for whoever leaves it, until he cancels', async () => {
     await fill();
     form.destroy();
-    expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
     open('2');
     expect(field('ASUNTO')!.value).toBe('Sin red');
     button('Cancelar').click();
     expect(saved).toEqual([false]);
-    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
     open('');
     expect(saved).toEqual([false]);
   });

@@ -73,7 +73,9 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective {
     const { distribuidor } = this.recurrenciaDistribuidor();
     await once(this, async () => {
       const isDone = await this.loading.during('Eliminando visita', () =>
-        this.saving.update(this.visits, distribuidor, changes, 'eliminar la visita'),
+        this.saving.update(this.visits, distribuidor, changes, 'eliminar la visita', {
+          isStep: true,
+        }),
       );
       if (isDone) await this.close();
     });

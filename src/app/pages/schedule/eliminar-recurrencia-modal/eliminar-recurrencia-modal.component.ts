@@ -61,8 +61,12 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective {
       return;
     }
     const isDone = await this.loading.during('Eliminando visita', () =>
-      this.saving.update(this.accounts, this.recurrencia().cuenta, this.getChanges(), () =>
-        this.notifications.showToast('Error al eliminar la visita'),
+      this.saving.update(
+        this.accounts,
+        this.recurrencia().cuenta,
+        this.getChanges(),
+        () => this.notifications.showToast('Error al eliminar la visita'),
+        { isStep: true },
       ),
     );
     if (!isDone) return;

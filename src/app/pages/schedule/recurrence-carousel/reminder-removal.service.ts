@@ -46,8 +46,14 @@ export class ReminderRemovalService {
           Velmo_fld_alertaActiva__c: false,
         };
         if (takesAnswer(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = AlertAnswer.Removed;
-        if (!(await this.saving.update(this.alertas, alerta, changes, 'eliminar la alerta')))
-          return false;
+        const isClosed = await this.saving.update(
+          this.alertas,
+          alerta,
+          changes,
+          'eliminar la alerta',
+          { isStep: true },
+        );
+        if (!isClosed) return false;
       }
       return true;
     });

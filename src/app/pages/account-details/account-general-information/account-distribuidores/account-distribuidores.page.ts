@@ -71,7 +71,7 @@ export class AccountDistribuidoresPage {
             relation,
             { KX_fld_preferente__c: preferred.includes(relation.Id) },
             task,
-            { isListed: false },
+            { isStep: true },
           ),
       })),
     );

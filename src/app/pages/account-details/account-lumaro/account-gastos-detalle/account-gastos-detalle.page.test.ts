@@ -122,7 +122,7 @@ describe('the products over which an expense is shared out', () => {
     await shows(...shared);
 
     fixture.destroy();
-    expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
     await show();
     await shows(...shared);
     expect(page.textContent).toContain('Sin guardar');
@@ -138,7 +138,7 @@ describe('the products over which an expense is shared out', () => {
     await shows('70001 0 0', '70003 600 600', '70008 0 0', '70015 0 0', '600 600');
     expect(await held()).toEqual([0, 0, 0, 600]);
     expect(await requests('postGuardarGastos')).toHaveLength(1);
-    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
   });
 
   it('are sent once, however often the rest has to be tried', async () => {
@@ -215,7 +215,7 @@ describe('the products over which an expense is shared out', () => {
     await org.answer('getRepartoGastos', failures['cut off']);
     await tap('Guardar');
     await told(saved, failed('recuperar el reparto del gasto'));
-    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
     await org.client.steer({ answers: [] });
     await tap('Volver a intentarlo');
     await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
@@ -229,7 +229,7 @@ describe('the products over which an expense is shared out', () => {
     await show({ ...expense, estado: '3' });
     await told('Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
-    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
   });
 
   it('can be read again, and are not replaced by nothing before', async () => {

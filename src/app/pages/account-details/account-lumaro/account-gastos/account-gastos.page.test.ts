@@ -92,7 +92,7 @@ describe('the expenses of an account', () => {
       'Borrando...',
       'Borrado: El gasto excepcional se ha borrado correctamente.',
     ]);
-    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
     org.dialogs.set(AddGastoModalComponent, true);
     tap('Añadir Gastos Extraordinarios');
     await details('Diez', 'Fiesta');

@@ -1,5 +1,6 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import type { PoliticaComercialSF } from '../../../../models/policy';
+import { AccountDataService } from '../../../../services/data/account-data.service';
 import { Drafts } from '../../../../services/drafts';
 
 export interface NegotiatedPolicy {
@@ -12,4 +13,6 @@ export interface NegotiatedPolicy {
 
 /** What the user is negotiating at each point of sale and has not saved, also while he is elsewhere. */
 @Injectable({ providedIn: 'root' })
-export class NegotiatedPolicies extends Drafts<NegotiatedPolicy> {}
+export class NegotiatedPolicies extends Drafts<NegotiatedPolicy> {
+  protected override describe = inject(AccountDataService).waitingFor('Política comercial');
+}

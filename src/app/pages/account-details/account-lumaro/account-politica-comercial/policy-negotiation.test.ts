@@ -33,7 +33,10 @@ describe('a commercial policy under negotiation', () => {
     policy.change(withOffer(lines, line, { ...line, bonificacion }));
   }
   const expectUnsaved = (isUnsaved: boolean) =>
-    expect([policy.isUnsaved(), TestBed.inject(Stores).hasTyped()]).toEqual([isUnsaved, isUnsaved]);
+    expect([policy.isUnsaved(), !!TestBed.inject(Stores).getWaiting().length]).toEqual([
+      isUnsaved,
+      isUnsaved,
+    ]);
 
   beforeEach(async () => {
     outlet = (await org.client.records(policies))[0]['Lum_fld_pdv__c'] as string;

@@ -124,7 +124,7 @@ describe('the resegmentation of a point of sale', () => {
           'body' in failure ? 'Aviso: No' : `Error: ${failedRequest(task)}`,
         ]);
         expect([page.shown(), page.tells('Sin guardar')]).toEqual([typed, true]);
-        expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+        expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
         if (failure !== lostAnswer) expect(await held()).toEqual(before);
       }
       await org.client.steer({ answers: [] });
@@ -138,7 +138,7 @@ describe('the resegmentation of a point of sale', () => {
       await vi.waitFor(() => expect(org.told).toEqual([done]));
       await vi.waitFor(() => expect(page.tells(message)).toBe(true));
       expect(await held()).toEqual([12.5, 2500, 320, 270, 8]);
-      expect([page.tells('Sin guardar'), TestBed.inject(Stores).hasTyped()]).toEqual([
+      expect([page.tells('Sin guardar'), !!TestBed.inject(Stores).getWaiting().length]).toEqual([
         false,
         false,
       ]);

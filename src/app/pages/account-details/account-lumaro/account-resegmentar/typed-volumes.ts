@@ -1,5 +1,6 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
+import { AccountDataService } from '../../../../services/data/account-data.service';
 import { Drafts } from '../../../../services/drafts';
 
 type Line = ResegmentacionLumaro;
@@ -9,7 +10,9 @@ type TypedLines = Record<string, Line>;
 
 /** What the user has typed at each point of sale and the org does not have, also while he is elsewhere. */
 @Injectable({ providedIn: 'root' })
-export class TypedVolumes extends Drafts<TypedLines> {}
+export class TypedVolumes extends Drafts<TypedLines> {
+  protected override describe = inject(AccountDataService).waitingFor('Resegmentación');
+}
 
 /** What was typed and is in the list of the org as well. */
 export const heldAlready = (held: Line[], typed: Partial<TypedLines>): Partial<TypedLines> =>

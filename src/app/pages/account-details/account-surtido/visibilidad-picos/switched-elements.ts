@@ -1,7 +1,10 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { AccountDataService } from '../../../../services/data/account-data.service';
 import { Drafts } from '../../../../services/drafts';
 import type { Switches } from './visibility-lists';
 
 /** What the user has switched at each point of sale and not saved, also while he is elsewhere. */
 @Injectable({ providedIn: 'root' })
-export class SwitchedElements extends Drafts<Switches> {}
+export class SwitchedElements extends Drafts<Switches> {
+  protected override describe = inject(AccountDataService).waitingFor('Visibilidad');
+}

@@ -87,7 +87,7 @@ describe('what can be seen of the brand', () => {
   it('is not lost before the org has it, wherever the user goes', async () => {
     const outlets = await org.client.records('Account');
     const { Id } = outlets.find((one) => one['KX_fld_id__c'] === '500001')!;
-    const isDirty = () => TestBed.inject(Stores).hasTyped();
+    const isDirty = () => !!TestBed.inject(Stores).getWaiting().length;
     const isMarked = () => page.textContent.includes('Sin guardar');
     await show(Id as string);
     await vi.waitFor(() => expect(switches()).toHaveLength(14));

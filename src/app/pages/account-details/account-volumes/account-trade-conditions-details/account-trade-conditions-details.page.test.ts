@@ -234,9 +234,9 @@ describe('the form of a trade condition', () => {
   it('keeps what was typed until the user goes back to the list', () => {
     const stores = TestBed.inject(Stores);
     open();
-    expect(stores.hasTyped()).toBe(false);
+    expect(!!stores.getWaiting().length).toBe(false);
     type('Promoción', 'Seis y una');
-    expect(stores.hasTyped()).toBe(true);
+    expect(!!stores.getWaiting().length).toBe(true);
     page.destroy();
     open();
     expect(field('Promoción').value).toBe('Seis y una');

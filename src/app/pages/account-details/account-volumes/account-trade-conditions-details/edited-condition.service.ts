@@ -59,7 +59,7 @@ export class EditedConditionService implements OnDestroy {
     const changes = { ...this.form.changes(), ...sending };
     if (!Object.keys(changes).length) return true;
     const name = sending ? 'enviar la condición comercial' : task;
-    return this.saving.update(this.conditions, this.condition, changes, name);
+    return this.saving.update(this.conditions, this.condition, changes, name, { isStep: true });
   }
 
   private begunForm(): ConditionForm {

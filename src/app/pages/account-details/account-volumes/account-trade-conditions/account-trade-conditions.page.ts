@@ -116,7 +116,9 @@ export class AccountTradeConditionsPage {
       chosen.map((condition) => ({
         name: 'el envío de las condiciones que siguen marcadas',
         save: async (task) => {
-          const isSent = await this.saving.update(this.conditions, condition, sending, task);
+          const isSent = await this.saving.update(this.conditions, condition, sending, task, {
+            isStep: true,
+          });
           if (isSent)
             this.tradeConditionsToSend.update((ids) => withTicked(ids, [condition.Id], false));
           return isSent;

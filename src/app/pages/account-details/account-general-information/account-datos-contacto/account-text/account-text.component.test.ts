@@ -100,7 +100,7 @@ describe('a text of an account', () => {
     // Who writes what the org holds has thought better of it.
     write('9 a 17');
     expect(shown()).toEqual(['9 a 17', undefined]);
-    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
   });
 
   it('stays in the field as long as it is no address', async () => {

@@ -33,7 +33,7 @@ describe('the dialog of the social networks', () => {
     expect([account.Velmo_fld_twitter__c, await org.client.requests()]).toEqual(['@bar', []]);
   });
 
-  it('stays open after a refusal, and closes once the org has all five', async () => {
+  it('stays open after a refusal, and closes once the org has what was changed', async () => {
     const { account, close, press, twitter } = await open();
     await org.answer('PATCH', failures['refused by status']);
     press('ion-button');
@@ -55,12 +55,6 @@ describe('the dialog of the social networks', () => {
     expect(org.loading).toEqual(['Guardando redes sociales', 'Guardando redes sociales']);
     const [{ body }, ...others] = await org.client.requests();
     expect(others).toEqual([]);
-    expect(Object.entries(body as object)).toEqual([
-      ['KX_fld_web__c', account.KX_fld_web__c],
-      ['Velmo_fld_facebook__c', account.Velmo_fld_facebook__c],
-      ['Velmo_fld_twitter__c', '@sol'],
-      ['Velmo_fld_instagram__c', account.Velmo_fld_instagram__c],
-      ['Velmo_fld_gmb__c', account.Velmo_fld_gmb__c],
-    ]);
+    expect(body).toEqual({ Velmo_fld_twitter__c: '@sol' });
   });
 });

@@ -53,12 +53,8 @@ export class ModificarRedesModalComponent extends OverlayDirective {
     const account = this.typed();
     const changes = Object.fromEntries(links.map(([, field]) => [field, account[field]]));
     return this.loading.during('Guardando redes sociales', () =>
-      this.saving.update(
-        this.accounts,
-        account,
-        changes,
-        () => this.notifications.showToast('Error al guardar las redes sociales'),
-        { isListed: false },
+      this.saving.update(this.accounts, account, changes, () =>
+        this.notifications.showToast('Error al guardar las redes sociales'),
       ),
     );
   }

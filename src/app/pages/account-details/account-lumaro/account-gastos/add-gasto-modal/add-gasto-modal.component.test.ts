@@ -110,12 +110,12 @@ describe('the form of a new expense', () => {
       'Verbena',
       '0',
     ]);
-    expect(TestBed.inject(Stores).hasTyped()).toBe(true);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
 
     // The user gives it up.
     element().querySelector<HTMLElement>('[aria-label=Cerrar]')!.click();
     await vi.waitFor(() => expect(close).toHaveBeenCalled());
-    expect(TestBed.inject(Stores).hasTyped()).toBe(false);
+    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
   });
 
   it('can ask for the distributors again', async () => {
