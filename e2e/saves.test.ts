@@ -15,6 +15,7 @@ import { pastVisits } from './saves/past-visits';
 import { picos } from './saves/picos';
 import { policies } from './saves/policy';
 import { resegmentations } from './saves/resegmentation';
+import { letColleagueWork } from './saves/save';
 import { segmenters } from './saves/segmenters';
 import { supportCases } from './saves/support-case';
 import { tradeConditions } from './saves/trade-conditions';
@@ -60,8 +61,14 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
     await expect(page.locator('app-account-card').first()).toBeVisible();
     await open(page);
 
+    const undone = await letColleagueWork(org);
     const before = await held(org);
-    for (const rule of [{ status: 400, body: [{ message: 'No' }] }, { drop: true }]) {
+    // The org refuses, the connection breaks, and the network of the bar answers in the org's place.
+    for (const rule of [
+      { status: 400, body: [{ message: 'No' }] },
+      { drop: true },
+      { status: 200 },
+    ]) {
       await org.steer({ answers: [{ match: request, ...rule }] });
       await save(page);
       await expect(page.getByText(failed)).toBeVisible();
@@ -84,4 +91,5 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
     }
     await expect.poll(() => held(org)).toBe(before + difference);
     await expect(page.getByText(failed)).toHaveCount(0);
+    expect(await undone()).toEqual([]);
   });

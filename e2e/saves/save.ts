@@ -15,11 +15,42 @@ export interface Save {
   /** Stands in its request. */
   request: string;
   /** What the user reads of a failure, and of the success if anything. */
-  failed: string;
+  failed: string | RegExp;
   done?: string;
   /** How many of them the org has, and how many more the save makes. */
   held: (org: OrgClient) => Promise<number>;
   difference: 1 | -1;
+}
+
+/** What a colleague changes while the user is busy: fields that no save here is about. */
+const colleague: Record<string, Record<string, unknown>> = {
+  Account: { KX_fld_festivoSemanal__c: 'Lunes' },
+  Condiciones_comerciales__c: { Condicion_Rappel__c: 'Al trimestre' },
+  Contact: { Velmo_fld_telefono5__c: '600 000 000' },
+  Event: { Velmo_fld_comentarioProximaVisita__c: 'Preguntar por la terraza' },
+  KX_obj_relPdvDis__c: { KX_fld_nombreDistribuidor__c: 'Otro nombre' },
+  KX_obj_segmentacion__c: { KX_fld_ensena__c: '3' },
+  Punto_del_dia_propuesto_visita__c: { Punto_del_dia__c: 'Carta' },
+  Velmo_obj_alertas__c: { Velmo_fld_remark__c: 'Urgente' },
+  Velmo_obj_objetivos__c: { Velmo_fld_referencias__c: 'R1' },
+  Velmo_obj_planDeAccion__c: { Velmo_fld_comentario__c: 'Visto' },
+  Velmo_obj_resultados__c: { Velmo_fld_RapelCaja__c: 7 },
+};
+
+/** Lets him do so, and gives what tells which of his changes are gone. */
+export async function letColleagueWork(org: OrgClient): Promise<() => Promise<string[]>> {
+  await org.steer({ changes: colleague });
+  const changed = new Set<unknown>();
+  for (const object of Object.keys(colleague))
+    for (const { Id } of await org.records(object)) changed.add(Id);
+  return async () => {
+    const undone: string[] = [];
+    for (const [object, fields] of Object.entries(colleague))
+      for (const row of await org.records(object))
+        for (const [name, value] of Object.entries(fields))
+          if (changed.has(row['Id']) && row[name] !== value) undone.push(`${object}.${name}`);
+    return undone;
+  };
 }
 
 /** Opens the first point of sale of the home page. */

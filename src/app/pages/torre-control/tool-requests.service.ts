@@ -35,9 +35,10 @@ export class ToolRequestsService {
     const { Status: status, Velmo_fld_grupo__c: grupo } = tool;
     const idVelmo = this.begun.of(grupo, generateLocalId);
     try {
-      await this.loading.during('Abriendo enlace...', () =>
+      const answer = await this.loading.during('Abriendo enlace...', () =>
         this.http.postApexRest('FileToCase', { file: [], recordType, status, grupo, idVelmo }),
       );
+      if (!answer) throw new Error('The org has not answered');
       this.begun.end(grupo);
       return true;
     } catch (error) {

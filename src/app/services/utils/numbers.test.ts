@@ -10,6 +10,7 @@ import {
   germanWhole,
   getTotalSum,
   isValidNumber,
+  readNumber,
   spanishNumber,
 } from './numbers';
 
@@ -49,6 +50,13 @@ it.each([
   [fixNumberNumber, '2.994', 2],
   [fixNumberNumber, -1234.5, -1234],
   [fixNumberNumber, '', 0],
+  [readNumber, '1.200', '1200'],
+  [readNumber, '-12.345.678,5', '-12345678.5'],
+  [readNumber, '0.125', '0.125'],
+  [readNumber, '12.5', '12.5'],
+  [readNumber, '12.3456', '12.3456'],
+  [readNumber, '1234.567', '1234.567'],
+  [readNumber, '3,05', '3.05'],
   [isValidNumber, '0', true],
   [isValidNumber, '12.5', true],
   [isValidNumber, 0, false],

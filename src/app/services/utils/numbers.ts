@@ -54,6 +54,16 @@ export const getTotalSum = <Figure extends PropertyKey>(
   figure: Figure,
 ) => rows.reduce<number>((sum, row) => sum + (Number(row[figure]) || 0), 0);
 
+/**
+ * A number as users type it, with a decimal point. They separate thousands as the screens do: "1.200" is twelve
+ * hundred, while "0.125" and "12.5" have decimals.
+ */
+export function readNumber(text: string): string {
+  const [whole, ...decimals] = text.split(',');
+  const isGrouped = /^-?[1-9]\d{0,2}(\.\d{3})+(\.\d{0,2})?$/.test(whole);
+  return [isGrouped ? whole.replaceAll('.', '') : whole, ...decimals].join('.');
+}
+
 /** Whether a typed text reads as a number. The number 0 counts as nothing typed. */
 export const isValidNumber = (value: Amount) =>
   !!value && String(value).trim() !== '' && !Number.isNaN(Number(value));

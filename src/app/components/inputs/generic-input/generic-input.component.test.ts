@@ -43,6 +43,7 @@ describe('a field of one line', () => {
     ["'number'", '', [], ['Número incorrecto']],
     ['number', '3,05', ['3.05'], []],
     ['number', '1.234,5', ['1234.5'], []],
+    ['number', '6.000', ['6000'], []],
     ['number', ' 1 000 ', ['1000'], []],
     ['number', '', [''], []],
     ['text', 'ana@', ['ana@'], []],
@@ -78,6 +79,19 @@ describe('a field of one line', () => {
     fixture.componentRef.setInput('data', 7);
     fixture.detectChanges();
     expect(field.value).toBe('7');
+
+    for (const [text, value] of ['12.', '12.0', '12.000', '12.000.'].map((text, at) => [
+      text,
+      [12, 12, 12_000, 12_000][at],
+    ])) {
+      field.value = text as string;
+      field.dispatchEvent(new Event('input'));
+      fixture.detectChanges();
+      expect([field.value, fixture.componentInstance.data()]).toEqual([text, value]);
+    }
+    field.dispatchEvent(new Event('blur'));
+    fixture.detectChanges();
+    expect(field.value).toBe('12000');
   });
 
   it('shows that only the whole part of a count is taken, once it is left', () => {
@@ -90,7 +104,7 @@ describe('a field of one line', () => {
     field.dispatchEvent(new Event('input'));
     fixture.detectChanges();
     expect([field.value, fixture.componentInstance.data()]).toEqual(['2,75', 2]);
-    field.dispatchEvent(new Event('focusout', { bubbles: true }));
+    field.dispatchEvent(new Event('blur'));
     fixture.detectChanges();
     expect(field.value).toBe('2');
   });

@@ -1,5 +1,5 @@
 import { Directive, input, linkedSignal, model, output, untracked } from '@angular/core';
-import { isValidNumber } from '../../../services/utils/numbers';
+import { isValidNumber, readNumber } from '../../../services/utils/numbers';
 import { isValidMail } from '../../../services/utils/texts';
 import { FieldDirective } from '../field.directive';
 
@@ -10,14 +10,8 @@ import { FieldDirective } from '../field.directive';
 export type InputKind =
   'text' | 'string' | 'lastname' | 'email' | 'emailRequired' | 'number' | "'number'" | 'date';
 
-/** What can stand in a numeric field while a number is being typed. */
-const beginningOfNumber = /^-?\d*[.,]?\d*$/;
-
-/** Copied numbers bring blanks along, and points before a comma stand between the thousands. */
-function withoutSeparators(text: string): string {
-  const [whole, ...decimals] = text.replace(/\s/g, '').split(',');
-  return decimals.length ? [whole.replaceAll('.', ''), ...decimals].join(',') : whole;
-}
+/** What can stand in a numeric field while a number is being typed: with one sign before decimals, or thousands. */
+const beginningOfNumber = /^-?(\d*[.,]?\d*|\d{1,3}(\.\d{3})+(\.\d{0,2}|,\d*))$/;
 
 /**
  * A field of one line. What fails its check is not handed back: the screen keeps the last valid value
@@ -60,7 +54,8 @@ export abstract class LineDirective<Value> extends FieldDirective {
 
   protected onChanged(field: HTMLInputElement): void {
     if (this.type() === 'number') {
-      const number = withoutSeparators(field.value);
+      // Copied numbers bring blanks along.
+      const number = field.value.replace(/\s/g, '');
       const isRefused = !beginningOfNumber.test(number);
       if (number !== field.value || isRefused) field.value = isRefused ? this.text() : number;
       if (isRefused) return;
@@ -80,8 +75,13 @@ export abstract class LineDirective<Value> extends FieldDirective {
     return !this.invalidMail() && !this.invalidNumber();
   }
 
+  /** Whoever has left the field sees the number as it was read. */
+  protected showRead(): void {
+    if (this.type() === 'number') this.text.set(this.write(this.parse(this.read(this.text()))));
+  }
+
   private read(text: string): string {
-    return this.type() === 'number' ? text.replace(',', '.') : text;
+    return this.type() === 'number' ? readNumber(text) : text;
   }
 
   protected write(data: Value): string {

@@ -5,7 +5,6 @@ import { LineDirective, type InputKind } from './line.directive';
 @Component({
   selector: 'app-number-input',
   templateUrl: 'generic-input.component.html',
-  host: { '(focusout)': 'showWhole()' },
 })
 export class NumberInputComponent<
   Value extends number | null | undefined = number | null,
@@ -18,10 +17,5 @@ export class NumberInputComponent<
   protected parse(text: string): Value {
     const number = this.isWhole() ? parseInt(text, 10) : parseFloat(text);
     return (Number.isNaN(number) ? null : number) as Value;
-  }
-
-  /** Whoever has typed decimals sees that they do not count, once he has finished. */
-  protected showWhole(): void {
-    if (this.isWhole()) this.text.set(this.write(this.data()));
   }
 }
