@@ -17,6 +17,7 @@ test('a distributor is settled: his free units, and the discounts that become po
   await expect(editor).toContainText('No puede superar las unidades propuestas: 6.');
   await editor.locator('input').fill('4');
   await editor.getByLabel('Cerrar').click();
+  await expect(units).toContainText('Se liquidarán 21 líneas');
   await org.steer({
     answers: [{ match: 'postEnviar', body: { codigoRespuesta: '500' }, times: 1 }],
   });

@@ -1,3 +1,4 @@
+import type { Row } from '../records';
 import { accepted, distributorOf, managedBy, productOf, refused, replaceLines } from './programme';
 import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
@@ -6,6 +7,9 @@ const expenses = 'Lum_obj_gastosExcepcionales__c';
 const lines = 'Lum_obj_repartoGasto__c';
 const owner = 'Lum_fld_gasto__c';
 const unknown = refused('El gasto no existe');
+const alreadySent = refused('El gasto ya se ha enviado', '500');
+/** Once it was sent, others decide on the shares that it has. */
+const isSent = (expense: Row) => expense['Lum_fld_estado__c'] !== '6';
 
 /** A point of sale has its own expenses, a distributor those that name it. */
 export const getGastoExcepcional: ApexRoute = ({ org, query }) => {
@@ -84,14 +88,15 @@ interface Line {
 export const postCalculoReparto: ApexRoute = ({ org, path: [id], body }) => {
   const expense = rowOf(org, expenses, id);
   if (!expense) return { wpCod: unknown };
-  const sent = linesOf(body).filter(({ volumenAc }) => volumenAc > 0);
+  if (isSent(expense)) return { wpCod: alreadySent };
+  const weighed = linesOf(body).filter(({ volumenAc }) => volumenAc > 0);
   const shares = share(
     expense['Lum_fld_importe__c'] as number,
-    sent.map(({ volumenAc }) => volumenAc),
+    weighed.map(({ volumenAc }) => volumenAc),
   );
   return {
     wpCod: accepted,
-    gastoExcepcional: sent.map((line, at) => ({
+    gastoExcepcional: weighed.map((line, at) => ({
       ...line,
       repartoOriginal: shares[at],
       repartoModif: shares[at],
@@ -100,7 +105,9 @@ export const postCalculoReparto: ApexRoute = ({ org, path: [id], body }) => {
 };
 
 export const postGuardarGastos: ApexRoute = ({ org, path: [id], body }) => {
-  if (!rowOf(org, expenses, id)) return unknown;
+  const expense = rowOf(org, expenses, id);
+  if (!expense) return unknown;
+  if (isSent(expense)) return alreadySent;
   const list = linesOf(body).map((line) => ({
     Id: line.id,
     Lum_fld_producto__c: line.idProducto,

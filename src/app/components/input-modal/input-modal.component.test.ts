@@ -2,16 +2,20 @@ import { TestBed } from '@angular/core/testing';
 import { InputModalComponent } from './input-modal.component';
 
 const cap = (units: number) => `No puede superar las unidades propuestas: ${units}.`;
+const negative = 'El número no puede ser negativo.';
 
 it.each<[object, string[], unknown, string]>([
   [{ clave: true, udOrg: 5 }, ['6'], undefined, cap(5)],
   [{ clave: true, udOrg: 5 }, ['6', '5'], '5', ''],
   [{ clave: true, udOrg: 5 }, ['5,7'], undefined, cap(5)],
   [{ clave: true, udOrg: 5 }, ['0'], '0', ''],
-  [{ clave: true, udOrg: 5 }, ['-1'], undefined, 'Número incorrecto'],
+  [{ clave: true, udOrg: 5 }, ['-1'], undefined, negative],
   [{ clave: true, udOrg: -2 }, ['1'], undefined, cap(-2)],
   [{ clave: true, udOrg: -2 }, ['0'], '0', ''],
+  [{ clave: true, udOrg: -2 }, ['-2'], '-2', ''],
   [{}, ['1000'], '1000', ''],
+  [{}, ['-1.000'], undefined, negative],
+  [{}, ['-0,5'], undefined, negative],
   [{}, ['-'], undefined, 'Número incorrecto'],
   [{}, ['-', ''], undefined, 'Número incorrecto'],
   [{}, [], 3, ''],

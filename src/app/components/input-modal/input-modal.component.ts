@@ -63,7 +63,8 @@ export class InputModalComponent extends OverlayDirective<number | string> {
     if (this.type() !== 'number') return '';
     if (this.clave() && !(Number(value) <= Math.max(this.udOrg(), 0)))
       return `No puede superar las unidades propuestas: ${this.udOrg()}.`;
-    const isBelowNone = this.clave() && this.udOrg() >= 0 && Number(value) < 0;
-    return isValidNumber(value) && !isBelowNone ? '' : 'Número incorrecto';
+    // Only where a negative number is proposed can one be meant.
+    if (Number(value) < 0 && this.udOrg() >= 0) return 'El número no puede ser negativo.';
+    return isValidNumber(value) ? '' : 'Número incorrecto';
   }
 }

@@ -3,7 +3,14 @@ import { HttpFailure } from '../../device/native-http';
 import { ApexRefusal, ApexService } from '../../services/apex.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { isRefusal } from '../../services/saving.service';
 import { adviceAfter } from '../../services/utils/messages';
+
+interface Sending {
+  loading: string;
+  /** Asks the org, where its answer was lost, whether it has done it all the same. */
+  isDone: () => Promise<boolean>;
+}
 
 /** Speaks to the services of the settlement, and tells the user of a failure as they are used to: by its code alone. */
 @Injectable({ providedIn: 'root' })
@@ -13,42 +20,55 @@ export class LiquidacionService {
   private readonly notifications = inject(NotificationsService);
 
   /** The rows of a distributor or, without an id, of all of them. Nothing when they could not be read. */
-  get<T>(
+  async get<T>(
     service: string,
     distribuidor: string,
     loading: string,
     left?: AbortSignal,
   ): Promise<T | undefined> {
-    const read = () => this.apex.request<T>(`${service}/${encodeURIComponent(distribuidor)}`);
-    // Who has chosen a distributor waits for its rows.
-    return this.attempt(
-      service,
-      () => (distribuidor ? this.loading.during(loading, read, left) : read()),
-      left,
-    );
-  }
-
-  /** Gives true once the org has accepted. */
-  async post(service: string, body: object, loading: string): Promise<boolean> {
-    const send = () => this.apex.request(service, { body });
-    return !!(await this.attempt(service, () => this.loading.during(loading, send)));
-  }
-
-  private async attempt<T>(
-    service: string,
-    call: () => Promise<T>,
-    left?: AbortSignal,
-  ): Promise<T | undefined> {
+    const read = () => this.read<T>(service, distribuidor);
     try {
-      return await call();
+      // Who has chosen a distributor waits for its rows.
+      return await (distribuidor ? this.loading.during(loading, read, left) : read());
     } catch (error) {
-      if (left?.aborted) return undefined;
-      console.error(error);
-      void this.notifications.showAlertAceptar('Error', messageOf(service.replace('/', ''), error));
+      if (!left?.aborted) this.tell(service, error);
       return undefined;
     }
   }
+
+  /** The same for who deals with a failure himself. */
+  read<T>(service: string, distribuidor: string): Promise<T> {
+    return this.apex.request<T>(`${service}/${encodeURIComponent(distribuidor)}`);
+  }
+
+  /** Gives whether the org has accepted; nothing where nobody knows. */
+  async post(
+    service: string,
+    body: object,
+    { loading, isDone }: Sending,
+  ): Promise<boolean | undefined> {
+    try {
+      await this.loading.during(loading, async () => {
+        try {
+          await this.apex.request(service, { body });
+        } catch (error) {
+          if (isAnswered(error) || !(await isDone().catch(() => false))) throw error;
+        }
+      });
+      return true;
+    } catch (error) {
+      this.tell(service, error);
+      return isAnswered(error) ? false : undefined;
+    }
+  }
+
+  private tell(service: string, error: unknown): void {
+    console.error(error);
+    void this.notifications.showAlertAceptar('Error', messageOf(service.replace('/', ''), error));
+  }
 }
+
+const isAnswered = (error: unknown) => error instanceof ApexRefusal || isRefusal(error);
 
 function messageOf(service: string, error: unknown): string {
   if (error instanceof ApexRefusal) return error.code;

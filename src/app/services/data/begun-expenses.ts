@@ -1,8 +1,9 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { GastoExcepcional, type ListedExpense } from '../../models/expense';
 import type { Waiting } from '../../models/pending-change';
 import { Begun } from '../begun';
 import { rounded } from '../utils/numbers';
+import { AccountDataService } from './account-data.service';
 
 interface BegunExpense {
   /** What the org has not accepted. */
@@ -22,11 +23,27 @@ export class BegunExpenses extends Begun<BegunExpense> {
   /** Ids of those that the org has made. A distributor's list has the new ones of his points of sale as well. */
   private readonly made = new Set<string>();
 
-  protected override describe = ({ typed }: BegunExpense): Waiting | undefined =>
-    typed.detalle ? { object: 'Gasto excepcional', name: typed.detalle, isNew: true } : undefined;
+  private readonly accounts = inject(AccountDataService);
+
+  protected override describe = (
+    { typed }: BegunExpense,
+    accountId: string,
+  ): Waiting | undefined => {
+    const name = [this.accounts.getAccountName(accountId), typed.detalle];
+    return typed.detalle
+      ? { object: 'Gasto excepcional', name: name.filter(Boolean).join(', '), isNew: true }
+      : undefined;
+  };
 
   ofAccount(id: string): BegunExpense {
     return this.of(id, () => ({ typed: new GastoExcepcional(), listed: [] }));
+  }
+
+  /** The user sends it: from now on it waits for the org. */
+  begin(id: string, typed: GastoExcepcional): void {
+    const begun = this.ofAccount(id);
+    this.end(id);
+    this.of(id, () => ({ ...begun, typed }));
   }
 
   /** What its form begins with: a copy of what the org has not accepted, or nothing. */

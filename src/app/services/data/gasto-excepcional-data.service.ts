@@ -46,7 +46,7 @@ export class GastoExcepcionalDataService {
     gastoExcepcional: GastoExcepcional,
   ): Promise<boolean> {
     const typed = { ...gastoExcepcional };
-    this.begun.ofAccount(accountId).typed = typed;
+    this.begun.begin(accountId, typed);
     const isCreated = await this.loading.during('Guardando...', () =>
       this.create(accountId, tipoCuenta, typed),
     );

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { failures, useOrg } from '../../../testing/org';
+import { failures, lostAnswer, useOrg } from '../../../testing/org';
 import type { GastoExcepcionalDetalle } from '../../models/expense';
 import { GastoExcepcionalDetalleDataService } from './gasto-excepcional-detalle-data.service';
 
@@ -28,21 +28,30 @@ describe('the distribution of an expense', () => {
   it('is saved, with lines that the user added', async () => {
     const [first] = lines;
     const added = { ...first, id: '', repartoOriginal: undefined, repartoModif: undefined };
-    expect(await service.guardarReparto(id, [{ ...first, repartoModif: 33.33 }, added])).toBe(true);
+    expect(await service.guardarReparto(id, [{ ...first, repartoModif: 33.33 }, added], '')).toBe(
+      true,
+    );
     expect(await service.getGastoExcepcionalDetalle(id)).toEqual([
       { ...first, repartoOriginal: 33.33, repartoModif: 33.33 },
       { ...first, id: expect.any(String), repartoOriginal: 0, repartoModif: 0 },
     ]);
   });
 
-  it('is sent: the expense is no longer new', async () => {
+  it.each([{}, lostAnswer])('is sent once, and takes no other lines then: %o', async (answer) => {
+    await org.answer('PATCH', answer);
     expect(await service.enviarReparto(id)).toBe(true);
-    expect((await expense())['Lum_fld_estado__c']).toBe('3');
+    expect(await service.getEstado(id, '')).toBe('3');
+    expect(await service.guardarReparto(id, [], '')).toBe(false);
+    expect(org.told).toEqual(['Aviso: El gasto ya se ha enviado']);
+    expect(await service.getGastoExcepcionalDetalle(id)).toEqual(lines);
   });
 
-  it.each(['refused by status', 'cut off'] as const)('is not sent when that is %s', async (how) => {
-    await org.answer('PATCH', failures[how]);
-    expect(await service.enviarReparto(id)).toBe(false);
-    expect(org.told).toEqual(['Algo ha salido mal durante la modificación del estado del gasto']);
-  });
+  it.each([failures['refused by status'], failures['cut off'], { status: 200 }])(
+    'is not sent with %o',
+    async (failure) => {
+      await org.answer('PATCH', failure);
+      expect(await service.enviarReparto(id)).toBe(false);
+      expect(org.told).toEqual(['Algo ha salido mal durante la modificación del estado del gasto']);
+    },
+  );
 });

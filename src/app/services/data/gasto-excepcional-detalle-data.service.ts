@@ -3,6 +3,16 @@ import { ExpenseState, type GastoExcepcionalDetalle } from '../../models/expense
 import { ApexService } from '../apex.service';
 import { HttpService } from '../http.service';
 import { NotificationsService } from '../notifications.service';
+import { SavingService } from '../saving.service';
+import { soqlText } from '../utils/soql-text';
+
+const object = 'Lum_obj_gastosExcepcionales__c';
+
+interface StoredExpense {
+  Id: string;
+  /** An `ExpenseState`. */
+  Lum_fld_estado__c?: string;
+}
 
 /** How the amount of an exceptional expense is distributed over products. Whatever fails, the user is told. */
 @Injectable({ providedIn: 'root' })
@@ -10,9 +20,24 @@ export class GastoExcepcionalDetalleDataService {
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
 
   /** Counts what was saved. Whatever became of it, the org may hold other lines than were read before. */
   sent = 0;
+
+  /** Of the expense itself: others may have sent it. It is empty once they have deleted it. */
+  async getEstado(id: string, task: string): Promise<string | undefined> {
+    try {
+      const [expense] = await this.http.getAll<StoredExpense>(
+        `SELECT Lum_fld_estado__c FROM ${object} WHERE Id = ${soqlText(id)}`,
+      );
+      return expense?.Lum_fld_estado__c ?? '';
+    } catch (error) {
+      console.error(error);
+      this.apex.tell(error, { task });
+      return undefined;
+    }
+  }
 
   async getGastoExcepcionalDetalle(
     id: string,
@@ -42,7 +67,7 @@ export class GastoExcepcionalDetalleDataService {
   async guardarReparto(
     id: string,
     lines: GastoExcepcionalDetalle[],
-    task = 'guardar el reparto de gastos',
+    task: string,
   ): Promise<boolean> {
     this.sent++;
     const saved = await this.apex.post(
@@ -54,18 +79,12 @@ export class GastoExcepcionalDetalleDataService {
   }
 
   /** Hands the expense over for approval, with the lines that the org has. */
-  async enviarReparto(id: string): Promise<boolean> {
-    try {
-      await this.http.updateRecord(`Lum_obj_gastosExcepcionales__c/${id}`, {
-        Lum_fld_estado__c: ExpenseState.Sent,
-      });
-      return true;
-    } catch (error) {
-      console.error(error);
-      void this.notifications.showToast(
+  enviarReparto(id: string): Promise<boolean> {
+    const fail = () =>
+      this.notifications.showToast(
         'Algo ha salido mal durante la modificación del estado del gasto',
       );
-      return false;
-    }
+    const changes = { Lum_fld_estado__c: ExpenseState.Sent };
+    return this.saving.update<StoredExpense>(object, { Id: id }, changes, fail, { isStep: true });
   }
 }

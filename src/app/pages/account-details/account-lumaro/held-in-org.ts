@@ -1,9 +1,8 @@
 import { resource } from '@angular/core';
 
 /**
- * What the org alone holds of an account or an expense, on a page where the user changes it. Once something was sent,
- * from this page or another and whatever became of it, the org may hold something else than was read here: it is read
- * again before the next is sent.
+ * What the org alone holds of an account or an expense, on a page where the user changes it. Others change it too: it is
+ * read again before anything is sent, and only the user's own changes are laid over it.
  */
 export abstract class HeldInOrg<T> {
   readonly held = resource({
@@ -19,15 +18,16 @@ export abstract class HeldInOrg<T> {
   /** Nothing when it could not be read; the user knows why. */
   protected abstract read(id: string, left?: AbortSignal): Promise<T | undefined>;
 
+  /** Something was sent since, from this page or another: whatever became of it, the org may hold something else. */
   protected isOutdated(): boolean {
     return this.sentBefore !== this.data.sent;
   }
 
-  /** Gives whether the org has answered. */
-  protected async readAgain(): Promise<boolean> {
+  /** Gives what the org has now: `held` is empty once the user has left the page. Nothing without an answer. */
+  protected async readAgain(): Promise<T | undefined> {
     const held = await this.load(this.id());
     if (held) this.held.set(held);
-    return !!held;
+    return held;
   }
 
   private async load(id: string, left?: AbortSignal): Promise<T | undefined> {

@@ -1,27 +1,27 @@
 import { Injectable } from '@angular/core';
 import type { Waiting } from '../../../models/pending-change';
 import { Drafts } from '../../../services/drafts';
-import type { UnidadesRegaladas } from './unidades';
+import { filaDe, type UnidadesRegaladas } from './unidades';
+
+interface KnownRows {
+  rows: UnidadesRegaladas[];
+  /** They were sent like this, and nobody knows whether the org has taken them. */
+  isInDoubt: boolean;
+}
 
 /** The units and concepts that the user has changed and the org has not accepted yet, of whatever distributor. */
 @Injectable({ providedIn: 'root' })
 export class UnidadesModificadas extends Drafts<UnidadesRegaladas> {
-  /**
-   * By the choice of a distributor, the rows that were sent last and not accepted. The org may have settled them all the
-   * same: its answer alone may have been lost.
-   */
-  readonly unanswered = new Map<string, UnidadesRegaladas[]>();
+  /** By the choice of a distributor, what is known of its rows. One that is gone the next time was settled. */
+  readonly known = new Map<string, KnownRows>();
 
-  protected override describe = (
-    _key: string,
-    { nombrePdv, descripcionProducto }: Partial<UnidadesRegaladas>,
-  ): Waiting => ({
-    object: 'Unidades regaladas',
-    name: [nombrePdv, descripcionProducto].filter(Boolean).join(', '),
-  });
+  protected override describe = (key: string): Waiting => {
+    const { nombrePdv, descripcionProducto } = filaDe(key);
+    return { object: 'Unidad regalada', name: `${nombrePdv}, ${descripcionProducto}` };
+  };
 
   override clear(): void {
     super.clear();
-    this.unanswered.clear();
+    this.known.clear();
   }
 }

@@ -1,12 +1,29 @@
 import { computed, inject, resource } from '@angular/core';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
-import { ensureRead } from '../../../services/utils/ensure-read';
 import type { DistributorChoice } from '../distribuidores.service';
 import { withChoices, type FilterChoice } from '../filter-choices';
 import { LiquidacionService } from '../liquidacion.service';
-import { clave, conClaves, type UnidadesRegaladas } from './unidades';
+import { clave, conClaves, standsIn, type UnidadesRegaladas } from './unidades';
 import { UnidadesModificadas } from './unidades-modificadas';
+
+type Rows = UnidadesRegaladas[];
+
+interface Answer {
+  unidadesRegaladas?: Rows;
+}
+
+interface Sending {
+  service: string;
+  loading: string;
+  /** Whether the org has done it, by the rows that it has now. */
+  isTaken: (now: Rows) => boolean;
+  /** What is shown then. */
+  left: Rows;
+}
+
+const download = 'getUnidadesRegaladas';
+const downloading = 'Descargando unidades...';
 
 /** The free units of a distributor, as the org has them and as the user has changed them. */
 export class UnidadesPorLiquidar {
@@ -36,78 +53,95 @@ export class UnidadesPorLiquidar {
     return { ...row, ...this.modificadas.of(row[clave]) };
   }
 
+  /** What the org has as well is not waiting to be saved, as long as that is known. */
   change(row: UnidadesRegaladas, values: Partial<UnidadesRegaladas>): void {
     this.modificadas.note(row[clave], values);
+    if (this.modificadas.known.get(this.choice()!.id)?.isInDoubt) return;
+    const held = this.held.value()!.find((one) => one[clave] === row[clave])!;
+    this.modificadas.forget(row[clave], held);
   }
 
   /** Gives true once the org has accepted, as `liquidar` does. */
-  guardar(): Promise<boolean> {
-    return this.send('postGuardarUnidadesRegaladas', 'Guardando unidades regaladas...');
-  }
-
-  async liquidar(): Promise<boolean> {
-    const isSettled = await this.send(
-      'postEnviarUnidadesRegaladas/',
-      'Guardando y liquidando unidades regaladas...',
+  async guardar(): Promise<boolean> {
+    const rows = await this.upToDate();
+    return (
+      !!rows &&
+      this.send(rows, {
+        service: 'postGuardarUnidadesRegaladas',
+        loading: 'Guardando unidades regaladas...',
+        isTaken: (now) => rows.every(standsIn(now)),
+        left: rows,
+      })
     );
-    if (isSettled && this.choice()) this.held.set([]);
-    return isSettled;
   }
 
-  private async send(service: string, loading: string): Promise<boolean> {
-    const choice = this.choice();
-    const shown = ensureRead(this.held);
-    if (choice && !shown) return false;
-    // The user may leave the page meanwhile: what it held then is sent.
-    const rows =
-      choice && this.modificadas.unanswered.has(choice.id)
-        ? await this.unsettled(shown!, choice)
-        : shown;
-    if (choice && !rows) return false;
-
-    const unidadesRegaladas = rows?.map((row) => this.edited(row));
-    const isAccepted = await this.liquidacion.post(service, { unidadesRegaladas }, loading);
-    if (!isAccepted) {
-      if (choice) this.modificadas.unanswered.set(choice.id, unidadesRegaladas!);
+  /** Nobody settles what he has not seen: neither rows that have come since, nor units that others have changed. */
+  async liquidar(): Promise<boolean> {
+    const seen = (this.held.value() ?? []).map((row) => this.edited(row));
+    const rows = await this.upToDate();
+    if (!rows) return false;
+    if (!rows.every(standsIn(seen))) {
+      await this.notice('Algunas unidades han cambiado desde que las abrió. Revíselas y liquide.');
       return false;
     }
-    // The same rows in the same list: a long table stays where the user has scrolled to.
-    rows?.forEach((row, at) => Object.assign(row, unidadesRegaladas![at]));
-    for (const row of unidadesRegaladas ?? []) this.modificadas.forget(row[clave], row);
-    return true;
+    return this.send(rows, {
+      service: 'postEnviarUnidadesRegaladas/',
+      loading: 'Guardando y liquidando unidades regaladas...',
+      isTaken: (now) => !now.some(isAmong(rows)),
+      left: [],
+    });
   }
 
   /**
-   * Those of the shown rows that can still be sent, or nothing when the user has to look at them first. What is new in
-   * the org waits until he asks for it: he would settle it unseen.
+   * The shown rows as the org has them now, with the user's own changes; nothing when he has read why they cannot be
+   * sent. What is new in the org waits until he asks for it.
    */
-  private async unsettled(
-    shown: UnidadesRegaladas[],
-    choice: DistributorChoice,
-  ): Promise<UnidadesRegaladas[] | undefined> {
-    const now = await this.loading.during('Descargando unidades...', () =>
-      this.obtenerUnidades(choice),
-    );
+  private async upToDate(): Promise<Rows | undefined> {
+    const choice = this.choice()!;
+    const shown = this.held.value()!;
+    const isInDoubt = this.modificadas.known.get(choice.id)?.isInDoubt;
+    const now = await this.loading.during(downloading, () => this.obtenerUnidades(choice));
     if (!now) return undefined;
     const left = now.filter(isAmong(shown));
     this.held.set(left);
-    return (await this.forgetHeld(choice, now)) ? left : undefined;
+    if (!(await this.forgetHeld(choice, now))) return undefined;
+    if (left.length || isInDoubt) return left.map((row) => this.edited(row));
+    await this.notice('Estas unidades ya estaban liquidadas.');
+    return undefined;
+  }
+
+  private async send(rows: Rows, { service, loading, isTaken, left }: Sending): Promise<boolean> {
+    // The org has settled them before, only its answer was lost.
+    if (!rows.length) return true;
+    const { known } = this.modificadas;
+    const { id } = this.choice()!;
+    const isDone = async () => {
+      const { unidadesRegaladas } = await this.liquidacion.read<Answer>(download, id);
+      return !!unidadesRegaladas && isTaken(conClaves(unidadesRegaladas));
+    };
+    const body = { unidadesRegaladas: rows };
+    const isAccepted = await this.liquidacion.post(service, body, { loading, isDone });
+    if (isAccepted === undefined) known.set(id, { rows, isInDoubt: true });
+    if (!isAccepted) return false;
+    known.set(id, { rows: left, isInDoubt: false });
+    this.held.set(left);
+    for (const row of rows) this.modificadas.forget(row[clave], row);
+    return true;
   }
 
   /**
    * What the org has as well is not waiting to be saved, and what is settled takes no more changes. Gives false after
    * the user was told that some came too late.
    */
-  private async forgetHeld({ id }: DistributorChoice, now: UnidadesRegaladas[]): Promise<boolean> {
-    const { unanswered } = this.modificadas;
+  private async forgetHeld({ id }: DistributorChoice, now: Rows): Promise<boolean> {
+    const { known } = this.modificadas;
     const isOpen = isAmong(now);
-    const settled = unanswered.get(id)?.filter((row) => !isOpen(row)) ?? [];
-    unanswered.delete(id);
+    const settled = known.get(id)?.rows.filter((row) => !isOpen(row)) ?? [];
+    known.set(id, { rows: now, isInDoubt: false });
     for (const row of [...now, ...settled]) this.modificadas.forget(row[clave], row);
     if (!settled.some((row) => this.isChanged(row))) return true;
     for (const row of settled) this.modificadas.forget(row[clave]);
-    await this.notifications.showAlertAceptar(
-      'Aviso',
+    await this.notice(
       'Algunas unidades ya estaban liquidadas: los últimos cambios en ellas no se han guardado.',
     );
     return false;
@@ -121,13 +155,8 @@ export class UnidadesPorLiquidar {
   private async obtenerUnidades(
     { id }: DistributorChoice,
     left?: AbortSignal,
-  ): Promise<UnidadesRegaladas[] | undefined> {
-    const answer = await this.liquidacion.get<{ unidadesRegaladas?: UnidadesRegaladas[] }>(
-      'getUnidadesRegaladas',
-      id,
-      'Descargando unidades...',
-      left,
-    );
+  ): Promise<Rows | undefined> {
+    const answer = await this.liquidacion.get<Answer>(download, id, downloading, left);
     if (!answer?.unidadesRegaladas) return undefined;
     const rows = conClaves(answer.unidadesRegaladas);
     this.pdvs = withChoices(
@@ -140,9 +169,13 @@ export class UnidadesPorLiquidar {
     );
     return rows;
   }
+
+  private notice(message: string): Promise<true> {
+    return this.notifications.showAlertAceptar('Aviso', message);
+  }
 }
 
-function isAmong(rows: UnidadesRegaladas[]): (row: UnidadesRegaladas) => boolean {
+function isAmong(rows: Rows): (row: UnidadesRegaladas) => boolean {
   const keys = new Set(rows.map((row) => row[clave]));
   return (row) => keys.has(row[clave]);
 }

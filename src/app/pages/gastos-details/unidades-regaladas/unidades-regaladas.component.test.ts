@@ -51,12 +51,24 @@ describe('the free units of distributors', () => {
     };
   }
   const held = () => org.client.records(units);
+  const change = (fields: Record<string, unknown>) =>
+    org.client.steer({ changes: { [units]: fields } });
+  /** The org does it, but its answer is lost, and it cannot be asked at once. */
+  const loseAnswer = () =>
+    org.client.steer({
+      answers: [
+        { match: 'post', ...lostAnswer, times: 1 },
+        { match: 'getUnidades', delay: 1, times: 1 },
+        { match: 'getUnidades', ...failures['cut off'], times: 1 },
+      ],
+    });
   const sent = async () =>
     (await org.client.requests()).filter(({ url }) => url.includes('UnidadesRegaladas')).at(-1)!
       .body as { unidadesRegaladas: object[] };
 
   it('keep what the user has changed, wherever he goes, until the org has it', async () => {
-    const [{ Lum_fld_distribuidor__c, Id }] = await held();
+    const first = await held();
+    const [{ Lum_fld_distribuidor__c, Id }] = first;
     const distributor = Lum_fld_distribuidor__c as string;
     let page = open();
     expect(page.text()).toContain('Elija un distribuidor');
@@ -64,6 +76,10 @@ describe('the free units of distributors', () => {
     expect(page.setUnits(0, '0').mock.lastCall![1]).toMatchObject({ clave: true, udOrg: 6 });
     await vi.waitFor(() => expect(page.units()[0]).toBe('0'));
     page.setUnits(1, undefined);
+    page.setUnits(2, '1');
+    await vi.waitFor(() => expect(TestBed.inject(Stores).getWaiting()).toHaveLength(2));
+    page.setUnits(2, `${first[2]['Lum_fld_unidades__c'] as number}`);
+    await vi.waitFor(() => expect(TestBed.inject(Stores).getWaiting()).toHaveLength(1));
     await page.choose('', 45);
     page.leave();
 
@@ -80,6 +96,7 @@ describe('the free units of distributors', () => {
     await org.client.steer({ answers: [] });
     page.filter({ pdv: 'other' });
     await vi.waitFor(() => expect(page.text()).toContain('No hay resultados'));
+    expect(page.text()).toContain('24 líneas: 0 a la vista y 24 ocultas por el filtro');
     page.press('Guardar');
     await vi.waitFor(() => expect(org.told).toContain('Se ha guardado correctamente'));
     expect(page.text()).not.toContain('Sin guardar');
@@ -98,12 +115,61 @@ describe('the free units of distributors', () => {
     await vi.waitFor(() => expect(page.units()[0]).toBe('0'));
   });
 
+  it.each([
+    ['Guardar', 'guardar'],
+    ['Guardar y liquidar', 'liquidar'],
+  ])(
+    'are not sent by "%s" before a distributor was chosen, nor where there are none',
+    async (button, verb) => {
+      await org.client.steer({ records: { [units]: [] } });
+      const page = open();
+      page.press(button);
+      await vi.waitFor(() =>
+        expect(org.told).toEqual([`Elija el distribuidor cuyas unidades quiere ${verb}.`]),
+      );
+      await page.choose('', 0);
+      await vi.waitFor(() => expect(page.text()).toContain('No hay unidades regaladas'));
+      page.press(button);
+      await vi.waitFor(() =>
+        expect(org.told.at(-1)).toBe(`No hay unidades regaladas que ${verb}.`),
+      );
+      expect((await org.client.requests()).every(({ method }) => method === 'GET')).toBe(true);
+    },
+  );
+
+  it('that a colleague has changed stay as he has left them, and are not settled unseen', async () => {
+    await org.client.steer({ records: { [units]: (await held()).slice(0, 2) } });
+    const page = open();
+    await page.choose('', 2);
+    page.setUnits(0, '5');
+    await vi.waitFor(() => expect(page.units()).toEqual(['5', '12']));
+    await change({ Lum_fld_unidades__c: 3, Lum_fld_concepto__c: '3' });
+    page.press('Guardar');
+    await vi.waitFor(() => expect(org.told).toEqual(['Se ha guardado correctamente']));
+    expect(page.units()).toEqual(['5', '3']);
+    const now = { Lum_fld_concepto__c: '3', Lum_fld_liquidada__c: false };
+    expect(await held()).toMatchObject([
+      { ...now, Lum_fld_unidades__c: 5 },
+      { ...now, Lum_fld_unidades__c: 3 },
+    ]);
+
+    await change({ Lum_fld_unidades__c: 2 });
+    page.press('Guardar y liquidar');
+    await vi.waitFor(() => expect(org.told[1]).toContain('han cambiado desde que las abrió'));
+    expect(await held()).toMatchObject([now, now]);
+    await vi.waitFor(() => expect(page.units()).toEqual(['2', '2']));
+    await change({ Lum_fld_liquidada__c: true });
+    page.press('Guardar y liquidar');
+    await vi.waitFor(() => expect(org.told[2]).toContain('ya estaban liquidadas'));
+    expect(org.told).toHaveLength(3);
+  });
+
   it('are settled once, and none that the user has not seen', async () => {
     const [first, second] = await held();
     await org.client.steer({ records: { [units]: [first] } });
     const page = open();
     await page.choose('', 1);
-    await org.answer('postEnviar', lostAnswer);
+    await loseAnswer();
     page.press('Guardar y liquidar');
     await vi.waitFor(() => expect(org.told.join()).toContain(failed));
     expect(page.units()).toEqual(['6']);
@@ -124,7 +190,7 @@ describe('the free units of distributors', () => {
     const page = open();
     await page.choose('', 2);
     page.setUnits(0, '4');
-    await org.answer('postEnviar', lostAnswer);
+    await loseAnswer();
     page.press('Guardar y liquidar');
     await vi.waitFor(() => expect(org.told.join()).toContain(failed));
     await org.client.steer({ answers: [] });
@@ -144,11 +210,12 @@ describe('the free units of distributors', () => {
       const page = open();
       await page.choose('', 1);
       page.setUnits(0, '4');
-      await org.answer('UnidadesRegaladas', lostAnswer);
+      await loseAnswer();
       page.press(button);
       await vi.waitFor(() => expect(org.told.join()).toContain(failed));
-      expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
-      await org.client.steer({ answers: [] });
+      expect(TestBed.inject(Stores).getWaiting()).toMatchObject([
+        { object: 'Unidad regalada', name: 'Bar Madroño, Korvane Clásica barril 30 L' },
+      ]);
       await page.choose('', button === 'Guardar' ? 1 : 0);
       await vi.waitFor(() =>
         expect([page.text(), !!TestBed.inject(Stores).getWaiting().length]).toEqual([

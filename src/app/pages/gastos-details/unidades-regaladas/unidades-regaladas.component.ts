@@ -10,6 +10,7 @@ import { SelectInputNoTitleComponent } from '../../../components/inputs/select-i
 import { informacionPolitica } from '../../../constants/pictures';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
+import { ensureRead } from '../../../services/utils/ensure-read';
 import { fixNumber, getTotalSum, spanishNumber } from '../../../services/utils/numbers';
 import { once } from '../../../services/utils/once';
 import type { DistributorChoice } from '../distribuidores.service';
@@ -19,7 +20,7 @@ import {
   noFiltros,
 } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { InfoExtraModalComponent } from '../info-extra-modal/info-extra-modal.component';
-import { clave, filtrarUnidades, type UnidadesRegaladas } from './unidades';
+import { alcanceDe, clave, filtrarUnidades, type UnidadesRegaladas } from './unidades';
 import { UnidadesPorLiquidar } from './unidades-por-liquidar';
 
 /** "Unidades Regaladas": what distributors have given away for free, and how much of it is settled. */
@@ -50,7 +51,14 @@ export class UnidadesRegaladasComponent {
   private readonly found = computed(() =>
     filtrarUnidades(this.unidades.held.value() ?? [], this.inForce()),
   );
-  protected readonly drawn = new DrawnRows(this.found);
+  /** What others settle goes without the table starting anew. */
+  protected readonly drawn = new DrawnRows(this.found, {
+    source: () => [this.choice(), this.inForce()],
+  });
+  protected readonly alcance = computed(() => {
+    const total = this.unidades.held.value()?.length;
+    return total && alcanceDe(total, this.found().length);
+  });
   protected readonly visibles = computed(() =>
     this.drawn.rows().map((row) => this.unidades.edited(row)),
   );
@@ -106,16 +114,22 @@ export class UnidadesRegaladasComponent {
   }
 
   protected guardarUd(): Promise<void> {
-    return once(this, async () => {
-      if (await this.unidades.guardar())
-        await this.notifications.showToast('Se ha guardado correctamente');
-    });
+    return this.send('guardar', 'Se ha guardado correctamente');
   }
 
   protected guardarYLiquidarUd(): Promise<void> {
+    return this.send('liquidar', 'Se ha guardado y liquidado correctamente');
+  }
+
+  private send(verb: 'guardar' | 'liquidar', success: string): Promise<void> {
     return once(this, async () => {
-      if (await this.unidades.liquidar())
-        await this.notifications.showToast('Se ha guardado y liquidado correctamente');
+      if (!this.choice())
+        return this.notifications.showToast(`Elija el distribuidor cuyas unidades quiere ${verb}.`);
+      const rows = ensureRead(this.unidades.held);
+      if (!rows) return;
+      if (!rows.length)
+        return this.notifications.showToast(`No hay unidades regaladas que ${verb}.`);
+      if (await this.unidades[verb]()) await this.notifications.showToast(success);
     });
   }
 }

@@ -1,5 +1,5 @@
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
-import { filtrarUnidades } from './unidades';
+import { alcanceDe, filtrarUnidades } from './unidades';
 
 const row = (name: string, codigoPdv: string, envaseProducto: string, mesLiquidacion: string) => ({
   name,
@@ -25,4 +25,13 @@ it.each([
 ])('%o leaves the rows "%s"', (filtros, names) => {
   const found = filtrarUnidades(rows, { ...noFiltros, ...filtros });
   expect(found.map(({ name }) => name).join('')).toBe(names);
+});
+
+it.each([
+  [21, 21, 'Se liquidarán 21 líneas'],
+  [21, 3, 'Se liquidarán 21 líneas: 3 a la vista y 18 ocultas por el filtro'],
+  [2, 1, 'Se liquidarán 2 líneas: 1 a la vista y 1 oculta por el filtro'],
+  [1, 1, 'Se liquidará 1 línea'],
+])('of %d lines, %d are shown: "%s"', (total, shown, text) => {
+  expect(alcanceDe(total, shown)).toBe(text);
 });

@@ -40,6 +40,27 @@ export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): Unidad
   });
 }
 
+/** What a key tells of its row. */
+export const filaDe = (key: string) =>
+  JSON.parse(key.slice(0, key.lastIndexOf(' '))) as Partial<UnidadesRegaladas>;
+
+/** Tells whether a row stands among these with the same units and concept. */
+export function standsIn(rows: UnidadesRegaladas[]): (row: UnidadesRegaladas) => boolean {
+  const textOf = (row: UnidadesRegaladas) =>
+    [row[clave], Number(row.unidadesRegaloModif), row.concepto].join();
+  const texts = new Set(rows.map(textOf));
+  return (row) => texts.has(textOf(row));
+}
+
+/** A filter hides rows, but does not keep them from being settled. */
+export function alcanceDe(total: number, shown: number): string {
+  const scope = total === 1 ? 'Se liquidará 1 línea' : `Se liquidarán ${total} líneas`;
+  const hidden = total - shown;
+  if (!hidden) return scope;
+  const oculta = hidden === 1 ? 'oculta' : 'ocultas';
+  return `${scope}: ${shown} a la vista y ${hidden} ${oculta} por el filtro`;
+}
+
 /** Chosen months also put the rows in their order, from January on. */
 export function filtrarUnidades<
   T extends Pick<UnidadesRegaladas, 'codigoPdv' | 'envaseProducto' | 'mesLiquidacion'>,

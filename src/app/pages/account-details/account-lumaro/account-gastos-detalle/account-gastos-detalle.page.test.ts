@@ -17,6 +17,7 @@ import { AccountGastosDetallePage } from './account-gastos-detalle.page';
 const saved = 'Guardado: El reparto se ha guardado correctamente.';
 const unequal = 'Aviso: El reparto de unidades debe ser igual al importe del gasto excepcional.';
 const notSent = 'Algo ha salido mal durante la modificación del estado del gasto';
+const [keg, bottle] = ['Korvane Clásica barril 30 L', 'Vedra Sin 1/3'];
 const failed = (task: string) => `Error: ${failedRequest(task)}`;
 
 describe('the products over which an expense is shared out', () => {
@@ -66,7 +67,7 @@ describe('the products over which an expense is shared out', () => {
       .find(({ ariaLabel }) => ariaLabel === name)!
       .dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
   const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
-  const edit = (share: number, product = 'Korvane Clásica barril 30 L') => {
+  const edit = (share: number, product = keg) => {
     org.dialogs.set(InputModalComponent, `${share}`);
     return tap(`Editar reparto de ${product}`);
   };
@@ -122,7 +123,9 @@ describe('the products over which an expense is shared out', () => {
     await shows(...shared);
 
     fixture.destroy();
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
+    expect(TestBed.inject(Stores).getWaiting()).toMatchObject([
+      { object: 'Reparto de gasto', name: 'Bar Sol, Toldo para la terraza' },
+    ]);
     await show();
     await shows(...shared);
     expect(page.textContent).toContain('Sin guardar');
@@ -162,32 +165,71 @@ describe('the products over which an expense is shared out', () => {
       expect(button(name).disabled).toBe(true);
   });
 
-  it.each(['on another page', 'by a colleague'])(
-    'are sent as they are shown, whatever was saved since %s',
-    async (where) => {
-      await show();
-      await edit(600);
-      await tap('Guardar');
-      await told(saved);
-      await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
-      const data = TestBed.inject(GastoExcepcionalDetalleDataService);
-      const lines = (await data.getGastoExcepcionalDetalle(expense.id))!;
-      const others = lines.map((line, at) => ({ ...line, repartoModif: [0, 500, 0][at] }));
-      const { Id: idProducto } = (await org.client.records('Product2')).at(-1)!;
-      others.push({ ...others[0], id: '', idProducto: idProducto as string, repartoModif: 100 });
-      if (where === 'on another page') await data.guardarReparto(expense.id, others);
-      else
-        await TestBed.inject(ApexService).request(`postGuardarGastos/${expense.id}`, {
-          body: { gastoExcepcional: others },
-        });
-      await tap('Enviar');
-      await vi.waitFor(() => expect(expense.estado).toBe('3'));
-      expect((await held()).filter(Boolean)).toEqual([600]);
-    },
-  );
+  it.each(['saved', 'sent'])('are not replaced once a colleague has %s others', async (what) => {
+    await show();
+    await edit(600);
+    const data = TestBed.inject(ApexService);
+    const gastoExcepcional = (await TestBed.inject(
+      GastoExcepcionalDetalleDataService,
+    ).getGastoExcepcionalDetalle(expense.id))!.map((line, at) => ({
+      ...line,
+      repartoModif: [0, 500, 100][at],
+    }));
+    await data.request(`postGuardarGastos/${expense.id}`, { body: { gastoExcepcional } });
+    if (what === 'sent')
+      await org.client.steer({
+        changes: { Lum_obj_gastosExcepcionales__c: { Lum_fld_estado__c: '3' } },
+      });
+    await tap('Guardar');
+    if (what === 'sent') {
+      await told('Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
+      await shows('70001 0 0', '70008 500 500', '70015 100 100', '600 600');
+      expect([button('Guardar').disabled, expense.estado]).toEqual([true, '3']);
+      return;
+    }
+    const changed = 'Aviso: El reparto ha cambiado desde que lo abrió.';
+    await told(expect.stringContaining(changed));
+    await shows('70001 0 600', '70008 500 500', '70015 100 100', '600 1.200');
+    expect(await held()).toEqual([0, 500, 100]);
+    await edit(0, bottle);
+    await edit(100, keg);
+    await tap('Enviar');
+    await vi.waitFor(() => expect(expense.estado).toBe('3'));
+    expect(await held()).toEqual([100, 500, 0]);
+  });
+
+  it('are all sent, though the user leaves the page meanwhile', async () => {
+    await show();
+    await edit(600);
+    await org.answer('getRepartoGastos', { delay: 100 });
+    await tap('Enviar');
+    await vi.waitFor(() => expect(org.covers).toBe(1));
+    fixture.destroy();
+    await vi.waitFor(() => expect(expense.estado).toBe('3'));
+    expect(await held()).toEqual([600, 0, 0]);
+  });
+
+  it('stay as they were sent, though nobody has heard that they were', async () => {
+    await show();
+    await edit(600);
+    await org.client.steer({
+      answers: [
+        { match: 'PATCH', ...lostAnswer },
+        { match: 'FROM Lum_obj_gastosExcepcionales__c', delay: 1, times: 1 },
+        { match: 'FROM Lum_obj_gastosExcepcionales__c', ...failures['cut off'], times: 1 },
+      ],
+    });
+    await tap('Enviar');
+    await told(notSent);
+    await edit(500);
+    await edit(100, bottle);
+    await tap('Guardar');
+    await told(notSent, expect.stringContaining('ya se ha enviado con otro reparto'));
+    expect(await held()).toEqual([600, 0, 0]);
+    expect(TestBed.inject(Stores).getWaiting()).toEqual([]);
+  });
 
   it('are what the user has gone back to, though the org has others without a word', async () => {
-    const [keg, bottle] = ['Korvane Clásica barril 30 L', 'Vedra Sin 1/3'];
     await show();
     await edit(400);
     await edit(200, bottle);
@@ -212,7 +254,12 @@ describe('the products over which an expense is shared out', () => {
   it('do not wait to be saved any more, though they cannot be read again after it', async () => {
     await show();
     await edit(600);
-    await org.answer('getRepartoGastos', failures['cut off']);
+    await org.client.steer({
+      answers: [
+        { match: 'getRepartoGastos', delay: 1, times: 1 },
+        { match: 'getRepartoGastos', ...failures['cut off'] },
+      ],
+    });
     await tap('Guardar');
     await told(saved, failed('recuperar el reparto del gasto'));
     expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);

@@ -9,7 +9,7 @@ import { optionsOf } from '../../../../components/inputs/select-input/select-opt
 import { showingEndOf } from '../../../../components/table-end';
 import { btnSpinnerFormDesplegar, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
-import { ExpenseState, type GastoExcepcionalDetalle } from '../../../../models/expense';
+import type { GastoExcepcionalDetalle } from '../../../../models/expense';
 import { productOfLine } from '../../../../models/product';
 import { distributorChoices } from '../../../../models/resegmentation';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
@@ -29,7 +29,7 @@ import { AccountDetailsService } from '../../account-details.service';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 import { LumaroPage } from '../lumaro-tabs';
 import { ExpenseRows } from './expense-rows';
-import { isSharedOut, linesOfPack, totalOf, withShares } from './expense-shares';
+import { linesOfPack, obstacleOf, totalOf, withShares } from './expense-shares';
 import { ExpenseSharing } from './expense-sharing';
 
 /** How the amount of an expense is shared out over products. */
@@ -59,7 +59,7 @@ export class AccountGastosDetallePage {
   protected readonly fecha = this.dates.formatDateToTables(this.gasto.fechaAprobacion);
   protected readonly verEstado = signal(false);
 
-  protected readonly sharing = new ExpenseSharing(this.gasto);
+  protected readonly sharing = new ExpenseSharing(this.gasto, this.account);
   protected readonly rows = new ExpenseRows(this.sharing.lines);
   /** Where the org has no distribution of its own, the user adds the products. */
   protected readonly volumReales = signal(true);
@@ -81,15 +81,15 @@ export class AccountGastosDetallePage {
     if (filtros) this.rows.rebuild(filtros.tipoEnvase ?? '');
   }
 
-  /** A share is whole: what the editor opens with is taken when it closes. */
+  /** A share is whole: what the editor opens with is taken when it closes. An empty field changes nothing. */
   protected async openModal({ idProducto, repartoModif }: GastoExcepcionalDetalle): Promise<void> {
     const typed = await this.notifications.openModal(InputModalComponent, {
       title: 'Editar Reparto',
       type: 'number',
       data: fixNumberNumber(repartoModif),
     });
+    if (typed === undefined || typed === '') return;
     const share = Number(typed);
-    if (!share) return;
     this.sharing.change(
       this.sharing
         .lines()
@@ -137,12 +137,7 @@ export class AccountGastosDetallePage {
   }
 
   protected enviarReparto(): Promise<void> {
-    return this.ifSharedOut(async () => {
-      const isSent = await this.sharing.send();
-      if (isSent)
-        this.details.gastoEstadoLabel = getLabelByPicklistValue(ExpenseState.Sent, this.states());
-      return isSent;
-    });
+    return this.ifSharedOut(() => this.sharing.send());
   }
 
   protected volver(): void {
@@ -153,13 +148,13 @@ export class AccountGastosDetallePage {
   /** Every line goes to the org, also those that the filter hides. */
   private ifSharedOut(send: () => Promise<boolean>): Promise<void> {
     return once(this, async () => {
-      if (isSharedOut(this.sharing.lines(), this.gasto.importe)) {
-        if (await send()) this.rows.rebuild();
-      } else
-        await this.notifications.showAlertAceptar(
-          'Aviso',
-          'El reparto de unidades debe ser igual al importe del gasto excepcional.',
-        );
+      const obstacle = obstacleOf(this.sharing.lines(), this.gasto.importe);
+      if (obstacle) {
+        await this.notifications.showAlertAceptar('Aviso', obstacle);
+        return;
+      }
+      if (await send()) this.rows.rebuild();
+      this.details.gastoEstadoLabel = getLabelByPicklistValue(this.gasto.estado, this.states());
     });
   }
 }

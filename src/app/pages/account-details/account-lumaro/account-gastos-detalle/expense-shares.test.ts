@@ -1,6 +1,6 @@
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
 import { withOwn } from '../own-lines';
-import { changedOf, isSharedOut, linesOfPack, totalOf, withShares } from './expense-shares';
+import { changedOf, linesOfPack, obstacleOf, totalOf, withShares } from './expense-shares';
 
 /** "barril 30" is the line of that product, with that share and, after a colon, that id. */
 const line = (text: string) => {
@@ -15,19 +15,20 @@ const written = (list: GastoExcepcionalDetalle[]) =>
     .join(', ');
 
 it.each([
-  [100, 'a 33, b 33, c 34', 100, true],
+  [100, 'a 33, b 33, c 34', 100, undefined],
   // The cents are cut off, one by one.
-  [100, 'a 33.33, b 33.33, c 33.34', 99, false],
-  [100, 'a 33.33, b 33.33, c 34', 100, false],
-  [100.5, 'a 100.5', 100, false],
-  [0.3, 'a 0.1, b 0.2', 0, false],
-  [600, 'a 600, b, c 0', 600, true],
-  [600, 'a 599.999', 600, true],
-  [600, 'a 599', 599, false],
-  [600, '', 0, false],
-])('%d € over "%s" make a total of %d: shared out is %s', (amount, texts, total, expected) => {
+  [100, 'a 33.33, b 33.33, c 33.34', 99, 'igual al importe'],
+  [100, 'a 33.33, b 33.33, c 34', 100, 'igual al importe'],
+  [100.5, 'a 100.5', 100, 'igual al importe'],
+  [0.3, 'a 0.1, b 0.2', 0, 'igual al importe'],
+  [600, 'a 600, b, c 0', 600, undefined],
+  [600, 'a 599.999', 600, undefined],
+  [600, 'a 599', 599, 'igual al importe'],
+  [600, '', 0, 'igual al importe'],
+  [680, 'a 700, b -20', 680, 'no puede ser negativo'],
+])('%d € over "%s" make a total of %d; in the way: %s', (amount, texts, total, obstacle) => {
   expect(totalOf(lines(texts), 'repartoModif')).toBe(total);
-  expect(isSharedOut(lines(texts), amount)).toBe(expected);
+  expect(obstacleOf(lines(texts), amount)).toEqual(obstacle && expect.stringContaining(obstacle));
 });
 
 it.each([

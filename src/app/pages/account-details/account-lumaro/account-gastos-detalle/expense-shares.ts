@@ -24,10 +24,14 @@ export function withShares(lines: Line[], shared: Line[]): Line[] {
 export const totalOf = (lines: Line[], share: 'repartoOriginal' | 'repartoModif') =>
   sum(lines.map((line) => fixNumberNumber(line[share])));
 
-/** Whether the lines share out the amount, by the total that the user reads and also to the cent. */
-export function isSharedOut(lines: Line[], amount: number): boolean {
-  const cents = sum(lines.map(({ repartoModif }) => centsOf(repartoModif)));
-  return cents === centsOf(amount) && totalOf(lines, 'repartoModif') * 100 === cents;
+/** What keeps the lines from being sent. They share out the amount by the total that the user reads and to the cent. */
+export function obstacleOf(lines: Line[], amount: number): string | undefined {
+  const shares = lines.map(({ repartoModif }) => centsOf(repartoModif));
+  if (shares.some((cents) => cents < 0)) return 'El reparto de un SKU no puede ser negativo.';
+  const cents = sum(shares);
+  return cents === centsOf(amount) && totalOf(lines, 'repartoModif') * 100 === cents
+    ? undefined
+    : 'El reparto de unidades debe ser igual al importe del gasto excepcional.';
 }
 
 const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
@@ -44,3 +48,7 @@ export const changedOf = (lines: Line[], held: Line[]) =>
           idProducto === line.idProducto && repartoModif === (line.repartoModif ?? 0),
       ),
   );
+
+/** Whether both lists share the amount out in the same way. */
+export const isSameSharing = (some: Line[], others: Line[]) =>
+  !changedOf(some, others).length && !changedOf(others, some).length;

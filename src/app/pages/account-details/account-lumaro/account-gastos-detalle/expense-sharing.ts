@@ -1,4 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
+import type { Account } from '../../../../models/account';
 import {
   ExpenseState,
   type GastoExcepcionalDetalle,
@@ -10,7 +11,7 @@ import { NotificationsService } from '../../../../services/notifications.service
 import { HeldInOrg } from '../held-in-org';
 import { withOwn } from '../own-lines';
 import { ChangedShares } from './changed-shares';
-import { changedOf, withShares } from './expense-shares';
+import { changedOf, isSameSharing } from './expense-shares';
 
 type Line = GastoExcepcionalDetalle;
 
@@ -21,7 +22,7 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  private readonly unsaved = computed(() => this.changed.of(this.id()).lines);
+  private readonly unsaved = computed(() => this.changed.of(this.id()).reparto?.lines);
   readonly isUnsaved = computed(() => !!this.unsaved());
   readonly lines = computed(() => {
     const held = this.held.value();
@@ -31,18 +32,34 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
   /** Nothing is shared out over lines that could not be read. */
   readonly editable = computed(() => this.isNew() && !!this.held.value());
 
-  constructor(private readonly expense: ListedExpense) {
+  constructor(
+    private readonly expense: ListedExpense,
+    private readonly account: () => Account,
+  ) {
     super(() => expense.id);
-    this.isNew.set(expense.estado === ExpenseState.New);
+    this.noteState(expense.estado);
   }
 
   /** What the org has as well is not waiting to be saved, as long as that is known. */
   change(lines: Line[]): void {
-    this.keep(changedOf(lines, this.isOutdated() ? [] : this.held.value()!));
+    const own = new Set(this.unsaved()?.map(({ idProducto }) => idProducto));
+    const known = this.held
+      .value()!
+      .filter(({ idProducto }) => !this.isOutdated() || !own.has(idProducto));
+    this.keep(changedOf(lines, known));
   }
 
   async save(): Promise<boolean> {
-    if (!(await this.loading.during('Guardando reparto...', () => this.saveLines()))) return false;
+    const seen = this.lines();
+    const isChanged = this.isUnsaved();
+    const isSaved = await this.loading.during('Guardando reparto...', () =>
+      this.saveLines(seen, 'guardar el reparto de gastos'),
+    );
+    if (!isSaved) return false;
+    if (!isChanged) {
+      await this.notifications.showToast('No hay cambios que guardar.');
+      return true;
+    }
     await this.notifications.showAlertAceptar(
       'Guardado',
       'El reparto se ha guardado correctamente.',
@@ -52,51 +69,71 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
   }
 
   async send(): Promise<boolean> {
+    const seen = this.lines();
     const isSent = await this.loading.during(
       'Enviando reparto...',
       async () =>
-        (await this.saveLines('enviar los gastos')) && this.data.enviarReparto(this.expense.id),
+        (await this.saveLines(seen, 'enviar los gastos')) &&
+        this.data.enviarReparto(this.expense.id),
     );
     if (!isSent) return false;
-    this.expense.estado = ExpenseState.Sent;
-    this.isNew.set(false);
+    this.noteState(ExpenseState.Sent);
     this.held.reload();
     return true;
   }
 
-  private async saveLines(task?: string): Promise<boolean> {
-    if (this.isOutdated()) {
-      const shown = this.lines();
-      if (!(await this.readAgain())) return false;
-      // Only the shares that the user sees add up to the amount: nothing is left for other lines.
-      this.change(withOwn(withShares(this.held.value()!, []), shown));
-      // The org has them already: its answer was lost, or what was to follow has failed.
-      if (!this.isUnsaved()) return true;
+  /** Gives whether the org has the lines that the user sees. Others may have shared the expense out, or sent it. */
+  private async saveLines(seen: Line[], task: string): Promise<boolean> {
+    const state = await this.data.getEstado(this.id(), task);
+    if (state === undefined) return false;
+    this.noteState(state);
+    const held = await this.readAgain();
+    if (!held) return false;
+    const lines = withOwn(held, this.unsaved() ?? []);
+    if (!isSameSharing(seen, lines)) {
+      if (this.isNew())
+        this.notice('El reparto ha cambiado desde que lo abrió. Revíselo e inténtelo de nuevo.');
+      return false;
     }
-    const lines = this.lines();
+    if (!this.isNew()) {
+      this.notice('El gasto ya se ha enviado.');
+      return false;
+    }
+
+    // Without changes the org has them already: its answer was lost, or what was to follow has failed.
+    if (!this.isUnsaved()) return true;
     const sent = this.changed.of(this.id());
     if (!(await this.data.guardarReparto(this.id(), lines, task))) return false;
-    this.held.set(lines);
+    this.held.set(lines.map((line) => ({ ...line, repartoOriginal: line.repartoModif ?? 0 })));
     this.changed.forget(this.id(), sent);
     return true;
   }
 
   protected async read(id: string, left?: AbortSignal): Promise<Line[] | undefined> {
     const held = await this.data.getGastoExcepcionalDetalle(id, left);
-    const { lines } = this.changed.of(id);
-    if (!held || !lines) return held;
-    const changed = changedOf(withOwn(held, lines), held);
-    this.keep(this.isNew() ? changed : []);
-    if (changed.length && !this.isNew())
-      void this.notifications.showAlertAceptar(
-        'Aviso',
-        'El gasto ya se ha enviado con otro reparto. Se muestra el actual.',
-      );
+    if (!held) return undefined;
+    const own = this.unsaved() ?? [];
+    const seen = withOwn(this.held.value() ?? held, own);
+    this.keep(this.isNew() ? changedOf(withOwn(held, own), held) : []);
+    if (!this.isNew() && !isSameSharing(seen, held))
+      this.notice('El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
     return held;
   }
 
+  /** The list of expenses has the same record. */
+  private noteState(state: string): void {
+    this.expense.estado = state;
+    this.isNew.set(state === (ExpenseState.New as string));
+  }
+
   private keep(lines: Line[]): void {
-    if (lines.length) this.changed.note(this.id(), { lines });
+    const { Id: accountId, Name } = this.account();
+    const name = `${Name}, ${this.expense.detalle}`;
+    if (lines.length) this.changed.note(this.id(), { reparto: { accountId, name, lines } });
     else this.changed.forget(this.id());
+  }
+
+  private notice(message: string): void {
+    void this.notifications.showAlertAceptar('Aviso', message);
   }
 }

@@ -85,14 +85,17 @@ describe('the expenses of an account', () => {
     const id = (await org.client.records(object)).find(
       ({ Lum_fld_detalle__c }) => Lum_fld_detalle__c === 'Vasos para la terraza',
     )!['Id'] as string;
-    TestBed.inject(ChangedShares).note(id, { lines: [] });
+    const changed = TestBed.inject(ChangedShares);
+    const reparto = { accountId: fixture.componentInstance.account().Id, name: 'Vasos', lines: [] };
+    changed.note(id, { reparto });
+    changed.note('deleted by a colleague', { reparto });
     tap('Eliminar Vasos para la terraza');
     await details('Toldo', 'Luces', 'Diez', 'Fiesta');
     expect(org.told).toEqual([
       'Borrando...',
       'Borrado: El gasto excepcional se ha borrado correctamente.',
     ]);
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
+    await vi.waitFor(() => expect(TestBed.inject(Stores).getWaiting()).toEqual([]));
     org.dialogs.set(AddGastoModalComponent, true);
     tap('Añadir Gastos Extraordinarios');
     await details('Diez', 'Fiesta');

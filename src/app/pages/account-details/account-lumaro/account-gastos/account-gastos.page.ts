@@ -78,8 +78,11 @@ export class AccountGastosPage {
   );
   protected readonly allGastos = resource({
     params: () => ({ id: this.account().Id, tipo: this.tipoCuenta() }),
-    loader: ({ params: { id, tipo }, abortSignal }) =>
-      this.gastos.getListadoGastos(id, tipo, abortSignal),
+    loader: async ({ params: { id, tipo }, abortSignal }) => {
+      const gastos = await this.gastos.getListadoGastos(id, tipo, abortSignal);
+      if (gastos) this.changedShares.forgetDeleted(id, gastos);
+      return gastos;
+    },
   });
   /** As the user has chosen them. After a deletion all rows are shown until he filters again. */
   private filtros: FiltrosGasto = {};

@@ -165,6 +165,30 @@ describe('the resegmentation of a point of sale', () => {
     expect(await held()).toEqual([1800, 8, 9, 270]);
   });
 
+  it.each(['Guardar', 'Resegmentar'])(
+    'leaves alone what a colleague has saved: %s',
+    async (button) => {
+      const page = await open();
+      await page.type(0, 7);
+      await org.client.steer({ changes: { [volumes]: { Lum_fld_volumen__c: 5 } } });
+      await page.tap(button);
+      await vi.waitFor(() => expect(org.told).toHaveLength(1));
+      expect(await held()).toEqual([7, 5, 5, 5]);
+    },
+  );
+
+  it('is sent whole, though the user leaves the page meanwhile', async () => {
+    const page = await open();
+    await page.type(0, 7);
+    await org.answer('getResegmentar', { delay: 100 });
+    const saving = page.tap('Guardar');
+    await vi.waitFor(() => expect(org.covers).toBe(1));
+    page.leave();
+    await saving;
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    expect(await held()).toEqual([7, 2500, 320, 270]);
+  });
+
   it('brings the potential volumes in line at the same tap, whatever becomes of the list', async () => {
     const page = await open();
     const before = (await org.client.records(potentials)).length;

@@ -43,17 +43,18 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
     );
   }
 
-  /** The list takes the place of the one that the org has. */
+  /** The list takes the place of the one that the org has: what others have changed there since stays. */
   private async send(
     operation: 'guardarResegmentar' | 'resegmentar',
     ...success: [title: string, message: string]
   ): Promise<void> {
-    if (this.isOutdated() && !(await this.readAgain())) return;
+    const held = await this.readAgain();
+    if (!held) return;
     const accountId = this.id();
-    const lines = this.lines();
+    const lines = withOwn(held.listadoSku, this.unsaved());
     if (!(await this.data[operation](accountId, lines))) return;
     // What was sent is what the org has, until it has been read again.
-    this.held.update((held) => held && { ...held, listadoSku: lines });
+    this.held.set({ ...held, listadoSku: lines });
     this.forgetHeld(accountId, lines);
     await this.notifications.showAlertAceptar(...success);
     this.held.reload();
