@@ -99,3 +99,33 @@ test('an offer made right after a save is one on the line that the org has made'
   const made = (await org.records('Lum_obj_politicacomercial__c')).slice(before.length);
   expect(made).toEqual([expect.objectContaining({ Lum_fld_bonificacion__c: 4.5 })]);
 });
+
+test('an agreed line that was deleted by mistake comes back when its SKU is added again', async ({
+  page,
+  org,
+}) => {
+  const before = await org.records('Lum_obj_politicacomercial__c');
+  await signIn(page, ana.username, ana.password);
+  await openPolicy(page);
+  const row = rowOf(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
+  const shown = await row.innerText();
+  const modal = page.locator('ion-modal');
+  await row.getByLabel('Acciones de').click();
+  await row.getByText('ELIMINAR').click();
+  await text(modal, 'Eliminar').click();
+  await expect(row).toHaveCount(0);
+  await expect(text(page, 'Sin guardar')).toBeVisible();
+
+  await text(page, 'Añadir SKU').click();
+  await modal.getByLabel('Código de material').fill('70006');
+  await expect(modal.getByText('Lumbre barril 50 L')).toBeVisible();
+  await modal.getByLabel('Distribuidor').click();
+  await page.getByRole('option', { name: 'Bebidas del Sur' }).click();
+  await modal.locator('ion-button').click();
+  await expect(modal).toHaveCount(0);
+  expect(await row.innerText()).toBe(shown);
+  await expect(text(page, 'Sin guardar')).toHaveCount(0);
+  await text(page, 'Guardar').click();
+  await expect(text(page, 'No hay cambios que guardar.')).toBeVisible();
+  expect(await org.records('Lum_obj_politicacomercial__c')).toEqual(before);
+});

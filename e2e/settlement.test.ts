@@ -52,7 +52,7 @@ test('a distributor is settled: his free units, and the discounts that become po
       ({ Lum_fld_PoliticaCreada__c }) => Lum_fld_PoliticaCreada__c,
     );
   const { length } = await settledDiscounts();
-  await expect(exceptions.locator('tbody tr')).toHaveCount(10 - length);
+  await expect(exceptions.locator('tbody tr')).toHaveCount(5 - length);
   await text(exceptions, 'Enviar').click();
   await expect.poll(async () => (await settledDiscounts()).length).toBe(length + 1);
 

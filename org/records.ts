@@ -1,3 +1,4 @@
+import { workOutDiscounts } from './discounts';
 import { notFound, OrgError } from './errors';
 import { objectTypes } from './schema';
 import { addField, addressFields, type Field, type ObjectType } from './schema/define';
@@ -63,6 +64,8 @@ export class Records {
 
   put(type: ObjectType, row: Row): void {
     gatherAddress(row);
+    if (type.name === 'Lum_obj_politicacomercial__c')
+      workOutDiscounts(row, this.rows(this.typeOrRefuse('Lum_obj_matrizdescuento__c')));
     this.table(type).set(row['Id'] as string, row);
   }
 

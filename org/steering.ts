@@ -63,7 +63,8 @@ function changeRecords(org: Org, object: string, fields: Record<string, unknown>
     const field = type.fields.get(name.toLowerCase())!;
     return [field.name, stored(field, value)];
   });
-  for (const row of org.records.rows(type)) Object.assign(row, Object.fromEntries(values));
+  for (const row of org.records.rows(type))
+    org.records.put(type, { ...row, ...(Object.fromEntries(values) as Row) });
 }
 
 function replaceRecords(org: Org, objects: NonNullable<Steering['records']>): void {

@@ -1,6 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { accept } from '../fixtures';
-import { ana, count, countWhere, text, type Save } from './save';
+import { countPolicies } from './policy';
+import { ana, countWhere, text, type Save } from './save';
 
 /** Opens the settlement, whose first part comes after the distributors. */
 export async function openSettlement(page: Page): Promise<void> {
@@ -12,7 +13,7 @@ export async function openSettlement(page: Page): Promise<void> {
 export async function openPart(page: Page, name: string, part: Locator): Promise<void> {
   const distributor = 'Bebidas Henares';
   await page.getByRole('tab', { name }).click();
-  await text(part, 'Distribuidor').click();
+  await text(part.locator('header'), 'Distribuidor').click();
   await page.locator('ion-alert').getByText(distributor).click();
   await accept(page, distributor);
 }
@@ -38,7 +39,7 @@ export const exceptions: Save[] = [
     what: 'the policy that a discount becomes',
     save: (page) => text(page.locator('app-excepciones'), 'Guardar').click(),
     request: 'postPoliticaComercial',
-    held: count('Lum_obj_politicacomercial__c'),
+    held: countPolicies,
   },
   {
     ...exception,

@@ -12,16 +12,19 @@ async function open(page: Page): Promise<void> {
   await expect(page.locator('ion-modal')).toHaveCount(0);
 }
 
+/** How many lines there are, without those that were deleted. */
+export const countPolicies = async (org: OrgClient) =>
+  (await org.records('Lum_obj_politicacomercial__c')).filter(
+    (line) => line['Lum_fld_estado__c'] !== '4',
+  ).length;
+
 const policy = {
   user: ana,
   open,
   request: 'postPoliticaComercial',
   failed: 'Error en la peticion para grabar las politicas',
   done: 'Las politicas se han grabado correctamente',
-  held: async (org: OrgClient) =>
-    (await org.records('Lum_obj_politicacomercial__c')).filter(
-      (line) => line['Lum_fld_estado__c'] !== '4',
-    ).length,
+  held: countPolicies,
   difference: 1,
 } as const;
 

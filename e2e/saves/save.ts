@@ -30,6 +30,7 @@ const colleague: Record<string, Record<string, unknown>> = {
   Event: { Velmo_fld_comentarioProximaVisita__c: 'Preguntar por la terraza' },
   KX_obj_relPdvDis__c: { KX_fld_nombreDistribuidor__c: 'Otro nombre' },
   KX_obj_segmentacion__c: { KX_fld_ensena__c: '3' },
+  Lum_obj_politicacomercial__c: { Lum_fld_skuSustitutivo__c: '70099' },
   Punto_del_dia_propuesto_visita__c: { Punto_del_dia__c: 'Carta' },
   Velmo_obj_alertas__c: { Velmo_fld_remark__c: 'Urgente' },
   Velmo_obj_objetivos__c: { Velmo_fld_referencias__c: 'R1' },

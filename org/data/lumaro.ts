@@ -139,14 +139,14 @@ function policyOf(seed: Seed, { state, product, bonus, rappel = 2, units }: Poli
     Lum_fld_bonificacion__c: bonus,
     Lum_fld_unidadesBonificacion__c: '2',
     Lum_fld_mesInicioBonificacion__c: '1',
-    ...inEveryUnit('bonificacion', bonus, product),
+    Lum_fld_bonificacionPorcentaje__c: bonus,
     Lum_fld_rappel__c: rappel,
     Lum_fld_unidadesRappel__c: '2',
     Lum_fld_periodoRappel__c: '3',
     Lum_fld_mesInicioRappel__c: '1',
-    ...inEveryUnit('rappel', rappel, product),
+    Lum_fld_rappelPorcentaje__c: rappel,
     Lum_fld_unidadesAAEE__c: '2',
-    ...inEveryUnit('AAEE', 0.5, product),
+    Lum_fld_AAEEporcentaje__c: 0.5,
     Lum_fld_dtoMaxSegmentoPorcentaje__c: '10',
     Lum_fld_dtoMaxSegmentoEuroLitro__c: '0.24',
     Lum_fld_dtoMaxSegmentoEuroUnidad__c: `${Math.round(product.litres * 24) / 100}`,
@@ -163,10 +163,3 @@ const answers: Record<string, string | undefined> = {
   1: 'De acuerdo',
   2: 'El volumen no justifica este descuento',
 };
-
-/** A discount in percent of the tariff, and what that is in euros. */
-const inEveryUnit = (discount: string, percent: number, { litres }: Product) => ({
-  [`Lum_fld_${discount}Porcentaje__c`]: percent,
-  [`Lum_fld_${discount}EuroLitro__c`]: (percent * 24) / 1000,
-  [`Lum_fld_${discount}EuroUnidad__c`]: Math.round(percent * litres * 2.4) / 100,
-});

@@ -3,13 +3,13 @@ import { Component, computed, input } from '@angular/core';
 /**
  * A figure in a table, already written: `<td [amount]="litros" [decimals]="2" unit="L"></td>`. In a column of one
  * number of decimals, the figures stand below each other by their comma, whether they have decimals or not. Its
- * content stands before the figure.
+ * content stands before the figure. What is not known is "–", without a unit.
  */
 @Component({
   selector: 'td[amount]',
   template: `<ng-content />{{ parts()[0]
     }}<span [attr.data-room]="room()"
-      >{{ parts()[1] }}<small>{{ end() }}</small></span
+      >{{ parts()[1] }}<small>{{ amount() === '–' ? '' : end() }}</small></span
     >`,
   styles: `
     span {

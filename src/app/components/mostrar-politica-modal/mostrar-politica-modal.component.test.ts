@@ -46,3 +46,11 @@ it('shows the day and the state of the approval', () => {
   ]);
   expect(texts({ estado: '8' })).toEqual(['', '', '', '', '']);
 });
+
+it.each([
+  [{}, ''],
+  [{ Id: 'x' }, '0'],
+  [{ dtoMaxSegmentoPorcentaje: '10' }, '10'],
+])('the highest discount of %j reads %s', (line, text) =>
+  expect([...show(line).querySelectorAll('dd')].at(-1)!.textContent).toBe(text),
+);

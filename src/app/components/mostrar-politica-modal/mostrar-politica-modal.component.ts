@@ -30,6 +30,8 @@ export class MostrarPoliticaModalComponent extends OverlayDirective {
   );
   protected readonly columns = computed(() => {
     const line = this.politica();
+    /** Before a line is saved, the org has not said which ones hold for it. */
+    const maximum = (amount: string) => (line.Id || Number(amount) ? amount : '');
     return [
       {
         title: 'Aprobación',
@@ -45,9 +47,9 @@ export class MostrarPoliticaModalComponent extends OverlayDirective {
         title: 'Información Descuentos',
         fields: [
           ['PERIODICIDAD DE LIQUIDACIÓN DEL RAPPEL', line.periodoRappel],
-          ['DTO MAXIMO SEGMENTO €/L', line.dtoMaxSegmentoEuroLitro],
-          ['DTO MAXIMO SEGMENTO €/UNIDAD', line.dtoMaxSegmentoEuroUnidad],
-          ['DTO MAXIMO SEGMENTO %', line.dtoMaxSegmentoPorcentaje],
+          ['DTO MAXIMO SEGMENTO €/L', maximum(line.dtoMaxSegmentoEuroLitro)],
+          ['DTO MAXIMO SEGMENTO €/UNIDAD', maximum(line.dtoMaxSegmentoEuroUnidad)],
+          ['DTO MAXIMO SEGMENTO %', maximum(line.dtoMaxSegmentoPorcentaje)],
         ],
       },
     ];

@@ -51,7 +51,6 @@ describe('the commercial policy of a point of sale', () => {
     await org.client.send('POST', url, { body });
     await org.answer('postPolitica', failures['cut off']);
     expect((await read()).lines).toHaveLength(before.length + 3);
-    expect(org.told).toHaveLength(1);
     await org.client.steer({ answers: [] });
     // The first time it deletes them in the org.
     for (let time = 0; time < 2; time++)

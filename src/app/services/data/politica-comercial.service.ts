@@ -1,14 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { PoliticaComercialSF } from '../../models/policy';
-import type { Row } from '../../models/record';
 import { distributorChoices, type DistribuidorLumaro } from '../../models/resegmentation';
 import { ApexService } from '../apex.service';
-import { HttpService } from '../http.service';
 import { NotificationsService, type Choice } from '../notifications.service';
 import { lineOf, PolicyState, twinsOf } from '../policy/policy-lines';
-import { SavingService, type Task } from '../saving.service';
-
-const object = 'Lum_obj_politicacomercial__c';
 
 /** "0" saves the lines, "1" asks for their approval. */
 type Tipo = '0' | '1';
@@ -33,11 +28,10 @@ const readingOf = (accountId: string) => `getPoliticaComercial/${encodeURICompon
 @Injectable({ providedIn: 'root' })
 export class PoliticaComercialService {
   private readonly apex = inject(ApexService);
-  private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationsService);
-  private readonly saving = inject(SavingService);
-  /** Points of sale that were sent new lines which nobody has read yet. */
-  private readonly unread = new Set<string>();
+  /** By the points of sale: which lines there were when they were read, and the new ones that were sent since. */
+  private readonly known = new Map<string, Set<string | null>>();
+  private readonly added = new Map<string, PoliticaComercialSF[]>();
 
   /** Counts what was sent. Whatever became of it, the org may hold other lines than were read before. */
   sent = 0;
@@ -70,13 +64,25 @@ export class PoliticaComercialService {
     comentario: string,
     tipo: Tipo,
   ): Promise<boolean> {
-    const saved = await this.save(accountId, lines, comentario, tipo, 'Guardando...');
-    if (saved)
-      await this.notifications.showAlertAceptar(
-        'Grabación realizada',
-        'Las politicas se han grabado correctamente.',
-      );
+    const { route, body } = this.requestFor(accountId, lines, comentario, tipo);
+    const call = { loading: 'Guardando...', task: 'grabar las politicas' };
+    const saved = !!(await this.apex.post(route, body, call));
+    if (saved) await this.tellSaved();
     return saved;
+  }
+
+  async tellSaved(): Promise<void> {
+    await this.notifications.showAlertAceptar(
+      'Grabación realizada',
+      'Las politicas se han grabado correctamente.',
+    );
+  }
+
+  /** The lines alone, as below without a word. */
+  async getLines(accountId: string): Promise<PoliticaComercialSF[]> {
+    const { politicasComerciales } = await this.apex.request<PolicyAnswer>(readingOf(accountId));
+    if (!politicasComerciales) throw new Error('The answer has no lines');
+    return this.withoutTwins(accountId, politicasComerciales.map(lineOf));
   }
 
   /** Without a word: it fails to its caller, who saves the lines of several points of sale and tells the user once. */
@@ -85,48 +91,33 @@ export class PoliticaComercialService {
     await this.apex.request(route, { body });
   }
 
-  /** Changes only these fields of a line. */
-  updateLine(line: { Id: string }, changes: Row, task: Task): Promise<boolean> {
-    this.sent++;
-    return this.saving.update(object, line, changes, task, { isStep: true });
-  }
-
-  /**
-   * Of these new lines, deletes those that only repeat another one. Marked as deleted, as below, they would come
-   * back with the next change to their product's lines.
-   */
-  async removeTwins(accountId: string, ids: string[]): Promise<void> {
-    const { politicasComerciales = [] } = await this.apex.request<PolicyAnswer>(
-      readingOf(accountId),
-    );
-    const lines = politicasComerciales.map(lineOf).filter(({ Id }) => ids.includes(Id!));
-    for (const { Id } of twinsOf(lines)) await this.http.deleteRecord(object, Id!);
-  }
-
   /**
    * When a connection breaks, the browser sends the request again by itself, and the org may have made the new
-   * lines each time.
+   * lines each time. Only what can have come so is deleted.
    */
   private async withoutTwins(
     accountId: string,
     lines: PoliticaComercialSF[],
   ): Promise<PoliticaComercialSF[]> {
-    const twins = this.unread.has(accountId) ? twinsOf(lines) : [];
+    const known = this.known.get(accountId);
+    const added = this.added.get(accountId) ?? [];
+    const twins = known
+      ? twinsOf(
+          added,
+          lines.filter(({ Id }) => !known.has(Id)),
+        )
+      : [];
     const deleted = twins.map((line) => ({ ...line, estado: PolicyState.Deleted }));
-    if (twins.length && !(await this.save(accountId, deleted, '', '0'))) return lines;
-    this.unread.delete(accountId);
-    return lines.filter((line) => !twins.includes(line));
-  }
-
-  private async save(
-    accountId: string,
-    lines: PoliticaComercialSF[],
-    comentario: string,
-    tipo: Tipo,
-    loading?: string,
-  ): Promise<boolean> {
-    const { route, body } = this.requestFor(accountId, lines, comentario, tipo);
-    return !!(await this.apex.post(route, body, { loading, task: 'grabar las politicas' }));
+    try {
+      if (twins.length) await this.guardarPoliticasxPdv(accountId, deleted);
+    } catch (error) {
+      console.error(error);
+      return lines;
+    }
+    const left = lines.filter((line) => !twins.includes(line));
+    this.known.set(accountId, new Set(left.map(({ Id }) => Id)));
+    this.added.delete(accountId);
+    return left;
   }
 
   /** It counts as sent from here on. */
@@ -137,7 +128,8 @@ export class PoliticaComercialService {
     tipo: Tipo,
   ) {
     this.sent++;
-    if (politicasComerciales.some(({ Id }) => !Id)) this.unread.add(accountId);
+    const added = politicasComerciales.filter(({ Id }) => !Id);
+    this.added.set(accountId, [...(this.added.get(accountId) ?? []), ...added]);
     return {
       route: `postPoliticaComercial/${encodeURIComponent(accountId)}`,
       body: { comentario, tipo, politicasComerciales },

@@ -29,6 +29,15 @@ it('an offer has the AAEE of the line that it is to replace', () => {
   });
 });
 
+it.each([
+  ['2', [6, 0, 0.5, 6.5]],
+  // The org has yet to work it out.
+  ['1', [undefined, 0, 0.01, undefined]],
+])('an offer in percent alone reads in unit %s: %j', (unit, amounts) => {
+  const offer = line({ bonificacionPorcentaje: 6 });
+  expect(Object.values(discountsOf(offer, unit, approved))).toEqual(amounts);
+});
+
 it('what the user sets holds in its own unit alone', () => {
   const offer = line({ rappelPorcentaje: 8, rappelEuroLitro: 0.2 });
   setAmount(offer, 'rappel', '3', 1.5);

@@ -18,6 +18,20 @@ const fields: Record<Discount, Record<string, keyof PoliticaComercialSF>> = {
   AAEE: { 1: 'AAEEeurolitro', 2: 'AAEEporcentaje', 3: 'AAEEeurounidad' },
 };
 
+/** Where a line says in which unit a discount was offered. */
+export const unitFields = {
+  bonificacion: 'unidadesBonificacion',
+  rappel: 'unidadesRappel',
+  AAEE: 'unidadesAAEE',
+} as const satisfies Record<Discount, keyof PoliticaComercialSF>;
+
+/** All that a line holds of a discount. An amount means nothing without its unit. */
+export const fieldsOf = (discount: 'bonificacion' | 'rappel'): (keyof PoliticaComercialSF)[] => [
+  discount,
+  unitFields[discount],
+  ...Object.values(fields[discount]),
+];
+
 /** 0 where there is no line, or nothing in it. */
 export const amountIn = (
   line: PoliticaComercialSF | undefined,
@@ -35,15 +49,42 @@ export function setAmount(
   Object.assign(line, { [discount]: amount, [fields[discount][unit]]: amount });
 }
 
-/** What a customer is granted, all in one unit. */
-export type Discounts = Record<Discount | 'total', number>;
+/** Nothing where it is known in other units alone, as an offer is before the org has worked it out. */
+function knownIn(line: PoliticaComercialSF, discount: Discount, unit: string): number | undefined {
+  const isGranted = Object.keys(fields[discount]).some((one) => amountIn(line, discount, one));
+  return amountIn(line, discount, unit) || (isGranted ? undefined : 0);
+}
+
+/**
+ * The amounts of a discount that is offered in place of a line's. Only one that has not changed is known in every
+ * unit: the others are left to the org.
+ */
+export function amountsOf(
+  offer: PoliticaComercialSF,
+  discount: 'bonificacion' | 'rappel',
+  before?: PoliticaComercialSF,
+): Partial<PoliticaComercialSF> {
+  const own = offer[unitFields[discount]] || DiscountUnit.EurosPerLitre;
+  const amount = offer[discount];
+  const isSame = !!before && knownIn(before, discount, own) === amount;
+  const amounts = Object.entries(fields[discount]).map(([unit, field]) => [
+    field,
+    isSame ? before[field] : unit === own ? amount : 0,
+  ]);
+  return Object.fromEntries(amounts) as Partial<PoliticaComercialSF>;
+}
+
+/** What a customer is granted, all in one unit, as far as it is known there. */
+export type Discounts = Record<Discount | 'total', number | undefined>;
 
 /** Those of a line. What is being negotiated has the AAEE of the line that it is to replace. */
 export function discountsOf(line: PoliticaComercialSF, unit: string, replaced = line): Discounts {
-  const bonificacion = amountIn(line, 'bonificacion', unit);
-  const rappel = amountIn(line, 'rappel', unit);
-  const AAEE = amountIn(replaced, 'AAEE', unit);
-  return { bonificacion, rappel, AAEE, total: rounded(bonificacion + rappel + AAEE, 4) };
+  const bonificacion = knownIn(line, 'bonificacion', unit);
+  const rappel = knownIn(line, 'rappel', unit);
+  const AAEE = knownIn(replaced, 'AAEE', unit);
+  const isKnown = bonificacion !== undefined && rappel !== undefined && AAEE !== undefined;
+  const total = isKnown ? rounded(bonificacion + rappel + AAEE, 4) : undefined;
+  return { bonificacion, rappel, AAEE, total };
 }
 
 /** By the medal of a point of sale, its highest discounts. Percentages are fractions. */

@@ -1,6 +1,6 @@
 import { MatrizDescuento } from '../../models/discount';
 import { PoliticaComercialSF } from '../../models/policy';
-import { obstacleOf } from './offer-check';
+import { obstacleOf, verdictOn } from './offer-check';
 
 const line = (values: Partial<PoliticaComercialSF>) =>
   Object.assign(new PoliticaComercialSF(), {
@@ -150,4 +150,36 @@ it('the last row of a product counts, but any can keep it within the matrix', ()
   const circumstances = { matrix, medal: 'O', establishment: '1' };
   expect(obstacleOf(line({ bonificacionPorcentaje: 20 }), circumstances)).toBeUndefined();
   expect(obstacleOf(line({ bonificacionPorcentaje: 21 }), circumstances)?.[1]).toEqual(aboveMatrix);
+});
+
+it.each<[string, Partial<PoliticaComercialSF>, string]>([
+  ['just the maximum in percent', { bonificacion: 19, bonificacionPorcentaje: 19 }, 'within'],
+  ['more in percent', { bonificacion: 19.01, bonificacionPorcentaje: 19.01 }, 'above'],
+  // 20 % are 0.4 euros a litre, but the matrix says 0.39.
+  [
+    'more in euros a litre',
+    { bonificacion: 0.38, bonificacionEuroLitro: 0.38, unidadesBonificacion: '1' },
+    'above',
+  ],
+  [
+    'the maximum in two units',
+    {
+      ...{ bonificacion: 9, bonificacionPorcentaje: 9 },
+      ...{ rappel: 0.2, rappelEuroLitro: 0.2, unidadesRappel: '1' },
+    },
+    'within',
+  ],
+  [
+    'more in two units',
+    {
+      ...{ bonificacion: 9.5, bonificacionPorcentaje: 9.5 },
+      ...{ rappel: 0.2, rappelEuroLitro: 0.2, unidadesRappel: '1' },
+    },
+    'above',
+  ],
+])('%s, with the AAEE that is agreed, is judged by what was offered', (_, offer, verdict) => {
+  const agreed = line({ AAEEporcentaje: 1, AAEEeurolitro: 0.02 });
+  const row = new MatrizDescuento({ ...keg, Lum_fld_euroLitroOro__c: 0.39 });
+  expect(verdictOn(line(offer), agreed, row, 'O')).toBe(verdict);
+  expect(verdictOn(line(offer), agreed, undefined, 'O')).toBe('unknown');
 });

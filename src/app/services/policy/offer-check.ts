@@ -1,7 +1,7 @@
 import type { MatrizDescuento } from '../../models/discount';
 import type { PoliticaComercialSF } from '../../models/policy';
 import { rounded } from '../utils/numbers';
-import { amountIn, DiscountUnit, highestDiscount, type Discount } from './discounts';
+import { amountIn, DiscountUnit, highestDiscount, unitFields, type Discount } from './discounts';
 import { PolicyState } from './policy-lines';
 
 type Line = PoliticaComercialSF;
@@ -73,6 +73,33 @@ export function obstacleOf(
       'El material que está intentando renegociar está parametrizado como "Resolve", por lo que no admite negociación por encima de la matriz establecida.',
     ];
   return undefined;
+}
+
+/**
+ * How an offer compares with the highest discount of the medal, together with the AAEE that is agreed. It is judged in
+ * the unit in which it was made, and in percent where it was made in two.
+ */
+export function verdictOn(
+  offer: Line,
+  agreed: Line,
+  row: MatrizDescuento | undefined,
+  medal: string,
+): 'within' | 'above' | 'unknown' {
+  const made = (['bonificacion', 'rappel'] as const).filter((discount) => offer[discount]);
+  const units = new Set(made.map((discount) => offer[unitFields[discount]]));
+  const [unit] = units.size === 1 ? units : [DiscountUnit.Percent];
+  const maximum = highestDiscount(row, medal, unit ?? '');
+  if (maximum === undefined) return 'unknown';
+  const total =
+    units.size > 1
+      ? percentOf(offer, offer, agreed, row)
+      : rounded(
+          amountIn(offer, 'bonificacion', unit) +
+            amountIn(offer, 'rappel', unit) +
+            amountIn(agreed, 'AAEE', unit),
+          4,
+        );
+  return total > maximum ? 'above' : 'within';
 }
 
 /** What a line grants in percent of the tariff, in the units of the offer and with the AAEE that is agreed. */

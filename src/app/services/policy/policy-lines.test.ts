@@ -7,6 +7,8 @@ import {
   negotiatedOf,
   rowsOf,
   twinsOf,
+  withAdded,
+  withDeleted,
   withDistributor,
   withOffer,
 } from './policy-lines';
@@ -72,7 +74,7 @@ it.each([
   const offer = { ...negotiated, rappel: 2 };
   expect(withOffer([approved, negotiated, next], negotiated, offer)).toEqual([
     approved,
-    { ...negotiated, rappel: 2, estado: after },
+    { ...negotiated, rappel: 2, rappelEuroLitro: 2, estado: after },
     next,
   ]);
 });
@@ -98,22 +100,48 @@ it('an approved line stays, and what was offered stands beside it in its own uni
   );
 });
 
+it('an offer keeps the amounts of what has not changed, and none of what has', () => {
+  const before = line('A1 6 x', {
+    ...{ bonificacion: 4, bonificacionPorcentaje: 4, bonificacionEuroLitro: 0.1 },
+    ...{ rappel: 2, rappelPorcentaje: 2, rappelEuroLitro: 0.05 },
+    ...{ unidadesBonificacion: '2', unidadesRappel: '2' },
+  });
+  // The rappel is only said in another unit.
+  const offer = { ...before, bonificacion: 6, rappel: 0.05, unidadesRappel: '1' };
+  expect(withOffer([before], before, offer)).toEqual([
+    { ...offer, bonificacionPorcentaje: 6, bonificacionEuroLitro: 0 },
+  ]);
+});
+
+describe('a line that was deleted and is added again before it is saved', () => {
+  const added = (lines: PoliticaComercialSF[], held = lines) =>
+    withAdded(lines, line('A1 6'), held).map(write);
+
+  it.each([
+    [['A1 1 x', 'B1 1 y'], 0, ['A1 1 x', 'B1 1 y']],
+    // With another distributor it is another line.
+    [['A2 1 x'], 0, ['A2 4 x', 'A1 6']],
+    [['A1 2 x'], 0, ['A1 2 x']],
+    [['A1 6', 'B1 1 y'], 0, ['A1 6', 'B1 1 y']],
+  ])('of %j, the first, comes back: %j', (texts, at, shown) => {
+    const held = lines(...texts);
+    expect(added(withDeleted(held, held[at]), held)).toEqual(shown);
+  });
+
+  it('comes back as it was agreed, without what was negotiated in its place', () => {
+    const held = lines('A1 1 x', 'A1 6 y');
+    const deleted = held.reduce(withDeleted, held);
+    expect(withAdded(deleted, line('A1 6'), held)[0]).toBe(held[0]);
+    expect(added(deleted, held)).toEqual(['A1 1 x', 'A1 4 y']);
+  });
+});
+
 it.each([
-  // What is negotiated with the first distributor stays there, whatever has become of it.
-  [
-    ['A1 1 x', 'A3 1 z', 'A1 2 w', 'B1 1 y'],
-    ['A2 1 x', 'A3 1 z', 'A1 2 w', 'B1 1 y'],
-  ],
-  // And the other way round it can follow.
   [
     ['A1 6', 'A2 1 y'],
     ['A2 6', 'A2 1 y'],
   ],
   // The other distributor has such a line already.
-  [
-    ['A1 1 x', 'A2 1 y'],
-    ['A1 1 x', 'A2 1 y'],
-  ],
   [
     ['A1 6', 'A2 1 y', 'A2 3 z'],
     ['A1 6', 'A2 1 y', 'A2 3 z'],
@@ -122,14 +150,17 @@ it.each([
     ['A1 6', 'A2 4 y'],
     ['A2 6', 'A2 4 y'],
   ],
+  // Without a state it would not be sent.
+  [['A1 - x'], ['A2 6 x']],
 ])('%j are %j once distributor 2 is to sell the first', (before, after) => {
   const held = lines(...before);
   expect(withDistributor(held, held[0], '2').map(write)).toEqual(after);
 });
 
-it('finds offers that were made twice, and leaves alone what is settled', () => {
-  const all = lines('A1 6 x', 'A1 6 y', 'A2 6', 'A1 3 z', 'B1 3', 'B1 3 w', 'A1 7', 'A1 7', 'A1 1');
-  expect(twinsOf([...all, line('A1 6', { rappel: 2 })]).map(write)).toEqual(['A1 6 y', 'B1 3 w']);
+it('finds lines that were made twice, and leaves alone what others have made', () => {
+  const made = lines('A1 6 x', 'A1 6 y', 'A1 3 z', 'B1 3 v', 'B1 3 w', 'C1 6 s', 'C1 6 t');
+  const sent = [...lines('A1 6', 'B1 3'), line('C1 6', { rappel: 2 })];
+  expect(twinsOf(sent, made).map(write)).toEqual(['A1 6 y', 'B1 3 w']);
 });
 
 it('takes from the org what a line has, and nothing else', () => {

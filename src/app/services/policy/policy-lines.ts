@@ -1,8 +1,7 @@
 import { PolicyStart, PoliticaComercialSF } from '../../models/policy';
-import { DiscountUnit, setAmount } from './discounts';
+import { amountsOf, fieldsOf, unitFields } from './discounts';
 
 type Line = PoliticaComercialSF;
-const { EurosPerLitre } = DiscountUnit;
 
 /** What has become of a line. */
 export const PolicyState = {
@@ -36,19 +35,38 @@ const offered = [
   ...['rappel', 'unidadesRappel', 'mesInicioRappel', 'periodoRappel'],
 ] as const satisfies (keyof Line)[];
 
-export const isSameOffer = (line: Line, other: Line) =>
-  offered.every((name) => String(line[name] ?? '') === String(other[name] ?? ''));
-
-/** Offers that only repeat one before them, in a state in which they can be sent. */
-export const twinsOf = (lines: Line[]): Line[] => {
-  const offers = lines.filter(
-    ({ estado }) => estado === PolicyState.New || estado === PolicyState.Pending,
+/** Where nothing is offered, the unit says nothing. */
+const isSameIn = (line: Line, other: Line) => (name: keyof Line) => {
+  const discount = (['bonificacion', 'rappel'] as const).find((one) => unitFields[one] === name);
+  const [value, otherValue] = [line, other].map((one) =>
+    discount && !one[discount] ? '' : String(one[name] || ''),
   );
-  return offers.filter(
-    (line) =>
-      offers.find((other) => other.estado === line.estado && isSameOffer(other, line)) !== line,
-  );
+  return value === otherValue;
 };
+
+export const isSameOffer = (line: Line, other: Line) => offered.every(isSameIn(line, other));
+
+/** What the user has changed in a line since the org gave it. */
+export function changesIn(line: Line, before: Line): Partial<Line> {
+  const isSame = isSameIn(line, before);
+  const isChanged = (name: keyof Line) => !isSame(name);
+  const discounts = [fieldsOf('bonificacion'), fieldsOf('rappel')].filter((fields) =>
+    fields.some(isChanged),
+  );
+  const names = [...(Object.keys(line) as (keyof Line)[]).filter(isChanged), ...discounts.flat()];
+  return Object.fromEntries(names.map((name) => [name, line[name]])) as Partial<Line>;
+}
+
+export const isSameLine = (line: Line, other: Line) =>
+  line.estado === other.estado && isSameOffer(line, other);
+
+/** Of the lines that have come since these new ones were sent, those that repeat one of them. */
+export const twinsOf = (sent: Line[], made: Line[]): Line[] =>
+  made.filter(
+    (line) =>
+      sent.some((one) => isSameLine(one, line)) &&
+      made.find((other) => isSameLine(other, line)) !== line,
+  );
 
 /** For each product of a distributor its first line. The others are about to replace it. */
 export function rowsOf(lines: Line[]): Line[] {
@@ -81,57 +99,79 @@ export const counterpartOf = (lines: Line[], offer: Line): Line | undefined =>
 
 /** The lines once the user has changed one of them. An approved one stays, and gets a new one beside it. */
 export function withOffer(lines: Line[], line: Line, offer: Line): Line[] {
-  if (line.estado === PolicyState.Approved) return [...lines, renegotiated(offer)];
+  const { periodoRappel, mesInicioRappel, mesInicioBonificacion } = offer;
+  const months = { periodoRappel, mesInicioRappel, mesInicioBonificacion };
+  const amounts = {
+    ...amountsOf(offer, 'bonificacion', line),
+    ...amountsOf(offer, 'rappel', line),
+  };
+  if (line.estado === PolicyState.Approved)
+    return [...lines, Object.assign(offer, new PolicyStart(), months, amounts)];
   if (!offer.estado || offer.estado === PolicyState.Rejected) offer.estado = PolicyState.New;
-  return lines.map((one) => (one === line ? offer : one));
+  return lines.map((one) => (one === line ? Object.assign(offer, amounts) : one));
 }
 
 export const withDeleted = (lines: Line[], line: Line): Line[] =>
   lines.map((one) => (one === line ? { ...one, estado: PolicyState.Deleted } : one));
 
 /**
- * Gives another distributor to a row. What is negotiated in its place stays with the one who was asked. Where the
- * other has such a line already, nothing changes: one of the two would be out of sight, and be sent.
+ * The lines with a new one or, where the same was deleted and that is not saved yet, with that one as it was: of two,
+ * the one that is agreed. `held` is what the org has.
  */
-export function withDistributor(lines: Line[], row: Line, distributor: string): Line[] {
-  const isApproved = ({ estado }: Line) => estado === PolicyState.Approved;
-  const isTaken = lines.some(
+export function withAdded(lines: Line[], added: Line, held: Line[]): Line[] {
+  const heldOf = ({ Id }: Line) => held.find((line) => Id && line.Id === Id);
+  const deleted = lines.filter(
     (line) =>
-      line.idProducto === row.idProducto &&
-      line.idDistribuidor === distributor &&
-      isApproved(line) === isApproved(row) &&
-      !isDeleted(line),
+      isDeleted(line) &&
+      line.idProducto === added.idProducto &&
+      line.idDistribuidor === added.idDistribuidor,
   );
-  if (isTaken) return lines;
-  const changed = { ...row, idDistribuidor: distributor, nombreDistribuidor: distributor };
-  return lines.map((line) => (line === row ? changed : line));
+  const line =
+    deleted.find((one) => heldOf(one)?.estado === PolicyState.Approved) ?? deleted.at(-1);
+  if (!line) return [...lines, added];
+  const before = heldOf(line);
+  const restored =
+    before && isSameOffer(before, line) ? before : { ...line, estado: PolicyState.New };
+  return lines.map((one) => (one === line ? restored : one));
 }
 
-/** Only what was offered goes into the new line, in the unit in which it was. */
-function renegotiated(offer: Line): Line {
-  const { periodoRappel, mesInicioRappel, mesInicioBonificacion } = offer;
-  const { unidadesBonificacion, unidadesRappel, bonificacion, rappel } = offer;
-  const line = Object.assign(offer, new PolicyStart(), {
-    periodoRappel,
-    mesInicioRappel,
-    mesInicioBonificacion,
-  });
-  setAmount(line, 'bonificacion', unidadesBonificacion || EurosPerLitre, bonificacion);
-  setAmount(line, 'rappel', unidadesRappel || EurosPerLitre, rappel);
-  return line;
-}
-
-const notSent: (string | null)[] = [
-  null,
+/** In these states a line is settled, or with somebody else. */
+const closed: (string | null)[] = [
   PolicyState.Approved,
   PolicyState.Pending,
   PolicyState.InProgress,
   PolicyState.Obsolete,
 ];
 
+/** What is agreed or asked for stays with its distributor. */
+export const mayChangeDistributor = ({ estado }: Line) => !closed.includes(estado);
+
+/**
+ * Gives a row that is still being negotiated to another distributor. Where that one has such a line already, nothing
+ * changes: one of the two would be out of sight, and be sent.
+ */
+export function withDistributor(lines: Line[], row: Line, distributor: string): Line[] {
+  const isTaken = lines.some(
+    (line) =>
+      line.idProducto === row.idProducto &&
+      line.idDistribuidor === distributor &&
+      line.estado !== PolicyState.Approved &&
+      !isDeleted(line),
+  );
+  if (isTaken) return lines;
+  const changed = {
+    ...row,
+    ...{ idDistribuidor: distributor, nombreDistribuidor: distributor },
+    estado: row.estado || PolicyState.New,
+  };
+  return lines.map((line) => (line === row ? changed : line));
+}
+
 /** What is saved: all that is under negotiation, and what was deleted. Of a new line that was, the org never hears. */
 export const linesToSave = (lines: Line[]) =>
-  lines.filter((line) => !notSent.includes(line.estado) && (line.Id || !isDeleted(line)));
+  lines.filter(
+    (line) => line.estado && !closed.includes(line.estado) && (line.Id || !isDeleted(line)),
+  );
 
 /** The same as copies, in which new lines wait for the approval. */
 export const linesToRequest = (lines: Line[]): Line[] =>

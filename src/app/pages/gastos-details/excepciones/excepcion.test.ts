@@ -1,6 +1,6 @@
 import { Descuento } from '../../../models/discount';
-import type { PoliticaComercialSF } from '../../../models/policy';
-import { changesOf, discountsIn, nameOf, proposalOf } from './excepcion';
+import { PoliticaComercialSF } from '../../../models/policy';
+import { discountsIn, linesOf, nameOf, proposalOf } from './excepcion';
 
 const discount = new Descuento({
   Lum_fld_Pdv__r: { KX_fld_id__c: '500001', Name: 'Bar Madroño' },
@@ -38,41 +38,58 @@ it('a discount proposes a new line in euros per unit from January on', () => {
     ...{ bonificacion: 1234.5, bonificacionEuroUnidad: 1234.5, unidadesBonificacion: '3' },
     ...{ idDistribuidor: 'north', nombreDistribuidor: 'Norte' },
     ...{ idProducto: 'keg', codigoProducto: '70001', envaseProducto: 'Barril' },
-    ...{ dtoMaxSegmentoEuroLitro: '0.34', dtoMaxSegmentoPorcentaje: '0.155' },
+    ...{ dtoMaxSegmentoEuroLitro: '0.34', dtoMaxSegmentoPorcentaje: '15.5' },
     dtoMaxSegmentoEuroUnidad: '1234.5',
   });
 });
 
-const bonus = { Lum_fld_bonificacion__c: 1234.5, Lum_fld_unidadesBonificacion__c: '3' };
-const noRappel = {
-  Lum_fld_rappel__c: 0,
-  Lum_fld_unidadesRappel__c: '',
-  Lum_fld_periodoRappel__c: '',
-  Lum_fld_mesInicioRappel__c: '',
+const held = Object.assign(new PoliticaComercialSF(), {
+  ...{ Id: 'x', estado: '1', codigoProducto: '70001', idDistribuidor: 'north' },
+  ...{ bonificacion: 5, unidadesBonificacion: '2', bonificacionPorcentaje: 5 },
+  ...{ rappel: 2, unidadesRappel: '2', rappelPorcentaje: 2, periodoRappel: '3' },
+  ...{ volumenEstimado: 900, mesInicioBonificacion: '6' },
+});
+const bonus = {
+  ...{ bonificacion: 1234.5, unidadesBonificacion: '3' },
+  ...{ bonificacionEuroUnidad: 1234.5, bonificacionPorcentaje: 0 },
 };
 
 it.each<[string, Partial<PoliticaComercialSF> | undefined, object]>([
-  ['its bonus with the unit', undefined, bonus],
+  ['its bonus with the unit, as a new line does', undefined, bonus],
   [
     'an edited offer with its rappel',
-    { bonificacion: 0.35, unidadesBonificacion: '1', rappel: 2.5, unidadesRappel: '2' },
     {
-      ...noRappel,
-      ...{ Lum_fld_bonificacion__c: 0.35, Lum_fld_unidadesBonificacion__c: '1' },
-      ...{ Lum_fld_rappel__c: 2.5, Lum_fld_unidadesRappel__c: '2' },
+      ...{ bonificacion: 0.35, unidadesBonificacion: '1' },
+      ...{ rappel: 2.5, unidadesRappel: '1' },
+    },
+    {
+      ...{ bonificacion: 0.35, unidadesBonificacion: '1' },
+      ...{ bonificacionEuroLitro: 0.35, bonificacionPorcentaje: 0 },
+      ...{ rappel: 2.5, unidadesRappel: '1', rappelEuroLitro: 2.5, rappelPorcentaje: 0 },
     },
   ],
   [
-    'another month',
-    { mesInicioBonificacion: '3' },
-    { ...bonus, ...noRappel, Lum_fld_mesInicioBonificacion__c: '3' },
+    'what else was set',
+    { mesInicioBonificacion: '3', volumenEstimado: 700, condicionado: true },
+    { ...bonus, mesInicioBonificacion: '3', volumenEstimado: 700, condicionado: true },
   ],
-])('a line that exists takes %s', (_, changes, expected) =>
-  expect(changesOf(exception(changes), '3')).toEqual({ Lum_fld_estado__c: '3', ...expected }),
-);
+])('a line that exists takes %s', (_, changes, expected) => {
+  const lines = linesOf(exception(changes), [held], '3');
+  expect(lines).toEqual([{ ...held, ...expected, estado: '3' }]);
+  // The org has it now, and may have approved it.
+  for (const estado of ['3', '1'])
+    expect(linesOf(exception(changes), [{ ...lines[0], estado }], '3')).toEqual([]);
+});
+
+it('of the same product, the lines of other distributors stay as they are', () => {
+  const other = { ...held, idDistribuidor: 'south' };
+  expect(linesOf(exception(), [other, { ...held, estado: '7' }], '6')).toEqual([
+    expect.objectContaining({ Id: null, idDistribuidor: 'north', ...bonus }),
+  ]);
+});
 
 it.each([
   [exception(), '500001 Bar Madroño (Barril 30 L)'],
   [{ ...exception(), line: undefined }, '500001 Bar Madroño (70001)'],
-  [{ discount: new Descuento(), medal: '', isEdited: false }, ' '],
+  [{ discount: new Descuento() }, ' '],
 ])('%# is told as "%s"', (one, name) => expect(nameOf(one)).toBe(name));

@@ -1,9 +1,11 @@
 import type { Descuento } from '../../../models/discount';
 import { PoliticaComercialSF } from '../../../models/policy';
 import { productOfLine, type Product } from '../../../models/product';
-import type { Row } from '../../../models/record';
-import { DiscountUnit, setAmount } from '../../../services/policy/discounts';
-import { germanNumber3 } from '../../../services/utils/numbers';
+import { amountsOf, DiscountUnit, setAmount } from '../../../services/policy/discounts';
+import { isSameLine, isSameOffer, PolicyState } from '../../../services/policy/policy-lines';
+import { germanNumber3, rounded } from '../../../services/utils/numbers';
+
+type Line = PoliticaComercialSF;
 
 /** A discount of the programme, and the policy line that is to be made of it. */
 export interface Excepcion {
@@ -11,7 +13,7 @@ export interface Excepcion {
   /** That of the point of sale: null where it has none, empty where nobody knows it. */
   medal: string | null;
   /** Nothing while its product is not known. */
-  line?: PoliticaComercialSF;
+  line?: Line;
   /** The user has changed the line. */
   isEdited: boolean;
 }
@@ -19,7 +21,7 @@ export interface Excepcion {
 /** A line that exists already keeps its own month, unless the user sets another than this. */
 const january = '1';
 
-export function proposalOf(discount: Descuento, product: Product): PoliticaComercialSF {
+export function proposalOf(discount: Descuento, product: Product): Line {
   const line = Object.assign(new PoliticaComercialSF(), {
     idDistribuidor: discount.Lum_fld_Distribuidor__r.Id,
     nombreDistribuidor: discount.Lum_fld_Distribuidor__r.Name,
@@ -27,35 +29,56 @@ export function proposalOf(discount: Descuento, product: Product): PoliticaComer
     unidadesBonificacion: DiscountUnit.EurosPerUnit,
     mesInicioBonificacion: january,
     dtoMaxSegmentoEuroLitro: `${discount.Lum_fld_DiscountLit__c}`,
-    dtoMaxSegmentoPorcentaje: `${discount.Lum_fld_Discount__c}`,
+    dtoMaxSegmentoPorcentaje: `${rounded(100 * discount.Lum_fld_Discount__c, 2)}`,
     dtoMaxSegmentoEuroUnidad: `${discount.Lum_fld_DiscountUni__c}`,
   });
   setAmount(line, 'bonificacion', DiscountUnit.EurosPerUnit, discount.Lum_fld_DiscountUni__c);
   return line;
 }
 
-type Member = keyof PoliticaComercialSF;
-/** Without its unit an amount means something else. */
-const proposed: Member[] = ['bonificacion', 'unidadesBonificacion'];
-const negotiated: Member[] = ['rappel', 'unidadesRappel', 'periodoRappel', 'mesInicioRappel'];
+/** The others are left as they are. */
+const changeable: string[] = [PolicyState.Approved, PolicyState.New, PolicyState.Pending];
 
-const fieldOf = (member: string) => `Lum_fld_${member}__c`;
-/** All that an exception can change in a line of the org. */
-export const changedFields = ['estado', ...proposed, ...negotiated, 'mesInicioBonificacion'].map(
-  fieldOf,
-);
+/**
+ * The lines of a point of sale that an exception changes, as they are to be, or a new one. What is so already is left
+ * out.
+ */
+export function linesOf({ line }: Excepcion, held: Line[], estado: string): Line[] {
+  const own = held.filter(
+    (one) =>
+      one.codigoProducto === line!.codigoProducto &&
+      one.idDistribuidor === line!.idDistribuidor &&
+      changeable.includes(one.estado),
+  );
+  const offered = { ...amountsOf(line!, 'bonificacion'), ...amountsOf(line!, 'rappel') };
+  if (!own.length) return [{ ...line!, ...offered, estado }];
+  return own
+    .map((one) => ({ ...one, ...changesOf(line!, one), estado }))
+    .filter((changed, at) => !isSameLine(changed, own[at]) && !isAgreed(own[at], changed));
+}
 
-/** What a line that exists already takes of an exception. */
-export function changesOf({ line, isEdited }: Excepcion, estado: string): Row {
-  const members = [...proposed];
-  if (isEdited) members.push(...negotiated);
-  if (line!.mesInicioBonificacion !== january) members.push('mesInicioBonificacion');
-  const values = members.map((member) => [fieldOf(member), line![member] ?? '']);
-  return { ...(Object.fromEntries(values) as Row), [fieldOf('estado')]: estado };
+/** Once it is approved, the same is not asked for again. */
+const isAgreed = (held: Line, changed: Line) =>
+  held.estado === PolicyState.Approved && isSameOffer(held, changed);
+
+/** What a line that exists already takes of a proposal: the discount, and what the user has set beside it. */
+function changesOf(line: Line, held: Line): Partial<Line> {
+  const { bonificacion, unidadesBonificacion, rappel, unidadesRappel } = line;
+  const { periodoRappel, mesInicioRappel, mesInicioBonificacion } = line;
+  const isMonthSet = mesInicioBonificacion !== january || !held.mesInicioBonificacion;
+  return {
+    ...{ bonificacion, unidadesBonificacion, ...amountsOf(line, 'bonificacion') },
+    ...(isMonthSet && { mesInicioBonificacion }),
+    ...(rappel && { rappel, unidadesRappel, ...amountsOf(line, 'rappel') }),
+    ...(periodoRappel && { periodoRappel }),
+    ...(mesInicioRappel && { mesInicioRappel }),
+    ...(line.volumenEstimado && { volumenEstimado: line.volumenEstimado }),
+    ...(line.condicionado && { condicionado: true }),
+  };
 }
 
 /** How the user knows it. */
-export function nameOf({ discount, line }: Excepcion): string {
+export function nameOf({ discount, line }: Pick<Excepcion, 'discount' | 'line'>): string {
   const { KX_fld_id__c, Name } = discount.Lum_fld_Pdv__r;
   const product = line?.descripcionProducto ?? discount.Lum_fld_ProductoId__c;
   return `${KX_fld_id__c} ${Name}` + (product && ` (${product})`);

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../../../org/data/organisation';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
 import { EditarPoliticaModalComponent } from '../../../components/editar-politica-modal/editar-politica-modal.component';
 import { Stores } from '../../../services/data/stores';
@@ -73,7 +74,7 @@ describe('the exceptions', () => {
 
   async function openList() {
     const page = await open();
-    page.choose('any');
+    page.choose('');
     await vi.waitFor(() => expect(page.see().textContent).toContain('Korvane Clásica barril 50 L'));
     return page;
   }
@@ -103,47 +104,85 @@ describe('the exceptions', () => {
       .filter((discount) => discount['Lum_fld_PoliticaCreada__c'])
       .map((discount) => discount['Lum_fld_ProductoId__c']);
 
-  it('are listed once a distributor was chosen, whoever it is, with what the org knows now', async () => {
+  it('are listed once a distributor was chosen, with what the org knows now', async () => {
     const queries = async () =>
       (await org.client.requests()).filter(({ url }) => url.includes('query'));
     const page = await open();
     expect(page.see().textContent).toContain('Elija un distribuidor');
-    page.choose('any');
-    await vi.waitFor(() => expect(page.cells('500009')[3]).toBe('Barril'));
+    page.choose('');
+    await vi.waitFor(() => expect(page.cells('500009')[4]).toBe('Barril'));
     expect(page.cells('500009')).toEqual([
-      ...['500009 Bar Las Rosas', 'Bronce', '70003 Korvane Tostada barril 30 L'],
+      ...[
+        '500009 Bar Las Rosas',
+        'Distribuciones Norte',
+        'Bronce',
+        '70003 Korvane Tostada barril 30 L',
+      ],
       ...['Barril', '0,34', '0,24'],
     ]);
-    // The other five are a colleague's.
-    expect(page.rows()).toHaveLength(10);
+    // The other five are a colleague's. One query was for all medals, and one for all products.
+    expect([page.rows().length, (await queries()).length]).toEqual([10, 2]);
+
+    const [{ Lum_fld_Distribuidor__c: distributor }] =
+      await org.client.records('Lum_obj_descuento__c');
+    page.choose(distributor as string);
+    await vi.waitFor(() => expect(page.rows().length).toBeLessThan(10));
+    expect(new Set(page.rows().map((row) => row.children[2].textContent)).size).toBe(1);
     page.choose('other');
-    await vi.waitFor(() => expect(page.rows()).toHaveLength(10));
-    // One for all medals, and one for all products.
-    expect(await queries()).toHaveLength(2);
-    page.choose('');
-    await vi.waitFor(() => expect(page.rows()).toHaveLength(0));
+    await vi.waitFor(() => expect(page.see().textContent).toContain('de este distribuidor'));
   });
 
-  it('become lines in euros per unit, and are settled by their own id', async () => {
+  it('become lines of their own distributor, and are settled by their own id', async () => {
+    // Another distributor sells the same product there.
+    const before = await linesOf('500005', '70002');
+    expect(before).toHaveLength(2);
     const page = await openList();
     page.tick('500005');
     page.tick('500021');
-    const held = await linesOf('500005', '70002');
+    expect(page.see().textContent).toContain('2 de 10 marcadas');
     await page.settle('Enviar');
     const mark = ['PATCH', 'Lum_obj_descuento__c', { Lum_fld_PoliticaCreada__c: true }];
-    const patch = {
+    expect((await writes()).filter(([method]) => method === 'PATCH')).toEqual([mark, mark]);
+    const made = {
       ...{ Lum_fld_estado__c: '3', Lum_fld_bonificacion__c: 17 },
-      Lum_fld_unidadesBonificacion__c: '3',
+      ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 17 },
+      // The org has worked it out.
+      Lum_fld_bonificacionEuroLitro__c: 0.34,
     };
-    const sent = await writes();
-    expect(sent.filter(([, object]) => object === policies)).toEqual(
-      held.map(() => ['PATCH', policies, patch]),
-    );
-    expect(sent.filter(([, object]) => object === 'Lum_obj_descuento__c')).toEqual([mark, mark]);
-    expect(await linesOf('500021', '70006')).toMatchObject([patch]);
+    expect(await linesOf('500005', '70002')).toEqual([...before, expect.objectContaining(made)]);
+    expect(await linesOf('500021', '70006')).toMatchObject([made]);
     // Others came in one lot with the second.
     expect(await marked()).toEqual(['70002', '70006']);
     expect([page.rows().length, org.told]).toEqual([8, []]);
+  });
+
+  it('change the lines that their distributor has, and leave the rest of them as it is', async () => {
+    const before = await linesOf('500005', '70002');
+    const [discount] = (await org.client.records('Lum_obj_descuento__c')).filter(
+      ({ Lum_fld_ProductoId__c }) => Lum_fld_ProductoId__c === '70002',
+    );
+    await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
+    await org.client.send(
+      'PATCH',
+      `/services/data/v53.0/sobjects/Lum_obj_descuento__c/${discount['Id']}`,
+      {
+        body: { Lum_fld_Distribuidor__c: before[0]['Lum_fld_distribuidor__c'] },
+      },
+    );
+    await org.download();
+    const page = await openList();
+    page.tick('500005');
+    await page.settle('Guardar');
+    const { LastModifiedById: _, LastModifiedDate: __, SystemModstamp: ___, ...rest } = before[0];
+    expect(await linesOf('500005', '70002')).toMatchObject([
+      {
+        ...rest,
+        ...{ Lum_fld_estado__c: '6', Lum_fld_bonificacion__c: 17 },
+        ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 17 },
+        ...{ Lum_fld_bonificacionEuroLitro__c: 0.34, Lum_fld_bonificacionPorcentaje__c: 14.17 },
+      },
+      { Lum_fld_estado__c: '6', Lum_fld_bonificacion__c: 17 },
+    ]);
   });
 
   it.each([
@@ -230,7 +269,7 @@ describe('the exceptions', () => {
   it('are all listed again once those of a point of sale are sent, where no distributor was chosen', async () => {
     const page = await open();
     page.filter('500021');
-    await vi.waitFor(() => expect(page.cells('500021')[3]).toBe('Barril'));
+    await vi.waitFor(() => expect(page.cells('500021')[4]).toBe('Barril'));
     expect(page.rows()).toHaveLength(1);
     page.tick('500021');
     await page.settle('Enviar');
@@ -240,7 +279,7 @@ describe('the exceptions', () => {
   it('wait for their product', async () => {
     await org.answer('Product2', failures['cut off']);
     const page = await open();
-    page.choose('any');
+    page.choose('');
     await vi.waitFor(() => expect(page.see().textContent).toContain('No se han podido leer'));
     page.tick('500009');
     await page.settle('Guardar');
@@ -249,7 +288,7 @@ describe('the exceptions', () => {
     ]);
     await org.client.steer({ answers: [] });
     page.press('Volver a intentarlo');
-    await vi.waitFor(() => expect(page.cells('500009')[3]).toBe('Barril'));
+    await vi.waitFor(() => expect(page.cells('500009')[4]).toBe('Barril'));
 
     // One has no product, and of another the code is unknown.
     for (const outlet of ['500053', '500057']) page.tick(outlet);

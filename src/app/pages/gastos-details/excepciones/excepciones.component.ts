@@ -16,7 +16,7 @@ import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { DiscountUnit } from '../../../services/policy/discounts';
-import { PolicyState } from '../../../services/policy/policy-lines';
+import { isSameOffer, PolicyState } from '../../../services/policy/policy-lines';
 import { once } from '../../../services/utils/once';
 import type { DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
@@ -73,9 +73,18 @@ export class ExcepcionesComponent {
   );
 
   protected readonly seleccionados = this.edits.ticked;
-  protected readonly checkAll = computed(() =>
-    this.list.discounts().every(({ Id }) => this.seleccionados().has(Id)),
+  /** Of those that are listed: the others are not sent. */
+  private readonly marcados = computed(() =>
+    this.list.discounts().filter(({ Id }) => this.seleccionados().has(Id)),
   );
+  protected readonly checkAll = computed(
+    () => this.marcados().length === this.list.discounts().length,
+  );
+  /** What the buttons are about. */
+  protected readonly seleccion = computed(() => {
+    const { length } = this.marcados();
+    return length ? `${length} de ${this.list.discounts().length} marcadas` : '';
+  });
 
   protected readonly formatoSelect = inject(PicklistsService).of(
     'Lum_obj_politicacomercial__c',
@@ -92,13 +101,9 @@ export class ExcepcionesComponent {
   protected readonly discountsIn = discountsIn;
   protected readonly medals = medals;
 
-  /** Another distributor leaves a list as it is. */
   protected obtenerDescuentos(choice: DistributorChoice): void {
     this.choice.set(choice);
-    if (!choice.id) {
-      this.pdvs = [];
-      this.list.range.set(undefined);
-    } else if (!this.list.discounts().length) this.list.range.set({ pdv: '' });
+    this.listar();
   }
 
   protected async filtrarDes(): Promise<void> {
@@ -112,7 +117,11 @@ export class ExcepcionesComponent {
     });
     if (!filtros) return;
     this.filtros = filtros;
-    this.list.range.set({ pdv: filtros.pdv });
+    this.listar();
+  }
+
+  private listar(): void {
+    this.list.range.set({ distribuidor: this.choice()?.id ?? '', pdv: this.filtros.pdv });
   }
 
   protected onChangedCheck(id: string, isTicked: boolean): void {
@@ -149,16 +158,16 @@ export class ExcepcionesComponent {
       politicaPrincipal: [line],
       accountId: account.Id,
     });
-    if (offer) this.edits.note(discount.Id, { line: offer, isSaved: false });
+    if (!offer) return;
+    const proposal = this.list.proposalOf(discount);
+    if (proposal && isSameOffer(offer, proposal)) this.edits.forget(discount.Id);
+    else this.edits.note(discount.Id, { line: offer, isSaved: false });
   }
 
   /** What the org has not taken stays ticked, and so does what has no product yet. */
   private descuentosSeleccionados(state: string, verb: string, message: string): Promise<void> {
     return once(this, async () => {
-      const ticked = this.list
-        .discounts()
-        .filter(({ Id }) => this.seleccionados().has(Id))
-        .map((discount) => this.list.exceptionOf(discount));
+      const ticked = this.marcados().map((discount) => this.list.exceptionOf(discount));
       if (!ticked.length)
         return this.notifications.showToast(`Marque las excepciones que quiere ${verb}.`);
       const complete = ticked.filter(({ line }) => line);
@@ -174,6 +183,8 @@ export class ExcepcionesComponent {
 
   /** Without a distributor, the user sees what is left once he has sent all that was listed. */
   private actualizarDescuentos(): void {
-    if (!this.choice()?.id && !this.list.discounts().length) this.list.range.set({ pdv: '' });
+    if (this.choice()?.id || this.list.discounts().length) return;
+    this.filtros = noFiltros;
+    this.listar();
   }
 }

@@ -1,8 +1,10 @@
-import { Injectable, signal } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import type { Waiting } from '../../../models/pending-change';
 import type { PoliticaComercialSF } from '../../../models/policy';
+import { DescuentosService } from '../../../services/data/descuentos.service';
 import { Drafts } from '../../../services/drafts';
 import { withTicked } from '../../../services/utils/lists';
+import { nameOf } from './excepcion';
 
 interface ExceptionEdit {
   line: PoliticaComercialSF;
@@ -13,6 +15,7 @@ interface ExceptionEdit {
 /** What the user does with the exceptions, by the ids of their discounts, also while he is elsewhere. */
 @Injectable({ providedIn: 'root' })
 export class ExceptionEdits extends Drafts<ExceptionEdit> {
+  private readonly discounts = inject(DescuentosService);
   readonly ticked = signal<ReadonlySet<string>>(new Set());
 
   override clear(): void {
@@ -21,10 +24,14 @@ export class ExceptionEdits extends Drafts<ExceptionEdit> {
   }
 
   protected override describe = (
-    _id: string,
+    id: string,
     { line, isSaved }: Partial<ExceptionEdit>,
-  ): Waiting | undefined =>
-    isSaved ? undefined : { object: 'Excepción', name: line?.descripcionProducto ?? '' };
+  ): Waiting | undefined => {
+    const discount = this.discounts.find(id);
+    return isSaved || !discount
+      ? undefined
+      : { object: 'Excepción', name: nameOf({ discount, line }) };
+  };
 
   tick(ids: string[], isTicked: boolean): void {
     this.ticked.update((ticked) => withTicked(ticked, ids, isTicked));

@@ -1,5 +1,6 @@
 import { computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import type { Descuento } from '../../../models/discount';
+import type { PoliticaComercialSF } from '../../../models/policy';
 import { DescuentosService } from '../../../services/data/descuentos.service';
 import { lookup } from '../../../services/data/lookup';
 import { UserDataService } from '../../../services/data/user-data.service';
@@ -7,17 +8,24 @@ import { proposalOf, type Excepcion } from './excepcion';
 import { ExceptionDetailsService, type ExceptionDetails } from './exception-details.service';
 import { ExceptionEdits } from './exception-edits';
 
+interface Range {
+  /** Id of a distributor; empty for all of them. */
+  distribuidor: string;
+  /** Customer code of a point of sale; empty for all of them. */
+  pdv: string;
+}
+
 const nothing: ExceptionDetails = { medals: new Map(), products: new Map() };
 
-/** The user's exceptions, of every distributor, and what is known of them. */
+/** The user's exceptions, and what is known of them. */
 export class ExceptionList {
   private readonly descuentos = inject(DescuentosService);
   private readonly edits = inject(ExceptionEdits);
   private readonly reader = inject(ExceptionDetailsService);
   private readonly users = inject(UserDataService);
 
-  /** What is listed: nothing yet, the exceptions of one point of sale, or without its code all of them. */
-  readonly range = signal<{ pdv: string } | undefined>(undefined);
+  /** What is listed; nothing yet, as long as the user has not chosen. */
+  readonly range = signal<Range | undefined>(undefined);
   private readonly all = lookup(() =>
     this.descuentos
       .getDescuentos()
@@ -26,9 +34,10 @@ export class ExceptionList {
   readonly discounts = computed(() => {
     const range = this.range();
     if (!range) return [];
-    const { pdv } = range;
+    const { distribuidor, pdv } = range;
     return this.all().filter(
-      ({ Lum_fld_Pdv__r: { KX_fld_id__c } }) => !pdv || KX_fld_id__c === pdv,
+      ({ Lum_fld_Distribuidor__r: { Id }, Lum_fld_Pdv__r: { KX_fld_id__c } }) =>
+        (!distribuidor || Id === distribuidor) && (!pdv || KX_fld_id__c === pdv),
     );
   });
 
@@ -44,16 +53,20 @@ export class ExceptionList {
   });
 
   exceptionOf(discount: Descuento): Excepcion {
-    const { Id, Lum_fld_Pdv__c: outlet, Lum_fld_Pdv__r, Lum_fld_ProductoId__c: code } = discount;
-    const { medals, products } = this.known();
-    const medal = medals.get(outlet);
-    const product = products.get(code);
+    const { Id, Lum_fld_Pdv__c: outlet, Lum_fld_Pdv__r } = discount;
+    const medal = this.known().medals.get(outlet);
     const edited = this.edits.of(Id).line;
     return {
       discount,
       medal: medal === undefined ? Lum_fld_Pdv__r.Lum_fld_opbLumaro__c : medal,
-      line: edited ?? (product && proposalOf(discount, product)),
+      line: edited ?? this.proposalOf(discount),
       isEdited: !!edited,
     };
+  }
+
+  /** The line without what the user has changed in it. */
+  proposalOf(discount: Descuento): PoliticaComercialSF | undefined {
+    const product = this.known().products.get(discount.Lum_fld_ProductoId__c);
+    return product && proposalOf(discount, product);
   }
 }

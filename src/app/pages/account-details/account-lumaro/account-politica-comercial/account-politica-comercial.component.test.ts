@@ -4,7 +4,10 @@ import { failures, useOrg } from '../../../../../testing/org';
 import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
 import { EditarPoliticaModalComponent } from '../../../../components/editar-politica-modal/editar-politica-modal.component';
 import { EliminarModalComponent } from '../../../../components/eliminar-modal/eliminar-modal.component';
-import { SelectInputNoTitleComponent } from '../../../../components/inputs/select-input/select-input.component';
+import {
+  SelectInputNoTitleComponent,
+  SelectInputPoliticaComponent,
+} from '../../../../components/inputs/select-input/select-input.component';
 import { SeleccionarDistribuidorModalComponent } from '../../../../components/seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
 import { SendPoliticaModalComponent } from '../../../../components/send-politica-modal/send-politica-modal.component';
 import { Account } from '../../../../models/account';
@@ -53,6 +56,10 @@ describe('the commercial policy of a point of sale', () => {
     ...{ envaseProducto: 'Barril', idDistribuidor: 'D', nombreDistribuidor: 'Norte', estado: '1' },
     ...values,
   });
+  /** As long as the org has not worked it out in the other units. */
+  const offered = (bonificacion: number) => ({
+    ...{ bonificacion, bonificacionEuroLitro: bonificacion, unidadesBonificacion: '1' },
+  });
   const give = (...politicasComerciales: object[]) =>
     org.answer('getPoliticaComercial', {
       status: 200,
@@ -77,7 +84,7 @@ describe('the commercial policy of a point of sale', () => {
         ...{ volumenYtd: 1234.99, volumenEstimado: null as never, ventaNetaAA: -1234.5 },
         ...{ bonificacionEuroLitro: 0.1, AAEEeurolitro: 0.01, rappelEuroLitro: 0.0254 },
       }),
-      line({ Id: 'y', estado: '3', bonificacionEuroLitro: 0.23, AAEEeurolitro: 7 }),
+      line({ Id: 'y', estado: '3', ...offered(0.23), AAEEeurolitro: 7 }),
       line({ Id: 'z', idProducto: 'B', codigoProducto: '2', volumenYtd: 10 }),
       line({ Id: 'v', idProducto: 'C', envaseProducto: 'Latas', volumenYtd: 5 }),
       line({ Id: 'w', idProducto: 'E', envaseProducto: 'Otras Botellas', volumenYtd: 7 }),
@@ -94,21 +101,29 @@ describe('the commercial policy of a point of sale', () => {
     const icons = [...page.querySelectorAll<HTMLImageElement>('.status img')];
     expect(icons.map(({ alt }) => alt)).toEqual(['Pendiente de aprobación', 'Aprobada']);
     expect(read(page.querySelector('.offer')!)).toContain('dentro del máximo');
+    (
+      fixture.debugElement.query(By.directive(SelectInputPoliticaComponent))
+        .componentInstance as SelectInputPoliticaComponent<string>
+    ).data.set('2');
+    await fixture.whenStable();
+    expect(read(page.querySelector('.offer')!)).toContain('dentro del máximo');
+    expect(cells('.offer')).toEqual([['–', '0%', '–', '–']]);
 
     // Of the second product no maximum is known.
     const unknown = { idProducto: 'B', codigoProducto: '2', descripcionProducto: 'Otro' };
     await give(
       line({}),
-      line({ Id: 'y', estado: '6', bonificacionEuroLitro: 0.2401 }),
+      line({ Id: 'y', estado: '6', ...offered(0.2401) }),
       line({ ...unknown, Id: 'z' }),
       line({ ...unknown, Id: 'v', estado: '6' }),
     );
     fixture.destroy();
     await show('bar');
     await tap('Negociación de Barril', 'Negociación de Otro');
-    expect([...page.querySelectorAll('.offer th')].map(read)).toEqual(
-      Array(2).fill('En negociación, por encima del máximo'),
-    );
+    expect([...page.querySelectorAll('.offer th')].map(read)).toEqual([
+      'En negociación, por encima del máximo',
+      'En negociación, sin máximo en la matriz',
+    ]);
   });
 
   it('compares an offer with what is agreed, and stays as it was when the dialog is closed', async () => {
@@ -174,23 +189,24 @@ describe('the commercial policy of a point of sale', () => {
     );
   });
 
-  it('goes to another distributor, unless that one has the product already', async () => {
+  it('goes to another distributor while it is negotiated, unless that one has the product already', async () => {
     await give(
       line({}),
-      line({ Id: 'y', idDistribuidor: 'E' }),
-      line({ Id: 'z', idProducto: 'B' }),
-      line({ Id: 'w', idProducto: 'B', estado: '3' }),
+      line({ Id: 'y', idDistribuidor: 'E', estado: '6' }),
+      line({ Id: 'z', idProducto: 'B', estado: '6' }),
+      line({ Id: 'w', idProducto: 'C', estado: '2' }),
+      line({ Id: 'v', idProducto: 'C', estado: '6', idDistribuidor: 'E' }),
     );
     await show('bar');
-    await vi.waitFor(() => expect(cells('tbody tr')).toHaveLength(3));
+    await vi.waitFor(() => expect(cells('tbody tr')).toHaveLength(5));
+    expect(read(page.querySelector('tbody td')!)).toBe('Norte');
     const selects = () =>
       fixture.debugElement
         .queryAll(By.directive(SelectInputNoTitleComponent))
         .map(({ componentInstance }) => componentInstance as SelectInputNoTitleComponent<string>);
     for (const select of selects()) select.data.set('E');
     await fixture.whenStable();
-    // What waits for the approval of the former distributor comes to light.
-    expect(selects().map(({ data }) => data())).toEqual(['D', 'E', 'E', 'D']);
+    expect(selects().map(({ data }) => data())).toEqual(['E', 'E', 'D', 'E']);
     expect(org.told).toEqual(['El SKU seleccionado ya existe.']);
   });
 

@@ -22,7 +22,12 @@ import { productOfLine } from '../../../../models/product';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
 import { DiscountUnit } from '../../../../services/policy/discounts';
-import { isDeleted, rowsOf, withDistributor } from '../../../../services/policy/policy-lines';
+import {
+  isDeleted,
+  mayChangeDistributor,
+  rowsOf,
+  withDistributor,
+} from '../../../../services/policy/policy-lines';
 import { ScreensService } from '../../../../services/screens.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { ensureRead } from '../../../../services/utils/ensure-read';
@@ -110,24 +115,25 @@ export class AccountPoliticaComercialComponent {
       unidadesRappel: this.unit(),
       unidadesAAEE: this.unit(),
     });
-    this.policy.change([...this.policy.lines(), line]);
-    this.showLast(line);
-  }
-
-  /** A new line stands at the end of its tab. */
-  private showLast({ envaseProducto }: PoliticaComercialSF): void {
-    const tab = tabs.findIndex(({ packs }) => packs.includes(envaseProducto ?? ''));
+    this.policy.add(line);
+    const tab = tabs.findIndex(({ packs }) => packs.includes(line.envaseProducto ?? ''));
     if (tab >= 0) this.tab.set(tab);
-    this.showEnd();
+    // One that has come back stands where it was.
+    if (this.rows().includes(line)) this.showEnd();
   }
 
-  /** One for every row that is shown. */
+  /** One for every row that is shown and still negotiated. */
   protected async seleccionarDistribuidor(): Promise<void> {
+    const open = this.rows().filter(mayChangeDistributor);
+    if (!open.length)
+      return this.notifications.showToast(
+        'Aquí no hay condiciones que puedan cambiar de distribuidor. Las aprobadas se renegocian con «EDITAR».',
+      );
     const distributor = await this.notifications.openModal(SeleccionarDistribuidorModalComponent, {
       distribuidorSelect: this.policy.distributors(),
     });
     if (!distributor) return;
-    const others = this.rows().filter(({ idDistribuidor }) => idDistribuidor !== distributor);
+    const others = open.filter(({ idDistribuidor }) => idDistribuidor !== distributor);
     const lines = others.reduce(
       (all, row) => withDistributor(all, row, distributor),
       this.policy.lines(),
@@ -155,18 +161,20 @@ export class AccountPoliticaComercialComponent {
   protected solicitarCondiciones(): Promise<void> {
     return once(this, async () => {
       if (!ensureRead(this.policy.held)) return;
+      if (!this.policy.mayRequest())
+        return this.notifications.showToast('No hay condiciones nuevas que solicitar.');
       const isComplete = await this.notifications.showAlert(
         '',
         '¿Está seguro que ha incluido todas las condiciones comerciales para botella y barril de este cliente?',
         'Si',
         'No',
       );
-      const comment =
-        isComplete &&
-        (await this.notifications.openModal(SendPoliticaModalComponent, {
-          comentarios: this.policy.comment(),
-        }));
+      if (!isComplete) return;
+      const comment = await this.notifications.openModal(SendPoliticaModalComponent, {
+        comentarios: this.policy.comment(),
+      });
       if (comment) await this.policy.requestApproval(comment);
+      else this.policy.forgetComment();
     });
   }
 }

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../../../../org/data/organisation';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
-import { PoliticaComercialService } from '../../../../services/data/politica-comercial.service';
 import { Stores } from '../../../../services/data/stores';
-import { withOffer } from '../../../../services/policy/policy-lines';
+import { withDeleted, withOffer } from '../../../../services/policy/policy-lines';
 import { failedRequest } from '../../../../services/utils/messages';
 import { PolicyNegotiation } from './policy-negotiation';
 
@@ -78,23 +78,43 @@ describe('a commercial policy under negotiation', () => {
     expect(policy.lines()).toEqual(changed);
   });
 
-  it('leaves alone what was saved elsewhere since it was read', async () => {
-    const below = policy;
-    await open();
-    const keg = policy.lines()[3];
-    policy.change(withOffer(policy.lines(), keg, { ...keg, bonificacion: 5 }));
+  it('leaves alone what a colleague has saved since it was read', async () => {
+    const bottle = policy.lines()[3];
+    await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
+    const change = (body: object) =>
+      org.client.send('PATCH', `/services/data/v53.0/sobjects/${policies}/${bottle.Id}`, { body });
+    await change({ Lum_fld_volumenEstimado__c: 900, Lum_fld_rappel__c: 3 });
+    policy.change(withOffer(policy.lines(), bottle, { ...bottle, bonificacion: 5 }));
     await policy.save();
-    policy = below;
-    offer(8);
-    await policy.save();
-    expect(await held()).toEqual(['1 5', '3 7', '1 4', '6 5', '6 8']);
-
+    expect(await held()).toEqual(['1 5', '3 7', '1 4', '6 5']);
+    expect((await org.client.records(policies))[3]).toMatchObject({
+      ...{ Lum_fld_volumenEstimado__c: 900, Lum_fld_rappel__c: 3 },
+      // The org has worked it out.
+      ...{ Lum_fld_bonificacionPorcentaje__c: 5, Lum_fld_bonificacionEuroLitro__c: 0.1275 },
+    });
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
-    const service = TestBed.inject(PoliticaComercialService);
-    await service.updateLine({ Id: keg.Id! }, { Lum_fld_estado__c: '3' }, 'enviar');
+
+    // He has asked for its approval.
+    await change({ Lum_fld_estado__c: '3' });
+    offer(8);
     await policy.save();
     expect(await held()).toEqual(['1 5', '3 7', '1 4', '3 5', '6 8']);
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
+    expect(org.told).toEqual([done, done]);
+  });
+
+  it('sends nothing, and says so, where nothing has changed', async () => {
+    await policy.save();
+    const [first, second, bottle, negotiated] = policy.lines();
+    policy.change(withDeleted(policy.lines(), bottle));
+    expectUnsaved(true);
+    policy.add({ ...bottle, Id: null, bonificacion: 0 });
+    expect(policy.lines()).toEqual([first, second, bottle, negotiated]);
+    expectUnsaved(false);
+    await policy.save();
+    expect(org.told).toEqual(Array(2).fill('No hay cambios que guardar.'));
+    const sent = (await org.client.requests()).filter(({ method }) => method === 'POST');
+    expect(sent).toEqual([]);
   });
 
   it.each(['save', 'requestApproval'] as const)(

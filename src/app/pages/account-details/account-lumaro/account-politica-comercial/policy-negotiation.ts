@@ -5,10 +5,15 @@ import {
   type Policy,
 } from '../../../../services/data/politica-comercial.service';
 import { NotificationsService } from '../../../../services/notifications.service';
-import { linesToRequest, linesToSave } from '../../../../services/policy/policy-lines';
+import {
+  isSameLine,
+  linesToRequest,
+  linesToSave,
+  withAdded,
+} from '../../../../services/policy/policy-lines';
 import { HeldInOrg } from '../held-in-org';
 import { NegotiatedPolicies } from './negotiated-policies';
-import { withUnsaved } from './unsaved-lines';
+import { isIn, isUnsaved, withUnsaved } from './unsaved-lines';
 
 /** The commercial policy of a point of sale, as the org has it and as the user has changed it. */
 export class PolicyNegotiation extends HeldInOrg<Policy> {
@@ -17,7 +22,7 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
   private readonly notifications = inject(NotificationsService);
 
   private readonly unsaved = computed(() => this.negotiated.of(this.id()));
-  readonly isUnsaved = computed(() => !!this.unsaved().lines);
+  readonly isUnsaved = computed(() => isUnsaved(this.unsaved()));
   /** That of a request that has failed. */
   readonly comment = computed(() => this.unsaved().comment ?? '');
   /** Of every format, and those that the user has deleted too. */
@@ -33,17 +38,44 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
 
   change(lines: PoliticaComercialSF[]): void {
     if (lines === this.lines()) return;
-    const { held = this.held.value()?.lines } = this.unsaved();
-    this.negotiated.note(this.id(), { held, lines });
+    const held = this.heldLines();
+    // What the user has changed back is as the org has it.
+    const asHeld = (line: PoliticaComercialSF) =>
+      held.find((one) => one.Id === line.Id && isSameLine(one, line)) ?? line;
+    this.negotiated.note(this.id(), { held, lines: lines.map(asHeld) });
+  }
+
+  add(line: PoliticaComercialSF): void {
+    this.change(withAdded(this.lines(), line, this.heldLines()));
   }
 
   save(): Promise<void> {
     return this.whileBusy(() => this.send('0', linesToSave));
   }
 
+  /** Whether there is something to ask for. */
+  mayRequest(): boolean {
+    return !!this.toSend(linesToRequest).length;
+  }
+
   requestApproval(comment: string): Promise<void> {
-    this.negotiated.note(this.id(), { comment });
     return this.whileBusy(() => this.send('1', linesToRequest, comment));
+  }
+
+  /** The user asks for nothing after all. */
+  forgetComment(): void {
+    const { comment } = this.unsaved();
+    if (comment) this.negotiated.forget(this.id(), { comment });
+  }
+
+  private heldLines(): PoliticaComercialSF[] {
+    return this.unsaved().held ?? this.held.value()?.lines ?? [];
+  }
+
+  /** What the org has as well does not go there again. */
+  private toSend(linesOf: typeof linesToSave): PoliticaComercialSF[] {
+    const held = this.heldLines();
+    return linesOf(this.lines()).filter((line) => !held.includes(line));
   }
 
   private async whileBusy(send: () => Promise<void>): Promise<void> {
@@ -51,12 +83,26 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
     await send().finally(() => this.isSending.set(false));
   }
 
+  /** Others may have saved something since the lines were read: they are read again first. */
   private async send(tipo: '0' | '1', linesOf: typeof linesToSave, comment = ''): Promise<void> {
-    if (this.isOutdated() && !(await this.readAgain())) return;
     const accountId = this.id();
+    const wanted = this.toSend(linesOf);
+    const isRead = await this.readAgain();
+    if (comment) this.negotiated.note(accountId, { comment });
+    if (!isRead) return;
+
+    const changed = this.toSend(linesOf);
+    if (changed.length) {
+      const { sent = [] } = this.unsaved();
+      const added = changed.filter(({ Id }) => !Id);
+      this.negotiated.note(accountId, { sent: [...sent, ...added] });
+      if (!(await this.data.guardarListadoPoliticas(accountId, changed, comment, tipo))) return;
+    } else if (!wanted.length) return this.notifications.showToast('No hay cambios que guardar.');
+    else if (wanted.every((line) => isIn(this.heldLines(), line)))
+      // It was sent before, and the answer was lost.
+      await this.data.tellSaved();
+
     const lines = this.lines();
-    if (!(await this.data.guardarListadoPoliticas(accountId, linesOf(lines), comment, tipo)))
-      return;
     // What was sent is what the org has, until it has been read again.
     this.held.update((held) => held && { ...held, lines });
     this.negotiated.forget(accountId);
@@ -66,18 +112,22 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
   protected async read(accountId: string, left?: AbortSignal): Promise<Policy | undefined> {
     const policy = await this.data.getPoliticaComercial(accountId, left);
     if (!policy) return undefined;
-    const { held, lines } = this.negotiated.of(accountId);
-    if (!held || !lines) return policy;
-    const unsaved = withUnsaved(policy.lines, { held, lines });
-    if (unsaved.isOvertaken)
-      void this.notifications.showAlertAceptar(
-        'Aviso',
-        'Una política que había cambiado ya se ha tramitado con otras condiciones. Se muestran las actuales.',
-      );
-    // What the org has as well is not waiting to be saved.
-    if (unsaved.lines.every((line) => policy.lines.includes(line)))
+    const { held, lines, sent } = this.negotiated.of(accountId);
+    const own = { held: policy.lines, lines: policy.lines };
+    if (held && lines) {
+      const unsaved = withUnsaved(policy.lines, { held, lines, sent });
+      own.lines = unsaved.lines;
+      if (unsaved.isOvertaken)
+        void this.notifications.showAlertAceptar(
+          'Aviso',
+          'Una política que había cambiado ya se ha tramitado con otras condiciones. Se muestran las actuales.',
+        );
+    }
+    if (isUnsaved(own)) this.negotiated.note(accountId, own);
+    // What the org has as well is not waiting to be saved, nor is a comment on what was asked for.
+    else if (linesToRequest(own.lines).every((line) => own.lines.includes(line)))
       this.negotiated.forget(accountId);
-    else this.negotiated.note(accountId, { held: policy.lines, lines: unsaved.lines });
+    else this.negotiated.forget(accountId, { held, lines, sent });
     return policy;
   }
 }

@@ -27,6 +27,8 @@ const closed: Record<string, string | undefined> = {
   [PolicyState.Obsolete]: 'obsoleta',
   [PolicyState.Pending]: 'pendiente de aprobación',
 };
+/** What the org is busy with can be deleted, but a change would never be sent. */
+const closedToOffers = { ...closed, [PolicyState.InProgress]: 'en proceso' };
 
 /** What can be done with a line. */
 @Component({
@@ -70,7 +72,7 @@ export class PolicyActionsComponent {
 
   private async editarPolitica(): Promise<void> {
     const line = this.policyActions();
-    if (!this.mayChange('editar')) return;
+    if (!this.mayChange('editar', closedToOffers)) return;
     if (!line.idDistribuidor) {
       await this.notifications.showToast(
         'No se puede renegociar sin un distribuidor seleccionado.',
@@ -91,7 +93,7 @@ export class PolicyActionsComponent {
 
   private async eliminarPolitica(): Promise<void> {
     const line = this.policyActions();
-    if (!this.mayChange('eliminar')) return;
+    if (!this.mayChange('eliminar', closed)) return;
     const isMeant = await this.notifications.openModal(EliminarModalComponent, {
       titulo: 'Eliminar Politica Comercial',
       subtitulo: 'Estas seguro de eliminar esta politica comercial.',
@@ -99,8 +101,8 @@ export class PolicyActionsComponent {
     if (isMeant) this.lines.set(withDeleted(this.lines(), line));
   }
 
-  private mayChange(verb: 'editar' | 'eliminar'): boolean {
-    const reason = closed[this.policyActions().estado];
+  private mayChange(verb: 'editar' | 'eliminar', reasons: typeof closed): boolean {
+    const reason = reasons[this.policyActions().estado];
     if (reason) void this.notifications.showToast(`No se puede ${verb} una politica ${reason}.`);
     return !reason;
   }

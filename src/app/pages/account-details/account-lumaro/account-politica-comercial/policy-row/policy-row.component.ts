@@ -17,10 +17,11 @@ import { NotificationsService, type Choice } from '../../../../../services/notif
 import {
   discountsOf,
   DiscountUnit,
-  highestDiscount,
   type Discounts,
 } from '../../../../../services/policy/discounts';
+import { verdictOn } from '../../../../../services/policy/offer-check';
 import {
+  mayChangeDistributor,
   negotiatedOf,
   PolicyState,
   withDistributor,
@@ -30,6 +31,12 @@ import { germanNumber3, germanWhole } from '../../../../../services/utils/number
 import { PolicyActionsComponent } from '../policy-actions/policy-actions.component';
 
 const nothing: Discounts = { bonificacion: 0, rappel: 0, AAEE: 0, total: 0 };
+
+const verdicts = {
+  within: 'dentro del máximo',
+  above: 'por encima del máximo',
+  unknown: 'sin máximo en la matriz',
+};
 
 const statuses: Record<string, { icon: string; name: string } | undefined> = {
   [PolicyState.Approved]: { icon: iconoPoliticaAceptada, name: 'Aprobada' },
@@ -74,14 +81,14 @@ export class PolicyRowComponent {
   protected readonly medal = computed(
     () => this.segmentations.shown(this.accountId()).KX_fld_opb__c,
   );
-  /** Without a maximum every offer is above it. */
-  protected readonly isOverMax = computed(() => {
-    const { idProducto, idDistribuidor } = this.policyRow();
-    const row = this.matrix.getMatrizDescuentoBySkuDistribuidor(
-      idProducto ?? '',
-      idDistribuidor ?? '',
+  /** The same in every unit. */
+  protected readonly verdict = computed(() => {
+    const row = this.policyRow();
+    const highest = this.matrix.getMatrizDescuentoBySkuDistribuidor(
+      row.idProducto ?? '',
+      row.idDistribuidor ?? '',
     );
-    return this.offered().total > (highestDiscount(row, this.medal(), this.unit()) ?? -Infinity);
+    return verdictOn(this.negotiated(), row, highest, this.medal());
   });
   protected readonly status = computed(() => {
     const line = this.isApproved() ? this.negotiated() : this.policyRow();
@@ -92,9 +99,14 @@ export class PolicyRowComponent {
   protected readonly decimals = computed(() =>
     this.unit() === DiscountUnit.EurosPerLitre ? 3 : 2,
   );
-  protected readonly germanNumber3 = germanNumber3;
+  protected readonly verdicts = verdicts;
+  protected readonly mayChangeDistributor = mayChangeDistributor;
   protected readonly germanWhole = germanWhole;
   protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
+
+  protected write(amount: number | undefined): string {
+    return amount === undefined ? '–' : germanNumber3(amount);
+  }
 
   protected desplegar(): void {
     const { Id } = this.policyRow();

@@ -1,0 +1,57 @@
+import { expect, it } from 'vitest';
+import { startOrg } from './testing';
+
+const { org } = await startOrg();
+const policies = 'Lum_obj_politicacomercial__c';
+const path = `/services/data/v53.0/sobjects/${policies}`;
+
+it('works a discount out in every unit, on whatever way a policy line is written', async () => {
+  const product = { Lum_fld_producto__c: '01tP', Lum_fld_distribuidor__c: '001D' };
+  await org.steer({
+    records: {
+      Account: [{ Id: '001S' }, { Id: '001D' }],
+      Product2: [{ Id: '01tP' }],
+      // 50 litres for 120 euros.
+      Lum_obj_matrizdescuento__c: [
+        { ...product, Lum_fld_litros_unidad__c: 50, Lum_fld_tarifa__c: 120 },
+      ],
+      [policies]: [],
+    },
+  });
+  const bonus = async () => {
+    const [line] = await org.records(policies);
+    return ['Porcentaje', 'EuroLitro', 'EuroUnidad'].map(
+      (unit) => line[`Lum_fld_bonificacion${unit}__c`],
+    );
+  };
+  const line = {
+    ...{ Lum_fld_pdv__c: '001S', Lum_fld_productoKX__c: '01tP', Lum_fld_distribuidor__c: '001D' },
+    ...{ Lum_fld_unidadesBonificacion__c: '2', Lum_fld_bonificacionPorcentaje__c: 5 },
+  };
+  const { body } = await org.send('POST', path, { body: line });
+  const { id } = body as { id: string };
+  expect(await bonus()).toEqual([5, 0.12, 6]);
+
+  await org.send('PATCH', `${path}/${id}`, {
+    body: { Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 12 },
+  });
+  expect(await bonus()).toEqual([10, 0.24, 12]);
+
+  const sent = {
+    ...{ Id: id, estado: '6', idProducto: '01tP', idDistribuidor: '001D' },
+    ...{ unidadesBonificacion: '1', bonificacionEuroLitro: 0.06, bonificacionPorcentaje: 10 },
+  };
+  await org.send('POST', '/services/apexrest/postPoliticaComercial/001S', {
+    body: { comentario: '', tipo: '0', politicasComerciales: [sent] },
+  });
+  expect(await bonus()).toEqual([2.5, 0.06, 3]);
+
+  await org.steer({ changes: { [policies]: { Lum_fld_bonificacionEuroLitro__c: 0 } } });
+  expect(await bonus()).toEqual([0, 0, 0]);
+
+  // Nobody knows what the product costs there.
+  await org.send('PATCH', `${path}/${id}`, {
+    body: { Lum_fld_distribuidor__c: '001S', Lum_fld_bonificacionEuroLitro__c: 0.1 },
+  });
+  expect(await bonus()).toEqual([null, 0.1, null]);
+});
