@@ -103,6 +103,16 @@ describe('a commercial policy under negotiation', () => {
     expect(org.told).toEqual([done, done]);
   });
 
+  it('goes out though the user leaves the page meanwhile', async () => {
+    offer(8);
+    await org.answer('getPoliticaComercial', { delay: 100 });
+    const saved = policy.save();
+    policy.held.destroy();
+    await saved;
+    expect(await held()).toEqual([...before, '6 8']);
+    expectUnsaved(false);
+  });
+
   it('sends nothing, and says so, where nothing has changed', async () => {
     await policy.save();
     const [first, second, bottle, negotiated] = policy.lines();

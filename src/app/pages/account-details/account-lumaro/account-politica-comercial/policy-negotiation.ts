@@ -72,10 +72,10 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
     return this.unsaved().held ?? this.held.value()?.lines ?? [];
   }
 
-  /** What the org has as well does not go there again. */
+  /** What the org has as well does not go there again. Who has left the page shows no lines any more, but has sent them. */
   private toSend(linesOf: typeof linesToSave): PoliticaComercialSF[] {
     const held = this.heldLines();
-    return linesOf(this.lines()).filter((line) => !held.includes(line));
+    return linesOf(this.unsaved().lines ?? this.lines()).filter((line) => !held.includes(line));
   }
 
   private async whileBusy(send: () => Promise<void>): Promise<void> {
