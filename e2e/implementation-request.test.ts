@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { accept, expect, signIn, test } from './fixtures';
 import { chooseSheets, share, sheetRow } from './implementation-page';
 import { ana, openOutlet } from './saves/save';
@@ -78,4 +79,60 @@ test('what the org has made waits for its order, and is made only once', async (
     ['Copa Korvane', 3],
     ['Pegatina Lumbre', 2],
   ]);
+});
+
+test('what was not sent is found again, and its service order on another tablet too', async ({
+  page,
+  org,
+  browser,
+}) => {
+  const request = (tablet: Page) => tablet.locator('page-multi-fichas-details');
+  const quota = sheetRow(page, 'Noche').getByLabel('CUPO SOLICITADO');
+  const waiting = async (what: string) => {
+    await page.getByRole('button', { name: 'Sincronizar' }).click();
+    await expect(page.locator('page-sincro tbody')).toContainText(what);
+    await page.goBack();
+  };
+  /** As the account lists it. */
+  const openOrder = async (tablet: Page) => {
+    await tablet.getByRole('tab', { name: 'RESUMEN PLANES TRADE' }).click();
+    await tablet.locator('page-planes').getByText('Orden pendiente').click();
+    await expect(request(tablet)).toContainText('La orden de servicio está pendiente.');
+  };
+  const send = (tablet: Page) => request(tablet).getByRole('button', { name: 'Enviar' }).click();
+
+  await signIn(page, ana.username, ana.password);
+  await openOutlet(page);
+  await chooseSheets(page, ['Noche Vedra']);
+  await quota.fill('2');
+  await page.goBack();
+  await waiting('Solicitud de material');
+  await chooseSheets(page, ['Barra Lumbre', 'Fiestas del barrio']);
+  await page.locator('ion-alert').getByText('Seguir con ella').click();
+  await expect(quota).toHaveValue('2');
+
+  const refusal = { d: { Descrerror: 'Fuera de horario', Idorden: '', Result: '' } };
+  await org.steer({ answers: [{ match: 'postAltaOrdenMaterial', status: 200, body: refusal }] });
+  await send(page);
+  await accept(page, 'Fuera de horario');
+  await page.goBack();
+  await waiting('Orden de servicio');
+  await org.steer({ answers: [] });
+
+  const baseURL = new URL(page.url()).origin;
+  const other = await (await browser.newContext({ baseURL, hasTouch: true })).newPage();
+  await signIn(other, ana.username, ana.password);
+  await openOutlet(other);
+  await other.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
+  await openOrder(other);
+  await send(other);
+  await accept(other, 'Orden creada');
+
+  await openOrder(page);
+  await send(page);
+  await accept(page, 'Orden creada');
+  await expect(request(page)).toHaveCount(0);
+  await page.getByRole('tab', { name: 'RESUMEN PLANES TRADE' }).click();
+  await expect(page.locator('page-planes')).toContainText('ODS-216');
+  expect(await org.records('Velmo_obj_implementacion__c')).toHaveLength(17);
 });

@@ -401,7 +401,8 @@ export const syncDownImplementaciones = download(
     VELMO_fld_mecanicaDeObservaciones__c, Velmo_fld_pegatina__c, Velmo_fld_actividad__c,
     Velmo_fld_codigoODSFrostel__c, Velmo_fld_codigoPedido__c, Velmo_fld_fechaDeCreacion__c,
     Velmo_fld_fechaDeEntrega__c, Velmo_fld_estadoEntrega__c, Velmo_fld_fechaRealDeEntrega__c,
-    Velmo_fld_proyecto__c, Velmo_fld_contactDiaAnt__c FROM VELMO_obj_implementacion__c LIMIT 10000`,
+    Velmo_fld_proyecto__c, Velmo_fld_contactDiaAnt__c, CreatedById, CreatedDate FROM
+    VELMO_obj_implementacion__c LIMIT 10000`,
 );
 
 export const syncDownDescuentos = download(

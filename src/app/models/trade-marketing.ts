@@ -78,12 +78,16 @@ export class Implementacion extends recordOf({
   Id: text,
   Velmo_fld_proyecto__c: ifPresent(text),
   Velmo_fld_contactDiaAnt__c: ifPresent(text),
+  CreatedById: ifPresent(text),
+  CreatedDate: ifPresent(text),
   /** What the trade-marketing screens show of the records around it. */
   Nombre_ficha_promocional: screenOnly(''),
   Codigo_pdv: screenOnly(''),
   Nombre_pdv: screenOnly(''),
   Fecha_creacion: screenOnly(''),
   Estado: screenOnly(''),
+  /** The user has made it, and nobody has ordered yet that it is brought. */
+  ordenPendiente: screenOnly(false),
   Nombre_contacto: screenOnly(''),
   Telefono_contacto: screenOnly(''),
 }) {}

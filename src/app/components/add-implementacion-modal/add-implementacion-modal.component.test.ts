@@ -189,10 +189,10 @@ describe('a new request for material', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('gives way to the one before, whose service order the user still wants to send', async () => {
+  it('gives way to the one before, which the user still wants to send', async () => {
     const before = [{ implementacion: {}, seleccionado: true }] as ImplementacionFrostel[];
     TestBed.inject(ImplementacionFrostelDataService).setListadoImplementacionesFrostel(before);
-    const ask = vi.spyOn(TestBed.inject(ImplementationRequestService), 'canBeGivenUp');
+    const ask = vi.spyOn(TestBed.inject(ImplementationRequestService), 'canBeReplaced');
     open({ cuenta: outlets()[0] });
     tick(terrace);
     await answered(3);

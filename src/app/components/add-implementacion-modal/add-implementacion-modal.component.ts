@@ -56,8 +56,8 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
   protected async finish(sheets: ImplementacionFrostel[]): Promise<void> {
     await once(this, async () => {
       const isNew = !this.implementacionesFrostel().length;
-      // The user may have gone back from the one before, which then is opened again in place of the new one.
-      if (!isNew || (await this.envio.canBeGivenUp()))
+      // The one before may not have been sent. The user who wants to go on with it is led there.
+      if (!isNew || (await this.envio.canBeReplaced()))
         this.request.setListadoImplementacionesFrostel(sheets);
       await this.close();
       // The page of a request that is under way lies below already.

@@ -7,6 +7,7 @@ import type { SolicitudHoreca } from '../../services/trade/trade-answers';
 import { germanNumber3, getTotalSum } from '../../services/utils/numbers';
 import { AmountCellComponent } from '../amount-cell.component';
 import { DrawnRows } from '../drawn-rows';
+import { DueOrderComponent } from '../due-order.component';
 import { EmptyRowComponent } from '../empty-row.component';
 import { SortHeadComponent } from '../sort-head/sort-head.component';
 import { TableOrder } from '../sort-head/table-order';
@@ -21,6 +22,7 @@ import { TableOrder } from '../sort-head/table-order';
   styleUrl: 'resumen-planes.component.css',
   imports: [
     AmountCellComponent,
+    DueOrderComponent,
     EmptyRowComponent,
     IonInfiniteScroll,
     SortHeadComponent,

@@ -14,18 +14,11 @@ import { ConnectionStatusEnum, NetworkService } from '../../services/network.ser
 import { NotificationsService } from '../../services/notifications.service';
 import { ScreensService } from '../../services/screens.service';
 import { ImplementationRowsService } from '../../services/trade/implementation-rows.service';
+import { quantityOf, type RequestedPart } from '../../services/trade/requested-parts';
+import { SheetMaterialsService } from '../../services/trade/sheet-materials.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { failedRequest } from '../../services/utils/messages';
 import { soqlText } from '../../services/utils/soql-text';
-
-/** Of one material that was requested with an implementation. */
-interface CupoSolicitado {
-  Id: string;
-  Velmo_fld_tipoDeMaterial__c: string | null;
-  Velmo_fld_nombreMaterialPLV__c: string | null;
-  Velmo_fld_cupoSolicitado__c: number | null;
-  Velmo_fld_cupoAEnviar__c: number | null;
-}
 
 /** One implementation, as the org holds it, with the stickers and complements that go with it. */
 @Component({
@@ -40,6 +33,7 @@ export class ImplementacionInfoPage {
   private readonly http = inject(HttpService);
   private readonly implementations = inject(ImplementacionDataService);
   private readonly loading = inject(LoadingService);
+  private readonly materials = inject(SheetMaterialsService);
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
   private readonly rows = inject(ImplementationRowsService);
@@ -49,7 +43,7 @@ export class ImplementacionInfoPage {
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
   private readonly held = lookup(() => this.implementations.findAlive(this.id));
-  private readonly materiales = signal<CupoSolicitado[]>([]);
+  private readonly materiales = signal<RequestedPart[]>([]);
   /** The implementation as it is now. Null when the org has none, and nothing when not all could be read. */
   protected readonly lectura = resource({
     loader: ({ abortSignal }) => this.getMaterialesSeleccionados(abortSignal),
@@ -75,12 +69,12 @@ export class ImplementacionInfoPage {
         titulo: 'Pegatinas solicitadas',
         // As the list has it from which the page was opened.
         unidades: this.held()?.VELMO_fld_cupoSolicitado__c,
-        materiales: this.materialesDe('Pegatina', 'Velmo_fld_cupoAEnviar__c'),
+        materiales: this.materialesDe('Pegatina'),
       },
       {
         titulo: 'Complementos solicitados',
         unidades: this.ficha()?.Velmo_fld_maximoUnidSecundario__c,
-        materiales: this.materialesDe('Botella', 'Velmo_fld_cupoSolicitado__c'),
+        materiales: this.materialesDe('Botella'),
       },
     ].filter(({ materiales }) => materiales.length),
   );
@@ -89,15 +83,12 @@ export class ImplementacionInfoPage {
     return this.screens.leave(this.url);
   }
 
-  private materialesDe(
-    tipo: string,
-    cupo: 'Velmo_fld_cupoAEnviar__c' | 'Velmo_fld_cupoSolicitado__c',
-  ) {
+  private materialesDe(tipo: string) {
     return this.materiales()
       .filter(({ Velmo_fld_tipoDeMaterial__c }) => Velmo_fld_tipoDeMaterial__c === tipo)
       .map((material) => ({
         nombre: material.Velmo_fld_nombreMaterialPLV__c,
-        cupo: material[cupo],
+        cupo: quantityOf(material),
       }));
   }
 
@@ -122,14 +113,9 @@ export class ImplementacionInfoPage {
 
   /** The materials stay when the implementation itself does not come. */
   private async read(): Promise<Implementacion | null> {
-    const id = soqlText(this.id);
-    this.materiales.set(
-      await this.http.getAll<CupoSolicitado>(
-        `SELECT Id, Velmo_fld_cupoAEnviar__c, Velmo_fld_tipoDeMaterial__c, Velmo_fld_nombreMaterialPLV__c, Velmo_fld_cupoSolicitado__c, Velmo_fld_implementacion__c FROM Velmo_obj_cupoSolicitadoEnImplementacion__c WHERE Velmo_fld_implementacion__c=${id}`,
-      ),
-    );
+    this.materiales.set(await this.materials.partsOf([{ Id: this.id }]));
     const [row] = await this.http.getAll(
-      `SELECT Id, VELMO_fld_cuenta__c, VELMO_fld_fichaPromocional__c, VELMO_fld_cupoImplementado__c, Velmo_fld_costeImplementacion__c, Coste_Unitario__c, Velmo_fld_cupoDisponible__c, VELMO_fld_cupoSolicitado__c, VELMO_fld_estado__c, VELMO_fld_mecanicaDeObservaciones__c, Velmo_fld_pegatina__c, Velmo_fld_actividad__c, Velmo_fld_codigoODSFrostel__c, Velmo_fld_codigoPedido__c, Velmo_fld_fechaDeCreacion__c, Velmo_fld_fechaDeEntrega__c, Velmo_fld_estadoEntrega__c, Velmo_fld_fechaRealDeEntrega__c FROM VELMO_obj_implementacion__c WHERE Id=${id}`,
+      `SELECT Id, VELMO_fld_cuenta__c, VELMO_fld_fichaPromocional__c, VELMO_fld_cupoImplementado__c, Velmo_fld_costeImplementacion__c, Coste_Unitario__c, Velmo_fld_cupoDisponible__c, VELMO_fld_cupoSolicitado__c, VELMO_fld_estado__c, VELMO_fld_mecanicaDeObservaciones__c, Velmo_fld_pegatina__c, Velmo_fld_actividad__c, Velmo_fld_codigoODSFrostel__c, Velmo_fld_codigoPedido__c, Velmo_fld_fechaDeCreacion__c, Velmo_fld_fechaDeEntrega__c, Velmo_fld_estadoEntrega__c, Velmo_fld_fechaRealDeEntrega__c FROM VELMO_obj_implementacion__c WHERE Id=${soqlText(this.id)}`,
     );
     return row ? new Implementacion(row) : null;
   }

@@ -1,13 +1,14 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { FichasService } from '../../components/add-implementacion-modal/select-fichas/fichas.service';
 import type { Material } from '../../models/material';
 import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
+import { setMaterials } from '../../services/trade/complements';
 import { sheetOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { SheetMaterialsService } from '../../services/trade/sheet-materials.service';
 
 /** The stickers and bottles of all offered sheets. They come while the user is typing already. */
 @Injectable()
 export class ComplementosService {
-  private readonly fichas = inject(FichasService);
+  private readonly materials = inject(SheetMaterialsService);
   private readonly request = inject(ImplementacionFrostelDataService);
   /** What has come, by sheet: nothing where it could not be read. */
   private readonly answers = signal<ReadonlyMap<string, Material[]>>(new Map());
@@ -19,7 +20,7 @@ export class ComplementosService {
 
   async cargar(item: ImplementacionFrostel): Promise<void> {
     const sheet = sheetOf(item);
-    const materials = await this.fichas.dameMaterialSecundario(sheet).catch((error) => {
+    const materials = await this.materials.dameMaterialSecundario(sheet).catch((error) => {
       console.error(error);
       return [];
     });
@@ -31,10 +32,8 @@ export class ComplementosService {
   repartir(): void {
     for (const item of this.request.getListadoImplementacionesFrostel()) {
       const materials = this.answers().get(sheetOf(item));
-      if (!materials || item.pegatinas.length || item.botellas.length) continue;
-      const isSticker = ({ Velmo_fld_tipo__c }: Material) => Velmo_fld_tipo__c === 'Pegatina';
-      item.pegatinas = materials.filter(isSticker);
-      item.botellas = materials.filter((material) => !isSticker(material));
+      if (materials && !item.pegatinas.length && !item.botellas.length)
+        setMaterials(item, materials);
     }
   }
 

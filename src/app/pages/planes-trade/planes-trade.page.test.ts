@@ -132,7 +132,7 @@ describe('the trade-marketing plans of a manager', () => {
     page.leave();
     page.enter();
     await vi.waitFor(() => expect(page.column(1)).toHaveLength(16));
-    await page.has('Actualizada');
+    await vi.waitFor(async () => expect(await asked('agrupador=acciones')).toBe(2));
     await org.settled();
   });
 

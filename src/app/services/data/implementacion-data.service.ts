@@ -2,8 +2,10 @@ import { inject, Injectable } from '@angular/core';
 import { syncDownImplementaciones } from '../../constants/downloads';
 import type { SincroRecord } from '../../models/pending-change';
 import { Implementacion } from '../../models/trade-marketing';
+import { soqlText } from '../utils/soql-text';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
+import { UserDataService } from './user-data.service';
 
 /** What was asked of the promotional sheets for each point of sale. */
 @Injectable({ providedIn: 'root' })
@@ -15,10 +17,19 @@ export class ImplementacionDataService extends RecordStore<Implementacion> {
   readonly getImplementaciones = this.list;
 
   private readonly accounts = inject(AccountDataService);
+  private readonly users = inject(UserDataService);
 
   /** Reads all of them again. Without an answer they stay as they are. */
   refresh(): Promise<void> {
     return this.reread(syncDownImplementaciones.target.query, false);
+  }
+
+  /** What the signed-in user has asked for at a point of sale, as the org has it now. The store stays as it is. */
+  async readOwn(accountId: string): Promise<Implementacion[]> {
+    const own = `Velmo_fld_cuenta__c = ${soqlText(accountId)} AND CreatedById = ${soqlText(this.users.userId)}`;
+    const [fields] = syncDownImplementaciones.target.query.split(' FROM ');
+    const rows = await this.http.getAll(`${fields} FROM ${this.apiName} WHERE ${own} ORDER BY Id`);
+    return rows.map((row) => new Implementacion(row));
   }
 
   getImplementacionesByPdv(id: string): Implementacion[] {

@@ -3,7 +3,9 @@ import { BehaviorSubject } from 'rxjs';
 import { waitingRow, type SincroRecord } from '../../models/pending-change';
 import { HttpService } from '../http.service';
 import type { Distributor, ImplementacionFrostel } from '../trade/cooling-order';
+import { isOpen, isOrderLeft } from '../trade/request-progress';
 import { soqlText } from '../utils/soql-text';
+import { AccountDataService } from './account-data.service';
 import { Stores } from './stores';
 
 /** The request for promotional material that the user is making. */
@@ -18,6 +20,7 @@ export class ImplementacionFrostelDataService {
     'botellas' | 'pegatinas'
   > | null>(null);
 
+  private readonly accounts = inject(AccountDataService);
   private readonly http = inject(HttpService);
   /** Whoever changes its items in place tells by `noteChanged`. */
   private readonly list = signal<ImplementacionFrostel[]>([], { equal: () => false });
@@ -33,9 +36,29 @@ export class ImplementacionFrostelDataService {
 
   /** Nothing of it is kept elsewhere until the user sends it. */
   getWaiting(): SincroRecord[] {
-    return this.list().length
-      ? [waitingRow({ object: 'Solicitud de material', name: '', isNew: true }, '')]
-      : [];
+    const items = this.list();
+    const left = [
+      { object: 'Solicitud de material', isLeft: items.some(isOpen) },
+      { object: 'Orden de servicio', isLeft: isOrderLeft(items) },
+    ];
+    return left
+      .filter(({ isLeft }) => isLeft)
+      .map(({ object }) =>
+        waitingRow(
+          { object, name: this.getNombre(), isNew: true },
+          items[0].implementacion.fechaCreacion ?? '',
+        ),
+      );
+  }
+
+  /** For whom the request is or, where the tablet does not know the point of sale any more, what it asks for. */
+  getNombre(): string {
+    const chosen = this.list().filter(({ seleccionado }) => seleccionado);
+    const [{ implementacion }] = this.list();
+    return (
+      this.accounts.getAccountName(implementacion.VELMO_fld_cuenta__c) ||
+      chosen.map((item) => item.implementacion.Nombre_ficha_promocional).join(', ')
+    );
   }
 
   /** The held list itself: the pages change its items in place. */

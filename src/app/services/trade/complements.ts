@@ -14,6 +14,13 @@ export function setQuota(
     Number(quota ?? 0) * (sheet?.Velmo_fld_maximoUnidSecundario__c ?? 0);
 }
 
+/** Stickers count by themselves. */
+export function setMaterials(item: ImplementacionFrostel, materials: Material[]): void {
+  const isSticker = ({ Velmo_fld_tipo__c }: Material) => Velmo_fld_tipo__c === 'Pegatina';
+  item.pegatinas = materials.filter(isSticker);
+  item.botellas = materials.filter((material) => !isSticker(material));
+}
+
 /** A typed amount as it is kept: in whole units, and as an empty text where it is none, or less. */
 export function wholeAmount(typed: string): string {
   const units = parseInt(typed, 10);

@@ -1,6 +1,7 @@
 import type { Account, DistribuidorPreferente } from '../../models/account';
 import type { Material } from '../../models/material';
 import type { Implementacion } from '../../models/trade-marketing';
+import type { OrgTime } from '../http.service';
 
 /** A promotional sheet that is offered in a request for a point of sale. */
 export interface ImplementacionFrostel {
@@ -19,9 +20,17 @@ export interface ImplementacionFrostel {
   /** The org has made the implementation: it is not sent again, and cannot be changed here any more. */
   creada?: boolean;
   /** What the org was asked for it last, until it is seen to have made it: the answer may be lost. */
-  enviada?: { quota: string; text: string };
+  enviada?: Sending;
   /** How far the request has come. The first item carries it, as it does the remarks. */
   progreso?: RequestProgress;
+}
+
+/** With the org's time from the first sending to the end of the last. */
+export interface Sending extends Partial<OrgTime> {
+  /** All that was sent, as a text to compare. */
+  text: string;
+  /** The same as the org holds it. */
+  made: string;
 }
 
 /** Plain values only: the request is copied while the user adds sheets. */

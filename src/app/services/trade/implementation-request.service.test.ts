@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { HttpFailure, NativeHttp } from '../../device/native-http';
 import { Material } from '../../models/material';
 import { Implementacion } from '../../models/trade-marketing';
 import { AccountDataService } from '../data/account-data.service';
@@ -9,8 +10,11 @@ import { ImplementacionFrostelDataService } from '../data/implementacion-frostel
 import { PromocionesDataService } from '../data/promociones-data.service';
 import { Stores } from '../data/stores';
 import { ConnectionStatusEnum, NetworkService } from '../network.service';
+import { ScreensService } from '../screens.service';
 import type { ImplementacionFrostel } from './cooling-order';
+import { DueOrderService } from './due-order.service';
 import { ImplementationRequestService } from './implementation-request.service';
+import { ImplementationRowsService } from './implementation-rows.service';
 import { connectionFailure } from '../utils/messages';
 
 const [terrace, bar, party, night] = [
@@ -255,11 +259,22 @@ describe('a request for material', () => {
       ]);
     });
 
+    /** What was asked for comes to the org once more, so many seconds after the first time. */
+    async function comeAgain(route: string, seconds: number): Promise<void> {
+      const rows = await org.client.records(implementations);
+      const [{ body }] = await sent(route);
+      await org.client.send('POST', `/services/apexrest/${route}`, { body });
+      const again = (await org.client.records(implementations)).slice(rows.length);
+      const first = rows.at(-1)!['CreatedDate'] as string | null;
+      const time = (first ? Date.parse(first) : Date.now()) + 1000 * seconds;
+      for (const row of again) row['CreatedDate'] = new Date(time).toISOString();
+      await org.client.steer({ records: { [implementations]: [...rows, ...again] } });
+    }
+
     it('takes back what the user wants in another way by now, and what came twice', async () => {
       const [first] = await prepare({ [terrace]: 3, [party]: 2 });
       await loseConnection(routes[1]);
-      const [{ body }] = await sent('crearImplementacionGuardar');
-      await org.client.send('POST', '/services/apexrest/crearImplementacionGuardar', { body });
+      await comeAgain(routes[1], 0);
       expect(await made()).toHaveLength(3);
       first.botellas[0].CupoSeleccionado = '5';
       expect(await send()).toBe(true);
@@ -274,8 +289,7 @@ describe('a request for material', () => {
     it('names the order that it finds, also where what came twice could not be taken back at first', async () => {
       await prepare({ [bar]: 1 });
       await loseConnection(routes[2]);
-      const [{ body }] = await sent('crearImplementacionGuardar');
-      await org.client.send('POST', '/services/apexrest/crearImplementacionGuardar', { body });
+      await comeAgain(routes[1], 0);
       await org.answer('DELETE', failures['cut off']);
       expect(await send()).toBe(false);
       await org.client.steer({ answers: [] });
@@ -283,6 +297,44 @@ describe('a request for material', () => {
       expect(org.told).toEqual([disturbed, ordered]);
       expect(await made()).toEqual([[1, 'ODS-216']]);
     });
+
+    it.each([
+      ['the same', 1],
+      ['something else', 3],
+    ])('leaves alone what the user has made on another tablet, and makes %s', async (_, quota) => {
+      const [, { implementacion }] = await prepare({ [bar]: 1, [party]: 2 });
+      await loseConnection(routes[1]);
+      await comeAgain(routes[0].trim(), 60);
+      await comeAgain(routes[1], 60);
+      implementacion.VELMO_fld_cupoSolicitado__c = quota;
+      expect(await send()).toBe(true);
+      const all = [
+        [1, null],
+        [2, null],
+        [2, null],
+        [quota, 'ODS-216'],
+      ];
+      expect((await made()).sort()).toEqual(all.sort());
+    });
+  });
+
+  it('is not made again where the org goes on after the connection broke', async () => {
+    await prepare({ [party]: 2 });
+    await org.answer(routes[0], { delay: 400, lose: true });
+    const network = TestBed.inject(NativeHttp);
+    const request = network.request.bind(network);
+    // The tablet hears at once that it is without a connection.
+    vi.spyOn(network, 'request').mockImplementation((sending) => {
+      const answer = request(sending);
+      if (!sending.url.endsWith('/crearImplementacion')) return answer;
+      answer.catch(() => undefined);
+      return Promise.reject(new HttpFailure(0, 'No connection'));
+    });
+    expect(await send()).toBe(false);
+    expect(await made()).toEqual([]);
+    await vi.waitFor(async () => expect(await made()).toHaveLength(1));
+    expect(await send()).toBe(true);
+    expect(await made()).toHaveLength(1);
   });
 
   it('asks anew for what was taken back in part when the connection broke', async () => {
@@ -307,6 +359,77 @@ describe('a request for material', () => {
     expect(await made()).toEqual([[3, 'ODS-216']]);
     const chosen = (await org.client.records(parts)).slice(-2);
     expect(chosen.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([6, 3]);
+  });
+
+  it('finds its service order again, also on a tablet that knows nothing of it', async () => {
+    const openRequest = vi
+      .spyOn(TestBed.inject(ScreensService), 'openImplementationRequest')
+      .mockReturnValue();
+    const store = TestBed.inject(ImplementacionDataService);
+    const due = () =>
+      TestBed.inject(ImplementationRowsService)
+        .all()
+        .filter(({ ordenPendiente }) => ordenPendiente);
+    const open = (row = due()[0]) => TestBed.inject(DueOrderService).open(row);
+    expect(due()).toEqual([]);
+
+    const here = await prepare({ [terrace]: 3, [bar]: 1 });
+    await org.answer(routes[2], order({ Descrerror: 'Sin ruta' }));
+    await send();
+    await org.client.steer({ answers: [] });
+    await vi.waitFor(() => expect(due()).toHaveLength(2));
+    await open();
+    expect(held.getListadoImplementacionesFrostel()).toBe(here);
+
+    held.setListadoImplementacionesFrostel([]);
+    const [stale] = due();
+    await org.answer('Velmo_obj_material__c', failures['cut off']);
+    await open();
+    expect(org.told.at(-1)).toContain('abrir la solicitud');
+    expect(openRequest).toHaveBeenCalledTimes(1);
+    await org.client.steer({ answers: [] });
+    await Promise.all([open(), open()]);
+    expect(openRequest).toHaveBeenCalledTimes(2);
+    expect(service.isOrderLeft()).toBe(true);
+    for (const { implementacion } of held.getListadoImplementacionesFrostel())
+      Object.assign(implementacion, {
+        VELMO_fld_mecanicaDeObservaciones__c: 'Patio & barra = ¿2?',
+        Nombre_contacto: 'Luis Peña',
+        Telefono_contacto: '+34 699',
+      });
+    expect(await send()).toBe(true);
+    const [first, second] = await sent(routes[2]);
+    expect([second.url, second.body]).toEqual([first.url, first.body]);
+    expect(org.told.at(-1)).toBe(ordered);
+    await vi.waitFor(() => expect(due()).toEqual([]));
+
+    held.setListadoImplementacionesFrostel([]);
+    await open(stale);
+    expect(org.told.at(-1)).toBe('La orden de servicio ya se ha enviado.');
+    expect(openRequest).toHaveBeenCalledTimes(2);
+    expect(store.getImplementaciones()).toHaveLength(before + 2);
+  });
+
+  it('orders only what was not ordered from another tablet meanwhile', async () => {
+    await prepare({ [terrace]: 3, [bar]: 1 });
+    await org.answer(routes[2], order({ Descrerror: 'Sin ruta' }));
+    await send();
+    const rows = await org.client.records(implementations);
+    rows[before]['Velmo_fld_codigoODSFrostel__c'] = 'ODS-300';
+    await org.client.steer({ answers: [], records: { [implementations]: rows } });
+    org.told.length = 0;
+    expect(await send()).toBe(true);
+    expect(org.told).toEqual([
+      'Añadir implementación: Orden creada ODS-300',
+      'Añadir implementación: Orden creada ODS-301',
+    ]);
+    expect(await made()).toEqual([
+      [3, 'ODS-300'],
+      [1, 'ODS-301'],
+    ]);
+    const { body } = (await sent(routes[2])).at(-1)!;
+    const [{ componente }] = (body as { operacion: { componente: object[] }[] }).operacion;
+    expect(componente).toMatchObject([{ codMaterial: '60010', cantidad: '1' }]);
   });
 
   it('orders what waits together with a sheet that was added', async () => {
@@ -374,11 +497,45 @@ describe('a request for material', () => {
     expect(service.isOrderLeft()).toBe(true);
     org.told.length = 0;
     expect(await service.canBeGivenUp()).toBe(true);
-    expect(org.told).toEqual([expect.stringContaining('todavía no se ha enviado')]);
+    expect(await service.canBeReplaced()).toBe(true);
+    const question = expect.stringMatching(/La orden de servicio de .* todavía no se ha enviado/);
+    expect(org.told).toEqual([question, question]);
     end();
     expect(service.isOrderLeft()).toBe(false);
     await service.canBeGivenUp();
-    expect(org.told).toHaveLength(1);
+    await service.canBeReplaced();
+    expect(org.told).toHaveLength(2);
+  });
+
+  it('waits under the name of its point of sale until the org has all of it', async () => {
+    const waiting = () =>
+      TestBed.inject(Stores)
+        .getWaiting()
+        .map(({ object, name, operation }) => [object, name, operation]);
+    const { Name } = TestBed.inject(AccountDataService).getAccountById(account)!;
+    expect(waiting()).toEqual([]);
+    await prepare({ [bar]: 1, [party]: 2 });
+    expect(waiting()).toEqual([['Solicitud de material', Name, 'Crear']]);
+    expect(await service.canBeGivenUp()).toBe(true);
+    expect(org.told).toEqual([]);
+    await service.canBeReplaced();
+    expect(org.told).toEqual([
+      expect.stringContaining(`La solicitud de material para ${Name} todavía no se ha enviado`),
+    ]);
+    await org.client.steer({
+      answers: [routes[0], routes[2]].map((match) => ({ match, ...failures['cut off'] })),
+    });
+    await send();
+    expect(waiting()).toEqual([
+      ['Solicitud de material', Name, 'Crear'],
+      ['Orden de servicio', Name, 'Crear'],
+    ]);
+    await org.answer(routes[2], failures['cut off']);
+    await send();
+    expect(waiting()).toEqual([['Orden de servicio', Name, 'Crear']]);
+    await org.client.steer({ answers: [] });
+    await send();
+    expect(waiting()).toEqual([]);
   });
 
   it('does not lead away from another page to which the user has gone meanwhile', async () => {

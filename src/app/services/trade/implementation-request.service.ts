@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { Account } from '../../models/account';
+import type { Implementacion } from '../../models/trade-marketing';
 import { ApexRefusal, ApexService } from '../apex.service';
 import { AccountDataService } from '../data/account-data.service';
 import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
@@ -27,8 +28,9 @@ import {
   withoutDistributor,
   type Message,
 } from './request-messages';
-import { isOpen } from './request-progress';
+import { isOpen, isOrderLeft, isSaved } from './request-progress';
 import { ServiceOrderService } from './service-order.service';
+import { SheetMaterialsService } from './sheet-materials.service';
 
 /** Sends the request that `ImplementacionFrostelDataService` holds, and tells the user how that went. */
 @Injectable({ providedIn: 'root' })
@@ -43,6 +45,7 @@ export class ImplementationRequestService {
   private readonly orders = inject(ServiceOrderService);
   private readonly quotas = inject(DetalleCupoDataService);
   private readonly held = inject(ImplementacionFrostelDataService);
+  private readonly materials = inject(SheetMaterialsService);
   private readonly stores = inject(Stores);
 
   private readonly items = lookup(() => this.held.getListadoImplementacionesFrostel());
@@ -50,17 +53,30 @@ export class ImplementationRequestService {
   /** The request is on its way to the org. */
   readonly bloquear = computed(() => this.sending() === this.items());
   /** The org has the implementations, and the service order for them is still to be accepted. */
-  readonly isOrderLeft = computed(() => !!this.items()[0]?.progreso?.saved);
+  readonly isOrderLeft = computed(() => isOrderLeft(this.items()));
 
-  /** An order that is left cannot be sent any more once its request has been given up: the user decides. */
+  /** The service order of this implementation is left. */
+  isWaiting(implementation: Implementacion): boolean {
+    return isSaved(implementation, this.items()[0]?.progreso);
+  }
+
+  /** Without its order nothing is brought: the user decides whether to send that later. */
   async canBeGivenUp(): Promise<boolean> {
-    if (!this.isOrderLeft()) return true;
-    const { Name } = this.accountOf(this.items());
-    return this.notifications.showAlert(
-      'Aviso',
-      `La orden de servicio de ${Name} todavía no se ha enviado. Si abandonas la solicitud, ya no podrás enviarla.`,
-      'Abandonar',
-      'Seguir con ella',
+    return (
+      !this.isOrderLeft() ||
+      this.ask(
+        `La orden de servicio de ${this.held.getNombre()} todavía no se ha enviado. Si la dejas para después, la encontrarás en sus implementaciones.`,
+        'Dejar para después',
+      )
+    );
+  }
+
+  /** Another request is to take its place: the user decides about all that was not sent. */
+  async canBeReplaced(): Promise<boolean> {
+    if (!this.items().some(isOpen)) return this.canBeGivenUp();
+    return this.ask(
+      `La solicitud de material para ${this.held.getNombre()} todavía no se ha enviado. Si pasas a otra, se perderá.`,
+      'Descartarla',
     );
   }
 
@@ -93,10 +109,14 @@ export class ImplementationRequestService {
     return items === this.items() && !this.isOrderLeft() && !items.some(isOpen);
   }
 
+  private ask(question: string, goOn: string): Promise<boolean> {
+    return this.notifications.showAlert('Aviso', question, goOn, 'Seguir con ella');
+  }
+
   private async askForStock(): Promise<string> {
     const items = this.items().filter(isOpen);
     try {
-      const materials = await this.creation.mainMaterials(items);
+      const materials = await this.materials.mainMaterials(items);
       const body = stockQuery(items, materials, this.accountOf(this.items()));
       const answer = await this.apex
         .request<StockAnswer>('postConsultaStock', { body })
@@ -120,7 +140,7 @@ export class ImplementationRequestService {
     const progress = (items[0].progreso ??= { before: [], surplus: [] });
     const messages: Message[] = [];
     try {
-      const materials = await this.creation.mainMaterials(
+      const materials = await this.materials.mainMaterials(
         sheets.filter((item) => item.requiereImplementacion),
       );
       const request = { items, account, materials, progress };

@@ -3,9 +3,11 @@ import { Implementacion } from '../../models/trade-marketing';
 import { AccountDataService } from '../data/account-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { PromocionesDataService } from '../data/promociones-data.service';
+import { UserDataService } from '../data/user-data.service';
 import { PicklistsService } from '../picklists.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { getLabelByPicklistValue } from '../utils/picklists';
+import { isOrderDue } from './request-progress';
 
 /** The implementations as lists show them: copies, with what is known of the records around each. */
 @Injectable({ providedIn: 'root' })
@@ -14,6 +16,7 @@ export class ImplementationRowsService {
   private readonly dates = inject(DateUtilsService);
   private readonly implementations = inject(ImplementacionDataService);
   private readonly sheets = inject(PromocionesDataService);
+  private readonly users = inject(UserDataService);
   private readonly states = inject(PicklistsService).of(
     this.implementations.apiName,
     'Velmo_fld_estado__c',
@@ -33,6 +36,8 @@ export class ImplementationRowsService {
       Codigo_pdv: account?.KX_fld_id__c ?? '',
       Nombre_pdv: account?.Name ?? '',
       Fecha_creacion: this.dates.formatDateToTables(implementation.Velmo_fld_fechaDeCreacion__c),
+      ordenPendiente:
+        !!account && implementation.CreatedById === this.users.userId && isOrderDue(implementation),
       Estado: getLabelByPicklistValue(implementation.VELMO_fld_estado__c, this.states()),
     };
   }

@@ -1,14 +1,13 @@
 import { inject, Injectable, untracked } from '@angular/core';
 import type { Account } from '../../../models/account';
-import { Material } from '../../../models/material';
 import { Implementacion, type Promocion } from '../../../models/trade-marketing';
 import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
 import { PromocionesDataService } from '../../../services/data/promociones-data.service';
-import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { HttpService } from '../../../services/http.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import type { ImplementacionFrostel } from '../../../services/trade/cooling-order';
+import { SheetMaterialsService } from '../../../services/trade/sheet-materials.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { soqlText } from '../../../services/utils/soql-text';
 
@@ -17,9 +16,9 @@ import { soqlText } from '../../../services/utils/soql-text';
 export class FichasService {
   private readonly dates = inject(DateUtilsService);
   private readonly http = inject(HttpService);
+  private readonly materials = inject(SheetMaterialsService);
   private readonly picklists = inject(PicklistsService);
   private readonly quotas = inject(DetalleCupoDataService);
-  private readonly recordTypes = inject(RecordTypeDataService);
   private readonly sheets = inject(PromocionesDataService);
   private readonly users = inject(UserDataService);
 
@@ -43,7 +42,7 @@ export class FichasService {
         .filter(({ Velmo_fld_desde__c, Velmo_fld_hasta__c }) =>
           this.dates.isDateBetweenDates(new Date(), Velmo_fld_desde__c, Velmo_fld_hasta__c),
         )
-        .map((sheet) => rowOf(cuenta, sheet, this.quotaOf(sheet)))
+        .map((sheet) => this.rowOf(cuenta, sheet))
         .filter(({ implementacion }) => implementacion.VELMO_fld_cupoDisponible__c! > 0),
     );
   }
@@ -57,19 +56,26 @@ export class FichasService {
       sheet,
     );
     row.requiereImplementacion = await this.isSet('Velmo_fld_requiereImplementacion__c', sheet);
-    row.tieneMaterialSecundario = !!(await this.dameMaterialSecundario(id)).length;
+    row.tieneMaterialSecundario = !!(await this.materials.dameMaterialSecundario(id)).length;
   }
 
-  /** Stickers, and whatever else can be chosen beside the main material of a sheet. */
-  async dameMaterialSecundario(sheetId: string): Promise<Material[]> {
-    const object = 'Velmo_obj_material__c';
-    const type = this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_secundario', object);
-    if (!type?.Id) throw new Error('The record type of secondary material is not known');
-    const secondary = `RecordTypeId = ${soqlText(type.Id)}`;
-    const { records } = await this.http.get(
-      `SELECT Id, VELMO_fld_fichaPromocional__c, VELMO_fld_materialPLV__c, VELMO_fld_codigoMaterialPLV__c, Name, VELMO_fld_nombreMaterialPLV__c, VELMO_fld_prioridad__c, RecordTypeId, VELMO_fld_tipo__c FROM ${object} WHERE VELMO_fld_fichaPromocional__c = ${soqlText(sheetId)} AND ((${secondary} AND VELMO_fld_tipo__c != 'Pegatina') OR (${secondary} AND VELMO_fld_tipo__c = 'Pegatina'))`,
-    );
-    return records.map((row) => new Material(row));
+  private rowOf(cuenta: Account, sheet: Promocion): ImplementacionFrostel {
+    return {
+      implementacion: Object.assign(new Implementacion(), {
+        VELMO_fld_cuenta__c: cuenta.Id,
+        VELMO_fld_fichaPromocional__c: sheet.Id,
+        VELMO_fld_cupoDisponible__c: this.quotaOf(sheet),
+        Nombre_ficha_promocional: sheet.Name,
+        fechaCreacion: this.dates.formatCreatedDated(),
+      }),
+      seleccionado: false,
+      implementacionCondicionada: false,
+      requiereImplementacion: false,
+      tieneMaterialSecundario: false,
+      pegatinas: [],
+      botellas: [],
+      maxUnidadesSecundarios: 0,
+    };
   }
 
   private quotaOf({ Id }: Promocion): number {
@@ -87,19 +93,3 @@ export class FichasService {
     return !!records[0][field];
   }
 }
-
-const rowOf = (cuenta: Account, sheet: Promocion, quota: number): ImplementacionFrostel => ({
-  implementacion: Object.assign(new Implementacion(), {
-    VELMO_fld_cuenta__c: cuenta.Id,
-    VELMO_fld_fichaPromocional__c: sheet.Id,
-    VELMO_fld_cupoDisponible__c: quota,
-    Nombre_ficha_promocional: sheet.Name,
-  }),
-  seleccionado: false,
-  implementacionCondicionada: false,
-  requiereImplementacion: false,
-  tieneMaterialSecundario: false,
-  pegatinas: [],
-  botellas: [],
-  maxUnidadesSecundarios: 0,
-});

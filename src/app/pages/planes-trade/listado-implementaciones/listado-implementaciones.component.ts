@@ -2,6 +2,7 @@ import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonInfiniteScroll } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DrawnRows } from '../../../components/drawn-rows';
+import { DueOrderComponent } from '../../../components/due-order.component';
 import { SortHeadComponent } from '../../../components/sort-head/sort-head.component';
 import { TableOrder } from '../../../components/sort-head/table-order';
 import type { Implementacion } from '../../../models/trade-marketing';
@@ -16,13 +17,13 @@ interface Column {
   sortBy?: keyof Implementacion;
 }
 
-/** Cooling equipment and visibility material at the points of sale. A tap on one opens it. Where there are none, it shows what stands between its tags. */
+/** Cooling equipment and visibility material at the points of sale. A tap on one opens it, or its request while the service order is due. Where there are none, it shows what stands between its tags. */
 @Component({
   selector: 'app-listado-implementaciones',
   templateUrl: 'listado-implementaciones.component.html',
   styleUrl: 'listado-implementaciones.component.css',
   host: { class: 'card table figures ion-content-scroll-host' },
-  imports: [IonInfiniteScroll, SortHeadComponent, TranslatePipe],
+  imports: [DueOrderComponent, IonInfiniteScroll, SortHeadComponent, TranslatePipe],
 })
 export class ListadoImplementacionesComponent {
   readonly implementacionesTabla = input.required<Implementacion[]>();

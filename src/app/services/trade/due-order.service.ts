@@ -1,0 +1,62 @@
+import { inject, Injectable } from '@angular/core';
+import type { Implementacion } from '../../models/trade-marketing';
+import { AccountDataService } from '../data/account-data.service';
+import { EnlaceDataService } from '../data/enlace-data.service';
+import { ImplementacionDataService } from '../data/implementacion-data.service';
+import { ImplementacionFrostelDataService } from '../data/implementacion-frostel-data.service';
+import { LoadingService } from '../loading.service';
+import { NotificationsService } from '../notifications.service';
+import { ScreensService } from '../screens.service';
+import { failedRequest } from '../utils/messages';
+import { once } from '../utils/once';
+import type { ImplementacionFrostel } from './cooling-order';
+import { ImplementationRequestService } from './implementation-request.service';
+import { isOrderDue } from './request-progress';
+import { SavedRequestService } from './saved-request.service';
+
+/** Leads back to a request whose service order is still due, also where it was made on another tablet. */
+@Injectable({ providedIn: 'root' })
+export class DueOrderService {
+  private readonly accounts = inject(AccountDataService);
+  private readonly held = inject(ImplementacionFrostelDataService);
+  private readonly implementations = inject(ImplementacionDataService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly requests = inject(ImplementationRequestService);
+  private readonly savedRequests = inject(SavedRequestService);
+  private readonly screens = inject(ScreensService);
+
+  open(implementation: Implementacion): Promise<void> {
+    return once(this, async () => {
+      if (!this.requests.isWaiting(implementation)) {
+        const items = await this.read(implementation);
+        if (!items) return;
+        // The user may want to go on with another one first.
+        if (await this.requests.canBeReplaced()) this.held.setListadoImplementacionesFrostel(items);
+      }
+      this.screens.openImplementationRequest();
+    });
+  }
+
+  /** Nothing when there is none; the user knows why. */
+  private async read({
+    VELMO_fld_cuenta__c,
+  }: Implementacion): Promise<ImplementacionFrostel[] | undefined> {
+    if (!this.links.isOnline()) return undefined;
+    const account = this.accounts.getAccountById(VELMO_fld_cuenta__c)!;
+    try {
+      return await this.loading.during('Cargando la solicitud…', async () => {
+        const due = (await this.implementations.readOwn(account.Id)).filter(isOrderDue);
+        if (due.length) return this.savedRequests.restore(due, account);
+        void this.notifications.showToast('La orden de servicio ya se ha enviado.');
+        await this.implementations.refresh();
+        return undefined;
+      });
+    } catch (error) {
+      console.error(error);
+      void this.notifications.showToast(failedRequest('abrir la solicitud', error));
+      return undefined;
+    }
+  }
+}

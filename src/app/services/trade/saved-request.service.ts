@@ -1,0 +1,71 @@
+import { inject, Injectable } from '@angular/core';
+import type { Account } from '../../models/account';
+import type { Implementacion } from '../../models/trade-marketing';
+import { DateUtilsService } from '../utils/date-utils.service';
+import { setMaterials } from './complements';
+import type { ImplementacionFrostel, RequestProgress } from './cooling-order';
+import { ImplementationRowsService } from './implementation-rows.service';
+import { noteSaved, savedAs } from './request-progress';
+import { quantityOf, type RequestedPart } from './requested-parts';
+import { SheetMaterialsService } from './sheet-materials.service';
+
+/** Puts together again, from what the org holds, a request of which only the service order is left. */
+@Injectable({ providedIn: 'root' })
+export class SavedRequestService {
+  private readonly dates = inject(DateUtilsService);
+  private readonly materials = inject(SheetMaterialsService);
+  private readonly rows = inject(ImplementationRowsService);
+
+  /** Fails when not all can be read that is to be brought. */
+  async restore(
+    implementations: Implementacion[],
+    account: Account,
+  ): Promise<ImplementacionFrostel[]> {
+    const parts = await this.materials.partsOf(implementations);
+    const items = await Promise.all(
+      implementations.map((one) =>
+        this.itemOf(
+          one,
+          parts.filter((part) => part.Velmo_fld_implementacion__c === one.Id),
+        ),
+      ),
+    );
+    const materials = await this.materials.mainMaterials(items);
+    const progress: RequestProgress = { before: [], surplus: [] };
+    for (const item of items)
+      noteSaved(progress, savedAs(item.implementacion, item, { materials, account }));
+    items[0].progreso = progress;
+    return items;
+  }
+
+  private async itemOf(
+    implementation: Implementacion,
+    parts: RequestedPart[],
+  ): Promise<ImplementacionFrostel> {
+    const materials = await this.materials.dameMaterialSecundario(
+      implementation.VELMO_fld_fichaPromocional__c,
+    );
+    for (const part of parts) {
+      const name = part.Velmo_fld_nombreMaterialPLV__c;
+      const material = materials.find((one) => one.Velmo_fld_nombreMaterialPLV__c === name);
+      if (!material) throw new Error(`${name} does not belong to the sheet any more`);
+      material.CupoSeleccionado = `${quantityOf(part) ?? ''}`;
+    }
+    const item: ImplementacionFrostel = {
+      implementacion: {
+        ...this.rows.rowOf(implementation),
+        fechaCreacion: this.dates.formatDateToCalendar(implementation.CreatedDate),
+      },
+      seleccionado: true,
+      creada: true,
+      requiereImplementacion: true,
+      implementacionCondicionada: false,
+      tieneMaterialSecundario: !!materials.length,
+      pegatinas: [],
+      botellas: [],
+      maxUnidadesSecundarios: 0,
+    };
+    setMaterials(item, materials);
+    return item;
+  }
+}

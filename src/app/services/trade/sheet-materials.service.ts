@@ -1,0 +1,55 @@
+import { inject, Injectable } from '@angular/core';
+import { Material } from '../../models/material';
+import { RecordTypeDataService } from '../data/record-type-data.service';
+import { HttpService } from '../http.service';
+import { soqlText } from '../utils/soql-text';
+import { sheetOf, type ImplementacionFrostel, type MainMaterials } from './cooling-order';
+import type { RequestedPart } from './requested-parts';
+
+const object = 'Velmo_obj_material__c';
+
+export const requestedParts = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
+
+/** Asks the org which materials belong to a promotional sheet, and which of them were asked for. */
+@Injectable({ providedIn: 'root' })
+export class SheetMaterialsService {
+  private readonly http = inject(HttpService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+
+  /** Fails when those of one sheet cannot be read. */
+  async mainMaterials(items: ImplementacionFrostel[]): Promise<MainMaterials> {
+    const sheets = items.map(sheetOf);
+    const codes = await Promise.all(sheets.map((sheet) => this.dameCodigoMaterialPLV(sheet)));
+    return Object.fromEntries(sheets.map((sheet, at) => [sheet, codes[at]]));
+  }
+
+  /** Stickers, and whatever else can be chosen beside the main material of a sheet. */
+  async dameMaterialSecundario(sheetId: string): Promise<Material[]> {
+    const secondary = `RecordTypeId = ${this.typeId('Velmo_rt_secundario')}`;
+    const { records } = await this.http.get(
+      `SELECT Id, VELMO_fld_fichaPromocional__c, VELMO_fld_materialPLV__c, VELMO_fld_codigoMaterialPLV__c, Name, VELMO_fld_nombreMaterialPLV__c, VELMO_fld_prioridad__c, RecordTypeId, VELMO_fld_tipo__c FROM ${object} WHERE VELMO_fld_fichaPromocional__c = ${soqlText(sheetId)} AND ((${secondary} AND VELMO_fld_tipo__c != 'Pegatina') OR (${secondary} AND VELMO_fld_tipo__c = 'Pegatina'))`,
+    );
+    return records.map((row) => new Material(row));
+  }
+
+  async partsOf(implementations: { Id: string }[]): Promise<RequestedPart[]> {
+    if (!implementations.length) return [];
+    const ids = implementations.map(({ Id }) => soqlText(Id)).join(', ');
+    return this.http.getAll<RequestedPart>(
+      `SELECT Id, Velmo_fld_cupoAEnviar__c, Velmo_fld_tipoDeMaterial__c, Velmo_fld_nombreMaterialPLV__c, Velmo_fld_cupoSolicitado__c, Velmo_fld_implementacion__c FROM ${requestedParts} WHERE Velmo_fld_implementacion__c IN (${ids})`,
+    );
+  }
+
+  private async dameCodigoMaterialPLV(sheet: string): Promise<string[]> {
+    const { records } = await this.http.get<{ Velmo_fld_codigoMaterialPLV__c: string }>(
+      `SELECT VELMO_fld_codigoMaterialPLV__c FROM ${object} WHERE VELMO_fld_fichaPromocional__c = ${soqlText(sheet)} AND RecordTypeId = ${this.typeId('Velmo_rt_principal')}`,
+    );
+    return records.map((material) => material.Velmo_fld_codigoMaterialPLV__c);
+  }
+
+  private typeId(name: string): string {
+    const type = this.recordTypes.getRecordTypeByDeveloperName(name, object);
+    if (!type?.Id) throw new Error(`The record type ${name} of ${object} is not known`);
+    return soqlText(type.Id);
+  }
+}
