@@ -55,10 +55,14 @@ async function planVisits(org: OrgClient): Promise<unknown[]> {
         KX_fld_canal__c: at < 3 ? null : 'CH1',
       })),
       Velmo_obj_objetivos__c: goals.flatMap(({ Name, objectives }) =>
-        objectives.map((code) => ({ Name, Velmo_fld_objetivo__c: code })),
+        objectives.map((code) => ({ Id: Name + code, Name, Velmo_fld_objetivo__c: code })),
       ),
       Velmo_obj_resultados__c: goals.flatMap(({ Name, results }) =>
-        results.map((code) => ({ Name, Velmo_fld_objetivos__c: code })),
+        results.map((code) => ({
+          Name,
+          Velmo_fld_objetivo__c: Name + code,
+          Velmo_fld_objetivos__c: code,
+        })),
       ),
       Contact: [{ AccountId: accounts[6], FirstName: 'Sin', LastName: 'Correo' }],
       Velmo_cmt_fechaValidContactoVisita__mdt: [

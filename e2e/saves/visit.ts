@@ -114,8 +114,16 @@ export const visit: Save[] = [
       await org.steer({
         records: {
           Contact: [],
-          Velmo_obj_objetivos__c: visits.map((Name) => ({ Name, Velmo_fld_objetivo__c: '61' })),
-          Velmo_obj_resultados__c: visits.map((Name) => ({ Name, Velmo_fld_objetivos__c: '61' })),
+          Velmo_obj_objetivos__c: visits.map((Name) => ({
+            Id: `${Name}61`,
+            Name,
+            Velmo_fld_objetivo__c: '61',
+          })),
+          Velmo_obj_resultados__c: visits.map((Name) => ({
+            Name,
+            Velmo_fld_objetivo__c: `${Name}61`,
+            Velmo_fld_objetivos__c: '61',
+          })),
         },
       });
     },

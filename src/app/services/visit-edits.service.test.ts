@@ -51,6 +51,8 @@ describe('the changes of a visit', () => {
     expect(shown()).toMatchObject(picked);
     expect(await saved).toBe(false);
     expect(shown()).toMatchObject({ Description: 'Bar nuevo', StartDateTime });
+    const isMarked = () => edits.isRefused(visit.Id, 'Description');
+    expect(isMarked()).toBe(true);
     expect(org.told).toEqual([
       expect.stringContaining('Error en la peticion para guardar la visita'),
     ]);
@@ -58,6 +60,8 @@ describe('the changes of a visit', () => {
     await org.client.steer({ answers: [] });
     await edits.save(visit.Id);
     expect(await held()).toMatchObject({ Description: 'Bar nuevo' });
+    edits.type(visit.Id, { Description: 'Bar' });
+    expect(isMarked()).toBe(false);
   });
 
   it('keeps what is typed while it saves, and forgets it with the user', async () => {

@@ -7,6 +7,7 @@ import { ProfileDataService } from './data/profile-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
 import { Drafts } from './drafts';
 import { SavingService, type Task } from './saving.service';
+import { TypedTexts } from './typed-texts';
 import { DateUtilsService } from './utils/date-utils.service';
 import { isPlanned, isVisitNoEditableByGCA } from './utils/visit-types';
 
@@ -21,7 +22,7 @@ export class VisitEditsService {
   private readonly profiles = inject(ProfileDataService);
   private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
-  private readonly typed = new Drafts<Event>().describedBy((id) => this.describe(id));
+  private readonly typed = new TypedTexts<Event>().describedBy((id) => this.describe(id));
   /** What the user has picked and the org has not answered yet. */
   private readonly picked = new Drafts<Event>();
   /** What is wrong in the fields of a visit, and therefore not sent. Like that it cannot be closed. */
@@ -52,6 +53,11 @@ export class VisitEditsService {
     this.typed.note(id, texts);
   }
 
+  /** The org has not taken what stands in the field. */
+  isRefused(id: string, field: keyof Event): boolean {
+    return this.typed.isRefused(id, field);
+  }
+
   /**
    * Sends all that was typed, and what the user has picked just now. After a refusal he has
    * been told: typed texts wait for the next save, and what he picked is as it was.
@@ -76,6 +82,7 @@ export class VisitEditsService {
     this.picked.forget(id, shown);
     if (times) this.events.endMove(id, times);
     if (accepted) this.typed.forget(id, texts);
+    else this.typed.noteRefused(id, texts);
     return accepted;
   }
 

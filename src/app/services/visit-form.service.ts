@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import type { Event } from '../models/event';
+import { Event } from '../models/event';
 import { ApexRefusal, ApexService, errorWithCode } from './apex.service';
 import { EventDataService } from './data/event-data.service';
 import { Stores } from './data/stores';
@@ -8,6 +8,7 @@ import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { OpenForms } from './open-forms';
+import { soqlText } from './utils/soql-text';
 
 /** What the org has of a form, and whether anybody has saved it yet. */
 export interface HeldForm<T> {
@@ -29,8 +30,8 @@ export abstract class VisitFormService<T extends object> {
   protected abstract readonly loadRoute: string;
   protected abstract readonly saveRoute: string;
 
-  /** The form repeats what the visit says, which may have changed since it was saved. */
-  protected readonly repeatsVisit: boolean = false;
+  /** What the form repeats of its visit, which may have changed since it was saved. */
+  protected readonly repeated: (keyof Event)[] = [];
 
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
@@ -113,20 +114,32 @@ export abstract class VisitFormService<T extends object> {
     return true;
   }
 
+  mistakeBefore(visit: Event): string | undefined {
+    return this.isDue(visit) ? this.mistakeIn?.(this.answersOf(visit.Id)) : undefined;
+  }
+
   /** What was typed and not saved, before nobody can do so any more. The user is told of a failure only. */
   async saveTyped(visit: Event): Promise<boolean> {
-    const isOutdated = this.repeatsVisit && this.isSaved(visit.Id);
-    if (!isOutdated && !this.isTyped(visit.Id)) return true;
+    if (!this.isDue(visit)) return true;
     const accepted = await this.send(visit);
     if (accepted) this.noteSaved(visit.Id);
     return accepted;
   }
 
+  /** The org does not have the form as it is to be when the visit ends. */
+  private isDue({ Id }: Event): boolean {
+    return this.isTyped(Id) || (!!this.repeated.length && this.isSaved(Id));
+  }
+
   private async send(visit: Event): Promise<boolean> {
     const { Id } = visit;
+    let current = visit;
     try {
       // The form replaces the whole, also what somebody else has answered meanwhile.
-      await this.loading.during(call.loading, () => this.fetch(Id));
+      await this.loading.during(call.loading, async () => {
+        await this.fetch(Id);
+        current = await this.currentOf(visit);
+      });
     } catch (error) {
       console.error(error);
       this.apex.tell(error, { ...call, title: errorWithCode });
@@ -139,11 +152,24 @@ export abstract class VisitFormService<T extends object> {
       void this.notifications.showToast(mistake);
       return false;
     }
-    const body = this.bodyOf(visit, answers);
+    const body = this.bodyOf(current, answers);
     if (!(await this.apex.post(this.saveRoute, body, call))) return false;
     this.keep(Id, { answers, isSaved: this.isSaved(Id) });
     this.typed.forget(Id, typed);
     return true;
+  }
+
+  /** What the form repeats of the visit as the org has it now, with what the user has changed over it. */
+  private async currentOf(visit: Event): Promise<Event> {
+    const stored = this.events.getEventById(visit.Id);
+    if (!stored || !this.repeated.length) return visit;
+    const own = this.repeated
+      .filter((name) => visit[name] !== stored[name])
+      .map((name) => [name, visit[name]]);
+    const [row] = await this.http.getAll(
+      `SELECT Id, ${this.repeated.join(', ')} FROM Event WHERE Id = ${soqlText(visit.Id)}`,
+    );
+    return Object.assign(new Event(row), Object.fromEntries(own));
   }
 
   /** Asked again while an answer is on its way, it gives that one: a later one could be older than a save. */

@@ -63,7 +63,7 @@ export class ModalObjetivoComponent extends OverlayDirective {
     return this.goals.updateResultado(this.resultado(), {
       Velmo_fld_comentarioResultado__c,
       Velmo_fld_respuestaDelResultado__c,
-      ...correctedValuesOf(edited),
+      ...correctedValuesOf(edited, this.resultado()),
     });
   }
 }

@@ -3,6 +3,7 @@ import { MenuController } from '@ionic/angular';
 import { useOrg } from '../../../testing/org';
 import { EventDataService } from '../../services/data/event-data.service';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
+import { Stores } from '../../services/data/stores';
 import { EventsService } from '../../services/events.service';
 import { ObjectivesPanelComponent } from './objectives-panel.component';
 
@@ -31,6 +32,10 @@ describe('the panel of new objectives', () => {
     expect(org.told).toEqual([expect.stringContaining('guardar el objetivo')]);
     expect(panel['objetivos']()).toEqual(['59']);
     expect(close).not.toHaveBeenCalled();
+    const waiting = () => TestBed.inject(Stores).getWaiting();
+    expect(waiting()).toMatchObject([{ object: 'Objetivo', operation: 'Crear' }]);
+    panel['choose']([]);
+    expect(waiting()).toEqual([]);
     await save();
     expect(close).toHaveBeenCalledOnce();
     expect(await held()).toHaveLength(before + 1);

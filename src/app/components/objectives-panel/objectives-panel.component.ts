@@ -1,7 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton, IonMenu, MenuController } from '@ionic/angular';
 import type { Objetivo } from '../../models/objectives';
-import { Begun } from '../../services/begun';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
 import { EventsService, type EventNamed } from '../../services/events.service';
 import { LoadingService } from '../../services/loading.service';
@@ -13,6 +12,7 @@ import { saveAll } from '../../services/utils/save-all';
 import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 import { isClosed } from '../../services/utils/visit-types';
+import { BegunObjectivesService } from '../../services/visit-objectives/begun-objectives.service';
 import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
 import { VisitObjectivesService } from '../../services/visit-objectives/visit-objectives.service';
 import { TextareaInputComponent } from '../inputs/textarea-input.component';
@@ -20,6 +20,7 @@ import { ObjectivesChoiceComponent } from '../objectives-choice/objectives-choic
 import { ResultFormComponent } from './result-form/result-form.component';
 import { PanelHeadComponent } from '../side-panel/panel-head.component';
 import { ResultsListComponent } from './results-list/results-list.component';
+import { UnsavedComponent } from '../visit-fields/unsaved.component';
 
 /** The panel beside a visit that shows one of its objectives, or takes new ones. */
 @Component({
@@ -34,10 +35,12 @@ import { ResultsListComponent } from './results-list/results-list.component';
     ResultFormComponent,
     ResultsListComponent,
     TextareaInputComponent,
+    UnsavedComponent,
   ],
 })
 export class ObjectivesPanelComponent {
   protected readonly comments = inject(ObjectiveCommentsService);
+  private readonly begun = inject(BegunObjectivesService);
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly loading = inject(LoadingService);
@@ -60,11 +63,6 @@ export class ObjectivesPanelComponent {
   });
   /** Codes of the new objectives, in the order of ticking. */
   protected readonly objetivos = signal<string[]>([]);
-  /**
-   * Those that the org has not accepted yet, by visit and code. They are sent again as the same records, also
-   * when the panel was closed in between: the org may have one whose answer was lost.
-   */
-  private readonly pending = new Begun<Objetivo>();
 
   constructor() {
     inject(EventsService)
@@ -72,7 +70,8 @@ export class ObjectivesPanelComponent {
       .subscribe(async (event) => {
         this.shown.set(event);
         this.showPanelResultado.set(!!event.showPanelResultado);
-        this.objetivos.set([]);
+        // Those that were refused are still ticked.
+        this.objetivos.set(this.begun.codesFor(event.eventSF));
         await this.menus.enable(true, 'menuObjetivos');
         await this.menus.open('menuObjetivos');
       });
@@ -80,6 +79,11 @@ export class ObjectivesPanelComponent {
 
   protected labelOf({ Velmo_fld_objetivo__c }: Objetivo): string {
     return getLabelByPicklistValue(Velmo_fld_objetivo__c, this.labels());
+  }
+
+  protected choose(codes: string[]): void {
+    this.objetivos.set(codes);
+    this.begun.want(this.shown()!.eventSF, codes);
   }
 
   protected guardarObjetivo(): Promise<void> {
@@ -123,7 +127,7 @@ export class ObjectivesPanelComponent {
     const { left: refused, reason } = await saveAll(codes, (code, task) =>
       this.createOne(code, task),
     );
-    this.objetivos.set(refused);
+    this.choose(refused);
     if (refused.length)
       await this.notifications.showToast(failedRequest('guardar el objetivo', reason));
     return !refused.length;
@@ -132,9 +136,9 @@ export class ObjectivesPanelComponent {
   private async createOne(code: string, task: Task): Promise<boolean> {
     const { eventSF } = this.shown()!;
     const key = `${eventSF.Id} ${code}`;
-    const objective = this.pending.of(key, () => this.objectives.create(eventSF, code));
+    const objective = this.begun.of(key, () => this.objectives.create(eventSF, code));
     const accepted = await this.objectives.save(objective, task);
-    if (accepted) this.pending.end(key);
+    if (accepted) this.begun.end(key);
     return accepted;
   }
 }

@@ -83,14 +83,14 @@ it.each([
   expect(Object.fromEntries(filled)).toEqual(expected);
 });
 
-it('empties nothing in a correction but the material that an answer rules out', () => {
+it('empties nothing in a correction but the material that a new answer rules out', () => {
   const nothing = Object.keys(terrace).map((name) => [name, null]);
-  expect(correctedValuesOf(result('76', '216', '66', terrace))).toEqual(
-    Object.fromEntries(nothing),
-  );
-  expect(correctedValuesOf(result('76', '216', '98', terrace))).toEqual({});
-  expect(correctedValuesOf(result('59', '181', '', terrace))).toEqual({});
-  expect(Object.values(correctedValuesOf(result('65', '200')))).toEqual(Array(5).fill(null));
+  const [before, after] = [result('76', '216', '98', terrace), result('76', '216', '66', terrace)];
+  expect(correctedValuesOf(after, before)).toEqual(Object.fromEntries(nothing));
+  for (const same of [before, after, result('59', '181', '', terrace)])
+    expect(correctedValuesOf(same, same)).toEqual({});
+  const boxes = result('65', '200');
+  expect(Object.values(correctedValuesOf(boxes, boxes))).toEqual(Array(5).fill(null));
 });
 
 it('corrects the period first, and no terrace material', () => {

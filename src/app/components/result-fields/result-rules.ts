@@ -166,12 +166,14 @@ export const valuesOf = (result: Resultado): Partial<Resultado> => ({
   ...valuesIn(result, fieldsOf(result)),
 });
 
-/** What a correction changes. The org may hold more, which stays. */
-export function correctedValuesOf(result: Resultado): Partial<Resultado> {
+/** What a correction changes. The org may hold more, which stays unless a new answer rules it out. */
+export function correctedValuesOf(result: Resultado, before: Resultado): Partial<Resultado> {
+  const { Velmo_fld_respuestaDelResultado__c: answer } = result;
   const emptied = fieldsOfResults.find(
     ({ objective, emptiedBy }) =>
       objective === result.Velmo_fld_objetivos__c &&
-      emptiedBy?.includes(result.Velmo_fld_respuestaDelResultado__c),
+      answer !== before.Velmo_fld_respuestaDelResultado__c &&
+      emptiedBy?.includes(answer),
   );
   return { ...valuesIn(result, correctionOf(result)), ...nothingIn(emptied?.fields ?? []) };
 }

@@ -11,6 +11,8 @@ import { NotificationsService } from '../../services/notifications.service';
 import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
+import { FeedbackFormService } from '../activity-information/feedback-form/feedback-form.service';
+import { VisitObjectivesService } from '../../services/visit-objectives/visit-objectives.service';
 import { VisitChecklistService } from '../activity-general-info/visit-checklist/visit-checklist.service';
 import { VisitClosingService } from './visit-closing.service';
 
@@ -38,7 +40,9 @@ describe('a visit that the user closes', () => {
     goals.objetivos.noteUpdated(first, { Name: visit.Velmo_fld_idVelmo__c });
     for (const objective of [first, second])
       goals.objetivos.noteUpdated(objective, { Velmo_fld_objetivo__c: '61' });
-    goals.resultados.set([{ Name: visit.Id, Velmo_fld_objetivos__c: '61' }]);
+    goals.resultados.set([
+      { Name: visit.Id, Velmo_fld_objetivo__c: first.Id, Velmo_fld_objetivos__c: '61' },
+    ]);
     segment({ KX_fld_ejecucion__c: 'EC', KX_fld_perfil__c: 'MIXTO', KX_fld_canal__c: 'CH1' });
     TestBed.inject(ContactDataService).set([
       { AccountId: visit.Velmo_fld_cuenta__c, Email: 'sol@bar.es' },
@@ -102,6 +106,36 @@ describe('a visit that the user closes', () => {
     expect(org.told).toEqual(['Fecha fuera de horario comercial']);
     mistakes.forget(visit.Id);
     expect(await close('3')).toBe(true);
+  });
+
+  it('stays open while a form has a mistake, and the user is told before he is asked', async () => {
+    const form = TestBed.inject(FeedbackFormService);
+    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    const field = document.createElement('div');
+    field.innerHTML = '<p class="ion-page-hidden"><i class="wrong"><input></i></p>';
+    field.innerHTML += '<i class="wrong"><input id="score"></i>';
+    document.body.append(field);
+    form.type(visit.Id, { prepararRuta: '7' });
+    expect(await close('3')).toBe(false);
+    expect(org.told).toEqual([expect.stringContaining('un número del 1 al 4')]);
+    expect([ask.mock.calls, document.activeElement?.id]).toEqual([[], 'score']);
+    field.remove();
+  });
+
+  it('is finished once a result that was begun is sent or given up, and annulled anyway', async () => {
+    const objectives = TestBed.inject(VisitObjectivesService);
+    const [objective] = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
+    const posted: unknown[] = [];
+    TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
+    objectives.typeResult(objective, { Velmo_fld_resultado__c: '181' });
+    expect(await close('3')).toBe(false);
+    expect(org.told).toEqual([expect.stringContaining('un resultado sin guardar')]);
+    const form = { objetivo: objective, showPanelResultado: true };
+    expect(posted.at(-1)).toMatchObject({ eventName: 'clickMenuObjetivos', ...form });
+    objectives.giveUpResult(objective);
+    expect(await close('3')).toBe(true);
+    objectives.typeResult(objective, { Velmo_fld_resultado__c: '181' });
+    expect(await close('4')).toBe(true);
   });
 
   it('stays open until its forms are saved', async () => {

@@ -13,7 +13,9 @@ import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { OpenForms } from '../../services/open-forms';
 import { SavingService, type Task } from '../../services/saving.service';
+import { ScreensService } from '../../services/screens.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { soqlText } from '../../services/utils/soql-text';
 import { ClosingCheckService } from '../../services/visit-closing/closing-check.service';
 import {
   closingQuestion,
@@ -22,8 +24,11 @@ import {
   type Obstacle,
 } from '../../services/visit-closing/closing-rules';
 import { VisitEditsService } from '../../services/visit-edits.service';
+import { BegunObjectivesService } from '../../services/visit-objectives/begun-objectives.service';
 import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
+import { VisitObjectivesService } from '../../services/visit-objectives/visit-objectives.service';
 import { CrearContactoModalComponent } from '../crear-contacto-modal/crear-contacto-modal.component';
+import { leadToWrongField } from './wrong-field';
 
 /** What the user reads while a visit is saved, and what could not be done. */
 const texts: Record<ClosingState, [message: string, task: string]> = {
@@ -38,8 +43,10 @@ export class VisitClosingService {
   private readonly edits = inject(VisitEditsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly accounts = inject(AccountDataService);
+  private readonly begun = inject(BegunObjectivesService);
   private readonly comments = inject(ObjectiveCommentsService);
   private readonly contacts = inject(ContactDataService);
+  private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
   private readonly followUps = inject(FollowUpService);
@@ -47,6 +54,7 @@ export class VisitClosingService {
   private readonly forms = inject(OpenForms);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly screens = inject(ScreensService);
   private readonly dates = inject(DateUtilsService);
   private readonly bus = inject(EventsService);
 
@@ -57,21 +65,41 @@ export class VisitClosingService {
     rules: ClosingRules,
     onDue?: () => void,
   ): Promise<boolean> {
-    const { message } = this.edits.mistakes.of(id);
-    if (message) {
-      await this.notifications.showToast(message);
+    const visit = this.edits.visit(id) ?? new Event({ Id: id });
+    const mistake = this.edits.mistakes.of(id).message ?? this.forms.mistakeBefore(visit);
+    if (mistake) {
+      await this.notifications.showToast(mistake);
+      // The forms are on the page of the visit only.
+      if (!leadToWrongField()) this.screens.openVisit(visit);
       return false;
     }
-    const visit = this.edits.visit(id) ?? new Event({ Id: id });
     const obstacle = await this.check.obstacleTo(state, visit, rules);
     if (obstacle) {
       await this.show(obstacle, visit);
       return false;
     }
+    if (state === EstadoVisita.CERRADA && (await this.showBegun(visit))) return false;
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const isSure = await this.notifications.showAlert(...closingQuestion(type, state));
     // Afterwards nobody could write in its forms any more.
     return isSure && (await this.forms.saveTyped(visit)) && this.send(visit, state, onDue);
+  }
+
+  /** Results and objectives that were begun would end with the visit: the user sends them first, or gives them up. */
+  private async showBegun(eventSF: Event): Promise<boolean> {
+    const objetivo = this.objectives.withBegunResult(eventSF);
+    if (!objetivo && !this.begun.codesFor(eventSF).length) return false;
+    const what = objetivo
+      ? 'un resultado sin guardar: guárdelo o cancélelo'
+      : 'un objetivo sin guardar: guárdelo o desmárquelo';
+    await this.notifications.showToast(`Hay ${what} antes de finalizar la actividad`);
+    this.bus.event.next({
+      eventName: 'clickMenuObjetivos',
+      eventSF,
+      objetivo,
+      showPanelResultado: !!objetivo,
+    });
+    return true;
   }
 
   private async show({ shownAs, title, message, next }: Obstacle, visit: Event): Promise<void> {
@@ -95,7 +123,7 @@ export class VisitClosingService {
       // Not waited for here: this indicator would lie over its question.
       if (isSaved)
         following = this.followUps.save(message, [
-          ...this.reportObjectives(visit, state, today),
+          ...(await this.reportObjectives(visit, state, today)),
           ...(state === EstadoVisita.NULA ? this.unmarkAccount(visit, onDue) : []),
         ]);
       return isSaved;
@@ -106,16 +134,32 @@ export class VisitClosingService {
     return isClosed;
   }
 
-  private reportObjectives(visit: Event, state: ClosingState, today: string): FollowUp[] {
+  private async reportObjectives(
+    visit: Event,
+    state: ClosingState,
+    today: string,
+  ): Promise<FollowUp[]> {
+    const objectives = this.goals.objetivos.of(visit);
+    if (!objectives.length) return [];
     const report: Partial<Objetivo> = {
       Velmo_fld_estado__c: state,
-      Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
+      Velmo_fld_fechaDeCreacion__c: await this.startOf(visit),
       Velmo_fld_fechaDeCierre__c: today,
     };
-    return this.goals.objetivos.of(visit).map((objective) => ({
+    return objectives.map((objective) => ({
       name: 'los objetivos',
       save: (task: Task) => this.saveReport(objective, report, task),
     }));
+  }
+
+  /** Somebody may have moved the visit since the sign-in. */
+  private async startOf({ Id, StartDateTime }: Event): Promise<string> {
+    const [held] = await this.http
+      .getAll<{ StartDateTime: string }>(
+        `SELECT StartDateTime FROM Event WHERE Id = ${soqlText(Id)}`,
+      )
+      .catch(() => []);
+    return held?.StartDateTime ?? StartDateTime;
   }
 
   private async saveReport(

@@ -10,6 +10,8 @@ import { getLabelByPicklistValue } from '../../services/utils/picklists';
 import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
 import { NumberInputComponent } from '../inputs/generic-input/number-input.component';
 import { TextareaInputComponent } from '../inputs/textarea-input.component';
+import { VisitEditsService } from '../../services/visit-edits.service';
+import { UnsavedComponent } from './unsaved.component';
 import type { VisitFact, VisitField } from './visit-field';
 import { isPlanned } from '../../services/utils/visit-types';
 
@@ -19,7 +21,7 @@ import { isPlanned } from '../../services/utils/visit-types';
   templateUrl: 'visit-fields.component.html',
   styleUrl: 'visit-fields.component.css',
   host: { class: 'calm' },
-  imports: [GenericInputComponent, NumberInputComponent, TextareaInputComponent],
+  imports: [GenericInputComponent, NumberInputComponent, TextareaInputComponent, UnsavedComponent],
 })
 export class VisitFieldsComponent {
   readonly eventSF = input.required<Event>();
@@ -31,6 +33,7 @@ export class VisitFieldsComponent {
   /** A field was left. */
   readonly onSaveEmit = output<Partial<Event>>();
 
+  private readonly edits = inject(VisitEditsService);
   private readonly accounts = inject(AccountDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly users = inject(UserDataService);
@@ -53,6 +56,11 @@ export class VisitFieldsComponent {
       manager: this.users.getOwnerName(visit.Velmo_fld_gestorComercial__c),
     };
   });
+
+  protected isRefused({ text, number }: VisitField): boolean {
+    const name = text ?? number;
+    return !!name && this.edits.isRefused(this.eventSF().Id, name);
+  }
 
   /** All of it stands there, on as many lines as it takes. */
   protected written({ text, number }: VisitField): string {

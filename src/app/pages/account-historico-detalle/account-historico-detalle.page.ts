@@ -56,7 +56,12 @@ export class AccountHistoricoDetallePage {
   private readonly activityType = computed(() =>
     this.recordTypes.getRecordTypeDeveloperName(this.eventSF()?.RecordTypeId ?? ''),
   );
-  protected readonly esVisitaConCuenta = computed(() => esVisitaConCuenta(this.activityType()));
+  /** The account that can be looked at, if it is on the tablet. */
+  protected readonly account = lookup(() =>
+    esVisitaConCuenta(this.activityType())
+      ? this.accounts.getAccountById(this.eventSF()?.Velmo_fld_cuenta__c ?? '')
+      : undefined,
+  );
   protected readonly foot = computed<FootButton[]>(() =>
     isOutletVisit(this.activityType()) ? [...foot, 'Cualifica tu PdV'] : foot,
   );

@@ -8,6 +8,7 @@ import { ActivityInformationPage } from '../../components/activity-information/a
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { EstadoVisita } from '../../constants/codes';
+import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
@@ -32,6 +33,8 @@ import { PuntosDiaReunionEquipoPage } from './puntos-dia-reunion-equipo/puntos-d
 import { PuntosEspecificosReunionEquipoPage } from './puntos-especificos-reunion-equipo/puntos-especificos-reunion-equipo.page';
 import { layoutOf, type HeadButton, type VisitPart } from './visit-layout';
 
+const leadsToAccount = (button: HeadButton) =>
+  button === 'Ver Cliente' || button === 'Ver Distribuidor';
 const meetingLists: VisitPart[] = ['points-of-the-day', 'specific-points', 'month-plan'];
 
 /** One visit, from the way to the point of sale to its closing. What it consists of stands in `layoutOf`. */
@@ -60,6 +63,7 @@ const meetingLists: VisitPart[] = ['points-of-the-day', 'specific-points', 'mont
 })
 export class ActivityDetailsPage implements OnDestroy {
   protected readonly edits = inject(VisitEditsService);
+  private readonly accounts = inject(AccountDataService);
   private readonly alertas = inject(AlertasDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
@@ -96,7 +100,11 @@ export class ActivityDetailsPage implements OnDestroy {
         .length,
   );
   protected readonly head = computed(() =>
-    this.layout().head.filter((button) => button !== 'Alertas' || this.alertasLength()),
+    this.layout().head.filter((button) => {
+      if (button === 'Alertas') return this.alertasLength();
+      // The page of an account that is not on the tablet would be empty.
+      return !leadsToAccount(button) || this.accounts.getAccountById(this.account);
+    }),
   );
 
   private readonly actions: Record<HeadButton | PageButton, () => unknown> = {

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { ActivityLongText } from '../../models/visit-outcome';
+import { soqlText } from '../utils/soql-text';
 import { VisitRecordStore } from './visit-record-store';
 
 @Injectable({ providedIn: 'root' })
@@ -14,5 +15,15 @@ export class ActivityLongTextDataService extends VisitRecordStore<ActivityLongTe
   /** A visit has one such text at most. */
   getActivityLongTextByEventId(eventId: string): ActivityLongText | undefined {
     return this.ofVisit(eventId)[0];
+  }
+
+  /** The same as the org has it by now, where it was not there at the sign-in. */
+  async readFor(eventId: string): Promise<ActivityLongText | undefined> {
+    const fields = ActivityLongText.fieldNames.join(', ');
+    const rows = await this.http.getAll(
+      `SELECT ${fields} FROM ${this.apiName} WHERE Name = ${soqlText(eventId)} LIMIT 1`,
+    );
+    this.append(rows);
+    return this.getActivityLongTextByEventId(eventId);
   }
 }

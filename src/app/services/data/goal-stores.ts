@@ -30,8 +30,14 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
     );
   }
 
-  protected override visitName(id: string): string {
-    return this.accounts.getAccountName(this.events.getEventById(id)?.Velmo_fld_cuenta__c ?? '');
+  /** Those planned together with it can have its local id as their `Name`. */
+  visitOf({ Name }: Pick<Goal, 'Name'>): Event | undefined {
+    return this.events.getEventById(Name) ?? this.events.getEventByIdApp(Name);
+  }
+
+  protected override visitName(Name: string): string {
+    const { Subject = '', Velmo_fld_cuenta__c = '' } = this.visitOf({ Name }) ?? {};
+    return this.accounts.getAccountName(Velmo_fld_cuenta__c) || Subject;
   }
 }
 
@@ -52,6 +58,14 @@ export class ResultadoStore extends GoalStore<Resultado> {
   readonly apiName = 'Velmo_obj_resultados__c';
   protected readonly type = Resultado;
   protected readonly label = 'Resultado';
+  private readonly objetivos = inject(ObjetivoStore);
+
+  /** One whose objective is gone stands on no card, and counts nowhere. */
+  override of(visit: VisitIds): Resultado[] {
+    return super
+      .of(visit)
+      .filter(({ Velmo_fld_objetivo__c }) => this.objetivos.findAlive(Velmo_fld_objetivo__c));
+  }
 
   findByLocalId(id: string): Resultado | undefined {
     return this.by('Velmo_fld_idVelmo__c', id)[0];

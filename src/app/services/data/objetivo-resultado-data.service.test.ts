@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import { copyOf } from '../../models/record';
+import { NotificationsService } from '../notifications.service';
 import { SavingService } from '../saving.service';
 import { AccountDataService } from './account-data.service';
 import { EventDataService } from './event-data.service';
@@ -37,8 +38,15 @@ describe('the store of objectives and results', () => {
   ])(
     'result %s with answer "%s", while "%s" is edited, is there already: %s',
     (code, answer, edited, there) => {
-      const result = { Name: 'v1', Velmo_fld_idVisita__c: 'local_1' };
+      store.objetivos.set([{ Id: 'a10', Name: 'v1' }]);
+      const result = {
+        Name: 'v1',
+        Velmo_fld_idVisita__c: 'local_1',
+        Velmo_fld_objetivo__c: 'a10',
+      };
       store.resultados.set([
+        // Its objective is gone.
+        { ...result, Id: '0', Velmo_fld_objetivo__c: 'a9', Velmo_fld_resultado__c: '200' },
         {
           ...result,
           Id: '1',
@@ -66,13 +74,19 @@ describe('the store of objectives and results', () => {
     expect(store.getObjetivos()).toHaveLength(1);
     const pending = { object: 'Objetivo', name: 'Bar Sol', operation: 'Borrar' };
     expect(store.getRecordsToSync()).toMatchObject([pending]);
-    await org.answer('DELETE', { status: 204 });
+    // The org refuses to delete one of the results, and the user gives up.
+    vi.spyOn(TestBed.inject(NotificationsService), 'showAlert').mockResolvedValue(false);
+    await org.client.steer({
+      answers: [
+        { match: 'resultados__c/2', ...failures['refused by status'] },
+        { match: 'DELETE', status: 204 },
+      ],
+    });
     expect(await store.deleteObjetivo(objective)).toBe(true);
     const deleted = (await org.client.requests()).map(({ url }) => url.split('/').at(-1));
     expect(deleted).toEqual(['a10', 'a10', '1', '2']);
-    expect([store.getObjetivos(), store.getResultados()].map(({ length }) => length)).toEqual([
-      0, 1,
-    ]);
+    expect(store.getObjetivos()).toEqual([]);
+    expect(store.getResultados().map(({ Id }) => Id)).toEqual(['2', '3']);
     expect(store.getRecordsToSync()).toEqual([]);
   });
 
@@ -103,17 +117,16 @@ describe('the store of objectives and results', () => {
       edited = store.getResultados()[0];
     });
 
-    it.each([
-      ['65', '2026-07-01'],
-      ['67', '2026-07-01'],
-      ['76', null],
-      ['', null],
-    ])('of objective "%s" is sent with the start %s', async (code, start) => {
-      edited.Velmo_fld_objetivos__c = code;
+    it('leaves what a colleague has written there, and what its form does not show', async () => {
+      const others = {
+        Velmo_fld_FechaFinalizacion__c: '2026-08-01',
+        Velmo_fld_MarcaPLV__c: 'Vedra',
+      };
+      await org.client.steer({ changes: { Velmo_obj_resultados__c: others } });
       expect(await store.updateResultado(edited, changes)).toBe(true);
       const row = (await org.client.records('Velmo_obj_resultados__c'))[0];
-      expect(row).toMatchObject({ ...changes, Velmo_fld_FechaInicio__c: start });
-      expect(edited.Velmo_fld_FechaInicio__c || null).toBe(start);
+      expect(row).toMatchObject({ ...changes, ...others });
+      expect(edited).toMatchObject(changes);
       expect(store.getRecordsToSync()).toEqual([]);
     });
 

@@ -7,9 +7,6 @@ import { LoadingService } from '../loading.service';
 import { SavingService } from '../saving.service';
 import { ObjetivoStore, ResultadoStore, type VisitIds } from './goal-stores';
 
-/** Objectives whose results say from when to when they hold. */
-const objectivesWithPeriod = ['65', '67'];
-
 /** The objectives of all visits, and what came of them. */
 @Injectable({ providedIn: 'root' })
 export class ObjetivoResultadoDataService {
@@ -34,15 +31,17 @@ export class ObjetivoResultadoDataService {
     const deleted = await this.loading.during('Eliminando…', () =>
       this.saving.delete(this.objetivos, objetivo, 'eliminar el objetivo'),
     );
-    if (deleted)
-      await this.followUps.save(
-        'Eliminando…',
-        resultados.map((resultado) => ({
-          name: 'la eliminación de los resultados',
-          save: (task) => this.saving.delete(this.resultados, resultado, task),
-        })),
-      );
-    return deleted;
+    if (!deleted) return false;
+    await this.followUps.save(
+      'Eliminando…',
+      resultados.map((resultado) => ({
+        name: 'la eliminación de los resultados',
+        save: (task) => this.saving.delete(this.resultados, resultado, task),
+      })),
+    );
+    // Those that the user has given up count nowhere: they do not wait either.
+    for (const resultado of resultados) this.resultados.noteRefused(resultado);
+    return true;
   }
 
   buscarObjetivoPorVisita(codigo: string, visita: VisitIds): Objetivo | undefined {
@@ -75,12 +74,7 @@ export class ObjetivoResultadoDataService {
   }
 
   updateResultado(resultado: Resultado, changes: Partial<Resultado>): Promise<boolean> {
-    const { Velmo_fld_objetivos__c: code } = { ...resultado, ...changes };
-    const period = objectivesWithPeriod.includes(code)
-      ? {}
-      : { Velmo_fld_FechaInicio__c: null, Velmo_fld_FechaFinalizacion__c: null };
-    const sent = { ...changes, ...period };
-    return this.saving.update(this.resultados, resultado, sent, 'guardar el resultado');
+    return this.saving.update(this.resultados, resultado, changes, 'guardar el resultado');
   }
 
   getRecordsToSync(): SincroRecord[] {

@@ -38,7 +38,9 @@ describe('the check before a visit is closed', () => {
     TestBed.inject(AccountDataService).set([{ Id: 'sol' }]);
     TestBed.inject(EventDataService).set([row]);
     goals.objetivos.set([{ Id: 'o1', Name: 'v1', Velmo_fld_objetivo__c: '61' }]);
-    goals.resultados.set([{ Id: 'r1', Name: 'v1', Velmo_fld_objetivos__c: '61' }]);
+    goals.resultados.set([
+      { Id: 'r1', Name: 'v1', Velmo_fld_objetivo__c: 'o1', Velmo_fld_objetivos__c: '61' },
+    ]);
     posted.length = 0;
     TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
   });
@@ -119,9 +121,17 @@ describe('the check before a visit is closed', () => {
     expect(goals.objetivos.of(visit).map(({ Id }) => Id)).toEqual(['o2', 'o1']);
     expect(goals.objetivos.of({ Id: 'v2', Velmo_fld_idVelmo__c: '' })).toHaveLength(1);
 
-    goals.resultados.set([{ ...byBoth, Id: 'r1', Velmo_fld_objetivos__c: '61' }]);
+    const of = (Velmo_fld_objetivo__c: string, code: string) => ({
+      Velmo_fld_objetivo__c,
+      Velmo_fld_objetivos__c: code,
+    });
+    goals.resultados.set([
+      { ...byBoth, ...of('o2', '61'), Id: 'r1' },
+      // Its objective was deleted.
+      { ...byBoth, ...of('o9', '59'), Id: 'r3' },
+    ]);
     expect(await finish()).toContain('Visita al Bar');
-    goals.resultados.append([{ ...byLocalId, Id: 'r2', Velmo_fld_objetivos__c: '59' }]);
+    goals.resultados.append([{ ...byLocalId, ...of('o1', '59'), Id: 'r2' }]);
     expect(await finish()).toBeUndefined();
   });
 

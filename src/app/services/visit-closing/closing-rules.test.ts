@@ -121,7 +121,7 @@ it.each([
 });
 
 it('annuls a visit that lacks everything, but not on a weekend', () => {
-  const annulled: ClosingFacts = { ...poor, state: '4', isInStore: true, account: segmented };
+  const annulled: ClosingFacts = { ...poor, state: '4', isInStore: true };
   expect(obstacles(annulled)).toEqual([weekend, weekend]);
   expect(obstacles({ ...annulled, isOnWeekend: false })).toEqual([undefined, undefined]);
 });

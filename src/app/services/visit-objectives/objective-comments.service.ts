@@ -1,21 +1,25 @@
 import { inject, Injectable } from '@angular/core';
 import type { Objetivo } from '../../models/objectives';
 import { ObjetivoStore } from '../data/goal-stores';
-import { Drafts } from '../drafts';
 import { SavingService } from '../saving.service';
+import { TypedTexts } from '../typed-texts';
 
 /** The comments of objectives while the user writes them. */
 @Injectable({ providedIn: 'root' })
 export class ObjectiveCommentsService {
   private readonly objectives = inject(ObjetivoStore);
   private readonly saving = inject(SavingService);
-  private readonly drafts = new Drafts<Objetivo>().describedBy((id) => {
+  private readonly drafts = new TypedTexts<Objetivo>().describedBy((id) => {
     const objective = this.objectives.find(id);
     return objective && this.objectives.waitingOf(objective.Name, objective);
   });
 
   of(objective: Objetivo): string {
     return { ...objective, ...this.drafts.of(objective.Id) }.Velmo_fld_comentarioObjetivo__c;
+  }
+
+  isRefused({ Id }: Objetivo): boolean {
+    return this.drafts.isRefused(Id, 'Velmo_fld_comentarioObjetivo__c');
   }
 
   type({ Id }: Objetivo, text: string): void {

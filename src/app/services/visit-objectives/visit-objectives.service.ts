@@ -1,14 +1,18 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames } from '../../constants/codes';
-import { Begun } from '../begun';
 import type { Event } from '../../models/event';
-import type { Objetivo, Resultado } from '../../models/objectives';
+import { Resultado, type Objetivo } from '../../models/objectives';
+import type { Waiting } from '../../models/pending-change';
+import { Begun } from '../begun';
 import { ObjetivoResultadoDataService } from '../data/objetivo-resultado-data.service';
+import { isAlive } from '../data/record-store';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { SegmentacionDataService } from '../data/segmentacion-data.service';
+import { Drafts } from '../drafts';
 import { PicklistsService } from '../picklists.service';
 import { SavingService, type Task } from '../saving.service';
 import { isLocalId } from '../utils/local-id';
+import { isPlanned } from '../utils/visit-types';
 import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-category';
 
 const visits = developerNames.event;
@@ -22,6 +26,11 @@ const withOwnObjectives: string[] = [
 /** The same before and after the org has given an objective its id. */
 const keyOf = ({ Id, Velmo_fld_idVelmo__c }: Objetivo) => Velmo_fld_idVelmo__c || Id;
 
+const isWritten = ({
+  Velmo_fld_resultado__c,
+  Velmo_fld_comentarioResultado__c,
+}: Partial<Resultado>) => !!(Velmo_fld_resultado__c || Velmo_fld_comentarioResultado__c);
+
 /** Which objectives a visit can have, and how it gets one. */
 @Injectable({ providedIn: 'root' })
 export class VisitObjectivesService {
@@ -30,6 +39,11 @@ export class VisitObjectivesService {
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly picklists = inject(PicklistsService);
   private readonly saving = inject(SavingService);
+  /** What the user has filled in of new results, by their objectives. */
+  private readonly typedResults = new Drafts<Resultado>().describedBy((key, typed) =>
+    this.describe(key, typed),
+  );
+  /** The same records until the org has them: it may have one although its answer was lost. */
   private readonly newResults = new Begun<Resultado>();
 
   /** The front under which the objectives and results of a visit are found. */
@@ -75,16 +89,44 @@ export class VisitObjectivesService {
     return this.saving.create(this.goals.objetivos, objective, task);
   }
 
-  /** The same one until the org has it, by its objective. */
+  /** A new result as far as the user has filled it in. It waits for him until he sends it or gives it up. */
   newResultOf(objective: Objetivo): Resultado {
-    return this.newResults.of(keyOf(objective), () => this.goals.resultados.create());
+    return Object.assign(new Resultado(), this.typedResults.of(keyOf(objective)), {
+      Velmo_fld_objetivos__c: objective.Velmo_fld_objetivo__c,
+    });
   }
 
-  /** Sends a new result. The org has to have its objective first. */
-  async saveResult(visit: Event, objective: Objetivo, result: Resultado): Promise<boolean> {
+  /** An objective of the visit whose new result waits for the user. */
+  withBegunResult(visit: Event): Objetivo | undefined {
+    return this.goals.objetivos
+      .of(visit)
+      .find((objective) => isWritten(this.typedResults.of(keyOf(objective))));
+  }
+
+  typeResult(objective: Objetivo, changes: Partial<Resultado>): void {
+    this.typedResults.note(keyOf(objective), changes);
+  }
+
+  giveUpResult(objective: Objetivo): void {
+    this.typedResults.forget(keyOf(objective));
+  }
+
+  /**
+   * Sends the new result, with its figures as they are to be: the user may have typed others for another result
+   * before. The org has to have its objective first.
+   */
+  async saveResult(
+    visit: Event,
+    objective: Objetivo,
+    figures: Partial<Resultado>,
+  ): Promise<boolean> {
     if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
       return false;
+    const key = keyOf(objective);
+    const result = this.newResults.of(key, () => this.goals.resultados.create());
     const known: Partial<Resultado> = {
+      ...this.typedResults.of(key),
+      ...figures,
       ...this.keysOf(visit),
       Velmo_fld_idVelmo__c: result.Velmo_fld_idVelmo__c || result.Id,
       Velmo_fld_objetivo__c: objective.Id,
@@ -96,8 +138,21 @@ export class VisitObjectivesService {
       result,
       'guardar el resultado',
     );
-    if (accepted) this.newResults.end(keyOf(objective));
+    if (accepted) {
+      this.newResults.end(key);
+      this.giveUpResult(objective);
+    }
     return accepted;
+  }
+
+  /** Without its objective, or in a visit that is over, nobody can send it any more. */
+  private describe(key: string, typed: Partial<Resultado>): Waiting | undefined {
+    const { objetivos, resultados } = this.goals;
+    const objective = objetivos.findByAnyId(key);
+    const visit = objective && isAlive(objective) && objetivos.visitOf(objective);
+    return visit && isPlanned(visit) && isWritten(typed)
+      ? resultados.waitingOf(visit.Id)
+      : undefined;
   }
 
   /** By which objectives and results are found. */

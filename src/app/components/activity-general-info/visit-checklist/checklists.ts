@@ -31,7 +31,7 @@ export const checklistKeys = [
 ] as const;
 
 type Key = (typeof checklistKeys)[number];
-type TextKey = Extract<Key, `coment${string}` | `otros${string}`>;
+export type TextKey = Extract<Key, `coment${string}` | `otros${string}`>;
 type AnswerKey = Exclude<Key, TextKey>;
 
 /** An answer is OK (true) or NO. What the org has nothing for is null. */

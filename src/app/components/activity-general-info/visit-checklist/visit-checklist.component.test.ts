@@ -56,10 +56,18 @@ describe('the checklist of a meeting', () => {
     list.detectChanges();
     expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
     expect(button('Guardar')!.disabled).toBe(false);
+  });
 
+  it('is only read once the meeting is closed, and a plan can still be added', async () => {
+    const fields = () => [...screen.querySelectorAll<HTMLInputElement>('ion-radio, textarea')];
+    expect(fields().filter(({ disabled }) => disabled)).toEqual([]);
     show('3');
+    expect(fields().filter(({ disabled }) => !disabled)).toEqual([]);
     expect(button('Guardar')).toBeUndefined();
     expect(screen.textContent).not.toContain('COMENTARIOS:');
+    button('Añadir plan')!.click();
+    await vi.waitFor(() => expect(opened).toHaveBeenCalledOnce());
+    expect(await posted()).toEqual([]);
   });
 
   it.each([
@@ -68,15 +76,14 @@ describe('the checklist of a meeting', () => {
   ])('keeps what was not saved while the visit is planned only: %s', async (state, kept) => {
     const form = TestBed.inject(VisitChecklistService);
     await form.load(visit.Id);
+    form.type(visit.Id, { vn: false });
+    // A colleague may have closed it meanwhile.
     show(state);
-    answer(0, false);
-    expect(form.answersOf(visit.Id).vn).toBe(false);
     list.destroy();
     expect(form.answersOf(visit.Id).vn).toBe(kept);
   });
 
   it('is saved as it is before a plan is added, once', async () => {
-    show('3');
     answer(0, false);
     expect(screen.textContent).toContain('Sin guardar');
     await org.answer('postCheck', failures['refused by status']);

@@ -10,7 +10,13 @@ import {
 } from '../../inputs/textarea-input.component';
 import { VisitFormComponent } from '../../visit-form/visit-form.component';
 import type { ReportButton } from '../../visit-report/visit-report.component';
-import { isComplete, lacksComment, type Checklist, type ChecklistAnswers } from './checklists';
+import {
+  isComplete,
+  lacksComment,
+  type Checklist,
+  type ChecklistAnswers,
+  type TextKey,
+} from './checklists';
 import { VisitChecklistService } from './visit-checklist.service';
 
 /** "Revisión de puntos": what a meeting with a distributor has gone through. */
@@ -18,6 +24,7 @@ import { VisitChecklistService } from './visit-checklist.service';
   selector: 'app-visit-checklist',
   templateUrl: 'visit-checklist.component.html',
   styleUrl: 'visit-checklist.component.css',
+  host: { class: 'calm' },
   imports: [
     IonButton,
     IonRadio,
@@ -46,15 +53,22 @@ export class VisitChecklistComponent {
   protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
   protected readonly isComplete = computed(() => isComplete(this.checklist(), this.answers()));
 
+  protected shown(key: TextKey): string {
+    return this.answers()[key] || (this.isPlanned() ? '' : '–');
+  }
+
   protected type(key: keyof ChecklistAnswers, value: string | boolean): void {
     this.form.type(this.eventSF().Id, { [key]: value });
   }
 
-  /** The new plan begins with what the org has of the visit. */
+  /** The new plan begins with what the org has of the visit. Of a closed one that is all there is. */
   protected async sendPlanButton(): Promise<void> {
     await once(this, async () => {
       const { Id: idVisita } = this.eventSF();
-      const isHeld = this.form.isUpToDate(idVisita) || (await this.form.save(this.eventSF()));
+      const isHeld =
+        !this.isPlanned() ||
+        this.form.isUpToDate(idVisita) ||
+        (await this.form.save(this.eventSF()));
       if (isHeld && !this.life.destroyed)
         await this.navigation.navigateForward([
           '/account-action-plans-details',

@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../../testing/org';
 import { Event } from '../../../models/event';
+import { copyOf } from '../../../models/record';
 import { Stores } from '../../../services/data/stores';
+import { EventDataService } from '../../../services/data/event-data.service';
 import { FeedbackFormComponent } from './feedback-form.component';
 import { FeedbackFormService } from './feedback-form.service';
 
@@ -137,6 +139,25 @@ describe('the form about a salesman', () => {
       'a1h1',
       'a1h2',
     ]);
+  });
+
+  it('takes over what a colleague has written of the day and its salesman meanwhile', async () => {
+    await org.download();
+    const held = TestBed.inject(EventDataService).getEventById(visit.Id)!;
+    const colleague = { Velmo_fld_preventa__c: 'a1h3', Velmo_fld_preventaSegunGestor__c: 'Iker' };
+    await org.client.steer({ changes: { Event: colleague } });
+    await org.client.send('POST', '/services/apexrest/postFeedback', {
+      body: { idVisita: visit.Id, puntosFuertes: 'Trato', prepararRuta: '2' },
+    });
+    await org.client.forgetRequests();
+    service.type(visit.Id, { prepararRuta: '3' });
+    await service.save(Object.assign(copyOf(held), { Velmo_fld_preventaSegunGestor__c: 'Elena' }));
+    expect(Object.fromEntries((await sent())[0])).toMatchObject({
+      comercialDistrib: 'a1h3',
+      comercialDistribuidorTexto: 'Elena',
+      puntosFuertes: 'Trato',
+      prepararRuta: '3',
+    });
   });
 
   it('keeps what the org has refused', async () => {

@@ -17,7 +17,13 @@ export class FeedbackFormService extends VisitFormService<Feedback> {
   protected readonly label = 'Valoración del comercial';
   protected readonly loadRoute = 'getDistribuidora?visita=';
   protected readonly saveRoute = 'postFeedback';
-  protected override readonly repeatsVisit = true;
+  protected override readonly repeated: (keyof Event)[] = [
+    'OwnerId',
+    'StartDateTime',
+    'Velmo_fld_distribuidor__c',
+    'Velmo_fld_preventa__c',
+    'Velmo_fld_preventaSegunGestor__c',
+  ];
 
   override mistakeIn(answers: Partial<Feedback>): string | undefined {
     return scores.every((name) => isScore(answers[name]))

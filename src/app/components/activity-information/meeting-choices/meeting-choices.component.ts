@@ -5,8 +5,10 @@ import { RecordTypeDataService } from '../../../services/data/record-type-data.s
 import { PicklistsService } from '../../../services/picklists.service';
 import { getLabelByMultiPicklistValue } from '../../../services/utils/picklists';
 import { isPlanned } from '../../../services/utils/visit-types';
+import { VisitEditsService } from '../../../services/visit-edits.service';
 import { SelectMultipleInputComponent } from '../../inputs/select-multiple-input.component';
 import { TextareaInputComponent } from '../../inputs/textarea-input.component';
+import { UnsavedComponent } from '../../visit-fields/unsaved.component';
 
 type Choice = 'Velmo_fld_objetivos__c' | 'Velmo_fld_resultados__c';
 type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
@@ -18,12 +20,14 @@ type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
     <h2>Objetivos y resultados</h2>
     @for (field of fields; track field.name) {
       @if (isPlanned()) {
-        <app-select-multiple-input
-          [title]="field.title"
-          [values]="field.values()"
-          [data]="eventSF()[field.name]"
-          (dataChange)="choose(field.name, $event)"
-        />
+        <div [unsaved]="edits.isRefused(eventSF().Id, field.name)">
+          <app-select-multiple-input
+            [title]="field.title"
+            [values]="field.values()"
+            [data]="eventSF()[field.name]"
+            (dataChange)="choose(field.name, $event)"
+          />
+        </div>
       } @else {
         <app-textarea-input
           class="calm"
@@ -45,12 +49,13 @@ type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
     }
   `,
   host: { class: 'card fields' },
-  imports: [SelectMultipleInputComponent, TextareaInputComponent],
+  imports: [SelectMultipleInputComponent, TextareaInputComponent, UnsavedComponent],
 })
 export class MeetingChoicesComponent {
   readonly eventSF = input.required<Event>();
   readonly onChangedEmit = output<Partial<Event>>();
 
+  protected readonly edits = inject(VisitEditsService);
   private readonly events = inject(EventDataService);
   private readonly picklists = inject(PicklistsService);
   private readonly recordTypes = inject(RecordTypeDataService);

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
 import { TextareaInputComponent } from '../../inputs/textarea-input.component';
+import { UnsavedComponent } from '../../visit-fields/unsaved.component';
 import type { Event } from '../../../models/event';
 import { VisitEditsService } from '../../../services/visit-edits.service';
 import { OtherTopicsService } from './other-topics.service';
@@ -9,17 +10,18 @@ import { OtherTopicsService } from './other-topics.service';
   selector: 'app-other-topics',
   template: `
     <h2>Otros temas a tratar</h2>
-    <app-textarea-input
-      class="calm"
-      title="Comentario"
-      [data]="topics.textOf(eventSF().Id) || (isEditable() ? '' : '–')"
-      [disabled]="!isEditable()"
-      (dataChange)="topics.type(eventSF().Id, $event)"
-      (onBlurEmit)="topics.save(eventSF().Id)"
-    />
+    <div class="calm" [unsaved]="topics.isRefused(eventSF().Id)">
+      <app-textarea-input
+        title="Comentario"
+        [data]="topics.textOf(eventSF().Id) || (isEditable() ? '' : '–')"
+        [disabled]="!isEditable()"
+        (dataChange)="topics.type(eventSF().Id, $event)"
+        (onBlurEmit)="topics.save(eventSF().Id)"
+      />
+    </div>
   `,
   host: { class: 'card fields' },
-  imports: [TextareaInputComponent],
+  imports: [TextareaInputComponent, UnsavedComponent],
 })
 export class OtherTopicsComponent implements OnDestroy {
   readonly eventSF = input.required<Event>();

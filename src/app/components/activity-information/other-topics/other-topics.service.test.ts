@@ -48,6 +48,20 @@ describe('the other topics of a visit', () => {
     expect(await held()).toEqual(['Grifos']);
   });
 
+  it('follow what somebody has written since the sign-in', async () => {
+    await org.client.steer({
+      records: {
+        Otros_temas_a_tratar_visita__c: [{ Name: 'v1', Otros_Temas_a_Tratar__c: 'Carta' }],
+      },
+    });
+    await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
+    await write('Terraza');
+    expect([topics.isRefused('v1'), topics.textOf('v1')]).toEqual([true, 'Carta\nTerraza']);
+    await topics.save('v1');
+    expect(await held()).toEqual(['Carta\nTerraza']);
+    expect(topics.isRefused('v1')).toBe(false);
+  });
+
   it('keep what is typed while they are saved, and are forgotten with the user', async () => {
     topics.type('v1', 'Terraza');
     const saved = topics.save('v1');

@@ -2,16 +2,20 @@ import { inject, Injectable } from '@angular/core';
 import type { ActivityLongText } from '../../../models/visit-outcome';
 import { ActivityLongTextDataService } from '../../../services/data/activity-long-text-data.service';
 import { Drafts } from '../../../services/drafts';
+import { NotificationsService } from '../../../services/notifications.service';
 import { OpenForms } from '../../../services/open-forms';
 import { SavingService } from '../../../services/saving.service';
+import { TypedTexts } from '../../../services/typed-texts';
+import { failedRequest } from '../../../services/utils/messages';
 
 /** The one text on what else was discussed in a visit. */
 @Injectable({ providedIn: 'root' })
 export class OtherTopicsService {
   private readonly texts = inject(ActivityLongTextDataService);
+  private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
   /** By the visit's id. */
-  private readonly typed = new Drafts<ActivityLongText>().describedBy((visit) =>
+  private readonly typed = new TypedTexts<ActivityLongText>().describedBy((visit) =>
     this.texts.waitingOf(visit),
   );
   /** First texts, which the org may have taken without telling. */
@@ -23,6 +27,10 @@ export class OtherTopicsService {
 
   textOf(visit: string): string {
     return { ...this.stored(visit), ...this.typed.of(visit) }.Otros_Temas_a_Tratar__c ?? '';
+  }
+
+  isRefused(visit: string): boolean {
+    return this.typed.isRefused(visit, 'Otros_Temas_a_Tratar__c');
   }
 
   type(visit: string, text: string): void {
@@ -40,10 +48,33 @@ export class OtherTopicsService {
     const stored = this.stored(visit);
     if (stored) return this.saving.update(this.texts, stored, changes, task);
     let { record } = this.created.of(visit);
-    if (!record && !changes.Otros_Temas_a_Tratar__c) return true;
-    record ??= this.texts.createActivityLongTextObject();
-    this.created.note(visit, { record });
+    if (!record) {
+      if (!changes.Otros_Temas_a_Tratar__c) return true;
+      try {
+        const written = await this.texts.readFor(visit);
+        if (written) return await this.append(written, changes, task);
+      } catch (error) {
+        console.error(error);
+        await this.notifications.showToast(failedRequest(task, error));
+        return false;
+      }
+      record = this.texts.createActivityLongTextObject();
+      this.created.note(visit, { record });
+    }
     return this.saving.create(this.texts, Object.assign(record, changes, { Name: visit }), task);
+  }
+
+  /** Somebody has written the text since the sign-in: it stays, and what the user has written follows it. */
+  private async append(
+    written: ActivityLongText,
+    { Otros_Temas_a_Tratar__c: own = '' }: Partial<ActivityLongText>,
+    task: string,
+  ): Promise<boolean> {
+    const { Name, Otros_Temas_a_Tratar__c: before } = written;
+    const both = { Otros_Temas_a_Tratar__c: [before, own].filter(Boolean).join('\n') };
+    const accepted = await this.saving.update(this.texts, written, both, task);
+    if (!accepted && this.textOf(Name) === own) this.typed.note(Name, both);
+    return accepted;
   }
 
   private stored(visit: string): ActivityLongText | undefined {

@@ -3,8 +3,10 @@ import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
 import type { Event } from '../../../models/event';
 import type { Objetivo } from '../../../models/objectives';
+import { AccountDataService } from '../../../services/data/account-data.service';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-resultado-data.service';
+import { Stores } from '../../../services/data/stores';
 import { PicklistsService } from '../../../services/picklists.service';
 import { VisitObjectivesService } from '../../../services/visit-objectives/visit-objectives.service';
 import { NumberInputComponent } from '../../inputs/generic-input/number-input.component';
@@ -38,7 +40,7 @@ describe('the form of a new result', () => {
     form = TestBed.createComponent(ResultFormComponent);
     form.componentRef.setInput('eventSF', visit);
     form.componentRef.setInput('objetivo', objective);
-    form.componentInstance.saved.subscribe(() => closed++);
+    form.componentInstance.finished.subscribe(() => closed++);
     form.detectChanges();
   }
 
@@ -57,7 +59,7 @@ describe('the form of a new result', () => {
     }
   }
   async function save(): Promise<void> {
-    (form.nativeElement as HTMLElement).querySelector('ion-button')!.click();
+    [...(form.nativeElement as HTMLElement).querySelectorAll('ion-button')].at(-1)!.click();
     await vi.waitFor(() => expect(org.told.length + closed).toBeGreaterThan(0));
   }
   const material = { Marca: 'Vedra', 'Nº Juegos de Terrazas': 4.5, 'Nº de Sombrillas': 0 };
@@ -73,6 +75,37 @@ describe('the form of a new result', () => {
       Velmo_fld_MarcaPLV__c: null,
       Velmo_fld_NumJuegosTerrazas__c: null,
     });
+    form.destroy();
+    const [result] = TestBed.inject(ObjetivoResultadoDataService).resultados.ofObjective(
+      objective.Id,
+    );
+    expect(result.Velmo_fld_MarcaPLV__c || result.Velmo_fld_NumJuegosTerrazas__c).toBeFalsy();
+  });
+
+  it('waits until it is sent or given up, as the list of pending changes says', async () => {
+    await TestBed.inject(VisitObjectivesService).save(objective, '');
+    const waiting = () => TestBed.inject(Stores).getWaiting();
+    expect(waiting()).toEqual([]);
+    fill({ Resultado: '182' });
+    form.destroy();
+    const accounts = TestBed.inject(AccountDataService);
+    expect(waiting()).toMatchObject([
+      {
+        object: 'Resultado',
+        name: accounts.getAccountName(visit.Velmo_fld_cuenta__c),
+        operation: 'Crear',
+      },
+    ]);
+    open();
+    expect(fields()[0].data()).toBe('182');
+    (form.nativeElement as HTMLElement).querySelector('ion-button')!.click();
+    expect([waiting(), closed, await org.client.records('Velmo_obj_resultados__c')]).toEqual([
+      [],
+      1,
+      expect.not.arrayContaining([
+        expect.objectContaining({ Velmo_fld_objetivo__c: objective.Id }),
+      ]),
+    ]);
   });
 
   it('goes on with the same result when it was closed before the org could tell of it', async () => {

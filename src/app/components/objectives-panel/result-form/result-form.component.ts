@@ -1,8 +1,7 @@
-import { Component, computed, inject, input, output, signal, type OnDestroy } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Event } from '../../../models/event';
 import type { Objetivo, Resultado } from '../../../models/objectives';
-import { copyOf } from '../../../models/record';
 import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-resultado-data.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
@@ -19,31 +18,26 @@ import { refusalOf, valuesOf } from '../../result-fields/result-rules';
   styleUrl: 'result-form.component.css',
   imports: [IonButton, ResultFieldsComponent, TextareaInputComponent],
 })
-export class ResultFormComponent implements OnDestroy {
+export class ResultFormComponent {
   readonly eventSF = input.required<Event>();
   readonly objetivo = input.required<Objetivo>();
-  /** The org has the result. */
-  readonly saved = output<void>();
+  /** The org has the result, or the user has given it up. */
+  readonly finished = output<void>();
 
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  /** The same one each time it is sent: the org may have it although its answer was lost. */
-  private readonly record = computed(() => this.objectives.newResultOf(this.objetivo()));
-  protected readonly typed = signal<Partial<Resultado>>({});
-  protected readonly resultado = computed(() => {
-    const { Velmo_fld_objetivo__c: code } = this.objetivo();
-    return Object.assign(copyOf(this.record()), { Velmo_fld_objetivos__c: code }, this.typed());
-  });
-
-  ngOnDestroy(): void {
-    Object.assign(this.record(), this.typed());
-  }
+  protected readonly resultado = computed(() => this.objectives.newResultOf(this.objetivo()));
 
   protected type(changes: Partial<Resultado>): void {
-    this.typed.update((typed) => ({ ...typed, ...changes }));
+    this.objectives.typeResult(this.objetivo(), changes);
+  }
+
+  protected cancel(): void {
+    this.objectives.giveUpResult(this.objetivo());
+    this.finished.emit();
   }
 
   protected crearResultado(): Promise<void> {
@@ -53,12 +47,12 @@ export class ResultFormComponent implements OnDestroy {
         this.goals.isRepeated(this.resultado(), this.eventSF()),
       );
       if (refusal) await this.notifications.showAlertAceptar(...refusal);
-      else if (await this.loading.during('Guardando…', () => this.save())) this.saved.emit();
+      else if (await this.loading.during('Guardando…', () => this.save())) this.finished.emit();
     });
   }
 
   private save(): Promise<boolean> {
-    Object.assign(this.record(), this.typed(), valuesOf(this.resultado()));
-    return this.objectives.saveResult(this.eventSF(), this.objetivo(), this.record());
+    const figures = valuesOf(this.resultado());
+    return this.objectives.saveResult(this.eventSF(), this.objetivo(), figures);
   }
 }

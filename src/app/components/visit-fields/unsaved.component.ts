@@ -1,0 +1,28 @@
+import { Component, input } from '@angular/core';
+
+/** Around a field whose text the org may refuse: `<div [unsaved]="…">` then says so below it. */
+@Component({
+  selector: '[unsaved]',
+  template: `
+    <ng-content />
+    @if (unsaved()) {
+      <em role="status">Sin guardar</em>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    em {
+      display: block;
+      margin-top: 4px;
+      color: var(--red);
+      font-size: var(--text-small);
+      font-style: normal;
+    }
+  `,
+})
+export class UnsavedComponent {
+  readonly unsaved = input.required<boolean>();
+}

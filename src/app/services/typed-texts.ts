@@ -1,0 +1,45 @@
+import { signal } from '@angular/core';
+import { Drafts } from './drafts';
+
+/** Texts that go out when their fields are left. The fields say which of them the org has not taken. */
+export class TypedTexts<T extends object> extends Drafts<T> {
+  private readonly refused = signal<ReadonlyMap<string, string[]>>(new Map());
+
+  override clear(): void {
+    super.clear();
+    this.refused.set(new Map());
+  }
+
+  isRefused(id: string, name: keyof T & string): boolean {
+    return !!this.refused().get(id)?.includes(name);
+  }
+
+  noteRefused(id: string, texts: Partial<T>): void {
+    const names = new Set([...(this.refused().get(id) ?? []), ...Object.keys(texts)]);
+    this.keepRefused(id, [...names]);
+  }
+
+  override async save(id: string, send: (draft: Partial<T>) => Promise<boolean>): Promise<boolean> {
+    const draft = this.of(id);
+    const accepted = await super.save(id, send);
+    if (!accepted) this.noteRefused(id, draft);
+    return accepted;
+  }
+
+  override forget(id: string, texts?: Partial<T>): void {
+    super.forget(id, texts);
+    const refused = this.refused().get(id);
+    if (refused) this.keepRefused(id, refused);
+  }
+
+  /** Only what still waits. */
+  private keepRefused(id: string, names: string[]): void {
+    const waiting = this.of(id);
+    this.refused.update((refused) =>
+      new Map(refused).set(
+        id,
+        names.filter((name) => name in waiting),
+      ),
+    );
+  }
+}
