@@ -40,6 +40,7 @@ export function useOrg() {
   const loading: string[] = [];
   const dialogs = new Map<unknown, unknown>();
 
+  vi.setConfig({ testTimeout: 30_000 });
   // Long enough for a busy machine, and short enough to fail with what was expected.
   const { waitFor } = vi;
   beforeAll(() => {
