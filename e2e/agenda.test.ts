@@ -201,6 +201,34 @@ test('two taps on an hour plan an activity there', async ({ page, org }) => {
   await page.getByText('Crear nueva actividad').click();
   await expect(items(page, '8:20–9:20 Oficina')).toHaveCount(1);
   expect(await lastVisit(org)).toMatchObject({ StartDateTime: await instant(page, 2, '08:20') });
+  // The org has it.
   await changes.click();
-  await expect(page.getByRole('row', { name: 'Pendiente de sincronizar' })).toHaveCount(1);
+  await expect(page.getByText('No hay registros pendientes')).toBeVisible();
+});
+
+test('opens on the week that is to be planned, and leads back to it', async ({ page }) => {
+  const shown = page.locator('page-schedule').getByText('de enero de 2027');
+  const setDay = (day: string) => page.clock.setFixedTime(`${day}T10:00:00`);
+  await setDay('2027-01-09');
+  await signIn(page, ana.username, ana.password);
+  const agenda = page.getByRole('button', { name: 'Agenda', exact: true });
+  await agenda.click();
+  await expect(shown).toHaveText('11–15 de enero de 2027');
+  const before = page.getByRole('button', { name: 'Semana antes' });
+  await before.click();
+  await expect(shown).toHaveText('4–8 de enero de 2027');
+  await page.getByText('Hoy', { exact: true }).click();
+  await expect(shown).toHaveText('11–15 de enero de 2027');
+
+  // It stays open for days, and what the user has looked up stays on show.
+  const comeBackOn = async (day: string) => {
+    await setDay(day);
+    await page.getByText('Gestión de rutas').click();
+    await page.locator('page-activity-rutas').getByLabel('Volver').click();
+  };
+  await comeBackOn('2027-01-18');
+  await expect(shown).toHaveText('18–22 de enero de 2027');
+  await before.click();
+  await comeBackOn('2027-01-25');
+  await expect(shown).toHaveText('11–15 de enero de 2027');
 });

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
-import { set, setISODay } from 'date-fns';
+import { addDays, set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
-import { expect, pickTime, signIn, tapper, test } from './fixtures';
+import type { Row } from '../org/records';
+import { choose, expect, pickTime, signIn, tapper, test } from './fixtures';
 
 const [ana, luis, marta] = demoUsers;
 const cards = (page: Page) => page.locator('app-account-card');
@@ -133,11 +134,10 @@ test('filters by what the org knows of the points of sale', async ({ page, org }
   const relations = await org.records('KX_obj_relPdvDis__c');
   const accounts = await org.records('Account');
   const [, distributor] = accounts.filter((account) => account['KX_fld_disId__c']);
-  const gca = (await org.records('User')).find((user) => user['Username'] === ana.username)!;
   const served = relations
     .filter((relation) => relation['KX_fld_distribuidor__c'] === distributor['Id'])
     .map((relation) => accounts.find(({ Id }) => Id === relation['KX_fld_pdv__c'])!)
-    .filter((outlet) => outlet['OwnerId'] === gca['Id'] && !outlet['KX_fld_bloqueado__c']);
+    .filter((outlet) => !outlet['KX_fld_bloqueado__c']);
   const filter = async (fields: Record<string, string>, typed: Record<string, string> = {}) => {
     await button(page, 'Filtrar').first().click();
     const form = page.locator('filtrar-cuentas-modal');
@@ -168,9 +168,12 @@ test('filters by what the org knows of the points of sale', async ({ page, org }
   await expect(page.getByText('Debe introducir un código de origen válido')).toBeVisible();
   await button(page, 'Aceptar').click();
   await expect(total(page)).toHaveText('Total: 292');
-  const [first] = served;
-  const code = `PH-${Number(first['KX_fld_id__c']) - 499001}`;
-  await filter({}, { 'Código Origen': code });
+  const origins = (await org.records('KX_obj_origen__c')).filter(
+    (origin) => origin['KX_fld_tipo__c'] === 'ZCRM',
+  );
+  const isAt = (outlet: Row) => (origin: Row) => origin['KX_fld_pdv__c'] === outlet['Id'];
+  const first = served.find((outlet) => origins.some(isAt(outlet)))!;
+  await filter({}, { 'Código Origen': String(origins.find(isAt(first))!['KX_fld_id__c']) });
   await expect(total(page)).toHaveText('Total: 1');
   await expect(cards(page)).toContainText(String(first['Name']));
 
@@ -188,6 +191,78 @@ test('filters by what the org knows of the points of sale', async ({ page, org }
   await search.fill('');
   await expect(total(page)).toHaveText('Total: 1');
   await expect(page.locator('ion-alert')).toHaveCount(0);
+});
+
+for (const user of [luis, marta])
+  test(`${user.name} (${user.profile}) filters accounts that others own`, async ({ page, org }) => {
+    const distributor = (await org.records('Account')).find((one) => one['KX_fld_disId__c'])!;
+    await enter(page, user);
+    await tab(page, 'Mis Clientes').click();
+    await expect(page.locator('ion-toolbar').getByText('Deduplicar')).toBeVisible();
+    const all = Number((await total(page).innerText()).split(' ')[1]);
+    const code = String(await cards(page).first().locator('.name').innerText()).match(/\d{6}/)![0];
+    const outlet = (await org.records('Account')).find((one) => one['KX_fld_id__c'] === code)!;
+    const origin = (await org.records('KX_obj_origen__c')).find(
+      (one) => one['KX_fld_pdv__c'] === outlet['Id'],
+    )!;
+    const form = page.locator('filtrar-cuentas-modal');
+    await button(page, 'Filtrar').first().click();
+    await choose(page, 'Distribuidor', String(distributor['Name']));
+    await form.getByText('Filtrar', { exact: true }).click();
+    await expect(total(page)).not.toHaveText(`Total: ${all}`);
+    const served = Number((await total(page).innerText()).split(' ')[1]);
+    expect(served).toBeGreaterThan(0);
+    expect(served).toBeLessThan(all);
+
+    await button(page, 'Filtrar').first().click();
+    await form.getByText('Limpiar filtros').click();
+    await choose(page, 'Tipo Origen', String(origin['KX_fld_tipo__c']));
+    await form.getByLabel('Código Origen').fill(String(origin['KX_fld_id__c']));
+    await form.getByText('Filtrar', { exact: true }).click();
+    await expect(total(page)).toHaveText('Total: 1');
+    await expect(cards(page)).toContainText(code);
+  });
+
+test('leads a search that finds nothing in the week to all accounts', async ({ page, org }) => {
+  const visited = new Set((await org.records('Event')).map((one) => one['Velmo_fld_cuenta__c']));
+  const [outlet] = (await org.records('Account')).filter(
+    (one) => one['KX_fld_nif__c'] && !one['KX_fld_bloqueado__c'] && !visited.has(one['Id']),
+  );
+  await enter(page);
+  await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
+  await expect(page.getByText('Ninguna cuenta de su semana coincide')).toBeVisible();
+  await page.getByText('Buscar en «Mis clientes»').click();
+  await expect(cards(page)).toHaveCount(1);
+  await expect(cards(page)).toContainText(String(outlet['Name']));
+  await expect(tab(page, 'Mis clientes')).toHaveAttribute('aria-selected', 'true');
+});
+
+test('stays open for days, and shows the present one', async ({ page }) => {
+  const panel = page.locator('app-week-panel');
+  const today = panel.locator('[aria-pressed=true]');
+  const monday = setISODay(new Date(), 1);
+  const leaveUntil = async (days: number) => {
+    await page.clock.setFixedTime(set(addDays(monday, days), { hours: 9, minutes: 0 }));
+    await page.getByRole('button', { name: 'Agenda', exact: true }).click();
+    await expect(page.locator('page-schedule')).toBeVisible();
+    await page.getByRole('button', { name: 'Mis cuentas' }).click();
+    await expect(page.locator('page-schedule')).toHaveCount(0);
+  };
+  await page.clock.setFixedTime(set(monday, { hours: 18, minutes: 0 }));
+  await enter(page);
+  await expect(today).toContainText('L');
+  await panel.getByRole('button', { name: /^V \d/ }).click();
+  await leaveUntil(0);
+  await expect(today).toContainText('V');
+  await leaveUntil(1);
+  await expect(today).toContainText('M');
+  const week = await total(page).innerText();
+  await leaveUntil(8);
+  await expect(today).toContainText('M');
+  await expect(page.locator('page-new-home h2').filter({ hasText: 'Lunes, ' })).toContainText(
+    `Lunes, ${addDays(monday, 7).getDate()} de`,
+  );
+  await expect(total(page)).not.toHaveText(week);
 });
 
 test('plans a visit from a card', async ({ page, org }) => {
@@ -254,6 +329,7 @@ test('hears a hurried tap once', async ({ page }) => {
 test('keeps what was typed when the org refuses a visit', async ({ page, org }) => {
   await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
   await enter(page, marta);
+  const week = Number((await total(page).innerText()).split(' ')[1]);
   const outlet = cards(page).filter({ hasText: 'PDV' }).first();
   await outlet.getByRole('button', { name: 'Información' }).click();
   await page.getByText('Añadir Actividad').click();
@@ -271,6 +347,7 @@ test('keeps what was typed when the org refuses a visit', async ({ page, org }) 
   await expect(page.getByText('Visita creada correctamente')).toBeVisible();
   const visit = (await org.records('Event')).at(-1)!;
   expect(visit['Description']).toBe('Llevar la carta nueva');
+  await expect(total(page)).toHaveText(`Total: ${week + 1}`);
 });
 
 test('has duplicates merged by the org', async ({ page }) => {

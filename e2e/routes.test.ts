@@ -122,7 +122,12 @@ test('makes a route, and visits of it in the first week of summer time', async (
 
   // Without the ids of its new lines the route cannot stay open.
   await text(page, 'DUPLICAR').first().click();
-  await org.steer({ answers: [{ match: 'getRutasPdv', status: 400 }] });
+  await org.steer({
+    answers: [
+      { match: 'getRutasPdv', delay: 1, times: 1 },
+      { match: 'getRutasPdv', status: 400 },
+    ],
+  });
   await setHours(2, 'Jueves');
   await accept(page, 'La ruta se ha guardado correctamente');
   await accept(page, 'Error al obtener el listado de rutas');
@@ -243,4 +248,47 @@ test('tells what the org refuses, and loses nothing', async ({ page, org }) => {
   await accept(page, '¿Esta seguro');
   await accept(page, 'La ruta ha sido eliminada correctamente');
   await expect(text(page, 'Centro')).toHaveCount(0);
+});
+
+test('keeps what another tablet has changed of the same route', async ({ page, org }) => {
+  await enter(page, ana);
+  const stops = async () =>
+    (await org.records('Velmo_obj_rutaPdv__c')).filter(
+      (one) => one['Velmo_fld_ruta__c'] === route['Id'],
+    );
+  const [route] = await org.records('Velmo_obj_ruta__c');
+  const [first, second, third, fourth] = await stops();
+  await list(page).getByLabel('Editar Centro').click();
+  await expect(lines(page)).toHaveCount(4);
+  await editor(page).getByLabel('DESCRIPCIÓN').fill('Solo en abril');
+
+  const records = '/services/data/v53.0/sobjects';
+  const stopPath = `${records}/Velmo_obj_rutaPdv__c`;
+  await org.signIn(ana.username, ana.password);
+  const change = (path: string, body: object) => org.send('PATCH', path, { body });
+  await change(`${records}/Velmo_obj_ruta__c/${String(route['Id'])}`, { Name: 'Centro y feria' });
+  await change(`${stopPath}/${String(second['Id'])}`, { Velmo_fld_dia__c: '5' });
+  await org.send('DELETE', `${stopPath}/${String(third['Id'])}`);
+  const { Velmo_fld_ruta__c, Velmo_fld_pdv__c } = first;
+  const { Velmo_fld_horaInicio__c, Velmo_fld_horaFin__c } = first;
+  const body = { Velmo_fld_ruta__c, Velmo_fld_pdv__c, Velmo_fld_dia__c: '4' };
+  await org.send('POST', stopPath, {
+    body: { ...body, Velmo_fld_horaInicio__c, Velmo_fld_horaFin__c },
+  });
+
+  await text(page, 'Guardar').click();
+  await accept(page, 'La ruta se ha guardado correctamente');
+  await expect(editor(page).getByLabel('NOMBRE DE RUTA')).toHaveValue('Centro y feria');
+  await expect(lines(page).nth(1)).toContainText('Viernes');
+  await expect(lines(page)).toHaveCount(4);
+  const [saved] = await org.records('Velmo_obj_ruta__c');
+  expect(saved).toMatchObject({
+    Name: 'Centro y feria',
+    Velmo_fld_descripcion__c: 'Solo en abril',
+  });
+  const contentOf = (stop: Record<string, unknown>) =>
+    ['pdv', 'dia', 'horaInicio'].map((name) => stop[`Velmo_fld_${name}__c`]);
+  expect((await stops()).map(contentOf)).toEqual(
+    [first, { ...second, Velmo_fld_dia__c: '5' }, fourth, { ...first, ...body }].map(contentOf),
+  );
 });

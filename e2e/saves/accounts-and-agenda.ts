@@ -41,6 +41,21 @@ export const accountsAndAgenda: Save[] = [
     difference: 1,
   },
   {
+    what: 'a changed route',
+    user: ana,
+    open: async (page) => {
+      await go(page, '/activity-rutas');
+      await page.getByLabel('Editar Centro').click();
+      await page.getByLabel('DESCRIPCIÓN').fill('Solo en abril');
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'gestionRutaPdv',
+    failed: 'Error en la petición para crear linea de ruta',
+    done: 'La ruta se ha guardado correctamente',
+    held: countWhere('Velmo_obj_ruta__c', 'Velmo_fld_descripcion__c', 'Solo en abril'),
+    difference: 1,
+  },
+  {
     what: 'the deletion of a route',
     user: ana,
     open: (page) => go(page, '/activity-rutas'),
@@ -63,6 +78,17 @@ export const accountsAndAgenda: Save[] = [
     failed: 'Algo ha salido mal durante la modificacion',
     done: 'La modificación fue exitosa',
     held: countWhere('Account', 'KX_fld_desarrollo__c'),
+    difference: 1,
+  },
+  {
+    what: 'an account with another front, for the own perimeter',
+    user: luis,
+    open: (page) => page.getByRole('tab', { name: 'Ver todo' }).click(),
+    save: (page) => page.locator('app-perimeter-card').nth(2).getByText('Km Cero').click(),
+    request: 'PATCH /services/data/v53.0/sobjects/KX_obj_segmentacion__c',
+    failed: 'Algo ha salido mal durante la modificacion',
+    done: 'La modificación fue exitosa',
+    held: countWhere('KX_obj_segmentacion__c', 'KX_fld_frente__c', 'KM'),
     difference: 1,
   },
   {

@@ -8,7 +8,6 @@ export interface PlanningScreen {
   closesOutside?: boolean;
   /** The user says with which alerts of the point of sale the visit deals. */
   asksForAlerts?: boolean;
-  /** The list of pending changes names the alerts that were used only if all of them were. */
   /** The visit is the answer to an alert, and as critical as that. */
   answersAlert?: boolean;
   /** By the visit's type, whether its point of sale is marked as planned, and so due no more. */

@@ -3,7 +3,8 @@ import type { Row } from '../models/record';
 import type { StoredRecord } from './data/record-store';
 import { Stores } from './data/stores';
 import type { VisitRecordStore } from './data/visit-record-store';
-import { HttpService } from './http.service';
+import { UserDataService } from './data/user-data.service';
+import { HttpService, type OrgTime } from './http.service';
 import { soqlText } from './utils/soql-text';
 
 /**
@@ -14,7 +15,10 @@ import { soqlText } from './utils/soql-text';
 export class ProposalsService {
   private readonly http = inject(HttpService);
   private readonly stores = inject(Stores);
+  private readonly users = inject(UserDataService);
   private readonly gifts = new Map<string, Promise<void>>();
+  /** By the org's clock, from the first sending for a visit to the end of the last. */
+  private readonly sendings = new Map<string, Partial<OrgTime>>();
 
   /** Gives a visit without records those that are proposed. Asked again meanwhile, it sends nothing more. */
   give<T extends StoredRecord & { Name: string }>(
@@ -22,10 +26,10 @@ export class ProposalsService {
     visit: string,
     proposals: Partial<T>[],
   ): Promise<void> {
-    const key = `${store.apiName} ${visit}`;
+    const key = `${this.stores.user} ${store.apiName} ${visit}`;
     let gift = this.gifts.get(key);
     if (!gift) {
-      gift = this.send(store, visit, proposals).finally(() => this.gifts.delete(key));
+      gift = this.send(store, visit, proposals, key).finally(() => this.gifts.delete(key));
       this.gifts.set(key, gift);
     }
     return gift;
@@ -35,18 +39,21 @@ export class ProposalsService {
     store: VisitRecordStore<T>,
     visit: string,
     proposals: Partial<T>[],
+    key: string,
   ): Promise<void> {
     const { inSaving, user } = this.stores;
-    const fields = Object.keys(this.http.cleanObj(store.create())).join(', ');
+    const fields = Object.keys(this.http.cleanObj(store.create()));
     const read = () =>
-      this.http.getAll(
-        `SELECT ${fields} FROM ${store.apiName} WHERE Name = ${soqlText(visit)} ORDER BY Id`,
+      this.http.getAll<Created>(
+        `SELECT ${[...new Set([...fields, 'CreatedById', 'CreatedDate'])].join(', ')} FROM ${store.apiName} WHERE Name = ${soqlText(visit)} ORDER BY Id`,
       );
     inSaving.add(proposals);
     try {
       // A colleague may have opened the visit since the sign-in.
       let held = await read();
       if (!held.length) {
+        const sending = this.sendings.get(key) ?? { from: this.http.orgTime?.from };
+        this.sendings.set(key, sending);
         const created = this.http.createRecords(
           store.apiName,
           proposals.map((fields) => ({ ...fields, Name: visit })),
@@ -55,26 +62,41 @@ export class ProposalsService {
           () => undefined,
           (error: unknown) => error,
         );
+        sending.until = this.http.orgTime?.until;
         // Without an answer, the org may have them all the same.
         held = await read();
         if (!held.length) throw failure ?? new Error('The org does not have the records');
       }
-      if (held.length > proposals.length) held = await this.withoutTwins(store.apiName, held);
+      if (held.length > proposals.length)
+        held = await this.withoutTwins(store.apiName, held, this.sendings.get(key));
       if (user === this.stores.user) store.append(held);
     } finally {
       inSaving.delete(proposals);
     }
   }
 
-  /** When a connection breaks, the browser sends the request again by itself, and the org may take it each time. */
-  private async withoutTwins(object: string, rows: Row[]): Promise<Row[]> {
-    const contents = rows.map(({ Id: _id, attributes: _type, ...fields }) =>
-      JSON.stringify(fields),
+  /**
+   * When a connection breaks, the browser sends the request again by itself, and the org may take it each time.
+   * Those of a colleague, who has opened the visit at the same moment, stay.
+   */
+  private async withoutTwins(
+    object: string,
+    rows: Created[],
+    { from = Infinity, until = -Infinity }: Partial<OrgTime> = {},
+  ): Promise<Created[]> {
+    const contents = rows.map(
+      ({ Id: _id, attributes: _type, CreatedById: _user, CreatedDate: _date, ...fields }) =>
+        JSON.stringify(fields),
     );
-    const isTwin = (_: Row, at: number) => contents.indexOf(contents[at]) < at;
-    await Promise.all(
-      rows.filter(isTwin).map(({ Id }) => this.http.deleteRecord(object, Id as string)),
-    );
+    const isTwin = ({ CreatedById, CreatedDate }: Created, at: number) =>
+      contents.indexOf(contents[at]) < at &&
+      CreatedById === this.users.userId &&
+      // The org keeps whole seconds.
+      Date.parse(CreatedDate) > from - 1000 &&
+      Date.parse(CreatedDate) <= until;
+    await Promise.all(rows.filter(isTwin).map(({ Id }) => this.http.deleteRecord(object, Id)));
     return rows.filter((row, at) => !isTwin(row, at));
   }
 }
+
+type Created = Row & Record<'Id' | 'CreatedById' | 'CreatedDate', string>;

@@ -30,9 +30,6 @@ export type Place<T extends Identified> = Store<T> | string;
 /** Completes "Error en la peticion para …", or tells the user of a refusal in the screen's own words. */
 export type Task = string | ((failure: unknown) => unknown);
 
-/** The org moves the end of a visit with its start, unless it gets both. */
-const times = ['StartDateTime', 'EndDateTime'];
-
 /**
  * What users write down on a visit or agree with a distributor. The org adds nothing: a field that was sent empty
  * is empty there.
@@ -368,9 +365,12 @@ function changesOf<T extends object>(
 ): Partial<T> {
   const isChanged = (name: string) =>
     unanswered.has(name) || plain(fields[name as keyof T]) !== plain(before[name as keyof T]);
-  const isMoved = times.some((name) => name in fields && isChanged(name));
+  // The org moves the end of a visit with its start, unless it gets both.
+  const isMoved = 'StartDateTime' in fields && isChanged('StartDateTime');
   return Object.fromEntries(
-    Object.entries(fields).filter(([name]) => (times.includes(name) ? isMoved : isChanged(name))),
+    Object.entries(fields).filter(
+      ([name]) => isChanged(name) || (isMoved && name === 'EndDateTime'),
+    ),
   ) as Partial<T>;
 }
 

@@ -102,11 +102,29 @@ describe('a new visit', () => {
       { Velmo_fld_seleccionarRespuesta__c: null, Velmo_fld_alertaActiva__c: false },
       { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false },
     ]);
-    const objectives = TestBed.inject(ObjetivoResultadoDataService).objetivos.ofVisit(visit.Id);
-    expect(objectives.map((one) => one.Velmo_fld_comentarioObjetivo__c).sort()).toEqual(
-      [recurring, risk].map((alerta) => alerta.Velmo_fld_descripcionAlerta__c).sort(),
-    );
+    // The other one names no objective.
+    expect(risk.Velmo_fld_objetivo__c).toBe('');
+    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+    expect(objetivos.ofVisit(visit.Id)).toMatchObject([
+      {
+        Velmo_fld_objetivo__c: recurring.Velmo_fld_objetivo__c,
+        Velmo_fld_comentarioObjetivo__c: recurring.Velmo_fld_descripcionAlerta__c,
+      },
+    ]);
     expect(org.told).toEqual([]);
+  });
+
+  it('leaves a notice the answer that a colleague has given it', async () => {
+    const notice = TestBed.inject(AlertasDataService)
+      .getAlertas()
+      .find(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c === 'Aviso')!;
+    const answer = { Velmo_fld_seleccionarRespuesta__c: '2' };
+    await org.client.steer({ changes: { Velmo_obj_alertas__c: answer } });
+    expect(await create([{ alerta: notice, seleccionada: true }])).toBe(true);
+    expect(await held('Velmo_obj_alertas__c', notice.Id)).toMatchObject({
+      ...answer,
+      Velmo_fld_alertaActiva__c: false,
+    });
   });
 
   it('reaches the org one after the other, until one is refused', async () => {

@@ -236,15 +236,18 @@ export class VisitCreationService {
     ];
   }
 
-  /** An alert turns into an objective of the visit, and is switched off. */
+  /** An alert turns into an objective of the visit, if it names one, and is switched off. */
   private useAlert(visit: Event, alerta: Alerta, screen: PlanningScreen): FollowUp {
-    const objective = this.objectives.create(visit, alerta.Velmo_fld_objetivo__c, {
-      Velmo_fld_tipoDeVisita__c: visits.Velmo_rt_visitaPdv,
-      Velmo_fld_frente__c: this.objectives.outletFrontOf(visit),
-      Velmo_fld_comentarioObjetivo__c: isReminder(alerta)
-        ? alerta.Velmo_fld_descripcionAlerta__c
-        : '',
-    });
+    const code = alerta.Velmo_fld_objetivo__c;
+    const objective =
+      code &&
+      this.objectives.create(visit, code, {
+        Velmo_fld_tipoDeVisita__c: visits.Velmo_rt_visitaPdv,
+        Velmo_fld_frente__c: this.objectives.outletFrontOf(visit),
+        Velmo_fld_comentarioObjetivo__c: isReminder(alerta)
+          ? alerta.Velmo_fld_descripcionAlerta__c
+          : '',
+      });
     const changes: Partial<Alerta> = {
       Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
       Velmo_fld_alertaActiva__c: false,
@@ -253,7 +256,7 @@ export class VisitCreationService {
     return {
       name: 'las alertas',
       save: async (task) =>
-        (await this.objectives.save(objective, task)) &&
+        (!objective || (await this.objectives.save(objective, task))) &&
         this.saving.update(this.alertas, alerta, changes, task, { isStep: true }),
     };
   }
@@ -263,6 +266,10 @@ export class VisitCreationService {
 function answerBy(alerta: Alerta, { answersAlert }: PlanningScreen): Partial<Alerta> {
   const visited = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Visited };
   if (answersAlert) return answerOf({ ...alerta, ...visited });
-  if (!isReminder(alerta)) return { Velmo_fld_seleccionarRespuesta__c: '' };
+  // Where there is no answer, a colleague may have given one since.
+  if (!isReminder(alerta))
+    return alerta.Velmo_fld_seleccionarRespuesta__c
+      ? { Velmo_fld_seleccionarRespuesta__c: '' }
+      : {};
   return takesAnswer(alerta) ? visited : {};
 }

@@ -6,7 +6,7 @@ import { GenericInputComponent } from '../../components/inputs/generic-input/gen
 import { TextareaInputComponent } from '../../components/inputs/textarea-input.component';
 import { RowActionsComponent } from '../../components/row-actions.component';
 import { SelectsAccountPage } from '../../components/select-accounts/select-accounts.page';
-import { dias, routeOf, lineOf, type Ruta, type RutaPdv } from '../../models/route';
+import { dias, lineOf, type RutaPdv } from '../../models/route';
 import { ApexRefusal } from '../../services/apex.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { LoadingService } from '../../services/loading.service';
@@ -16,13 +16,15 @@ import { once } from '../../services/utils/once';
 import { adviceAfter } from '../../services/utils/messages';
 import { WeeklyRoutesService } from '../../services/weekly-routes.service';
 import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/generar-linea-ruta-modal.component';
-import { copiesOf, hasAllIds, obstacleOf, takeIds } from './route-rules';
+import { hasAllIds, obstacleOf } from './route-rules';
+import { RouteSavingService } from './route-saving.service';
 
 /** "Crear ruta": a new weekly route, or the one that the location names. */
 @Component({
   selector: 'page-activity-rutas-details',
   templateUrl: 'activity-rutas-details.page.html',
   styleUrl: 'activity-rutas-details.page.css',
+  providers: [RouteSavingService],
   imports: [
     GenericInputComponent,
     IonButton,
@@ -34,14 +36,11 @@ import { copiesOf, hasAllIds, obstacleOf, takeIds } from './route-rules';
 })
 export class ActivityRutasDetailsPage {
   private readonly routes = inject(WeeklyRoutesService);
+  private readonly routeSaving = inject(RouteSavingService);
   /** Typed texts stay here: the location holds the id alone. */
-  protected readonly ruta =
-    this.routes.find(inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '') ?? routeOf();
-
-  /** The user's routes before a new one was sent for the first time. */
-  private before?: readonly Ruta[];
-  /** As the route was sent last, until it is known what the org has made of it. */
-  private sent?: Ruta;
+  protected readonly ruta = this.routeSaving.open(
+    inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '',
+  );
 
   private readonly accounts = inject(AccountDataService);
   private readonly loading = inject(LoadingService);
@@ -115,7 +114,7 @@ export class ActivityRutasDetailsPage {
     const obstacle = obstacleOf(this.ruta);
     if (obstacle) return this.tell(...obstacle);
     try {
-      await this.loading.during('Guardando ruta', () => this.send());
+      await this.loading.during('Guardando ruta', () => this.routeSaving.save(this.ruta));
     } catch (error) {
       if (error instanceof ApexRefusal) return this.tell('Aviso', error.message);
       console.error(error);
@@ -130,31 +129,6 @@ export class ActivityRutasDetailsPage {
     );
     // Without its ids it would be created again at the next save. The list reads it anew.
     if (!hasAllIds(this.ruta)) this.goBack();
-  }
-
-  private async send(): Promise<void> {
-    if (!this.ruta.idRuta) this.before ??= await this.routes.read();
-    if (this.sent) await this.takeIdsAfter(this.sent);
-    const sent = (this.sent = structuredClone(this.ruta));
-    const takeIds = () => this.takeIdsAfter(sent).catch((error) => console.error(error));
-    try {
-      await this.routes.save(this.ruta);
-    } catch (error) {
-      if (!sent.idRuta) await takeIds();
-      // Unless the org has made it all the same.
-      if (sent.idRuta || !this.ruta.idRuta) throw error;
-    }
-    if (!hasAllIds(this.ruta)) await takeIds();
-    this.sent = undefined;
-  }
-
-  /** A route has no key of its own, and a browser may have sent it more than once. */
-  private async takeIdsAfter(sent: Ruta): Promise<void> {
-    const saved = await this.routes.read();
-    const copies = sent.idRuta ? [] : copiesOf(sent, saved, this.before!);
-    this.ruta.idRuta ||= copies[0]?.idRuta ?? '';
-    takeIds(this.ruta, saved);
-    for (const { idRuta } of copies.slice(1)) await this.routes.deleteRoute(idRuta);
   }
 
   private removeLine(linea: RutaPdv): void {

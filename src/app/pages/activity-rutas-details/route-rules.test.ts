@@ -1,5 +1,5 @@
 import { routeOf, lineOf, type Ruta, type RutaPdv } from '../../models/route';
-import { copiesOf, hasAllIds, obstacleOf, takeIds } from './route-rules';
+import { copiesOf, hasAllIds, layOver, obstacleOf, takeIds } from './route-rules';
 
 const sol: RutaPdv = { ...lineOf(), pdv: 'sol', dia: '1', horaInicio: '09:00', horaFin: '09:40' };
 const luna = { ...sol, pdv: 'luna' };
@@ -49,4 +49,36 @@ it('finds what the org has made of a new route, and takes the ids of its lines',
   };
   takeIds(moved, saved);
   expect(moved.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s1', 'l1']);
+});
+
+describe('a route that was changed on two tablets', () => {
+  const at = (idRutaPdv: string, changes: Partial<RutaPdv> = {}) => ({
+    ...sol,
+    idRutaPdv,
+    ...changes,
+  });
+  const found = route('Centro', at('a'), at('b'), at('c'));
+
+  it.each<[string, Ruta, Ruta, Ruta]>([
+    [
+      'keeps what the user has not touched',
+      route('Feria', at('a', { dia: '2' }), at('b'), at('c'), at('d')),
+      found,
+      route('Feria', at('a', { dia: '2' }), at('b'), at('c'), at('d')),
+    ],
+    [
+      'takes his own changes, one by one',
+      route('Feria', at('a', { dia: '2' }), at('b'), at('c')),
+      route('Sur', at('c'), at('a', { horaFin: '10:00' }), at('')),
+      route('Sur', at('c'), at('a', { dia: '2', horaFin: '10:00' }), at('')),
+    ],
+    [
+      'loses a line that was deleted there, unless he has changed it',
+      route('Centro', at('c')),
+      route('Centro', at('a', { dia: '3' }), at('b'), at('c')),
+      route('Centro', at('', { dia: '3' }), at('c')),
+    ],
+  ])('%s', (_, held, edited, expected) =>
+    expect(layOver(held, found, structuredClone(edited))).toEqual(expected),
+  );
 });

@@ -19,8 +19,12 @@ export function obstacleOf({ nombreRuta, rutasPdv }: Ruta): [string, string] | u
 export const hasAllIds = ({ idRuta, rutasPdv }: Ruta) =>
   !!idRuta && rutasPdv.every(({ idRutaPdv }) => idRutaPdv);
 
-const contentOf = ({ nombreRuta, rutasPdv }: Ruta) =>
-  [nombreRuta.trim(), ...rutasPdv.map(keyOf).sort()].join(';');
+const contentOf = ({ nombreRuta, descrip, rutasPdv }: Ruta) =>
+  [nombreRuta.trim(), descrip.trim(), ...rutasPdv.map(keyOf).sort()].join(';');
+
+/** Whether the org has the route as it was sent. */
+export const isHeld = (sent: Ruta, saved: Ruta[]) =>
+  saved.some((one) => one.idRuta === sent.idRuta && contentOf(one) === contentOf(sent));
 
 /** The org's routes that are like the one that was sent, besides those that were there before. */
 export const copiesOf = (sent: Ruta, saved: Ruta[], before: readonly Ruta[]) =>
@@ -40,3 +44,33 @@ export function takeIds(ruta: Ruta, saved: Ruta[]): void {
   );
   for (const line of ruta.rutasPdv) line.idRutaPdv ||= ids.get(keyOf(line)) ?? '';
 }
+
+/**
+ * The org's route with the user's own changes laid over it: the service takes a route as a whole, and another tablet
+ * may have changed it since the user has found it. A line that was deleted there comes back if he has changed it.
+ */
+export function layOver(held: Ruta, found: Ruta, edited: Ruta): Ruta {
+  const [before, now] = [found, held].map(
+    ({ rutasPdv }) => new Map(rutasPdv.map((line) => [line.idRutaPdv, line])),
+  );
+  const own = edited.rutasPdv.flatMap((line) => {
+    const changes = changesOf(line, before.get(line.idRutaPdv));
+    const there = now.get(line.idRutaPdv);
+    if (!line.idRutaPdv || there) return Object.assign(line, { ...there, ...changes });
+    return Object.keys(changes).length ? Object.assign(line, { idRutaPdv: '' }) : [];
+  });
+  const ids = new Set([...before.keys(), ...own.map(({ idRutaPdv }) => idRutaPdv)]);
+  return {
+    ...held,
+    ...changesOf(
+      { nombreRuta: edited.nombreRuta, descrip: edited.descrip },
+      { nombreRuta: found.nombreRuta, descrip: found.descrip },
+    ),
+    rutasPdv: [...own, ...held.rutasPdv.filter(({ idRutaPdv }) => !ids.has(idRutaPdv))],
+  };
+}
+
+const changesOf = <T extends object>(edited: T, found?: T) =>
+  Object.fromEntries(
+    Object.entries(edited).filter(([name, value]) => value !== found?.[name as keyof T]),
+  ) as Partial<T>;

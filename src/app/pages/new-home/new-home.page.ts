@@ -1,6 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, computed, inject } from '@angular/core';
-import { IonContent, IonSearchbar } from '@ionic/angular';
+import { afterNextRender, Component, computed, inject, Injector } from '@angular/core';
+import { IonContent, IonSearchbar, type ViewWillEnter } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { FiltrarCuentasModalComponent } from '../../components/filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 import { IconButtonComponent } from '../../components/icon-button.component';
@@ -18,7 +18,8 @@ import { LoadingModalPage } from '../loading-modal/loading-modal.page';
 import { AccountListService } from './account-list/account-list.service';
 import { OnlineFiltersService } from './account-list/online-filters.service';
 import { DuplicatesService } from './duplicates.service';
-import { tabsOf } from './home-tabs';
+import { tabsOf, type HomeTab } from './home-tabs';
+import { TodayService } from './today.service';
 import { WeekAccountsService } from './week-accounts/week-accounts.service';
 import { WeekPanelComponent } from './week-panel/week-panel.component';
 import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service';
@@ -38,9 +39,15 @@ import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service
     WeekPanelComponent,
   ],
   // What the tabs know outlives them.
-  providers: [AccountListService, OnlineFiltersService, WeekAccountsService, WiderPerimeterService],
+  providers: [
+    AccountListService,
+    OnlineFiltersService,
+    TodayService,
+    WeekAccountsService,
+    WiderPerimeterService,
+  ],
 })
-export class NewHomePage {
+export class NewHomePage implements ViewWillEnter {
   private readonly accounts = inject(AccountDataService);
   private readonly alertas = inject(AlertasDataService);
   private readonly duplicates = inject(DuplicatesService);
@@ -49,7 +56,9 @@ export class NewHomePage {
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
   private readonly profiles = inject(ProfileDataService);
+  private readonly today = inject(TodayService);
   private readonly webview = inject(WebviewService);
+  private readonly injector = inject(Injector);
   protected readonly list = inject(AccountListService);
 
   protected readonly pictures = { imgFilterListWhite, imgNotificationsWhite, imgSincro };
@@ -67,8 +76,17 @@ export class NewHomePage {
         ).length,
   );
 
-  protected setTab(index: number): void {
-    const tab = this.tabs[index];
+  constructor() {
+    this.list.ownTabs = this.tabs
+      .filter(({ canMerge }) => canMerge)
+      .map((tab) => ({ label: tab.label, search: () => this.searchIn(tab) }));
+  }
+
+  ionViewWillEnter(): void {
+    this.today.renew();
+  }
+
+  protected setTab(tab: HomeTab): void {
     this.list.restart(tab.orderBy);
     if (tab.link) void this.webview.openSafari(this.links.getEnlaceByName(tab.link));
     else this.tab = tab;
@@ -93,6 +111,12 @@ export class NewHomePage {
 
   protected deduplicar(): Promise<void> {
     return this.duplicates.deduplicar(this.list.all);
+  }
+
+  /** The tab shows all its accounts first. */
+  private searchIn(tab: HomeTab): void {
+    this.setTab(tab);
+    afterNextRender(() => void this.list.search(), { injector: this.injector });
   }
 
   /** Every change was sent when it was saved, so there is only waiting to show. */

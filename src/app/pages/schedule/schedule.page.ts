@@ -50,7 +50,9 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   }
 
   ionViewWillEnter(): void {
+    this.calendar().followToday();
     this.calendar().reloadCalendar();
+    this.carousel().update();
     if (this.carousel().mostrar === 'cliente') void this.carousel().obtenerClientesPorUsuario();
   }
 

@@ -1,4 +1,4 @@
-import { Component, inject, viewChild, type ElementRef } from '@angular/core';
+import { Component, inject, input, viewChild, type ElementRef } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonInfiniteScroll, IonInfiniteScrollContent } from '@ionic/angular';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
@@ -6,7 +6,7 @@ import { AccountListService } from './account-list.service';
 
 /**
  * What the lists of all tabs have around their cards. The tab puts the cards between the tags, a button for
- * the bar above them, and as `empty` what is said when the tab has no accounts.
+ * the bar above them, as `empty` what is said when the tab has no accounts, and as `elsewhere` where else to look.
  */
 @Component({
   selector: 'app-account-list',
@@ -15,6 +15,9 @@ import { AccountListService } from './account-list.service';
   imports: [IonInfiniteScroll, IonInfiniteScrollContent, SelectInputComponent],
 })
 export class AccountListComponent {
+  /** Is said when the search and the filters leave none. */
+  readonly noMatch = input('No hay cuentas que coincidan. Cambie la búsqueda o los filtros.');
+
   protected readonly list = inject(AccountListService);
   private readonly scrolled = viewChild.required<ElementRef<HTMLElement>>('scrolled');
 

@@ -32,6 +32,8 @@ export class AccountListService implements OnDestroy {
   /** The user has searched, filtered or sorted, and looks at the list from its top. */
   readonly renewed = new Subject<void>();
   inputSearchbar = '';
+  /** The tabs that have all accounts of the user, for what he seeks among a few in vain. */
+  ownTabs: { label: string; search: () => void }[] = [];
   /** As their form shows them. */
   readonly filtros = noAccountFilters();
   /** Those of the next search. A half-given origin is set aside, and so is what the org did not answer. */
@@ -75,6 +77,13 @@ export class AccountListService implements OnDestroy {
     const { checkBloqueado, checkDesBotella, fechaAlta } = this.inForce;
     const marks = { checkBloqueado, checkDesBotella, fechaAlta };
     this.show(all, filterByMarks(all, this.inForce), marks);
+  }
+
+  /** Takes the same list as it is now: searched, filtered and sorted as the one on show. */
+  async renew(all: homeAccount[]): Promise<void> {
+    const isWhole = this.accounts === this.all;
+    this.show(sortAccounts(all, this.ordenadoPor));
+    if (!isWhole) await this.search();
   }
 
   /** Lets the list begin anew, in its own order. */

@@ -1,4 +1,13 @@
-import { Component, DestroyRef, inject, type OnDestroy, type OnInit } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  effect,
+  inject,
+  untracked,
+  type OnDestroy,
+  type OnInit,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { AccountCardComponent } from '../account-card/account-card.component';
 import { AccountListComponent } from '../account-list/account-list.component';
@@ -10,7 +19,7 @@ import { WeekAccountsService } from './week-accounts.service';
   selector: 'app-week-accounts',
   templateUrl: 'week-accounts.component.html',
   styleUrl: 'week-accounts.component.css',
-  imports: [AccountCardComponent, AccountListComponent],
+  imports: [AccountCardComponent, AccountListComponent, IonButton],
 })
 export class WeekAccountsComponent implements OnInit, OnDestroy {
   protected readonly list = inject(AccountListService);
@@ -18,20 +27,30 @@ export class WeekAccountsComponent implements OnInit, OnDestroy {
   private readonly dates = inject(DateUtilsService);
   private readonly life = inject(DestroyRef);
 
-  async ngOnInit(): Promise<void> {
+  constructor() {
+    // Visits are planned and annulled, and the week ends, while the page stays open.
+    effect(() => {
+      this.week.visits();
+      untracked(() => void this.reload());
+    });
+  }
+
+  ngOnInit(): void {
     // What the other tabs leave out belongs to the week.
     this.list.setFiltersOfTab({ checkBloqueado: '', checkDesBotella: '' });
-    if (!this.week.isKnown) {
-      await this.week.reloadAccounts();
-      if (this.life.destroyed) return;
-      this.list.ordenadoPor = 'fecha';
-    }
     this.list.show(this.week.listaSemana);
   }
 
   /** The user may have sorted them. */
   ngOnDestroy(): void {
     this.week.listaSemana = this.list.all;
+  }
+
+  private async reload(): Promise<void> {
+    const isFirst = !this.week.isKnown;
+    if (!(await this.week.reloadAccounts()) || this.life.destroyed) return;
+    if (isFirst) this.list.ordenadoPor = 'fecha';
+    await this.list.renew(this.week.listaSemana);
   }
 
   /** A heading above the first visit of a day. Sorted in another way, the week has several of a day. */

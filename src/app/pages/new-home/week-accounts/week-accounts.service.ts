@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { inOrder } from '../../../services/utils/in-order';
 import { EstadoVisita } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
@@ -11,7 +11,7 @@ import { NotificationsService } from '../../../services/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { failedRequest } from '../../../services/utils/messages';
 import { HomeRowsService } from '../home-rows.service';
-import { workingWeek } from '../working-week';
+import { TodayService } from '../today.service';
 
 type Figures = Pick<
   homeAccount,
@@ -19,13 +19,16 @@ type Figures = Pick<
 >;
 type KpiAnswer = Record<string, { [Name in keyof Figures]?: number | null } | undefined>;
 
-/** The accounts that are visited in the week, with their figures. They are read once for a home page. */
+interface AccountVisit {
+  account: Account;
+  fecha: string;
+}
+
+/** The accounts that are visited in the week, with their figures, which are read once. */
 @Injectable()
 export class WeekAccountsService {
   /** In the order that the user gave them last. */
   listaSemana: homeAccount[] = [];
-  /** Before, an empty week means nothing. */
-  isKnown = false;
 
   private readonly accounts = inject(AccountDataService);
   private readonly events = inject(EventDataService);
@@ -34,27 +37,40 @@ export class WeekAccountsService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
+  private readonly today = inject(TodayService);
+  private readonly figures = new Map<string, Figures>();
 
-  /** Makes the list: an account for each visit of the week, whoever makes it, from the first to the last. */
-  async reloadAccounts(): Promise<void> {
-    this.listaSemana = await this.loading.during(
-      'Descargando información de la semana',
-      async () => {
-        const visits = this.getVisits(workingWeek(new Date()).days);
-        const figures = visits.length
-          ? await this.getKPI(visits.map(({ account }) => account.Id))
-          : {};
-        return visits.map(({ account, fecha }) => ({
-          ...this.rows.rowOf(account),
-          fecha,
-          ...figuresOf(figures[account.Id]),
-        }));
-      },
-    );
-    this.isKnown = true;
+  /** An account for each visit of the week, whoever makes it, from the first to the last. */
+  readonly visits = computed(() => this.getVisits(this.today.week().days), {
+    equal: (one, other) => keyOf(one) === keyOf(other),
+  });
+  /** Those that the list shows. */
+  private shown?: AccountVisit[];
+
+  /** Before, an empty week means nothing. */
+  get isKnown(): boolean {
+    return !!this.shown;
   }
 
-  private getVisits(days: Date[]): { account: Account; fecha: string }[] {
+  /** Makes the list of the visits as they are now. Tells whether it is another one. */
+  async reloadAccounts(): Promise<boolean> {
+    const visits = this.visits();
+    if (visits === this.shown) return false;
+    const read = () => this.readFigures(visits.map(({ account }) => account.Id));
+    // Once there is a list, nobody waits for the next one.
+    if (this.isKnown) await read();
+    else await this.loading.during('Descargando información de la semana', read);
+    if (visits !== this.visits()) return false;
+    this.shown = visits;
+    this.listaSemana = visits.map(({ account, fecha }) => ({
+      ...this.rows.rowOf(account),
+      fecha,
+      ...(this.figures.get(account.Id) ?? figuresOf(undefined)),
+    }));
+    return true;
+  }
+
+  private getVisits(days: Date[]): AccountVisit[] {
     const week = new Set(days.map((day) => this.dates.getDayFromSFDate(day)));
     const events = this.events.getEvents().filter(near(days[0], days.at(-1)));
     return inOrder(events, { by: 'StartDateTime', descending: false }).flatMap((event) => {
@@ -66,16 +82,21 @@ export class WeekAccountsService {
   }
 
   /** Without an answer the cards show no figures. */
-  private async getKPI(ids: string[]): Promise<KpiAnswer> {
+  private async readFigures(accounts: string[]): Promise<void> {
+    const ids = accounts.filter((id) => !this.figures.has(id));
+    if (!ids.length) return;
     try {
-      return (await this.http.postApexRest<KpiAnswer | null>('home', ids)) || {};
+      const answer = (await this.http.postApexRest<KpiAnswer | null>('home', ids)) || {};
+      for (const id of ids) this.figures.set(id, figuresOf(answer[id]));
     } catch (error) {
       console.error(error);
       void this.notifications.showAlertAceptar('Error', failedRequest('obtener los KPI', error));
-      return {};
     }
   }
 }
+
+const keyOf = (visits: AccountVisit[]) =>
+  visits.map(({ account, fecha }) => account.Id + fecha).join();
 
 const figuresOf = (answer: KpiAnswer[string]): Figures => ({
   diferenciaAcVentaActualYAnterior: answer?.diferenciaAcVentaActualYAnterior ?? 0,

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { inOrder } from '../../../services/utils/in-order';
 import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
@@ -8,7 +8,7 @@ import { RecordTypeDataService } from '../../../services/data/record-type-data.s
 import { UserDataService } from '../../../services/data/user-data.service';
 import { ScreensService } from '../../../services/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { workingWeek } from '../working-week';
+import { TodayService } from '../today.service';
 
 interface VisitLine {
   event: Event;
@@ -33,23 +33,30 @@ export class WeekPanelComponent {
   private readonly screens = inject(ScreensService);
 
   protected readonly diasSemana = ['L', 'M', 'X', 'J', 'V'];
-  protected readonly week = workingWeek(new Date());
-  protected dayActive = this.week.today;
-  protected mesTable = this.dates.getMonthName(this.week.days[0].getMonth());
-  /** After midnight the week is still on the day before; the visits are today's. */
-  private readonly day = signal(new Date());
+  private readonly today = inject(TodayService);
+  protected readonly week = this.today.week;
+  /**
+   * The chosen day, which is today's until the user taps one. After midnight the week is still on the day before; the
+   * visits are today's.
+   */
+  protected readonly chosen = linkedSignal(() => ({
+    index: this.week().today,
+    month: this.week().days[0],
+    day: this.today.day(),
+  }));
+  protected readonly mesTable = computed(() =>
+    this.dates.getMonthName(this.chosen().month.getMonth()),
+  );
   protected readonly visits = computed(() => {
-    const events = this.events.getEventsByDate(this.day(), this.users.userId);
+    const events = this.events.getEventsByDate(this.chosen().day, this.users.userId);
     return inOrder(events, { by: 'StartDateTime', descending: false }).map((event) =>
       this.lineOf(event),
     );
   });
 
   protected chooseDay(index: number): void {
-    const day = this.week.days[index];
-    this.dayActive = index;
-    this.mesTable = this.dates.getMonthName(day.getMonth());
-    this.day.set(day);
+    const day = this.week().days[index];
+    this.chosen.set({ index, month: day, day });
   }
 
   protected chooseVisit(visit: Event): void {

@@ -12,6 +12,7 @@ import { HttpService } from '../../../services/http.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
+import { SavingService } from '../../../services/saving.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { groupBy, removeDuplicates } from '../../../services/utils/lists';
 import { failedRequest } from '../../../services/utils/messages';
@@ -47,6 +48,7 @@ export class WiderPerimeterService {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
   private readonly webview = inject(WebviewService);
   /** A sign-out waits for what is being saved. */
   private readonly stores = inject(Stores);
@@ -96,17 +98,13 @@ export class WiderPerimeterService {
     const { inSaving } = this.stores;
     inSaving.add(account);
     Object.assign(account, change);
-    try {
-      await this.notifications.showToast('Modificando...');
-      await this.write(id, change);
-    } catch (error) {
-      console.error(error);
+    await this.notifications.showToast('Modificando...');
+    const isTaken = await this.write(id, change);
+    this.changing.delete(id);
+    if (!isTaken) {
       inSaving.delete(account);
       Object.assign(account, { desarrollo, frente });
-      void this.notifications.showToast('Algo ha salido mal durante la modificacion');
       return false;
-    } finally {
-      this.changing.delete(id);
     }
     this.allCuentas = this.allCuentas.filter((other) => other.id !== id);
     void this.stampRelated(id).then(() => inSaving.delete(account));
@@ -213,14 +211,18 @@ export class WiderPerimeterService {
     return `No tienes asignado ningun punto de venta ${wanted.filter(Boolean).join(' y ')}`;
   }
 
-  private write(id: string, change: PerimeterChange): Promise<void> {
+  private write(id: string, change: PerimeterChange): Promise<boolean> {
+    const failed = 'Algo ha salido mal durante la modificacion';
     if ('desarrollo' in change)
-      return this.http.updateRecord(`Account/${id}`, { KX_fld_desarrollo__c: change.desarrollo });
-    // The account is here because of its segmentation.
-    const [segmentation] = this.segmentations.get(id)!;
-    return this.http.updateRecord(`${segmentationObject}/${segmentation.Id}`, {
-      KX_fld_frente__c: change.frente,
-    });
+      return this.save('Account', id, { KX_fld_desarrollo__c: change.desarrollo }, failed);
+    // A colleague may have deleted it, and then there is nothing to change.
+    const [segmentation] = this.segmentations.get(id) ?? [];
+    return this.save(
+      segmentationObject,
+      segmentation?.Id ?? '',
+      { KX_fld_frente__c: change.frente },
+      failed,
+    );
   }
 
   /** Marks what belongs to the account as changed on a tablet. Nobody but a sign-out waits for it. */
@@ -246,15 +248,15 @@ export class WiderPerimeterService {
     }
   }
 
-  private async stamp(object: string, id: string, told?: string): Promise<void> {
-    try {
-      await this.http.updateRecord(`${object}/${id}`, {
-        Velmo_fld_offlineVelmo__c: this.dates.formatCreatedDated(),
-      });
-    } catch (error) {
-      console.error(error);
-      if (told) void this.notifications.showToast(`Algo ha salido mal durante la ${told}`);
-    }
+  private stamp(object: string, id: string, told?: string): Promise<boolean> {
+    const stamp = { Velmo_fld_offlineVelmo__c: this.dates.formatCreatedDated() };
+    return this.save(object, id, stamp, told && `Algo ha salido mal durante la ${told}`);
+  }
+
+  /** These records stand in no store. */
+  private save(object: string, Id: string, fields: Row, failed?: string): Promise<boolean> {
+    const tell = () => failed && this.notifications.showToast(failed);
+    return this.saving.update<Row & { Id: string }>(object, { Id }, fields, tell, { isStep: true });
   }
 
   /** Not waited for: the list is there, or empty, behind the message. */

@@ -11,13 +11,14 @@ import {
   type OnDestroy,
 } from '@angular/core';
 import { FullCalendarComponent, FullCalendarModule } from '@fullcalendar/angular';
-import { addHours, isWeekend, nextMonday } from 'date-fns';
+import { addHours, isSameDay, isWeekend, nextMonday } from 'date-fns';
 import type {
   CalendarOptions,
   DateClickInfo,
   EventChangeInfo,
   EventClickInfo,
   EventReceiveInfo,
+  ViewApi,
 } from 'fullcalendar';
 import dayGridPlugin from 'fullcalendar/daygrid';
 import interactionPlugin, { Draggable } from 'fullcalendar/interaction';
@@ -55,6 +56,9 @@ const longPressDelay = 400;
 /** Until the browser makes a click of what a finger did. */
 const clickDelay = 100;
 
+/** On a weekend the next week is planned. */
+const openingDay = () => (isWeekend(new Date()) ? nextMonday(new Date()) : new Date());
+
 /** The signed-in user's visits. They can be opened, moved and resized, and new ones can be put there. */
 @Component({
   selector: 'app-agenda-calendar',
@@ -85,10 +89,11 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     locale: spanish,
     initialView: 'timeGridWeek',
     weekends: false,
-    // On a weekend the next week is planned.
-    initialDate: isWeekend(new Date()) ? nextMonday(new Date()) : new Date(),
+    initialDate: openingDay(),
+    // The calendar's own button for today shows the week that is over on a weekend.
+    buttons: { opening: { text: 'Hoy', click: () => this.goTo(openingDay()) } },
     headerToolbar: {
-      start: 'prev,next today',
+      start: 'prev,next opening',
       center: 'title',
       end: 'dayGridMonth,timeGridWeek,timeGridDay',
     },
@@ -121,6 +126,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   private readonly calendar = viewChild.required(FullCalendarComponent);
   private draggable?: Draggable;
+  /** Where the calendar has opened, or would have the last time it was shown. */
+  private opening = openingDay();
   private firstTap = -Infinity;
   private lastDrag = -Infinity;
 
@@ -150,6 +157,18 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   /** The user may have left the agenda while a save was on its way: then there is no calendar. */
   reloadCalendar(): void {
     this.calendar().getApi()?.refetchEvents();
+  }
+
+  /** Who has left the agenda on its present week finds the present one again. A period that he has looked up stays. */
+  followToday(): void {
+    const view = this.calendar().getApi()?.view;
+    const day = openingDay();
+    if (view && !isSameDay(day, this.opening) && isIn(view, this.opening)) this.goTo(day);
+    this.opening = day;
+  }
+
+  private goTo(day: Date): void {
+    this.calendar().getApi()?.gotoDate(day);
   }
 
   private visitsNear(from: Date, to: Date): Event[] {
@@ -200,3 +219,6 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     });
   }
 }
+
+const isIn = ({ currentStart, currentEnd }: ViewApi, day: Date) =>
+  currentStart <= day && day < currentEnd;

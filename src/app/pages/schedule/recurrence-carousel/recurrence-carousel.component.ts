@@ -100,6 +100,11 @@ export class RecurrenceCarouselComponent {
     this.show(0);
   }
 
+  /** Others may be due than when the user left the agenda. */
+  update(): void {
+    this.show(this.numberOfPage);
+  }
+
   /** After a card became a visit. Ends a filter. */
   async renew(): Promise<void> {
     if (this.mostrar === 'cliente') return this.obtenerClientesPorUsuario();

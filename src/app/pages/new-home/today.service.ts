@@ -1,0 +1,27 @@
+import { computed, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { isEqual, startOfDay } from 'date-fns';
+import { fromEvent, interval, merge } from 'rxjs';
+import { workingWeek } from './working-week';
+
+/** The day and the week that the home page is about. It may stay open for days. */
+@Injectable()
+export class TodayService {
+  private readonly now = signal(new Date());
+
+  readonly day = computed(() => startOfDay(this.now()), { equal: isEqual });
+  readonly week = computed(() => workingWeek(this.now()), {
+    equal: (one, other) => isEqual(one.days[0], other.days[0]) && one.today === other.today,
+  });
+
+  constructor() {
+    // A tablet that has slept is looked at before its timers go on.
+    merge(interval(60_000), fromEvent(document, 'visibilitychange'))
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.renew());
+  }
+
+  renew(): void {
+    this.now.set(new Date());
+  }
+}
