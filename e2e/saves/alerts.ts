@@ -18,6 +18,12 @@ const answered: Pick<Save, 'user' | 'request' | 'failed' | 'difference'> = {
 };
 const saveAnswer = (page: Page) => page.locator('alerta-config-modal').getByText('Guardar').click();
 
+async function fillVisit(page: Page): Promise<void> {
+  await openAlerts(page, 'Aperturas', 'Agendar Visita');
+  await pickTime(page, 'Fecha');
+  await pickTime(page, 'Hora inicio');
+}
+
 async function postpone(page: Page): Promise<void> {
   await page.getByLabel('Posponer a').first().click();
   await page.locator('ion-datetime').getByText('Aceptar', { exact: true }).click();
@@ -76,10 +82,19 @@ export const alerts: Save[] = [
     ...plannedVisit,
     user: ana,
     what: 'a visit that answers an alert',
+    open: fillVisit,
+  },
+  {
+    ...answered,
+    what: 'an alert that stayed open beside its visit',
+    prepare: (org) => org.steer({ answers: [{ match: answered.request, status: 400 }] }),
     open: async (page) => {
-      await openAlerts(page, 'Aperturas', 'Agendar Visita');
-      await pickTime(page, 'Fecha');
-      await pickTime(page, 'Hora inicio');
+      await fillVisit(page);
+      await plannedVisit.save(page);
+      await page.locator('ion-alert').getByText('Cancelar').click();
     },
+    save: (page) => page.getByText('Cerrar Alerta').click(),
+    failed: 'No se ha podido guardar lo siguiente: las alertas',
+    held: countWhere(alertas, 'Velmo_fld_idVisita__c'),
   },
 ];

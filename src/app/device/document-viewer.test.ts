@@ -1,13 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { DocumentViewer } from './document-viewer';
+import { WindowBlocked } from './open-window';
 
 describe('a document', () => {
   const fetchDocument = vi.fn<typeof fetch>();
   const open = vi.fn();
-  const show = () =>
-    TestBed.inject(DocumentViewer).open('https://org.example/a.pdf', 'a.pdf', {
-      Authorization: 'Bearer T',
-    });
+  const show = async () => {
+    const viewer = TestBed.inject(DocumentViewer);
+    const headers = { Authorization: 'Bearer T' };
+    await viewer.show(await viewer.load('https://org.example/a.pdf', headers), 'a.pdf');
+  };
 
   beforeEach(() => {
     vi.stubGlobal('fetch', fetchDocument);
@@ -26,7 +28,7 @@ describe('a document', () => {
     expect(open).toHaveBeenCalledExactlyOnceWith('blob:document', '_blank');
 
     open.mockReturnValue(null);
-    await expect(show()).rejects.toThrow('no window');
+    await expect(show()).rejects.toThrow(WindowBlocked);
   });
 
   it.each([

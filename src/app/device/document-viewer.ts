@@ -3,6 +3,7 @@ import { Capacitor } from '@capacitor/core';
 import { FileViewer } from '@capacitor/file-viewer';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { base64Of } from './base64';
+import { openWindow } from './open-window';
 
 /** Fetches a PDF document and shows it to the user. */
 @Injectable({
@@ -11,28 +12,28 @@ import { base64Of } from './base64';
 })
 export abstract class DocumentViewer {
   /** `headers` carry what opens the document, such as a token; it never stands in the address. */
-  async open(url: string, name: string, headers: Record<string, string> = {}): Promise<void> {
+  async load(url: string, headers: Record<string, string> = {}): Promise<Blob> {
     const response = await fetch(url, { headers, credentials: 'omit' });
     if (!response.ok) throw new Error(`The document was answered with status ${response.status}`);
     const document = await response.blob();
     // A server that wants another sign-in may answer with its page, as a success.
     if ((await document.slice(0, 4).text()) !== '%PDF')
       throw new Error('The answer is no document');
-    await this.show(document.slice(0, document.size, 'application/pdf'), name);
+    return document.slice(0, document.size, 'application/pdf');
   }
 
-  protected abstract show(document: Blob, name: string): Promise<void>;
+  /** May fail with `WindowBlocked`. */
+  abstract show(document: Blob, name: string): Promise<void>;
 }
 
 class BrowserViewer extends DocumentViewer {
-  protected async show(document: Blob): Promise<void> {
-    if (!window.open(URL.createObjectURL(document), '_blank'))
-      throw new Error('The browser opens no window so long after the tap');
+  async show(document: Blob): Promise<void> {
+    openWindow(URL.createObjectURL(document));
   }
 }
 
 class TabletViewer extends DocumentViewer {
-  protected async show(document: Blob, name: string): Promise<void> {
+  async show(document: Blob, name: string): Promise<void> {
     const { uri } = await Filesystem.writeFile({
       path: name,
       directory: Directory.Cache,

@@ -43,6 +43,15 @@ describe('a document on a profile or a channel', () => {
     expect(shown).toHaveLength(2);
   });
 
+  it('is fetched once, also where the browser wants another tap for its window', async () => {
+    const open = vi.fn().mockReturnValueOnce(null).mockReturnValue(window);
+    vi.stubGlobal('open', open);
+    await documents.openCanal('CH5');
+    expect(open).toHaveBeenCalledTimes(2);
+    expect(await org.client.requests()).toHaveLength(2);
+    expect(org.told).toEqual([expect.stringContaining('ha bloqueado la ventana')]);
+  });
+
   it('that the org does not have is refused in its own words', async () => {
     await documents.openCanal('CH99');
     expect(org.told).toEqual(['Error: 404: No existe el documento']);
@@ -67,10 +76,10 @@ describe('a document on a profile or a channel', () => {
     '@other.example/a.pdf',
     undefined,
   ])('is asked of its own server only, not of %s', async (fileURL) => {
-    const open = vi.spyOn(TestBed.inject(DocumentViewer), 'open');
+    const load = vi.spyOn(TestBed.inject(DocumentViewer), 'load');
     await org.answer('getPDF', inText({ respuesta: { codigoRespuesta: 200 }, fileURL }));
     await documents.openCanal('CH5');
-    expect(open).not.toHaveBeenCalled();
+    expect(load).not.toHaveBeenCalled();
     expect(org.told).toEqual([failed]);
   });
 

@@ -35,31 +35,40 @@ export class DocumentsService {
     return this.open(`getPDFPropuestaValor?propuesta=${encodeURIComponent(canal)}`, 'canal.pdf');
   }
 
-  /** The route tells where the document lies. */
   private open(route: string, name: string): Promise<void> {
     return once(this, async () => {
-      if (this.webview.isOnline())
-        await this.loading.during('Cargando pdf...', async () => {
-          const place = await this.apex.get<{ fileURL?: string }>(route, {
-            texts: 1,
-            task,
-            title: errorWithCode,
-          });
-          if (place) await this.show(place.fileURL, name);
-        });
+      if (!this.webview.isOnline()) return;
+      const document = await this.loading.during('Cargando pdf...', () => this.load(route));
+      if (document)
+        await this.attempt(() => this.webview.withTap(() => this.viewer.show(document, name)));
     });
   }
 
-  private async show(path: string | undefined, name: string): Promise<void> {
+  /** The route tells where the document lies. */
+  private async load(route: string): Promise<Blob | undefined> {
+    const place = await this.apex.get<{ fileURL?: string }>(route, {
+      texts: 1,
+      task,
+      title: errorWithCode,
+    });
+    return place && this.attempt(() => this.loadFrom(place.fileURL));
+  }
+
+  private async loadFrom(path?: string): Promise<Blob> {
+    // Behind anything but a slash, the token would go to another server.
+    if (!path?.startsWith('/')) throw new Error(`No document lies at ${path}`);
+    return this.viewer.load(environment.documentUrl + path, {
+      Authorization: `Bearer ${this.http.token}`,
+    });
+  }
+
+  private async attempt<T>(work: () => Promise<T>): Promise<T | undefined> {
     try {
-      // Behind anything but a slash, the token would go to another server.
-      if (!path?.startsWith('/')) throw new Error(`No document lies at ${path}`);
-      await this.viewer.open(environment.documentUrl + path, name, {
-        Authorization: `Bearer ${this.http.token}`,
-      });
+      return await work();
     } catch (error) {
       console.error(error);
       void this.notifications.showAlertAceptar('Error', failedRequest(task, error));
+      return undefined;
     }
   }
 }

@@ -21,17 +21,23 @@ export interface FollowUp {
 export class FollowUpService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  /** What the user did not wish to send again, of the last that followed from a record. It can be saved later. */
+  declined: FollowUp[] = [];
 
   /** Tells whether the org has taken everything. */
   async save(message: string, followUps: FollowUp[]): Promise<boolean> {
     let left = followUps;
     let reason: unknown;
+    this.declined = [];
     const send = async () => {
       ({ left, reason } = await saveAll(left, ({ save }, task) => save(task)));
     };
     while (left.length) {
       await this.loading.during(message, send);
-      if (left.length && !(await this.isToBeRepeated(left, reason))) return false;
+      if (left.length && !(await this.isToBeRepeated(left, reason))) {
+        this.declined = left;
+        return false;
+      }
     }
     return true;
   }

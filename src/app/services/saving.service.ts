@@ -169,6 +169,13 @@ export class SavingService {
     return deletion;
   }
 
+  /** The user does not want these changes any more: where the org has refused them, they are not pending now. */
+  giveUp<T extends Identified>(store: Store<T>, record: T, changes: Partial<T> = record): void {
+    const held = store.find(record.Id ?? '');
+    if (held && this.refused.get(held)?.size)
+      store.noteRefused(held, this.noteRefused(held, changes, true));
+  }
+
   private async post<T extends Identified>(
     place: Place<T>,
     record: T,
@@ -328,7 +335,8 @@ export class SavingService {
     return turn;
   }
 
-  private async attempt(task: Task, save: () => Promise<unknown>): Promise<boolean> {
+  /** Tells the user where the work fails. */
+  async attempt(task: Task, save: () => Promise<unknown>): Promise<boolean> {
     try {
       await save();
       return true;

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../org/data/organisation';
 import { useOrg } from '../../testing/org';
+import { WindowBlocked } from '../device/open-window';
 import { SecureStore } from '../device/secure-store';
 import { SystemBrowser } from '../device/system-browser';
 import { ConnectionStatusEnum, NetworkService } from './network.service';
@@ -75,6 +76,21 @@ describe('links that leave the application', () => {
     expect(await org.client.requests()).toHaveLength(0);
     expect(open).not.toHaveBeenCalled();
     expect(org.told).toEqual([refused, withoutCredentials]);
+  });
+
+  it.each([
+    ['once the user taps again', 1, true, [expect.stringContaining('ha bloqueado la ventana')]],
+    [
+      'not at all where the browser opens none',
+      2,
+      false,
+      [expect.anything(), expect.stringContaining('No se puede abrir el enlace')],
+    ],
+  ])('that the browser blocks open %s', async (_, times, isOpen, told) => {
+    for (let time = 0; time < times; time++) open.mockRejectedValueOnce(new WindowBlocked());
+    expect(await links.openSafari(link)).toBe(isOpen);
+    expect(open).toHaveBeenCalledTimes(2);
+    expect(org.told).toEqual(told);
   });
 
   it('need a connection, an address and a signed-in user', async () => {

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { WindowBlocked } from '../device/open-window';
 import { NativeHttp } from '../device/native-http';
 import { SecureStore } from '../device/secure-store';
 import { SystemBrowser } from '../device/system-browser';
@@ -14,6 +15,8 @@ export interface LinkParameter {
 }
 
 const withoutCredentials = 'Error al recuperar Usuario y Contraseña';
+const blocked =
+  'El navegador ha bloqueado la ventana porque la respuesta ha tardado. Pulse «Abrir» para verla.';
 /** What the user reads where a link leads nowhere. */
 export const notOpened = 'No se puede abrir el enlace. Por favor, avise a su administrador.';
 
@@ -37,8 +40,9 @@ export class WebviewService {
     return online;
   }
 
-  async openSafari(url: string): Promise<void> {
-    if (url && this.isOnline()) await this.open(url);
+  /** Tells whether the page is open. If not, the user knows why. */
+  async openSafari(url: string): Promise<boolean> {
+    return !!url && this.isOnline() && this.open(url);
   }
 
   /** Opens a page only when its server knows the user. */
@@ -62,17 +66,30 @@ export class WebviewService {
     await this.open(query ? `${url}?${query}` : url);
   }
 
-  private async open(url: string): Promise<void> {
+  /** Where the browser wants a tap of its own for a window, the user is asked for it. Tells whether he gave it. */
+  async withTap(open: () => Promise<void>): Promise<boolean> {
     try {
-      await this.browser.open(url);
+      await open();
+    } catch (error) {
+      if (!(error instanceof WindowBlocked)) throw error;
+      if (!(await this.notifications.showAlert('Aviso', blocked, 'Abrir'))) return false;
+      await open();
+    }
+    return true;
+  }
+
+  private async open(url: string): Promise<boolean> {
+    try {
+      return await this.withTap(() => this.browser.open(url));
     } catch (error) {
       console.error(error);
       await this.notifications.showToast(notOpened);
+      return false;
     }
   }
 
   /** A server may take its time: the user sees that it is asked, and a second tap asks no more. */
-  private afterCheck(url: string, open: () => Promise<void>): Promise<void> {
+  private afterCheck(url: string, open: () => Promise<unknown>): Promise<void> {
     return once(this, async () => {
       if (await this.loading.during('Abriendo enlace...', () => this.mayOpen(url))) await open();
     });

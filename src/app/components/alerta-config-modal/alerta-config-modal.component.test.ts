@@ -81,15 +81,12 @@ describe('the answer to an alert', () => {
     );
   });
 
-  it('is not sent by who goes back, and an earlier one is not offered again', () => {
+  it('is not sent by who goes back, and the alert keeps the one that the org has', () => {
     const form = open();
+    form.write('Ya no abre');
     form.tap('Atrás');
     expect(form.save).not.toHaveBeenCalled();
     expect(form.close).toHaveBeenCalledWith({ alerta: form.alerta, canceled: true });
-    expect(form.alerta).toMatchObject({
-      Velmo_fld_seleccionarRespuesta__c: '',
-      Velmo_fld_comentariosRespuesta__c: '',
-      Velmo_fld_ResultadoNPS__c: '',
-    });
+    expect(form.alerta).toMatchObject(earlier);
   });
 });

@@ -91,14 +91,7 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
     });
   }
 
-  /** Nothing is sent, but an answer that the alert had is not offered again. */
   protected cerrar(): void {
-    const unanswered = {
-      Velmo_fld_seleccionarRespuesta__c: '',
-      Velmo_fld_comentariosRespuesta__c: '',
-      Velmo_fld_ResultadoNPS__c: '',
-    };
-    this.alertas.noteUpdated(this.alerta(), unanswered);
     void this.close({ alerta: this.alerta(), canceled: true });
   }
 }

@@ -5,6 +5,7 @@ import { copyOf } from '../../models/record';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import type { Inputs } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
+import { SynchronizationService } from '../../services/synchronization.service';
 import { AlertaConfigModalComponent } from '../alerta-config-modal/alerta-config-modal.component';
 import { AlertAnswersService } from './alert-answers.service';
 
@@ -115,6 +116,56 @@ describe('an alert', () => {
       expect(await sent()).toHaveLength(2);
     },
   );
+
+  it('keeps a refused answer for another try, until the user goes back', async () => {
+    const alerta = ofType('82');
+    const waiting = () => TestBed.inject(SynchronizationService).getPendingRecords();
+    typed = answer('20');
+    await org.answer('PATCH', { status: 400 });
+    await service().showModal(alerta);
+    expect(service().isRefused(alerta)).toBe(true);
+    expect(waiting()).toMatchObject([{ id: alerta.Id, object: 'Alerta' }]);
+
+    org.dialogs.set(AlertaConfigModalComponent, (inputs: Form) => {
+      form = inputs;
+      return { canceled: true };
+    });
+    await service().showModal(alerta);
+    expect(form.alerta).toMatchObject(typed);
+    expect(waiting()).toEqual([]);
+    // What was given up does not come back with the next change.
+    await org.client.steer({ answers: [] });
+    await service().posponer(alerta, '2027-05-03');
+    expect(waiting()).toEqual([]);
+  });
+
+  it.each([
+    ['answered', answer('34'), false],
+    ['closed', { Velmo_fld_alertaActiva__c: false }, false],
+    ['begun to answer', answer('18'), true],
+  ])('that a colleague has %s stays as he left it', async (_, changes, isOpen) => {
+    const alertas = { Velmo_obj_alertas__c: { Velmo_fld_alertaActiva__c: isOpen, ...changes } };
+    await org.client.steer({ changes: alertas });
+    typed = answer('25');
+    for (const [index, [, type, act]] of ways.slice(0, 2).entries()) {
+      const alerta = ofType(type);
+      await act(alerta);
+      expect(org.told).toHaveLength(index + 1);
+      expect(org.told[index]).toContain('ya se había respondido');
+      expect(alerta).toMatchObject(alertas.Velmo_obj_alertas__c);
+      expect(service().done().has(alerta)).toBe(!isOpen);
+    }
+    expect(await sent()).toEqual([]);
+  });
+
+  it('is not answered while the org cannot be asked whether it still waits', async () => {
+    const alerta = ofType('21');
+    await org.answer('query', failures['cut off']);
+    await service().alertaRevisada(alerta);
+    expect(org.told).toEqual([connection]);
+    expect(await sent()).toEqual([]);
+    expect(service().done().has(alerta)).toBe(false);
+  });
 
   it.each(ways)('has %s although nobody heard of it', async (_, type, act) => {
     typed = answer('25');

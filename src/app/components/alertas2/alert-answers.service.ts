@@ -2,8 +2,12 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { AlertAnswer, answerOf, staysOpen, type Alerta } from '../../models/alert';
 import type { PicklistEntry } from '../../models/picklist';
 import { copyOf } from '../../models/record';
+import { AlertClosingService } from '../../services/alert-closing.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { OcultarPicklistValueService } from '../../services/data/ocultar-picklist-value.service';
+import { Drafts } from '../../services/drafts';
+import { FollowUpService, type FollowUp } from '../../services/follow-up.service';
+import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
 import { SavingService } from '../../services/saving.service';
@@ -20,6 +24,9 @@ import type { AlertRow } from './alert-row';
 @Injectable({ providedIn: 'root' })
 export class AlertAnswersService {
   private readonly alertas = inject(AlertasDataService);
+  private readonly closer = inject(AlertClosingService);
+  private readonly followUps = inject(FollowUpService);
+  private readonly loading = inject(LoadingService);
   private readonly hiddenValues = inject(OcultarPicklistValueService);
   private readonly picklists = inject(PicklistsService);
   private readonly notifications = inject(NotificationsService);
@@ -27,6 +34,12 @@ export class AlertAnswersService {
   private readonly wizard = inject(ActivityWizardService);
   private readonly dates = inject(DateUtilsService);
 
+  private readonly tell = () => this.notifications.showToast(connectionFailure);
+  private readonly describe = (id: string) => this.alertas.waitingFor(id);
+  /** Answers as the user has written them, which the org has not taken. */
+  private readonly refused = new Drafts<Alerta>().describedBy(this.describe);
+  /** What is still to be saved of alerts from which a visit was made. */
+  private readonly unfinished = new Drafts<{ steps: FollowUp[] }>().describedBy(this.describe);
   /** The answer that closes them is on its way. */
   private readonly closing = signal<ReadonlySet<Alerta>>(new Set());
   /** The alerts with which the user is done, on whatever screen. One whose answer the org refuses is open again. */
@@ -36,14 +49,22 @@ export class AlertAnswersService {
 
   /** Lets the user choose an answer, and write a comment. */
   showModal(alerta: Alerta): Promise<void> {
-    return this.unlessDone(alerta, () =>
-      this.notifications.openModal(AlertaConfigModalComponent, {
-        alerta,
+    return this.unlessDone(alerta, async () => {
+      const form = await this.notifications.openModal(AlertaConfigModalComponent, {
+        alerta: Object.assign(copyOf(alerta), this.refused.of(alerta.Id)),
         values: this.answersTo(alerta),
         valor: this.picklists.of(this.alertas.apiName, 'Velmo_fld_ResultadoNPS__c')(),
-        save: (answered) => this.send(alerta, answered),
-      }),
-    );
+        save: async (answered) => {
+          const accepted = await this.send(alerta, answered);
+          if (!accepted) this.refused.note(alerta.Id, typedIn(answered));
+          return accepted;
+        },
+      });
+      if (form?.canceled) {
+        this.refused.forget(alerta.Id);
+        this.saving.giveUp(this.alertas, alerta);
+      }
+    });
   }
 
   alertaRevisada(alerta: Alerta): Promise<void> {
@@ -55,19 +76,51 @@ export class AlertAnswersService {
 
   /** Without a day the alert is not put off any more. */
   async posponer(alerta: Alerta, day: string): Promise<void> {
-    await this.update(alerta, { Velmo_fld_posponerA__c: this.dates.getDayFromSFDate(day) });
+    const changes = { Velmo_fld_posponerA__c: this.dates.getDayFromSFDate(day) };
+    await this.saving.update(this.alertas, alerta, changes, this.tell, { isStep: true });
   }
 
-  /** Plans a visit, which answers the alert. */
+  /** Plans a visit, which answers the alert. Where there is one already, the alert is only closed. */
   createVisit({ alerta, pdv }: AlertRow): Promise<void> {
     return this.unlessDone(alerta, async () => {
-      if (!pdv)
+      if (this.hasVisit(alerta)) await this.finish(alerta);
+      else if (!pdv)
         await this.notifications.showAlertAceptar(
           'Fallo al crear la visita',
           'No se pueden crear visitas si no tienes asignado el PdV',
         );
-      else await this.wizard.planFromAlert(alerta);
+      else if (!(await this.isTaken(alerta))) await this.plan(alerta);
     });
+  }
+
+  /** A visit was made from the alert, which is still open in the org. */
+  hasVisit({ Id }: Alerta): boolean {
+    return this.unfinished.has(Id);
+  }
+
+  /** The org has not taken what the user has decided about it. */
+  isRefused({ Id }: Alerta): boolean {
+    return this.refused.has(Id) || !!this.alertas.find(Id)?.__local__;
+  }
+
+  private async plan(alerta: Alerta): Promise<void> {
+    const visit = await this.wizard.planFromAlert(alerta);
+    const steps = this.followUps.declined;
+    if (visit && steps.length && alerta.Velmo_fld_alertaActiva__c)
+      this.unfinished.note(alerta.Id, { steps });
+  }
+
+  private async finish({ Id }: Alerta): Promise<void> {
+    const { steps = [] } = this.unfinished.of(Id);
+    if (await this.followUps.save('Guardando…', steps)) this.unfinished.forget(Id);
+    else this.unfinished.note(Id, { steps: this.followUps.declined });
+  }
+
+  /** Nobody waits long for it: the org is asked again before the alert is answered. */
+  private isTaken(alerta: Alerta): Promise<boolean> {
+    const check = this.closer.isTaken(alerta).catch(() => false);
+    const patience = new Promise<false>((resolve) => setTimeout(resolve, 3000, false));
+    return this.loading.during('Abriendo alerta…', () => Promise.race([check, patience]));
   }
 
   /** A hurried user taps twice, also on an alert that is done. */
@@ -89,23 +142,30 @@ export class AlertAnswersService {
     return withoutHidden(answers(), hidden);
   }
 
-  /** Tells whether the org has the answer. */
+  /** Tells whether the org has the answer, or that of somebody else. */
   private async send(alerta: Alerta, answered: Alerta): Promise<boolean> {
-    const closes = !staysOpen(answered);
-    this.noteClosing(alerta, closes);
-    const accepted = await this.update(alerta, answerOf(answered));
-    // The org has closed it by itself.
-    if (accepted && closes) this.alertas.noteUpdated(alerta, { Velmo_fld_alertaActiva__c: false });
+    this.noteClosing(alerta, !staysOpen(answered));
+    const accepted = await this.closer.answer(alerta, answerOf(answered), this.tell);
     this.noteClosing(alerta, false);
+    if (accepted) {
+      this.refused.forget(alerta.Id);
+      this.unfinished.forget(alerta.Id);
+    }
     return accepted;
-  }
-
-  private update(alerta: Alerta, changes: Partial<Alerta>): Promise<boolean> {
-    const tell = () => this.notifications.showToast(connectionFailure);
-    return this.saving.update(this.alertas, alerta, changes, tell, { isStep: true });
   }
 
   private noteClosing(alerta: Alerta, isClosing: boolean): void {
     this.closing.update((closing) => withTicked(closing, [alerta], isClosing));
   }
 }
+
+/** What the form of an answer holds. */
+const typedIn = ({
+  Velmo_fld_seleccionarRespuesta__c,
+  Velmo_fld_comentariosRespuesta__c,
+  Velmo_fld_ResultadoNPS__c,
+}: Alerta): Partial<Alerta> => ({
+  Velmo_fld_seleccionarRespuesta__c,
+  Velmo_fld_comentariosRespuesta__c,
+  Velmo_fld_ResultadoNPS__c,
+});

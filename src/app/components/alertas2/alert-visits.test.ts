@@ -9,7 +9,8 @@ import { RecordTypeDataService } from '../../services/data/record-type-data.serv
 import { SegmentacionDataService } from '../../services/data/segmentacion-data.service';
 import { UserDataService } from '../../services/data/user-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
-import type { Inputs } from '../../services/notifications.service';
+import { NotificationsService, type Inputs } from '../../services/notifications.service';
+import { SynchronizationService } from '../../services/synchronization.service';
 import { AddActivityModalComponent } from '../add-activity-modal/add-activity-modal.component';
 import { AlertAnswersService } from './alert-answers.service';
 
@@ -169,6 +170,37 @@ describe('a visit that answers an alert', () => {
       Velmo_fld_alertaActiva__c: false,
       Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
     });
+  });
+
+  it('closes its alert later, if the user wants no other try at once', async () => {
+    const waiting = () => TestBed.inject(SynchronizationService).getPendingRecords();
+    const again = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    again.mockResolvedValue(false);
+    await org.answer('POST /services/data/v53.0/sobjects/Velmo_obj_objetivos__c', { status: 400 });
+    await plan();
+    expect(service().hasVisit(alerta)).toBe(true);
+    expect(waiting()).toEqual([
+      expect.objectContaining({ object: 'Alerta', name: account()!.Name }),
+    ]);
+    await plan();
+    expect(waiting()).toHaveLength(1);
+
+    await org.client.steer({ answers: [] });
+    await plan();
+    expect(await saved('Event')).toHaveLength(1);
+    const objectives = await org.client.records('Velmo_obj_objetivos__c');
+    expect(objectives.filter(({ Name }) => Name === visit.Id)).toHaveLength(1);
+    expect(service().done().has(alerta)).toBe(true);
+    expect(waiting()).toEqual([]);
+  });
+
+  it('is not planned for an alert that a colleague has dealt with', async () => {
+    const closed = { Velmo_fld_alertaActiva__c: false };
+    await org.client.steer({ changes: { Velmo_obj_alertas__c: closed } });
+    await plan();
+    expect(wizard).toBeUndefined();
+    expect(org.told).toEqual([expect.stringContaining('ya se había respondido')]);
+    expect(service().done().has(alerta)).toBe(true);
   });
 
   it.each<[what: string, prepare: () => unknown, told: string[], isAsked: boolean]>([

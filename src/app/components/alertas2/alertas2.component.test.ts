@@ -120,7 +120,9 @@ describe('the list of alerts', () => {
   });
 
   it('leads to the reports, the debts and the account', async () => {
-    const openSafari = vi.spyOn(TestBed.inject(WebviewService), 'openSafari').mockResolvedValue();
+    const openSafari = vi
+      .spyOn(TestBed.inject(WebviewService), 'openSafari')
+      .mockResolvedValue(true);
     const openAccount = vi.spyOn(TestBed.inject(ScreensService), 'openAccount').mockReturnValue();
     const { tap, screen, list } = await open();
     expect(screen.textContent).not.toContain('Power BI');

@@ -92,7 +92,9 @@ describe('the campaigns on the page of a visit', () => {
   });
 
   it('lead to their pages in the org, also when the visit is closed', async () => {
-    const openSafari = vi.spyOn(TestBed.inject(WebviewService), 'openSafari').mockResolvedValue();
+    const openSafari = vi
+      .spyOn(TestBed.inject(WebviewService), 'openSafari')
+      .mockResolvedValue(true);
     show('00U', '3');
     await cards('Terrazas', 'Tapas');
     expect(button('Eliminar Terrazas')).toBeNull();

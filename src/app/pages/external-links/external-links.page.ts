@@ -28,7 +28,7 @@ export class ExternalLinksPage {
     return !!this.links.getEnlaceByName(name);
   }
 
-  openLink(id: string): Promise<void> {
+  openLink(id: string): Promise<unknown> {
     const url = this.links.getEnlaceByName(id);
     switch (id) {
       case 'tapforge':

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
+import { ApexRefusal, ApexService } from '../../services/apex.service';
 import { Begun } from '../../services/begun';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
-import { HttpService } from '../../services/http.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { generateLocalId } from '../../services/utils/local-id';
@@ -13,38 +13,44 @@ import type { SupportTool } from './support-tools';
 /** Begins requests that are written outside the org, which only notes that there is one. */
 @Injectable({ providedIn: 'root' })
 export class ToolRequestsService {
-  private readonly http = inject(HttpService);
+  private readonly apex = inject(ApexService);
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly webview = inject(WebviewService);
 
-  /** The keys of those whose answer was lost, by which the org knows them again. */
-  private readonly begun = new Begun<string>();
+  /**
+   * By their groups, until their tool has opened. Where the answer was lost, the org knows the same key again; where
+   * only the window was missing, nothing is noted again.
+   */
+  private readonly begun = new Begun<{ key: string; isAnswered: boolean }>();
 
   /** The tool opens as soon as the org has answered, whatever it says. */
   async begin(tool: SupportTool): Promise<void> {
     const url = this.links.getEnlaceByName(tool.newRequest);
     const type = this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_ZOLK', 'Case');
     if (!url || !type?.Id) void this.notifications.showToast(notOpened);
-    else if (await this.note(tool, type.Id)) await this.webview.openSafari(url);
+    else if ((await this.note(tool, type.Id)) && (await this.webview.openSafari(url)))
+      this.begun.end(tool.Velmo_fld_grupo__c);
   }
 
   private async note(tool: SupportTool, recordType: string): Promise<boolean> {
     const { Status: status, Velmo_fld_grupo__c: grupo } = tool;
-    const idVelmo = this.begun.of(grupo, generateLocalId);
+    const request = this.begun.of(grupo, () => ({ key: generateLocalId(), isAnswered: false }));
+    if (request.isAnswered) return true;
+    const body = { file: [], recordType, status, grupo, idVelmo: request.key };
     try {
-      const answer = await this.loading.during('Abriendo enlace...', () =>
-        this.http.postApexRest('FileToCase', { file: [], recordType, status, grupo, idVelmo }),
+      await this.loading.during('Abriendo enlace...', () =>
+        this.apex.request('FileToCase', { body }),
       );
-      if (!answer) throw new Error('The org has not answered');
-      this.begun.end(grupo);
-      return true;
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(connectionFailure);
-      return false;
+      if (!(error instanceof ApexRefusal)) {
+        void this.notifications.showToast(connectionFailure);
+        return false;
+      }
     }
+    return (request.isAnswered = true);
   }
 }

@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { WindowBlocked } from '../../device/open-window';
 import { SystemBrowser } from '../../device/system-browser';
 import { CaseDataService } from '../../services/data/case-data.service';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
+import { NotificationsService } from '../../services/notifications.service';
 import { ScreensService } from '../../services/screens.service';
 import { connectionFailure } from '../../services/utils/messages';
 import { ModalSoporteComponent } from './modal-soporte/modal-soporte.component';
@@ -87,17 +89,30 @@ describe('the requests to the service desk', () => {
 
   it('have one key until the org has answered, and the next one has another', async () => {
     const page = await open();
-    for (const failure of [lostAnswer, failures['refused by status'], failures['cut off']]) {
+    for (const failure of [lostAnswer, ...Object.values(failures), { status: 200 }]) {
       await org.answer('FileToCase', failure);
       await page.begin('1');
     }
     expect(openPage).not.toHaveBeenCalled();
-    expect(org.told).toEqual([connectionFailure, connectionFailure, connectionFailure]);
+    expect(org.told).toEqual(Array(5).fill(connectionFailure));
     await org.answer('FileToCase', accepted);
     await page.begin('13');
     await page.begin('1');
     const [first, ...others] = (await noted()).map(({ idVelmo }) => idVelmo);
-    expect(others.map((key) => key === first)).toEqual([true, true, true, false]);
+    expect(others.map((key) => key === first)).toEqual([true, true, true, true, true, false]);
+  });
+
+  it('are noted once, also where the browser has not opened their tool', async () => {
+    const page = await open();
+    const told = TestBed.inject(NotificationsService);
+    const ask = vi.spyOn(told, 'showAlert').mockResolvedValue(false);
+    openPage.mockRejectedValueOnce(new WindowBlocked());
+    await page.begin('1');
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+    await org.settled();
+    await page.begin('1');
+    expect(openPage).toHaveBeenCalledTimes(2);
+    expect(await noted()).toHaveLength(1);
   });
 
   it('are not noted where no link leads on', async () => {

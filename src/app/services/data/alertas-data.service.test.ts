@@ -24,7 +24,13 @@ describe('the store of alerts', () => {
         Velmo_fld_notificacion__c: 'Campana',
         Velmo_fld_seleccionarRespuesta__c: '1',
       },
-      { Id: 'elsewhere', ...active, Velmo_fld_notificacion__c: 'Agenda', Velmo_fld_pdv__c: 'luna' },
+      {
+        Id: 'elsewhere',
+        ...active,
+        Velmo_fld_notificacion__c: 'Agenda',
+        Velmo_fld_pdv__c: 'luna',
+        Velmo_fld_puntoDeVenta__c: 'Bar Luna',
+      },
       { Id: 'past', Velmo_fld_pdv__c: 'sol', Velmo_fld_notificacion__c: 'Agenda' },
       { Id: 'no kind', ...active, Velmo_fld_notificacion__c: 'campana' },
     ]);
@@ -52,6 +58,11 @@ describe('the store of alerts', () => {
     expect(store.getAlertaByidVisita('')).toBeUndefined();
     store.noteUpdated(alert, { Velmo_fld_idVisita__c: 'local_1' });
     expect(store.getAlertaByidVisita('local_1')).toBe(alert);
+  });
+
+  it('names what waits by its point of sale, until the alert is closed', () => {
+    const names = ['question', 'elsewhere', 'past'].map((id) => store.waitingFor(id)?.name);
+    expect(names).toEqual(['Bar Sol', 'Bar Luna', undefined]);
   });
 
   it('begins a new alert today, on this tablet', () => {

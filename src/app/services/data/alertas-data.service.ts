@@ -1,9 +1,11 @@
 import { computed, inject, Injectable } from '@angular/core';
 import type { Account } from '../../models/account';
-import type { SincroRecord } from '../../models/pending-change';
+import type { SincroRecord, Waiting } from '../../models/pending-change';
 import { Alerta } from '../../models/alert';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
+
+const label = 'Alerta';
 
 type Kind = (alerta: Alerta) => boolean;
 const ofKind =
@@ -70,9 +72,15 @@ export class AlertasDataService extends RecordStore<Alerta> {
   readonly getAlertasCampanaSinRespuesta = computed(() => this.getAlertas().filter(isUnanswered));
 
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows('Alerta', (alerta) =>
-      this.accounts.getAccountName(alerta.Velmo_fld_pdv__c),
-    );
+    return this.pendingRows(label, (alerta) => this.nameOf(alerta));
+  }
+
+  /** An alert of which the org does not have all, by its id. Nothing waits once it is closed. */
+  waitingFor(id: string): Waiting | undefined {
+    const alerta = this.find(id);
+    return alerta && isActive(alerta)
+      ? { object: label, name: this.nameOf(alerta), id }
+      : undefined;
   }
 
   /** An active alert that begins today. */
@@ -81,6 +89,11 @@ export class AlertasDataService extends RecordStore<Alerta> {
       Velmo_fld_alertaActiva__c: true,
       Velmo_fld_fechaInicio__c: this.dates.getFormatDateAndHourToSF(new Date()),
     });
+  }
+
+  /** The user knows it by its point of sale, which may not be one of his yet. */
+  private nameOf({ Name, Velmo_fld_pdv__c, Velmo_fld_puntoDeVenta__c }: Alerta): string {
+    return this.accounts.getAccountName(Velmo_fld_pdv__c) || Velmo_fld_puntoDeVenta__c || Name;
   }
 
   private ofOutlet(pdv: string, kind: Kind): Alerta[] {

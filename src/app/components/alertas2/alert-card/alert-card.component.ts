@@ -52,7 +52,9 @@ export class AlertCardComponent {
   );
   /** An opening in the area, of which only the name is known. */
   protected readonly isOpening = computed(() => this.alerta().Velmo_fld_tipo__c === '82');
-  protected readonly controls = computed(() => controlsOf(this.row()));
+  protected readonly hasVisit = computed(() => this.answers.hasVisit(this.alerta()));
+  protected readonly isRefused = computed(() => this.answers.isRefused(this.alerta()));
+  protected readonly controls = computed(() => controlsOf(this.row(), this.hasVisit()));
   protected readonly priority = computed(() => priorityOf(this.alerta()));
   protected readonly details = computed(() =>
     detailsOf(this.alerta(), {

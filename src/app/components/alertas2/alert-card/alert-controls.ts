@@ -10,13 +10,15 @@ export interface Control {
 }
 
 const allControls: (Omit<Control, 'text'> & {
-  text: string | ((alerta: Alerta) => string);
+  text: string | ((alerta: Alerta, hasVisit: boolean) => string);
   isOffered: (row: AlertRow) => unknown;
 })[] = [
   {
     action: 'visit',
-    text: ({ Velmo_fld_visitaCritica__c: isCritical }) =>
-      isCritical ? 'Agendar Visita Critica' : 'Agendar Visita',
+    text: ({ Velmo_fld_visitaCritica__c: isCritical }, hasVisit) => {
+      if (hasVisit) return 'Cerrar Alerta';
+      return isCritical ? 'Agendar Visita Critica' : 'Agendar Visita';
+    },
     isOffered: ({ alerta }) => alerta.Velmo_fld_generaVisita__c,
   },
   {
@@ -48,13 +50,13 @@ const allControls: (Omit<Control, 'text'> & {
   },
 ];
 
-/** What the card offers, the most important first. */
-export const controlsOf = (row: AlertRow): Control[] =>
+/** What the card offers, the most important first. An alert may have its visit already, and still be open. */
+export const controlsOf = (row: AlertRow, hasVisit = false): Control[] =>
   allControls
     .filter(({ isOffered }) => isOffered(row))
     .map(({ action, text }) => ({
       action,
-      text: typeof text === 'string' ? text : text(row.alerta),
+      text: typeof text === 'string' ? text : text(row.alerta, hasVisit),
     }));
 
 /** How urgent it is. The org writes it as a number or as a text. */

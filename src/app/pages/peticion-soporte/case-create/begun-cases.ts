@@ -3,8 +3,10 @@ import type { Waiting } from '../../../models/pending-change';
 import { CaseDataService } from '../../../services/data/case-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { Drafts } from '../../../services/drafts';
+import { PicklistsService } from '../../../services/picklists.service';
 import { generateLocalId } from '../../../services/utils/local-id';
-import type { CaseDraft } from './case-rules';
+import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { isBegun, type CaseDraft } from './case-rules';
 
 /**
  * New requests to the service desk, by their groups. Whoever leaves one finds it again, until the org has it or he has
@@ -14,14 +16,15 @@ import type { CaseDraft } from './case-rules';
 export class BegunCases extends Drafts<CaseDraft> {
   private readonly cases = inject(CaseDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly groups = inject(PicklistsService).of(this.cases.apiName, 'Velmo_fld_grupo__c');
   /** As they were sent, where nobody has heard whether the org has them. */
   readonly inDoubt = new Map<string, CaseDraft>();
 
-  protected override describe = (_group: string, { Subject }: CaseDraft): Waiting => ({
-    object: 'Petición de soporte',
-    name: Subject ?? '',
-    isNew: true,
-  });
+  /** Until it has a subject, the user knows it by its group. */
+  protected override describe = (group: string, request: CaseDraft): Waiting | undefined => {
+    const name = request.Subject || getLabelByPicklistValue(group, this.groups()) || group;
+    return isBegun(request) ? { object: 'Petición de soporte', name, isNew: true } : undefined;
+  };
 
   override clear(): void {
     super.clear();

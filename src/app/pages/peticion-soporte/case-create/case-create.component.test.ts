@@ -214,6 +214,22 @@ describe('the form of a support request', () => {
     expect(saved).toEqual([false]);
   });
 
+  it('is named among what waits by its subject or its group, while it holds something', () => {
+    const names = () =>
+      TestBed.inject(Stores)
+        .getWaiting()
+        .map(({ object, name }) => `${object}: ${name}`);
+    open('2');
+    expect(names()).toEqual([]);
+    type('Descripción', 'Desde ayer');
+    expect(names()).toEqual(['Petición de soporte: Redes y tableta']);
+    type('ASUNTO', 'Sin red');
+    expect(names()).toEqual(['Petición de soporte: Sin red']);
+    type('ASUNTO', '');
+    type('Descripción', '');
+    expect(names()).toEqual([]);
+  });
+
   it('tells the list of a request that arrives after the user has gone back', async () => {
     await fill();
     const { refreshCases } = TestBed.inject(CaseDataService);
@@ -221,6 +237,27 @@ describe('the form of a support request', () => {
     form.destroy();
     await vi.waitFor(() => expect(refreshCases.value).toBe(true));
     expect(org.told).toEqual([]);
+  });
+
+  it('is sent once by whoever comes back to it meanwhile, and what he writes then stays', async () => {
+    const before = (await cases()).length;
+    const leaveWhileSending = async () => {
+      await fill();
+      await org.answer('FileToCase', { delay: 300 });
+      button('Enviar').click();
+      form.destroy();
+      open('2');
+    };
+    await leaveWhileSending();
+    button('Enviar').click();
+    await vi.waitFor(() => expect(saved).toEqual([true]));
+    expect(await cases()).toHaveLength(before + 1);
+
+    await leaveWhileSending();
+    type('Descripción', 'Desde el lunes');
+    await vi.waitFor(() => expect(org.told.at(-1)).toContain('sin sus últimos cambios'));
+    expect(field('ASUNTO')!.value).toBe('Sin red');
+    expect(await cases()).toHaveLength(before + 2);
   });
 
   it('names the point of sale that was picked, and sends none after it was taken back', async () => {

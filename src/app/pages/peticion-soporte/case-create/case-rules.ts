@@ -33,6 +33,18 @@ export const extraFields = [
 
 const noDocuments = 'Sin documentacion obligatoria';
 
+const writtenFields = [
+  ...subgroupFields,
+  ...extraFields,
+  'Subject',
+  'Description',
+  'AccountId',
+] as const;
+
+/** Whether it holds something of the user's. */
+export const isBegun = (request: CaseDraft) =>
+  writtenFields.some((field) => request[field]) || !!request.files?.length;
+
 /** What a choice changes: the sub-groups below it and the extra fields begin anew. */
 export function choiceOf(level: number, value: string): Partial<Case> {
   const below = [...subgroupFields.slice(level + 1), ...extraFields].map((field) => [field, '']);

@@ -27,12 +27,20 @@ export class CaseSendingService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
+  /** Those on their way. Who has left the form finds it again as long as that lasts. */
+  private readonly sendings = new WeakMap<CaseDraft, Promise<CaseDraft>>();
+
   /** Gives whether the org has it. If not, the user has been told, and can send the same again. */
   async send(group: string): Promise<boolean> {
     const request = this.begun.of(group);
     try {
-      const held = await this.loading.during('Subiendo ...', () => this.deliver(group, request));
-      if (held !== request) return await this.tellOvertaken(group);
+      const held = await this.loading.during('Subiendo ...', () => {
+        const sending = this.sendings.get(request) ?? this.deliver(group, request);
+        this.sendings.set(request, sending);
+        return sending;
+      });
+      if (this.begun.has(group) && this.begun.of(group) !== held)
+        return await this.tellOvertaken(group);
       this.begun.end(group);
       return true;
     } catch (error) {
@@ -40,6 +48,8 @@ export class CaseSendingService {
       const cause = error instanceof HttpFailure ? ' por tamaño de los ficheros' : '';
       await this.notifications.showToast(`Error en la llamada al servicio${cause}.`);
       return false;
+    } finally {
+      this.sendings.delete(request);
     }
   }
 
