@@ -121,10 +121,7 @@ describe('a new visit', () => {
     const answer = { Velmo_fld_seleccionarRespuesta__c: '2' };
     await org.client.steer({ changes: { Velmo_obj_alertas__c: answer } });
     expect(await create([{ alerta: notice, seleccionada: true }])).toBe(true);
-    expect(await held('Velmo_obj_alertas__c', notice.Id)).toMatchObject({
-      ...answer,
-      Velmo_fld_alertaActiva__c: false,
-    });
+    expect(await held('Velmo_obj_alertas__c', notice.Id)).toMatchObject(answer);
   });
 
   it('reaches the org one after the other, until one is refused', async () => {

@@ -2,8 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import { developerNames, EstadoVisita, type EventType } from '../constants/codes';
 import { AlertAnswer, answerOf, takesAnswer, type AlertChoice, type Alerta } from '../models/alert';
 import { Event } from '../models/event';
+import { AlertClosingService } from './alert-closing.service';
 import { AccountDataService } from './data/account-data.service';
-import { AlertasDataService, isReminder } from './data/alertas-data.service';
+import { isReminder } from './data/alertas-data.service';
 import { EventDataService } from './data/event-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
 import { UserDataService } from './data/user-data.service';
@@ -44,7 +45,7 @@ const otherFields = Event.fieldNames.filter(
 export class VisitCreationService {
   private readonly events = inject(EventDataService);
   private readonly accounts = inject(AccountDataService);
-  private readonly alertas = inject(AlertasDataService);
+  private readonly alertClosing = inject(AlertClosingService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly users = inject(UserDataService);
@@ -257,7 +258,7 @@ export class VisitCreationService {
       name: 'las alertas',
       save: async (task) =>
         (!objective || (await this.objectives.save(objective, task))) &&
-        this.saving.update(this.alertas, alerta, changes, task, { isStep: true }),
+        this.alertClosing.answer(alerta, changes, task),
     };
   }
 }
@@ -266,10 +267,6 @@ export class VisitCreationService {
 function answerBy(alerta: Alerta, { answersAlert }: PlanningScreen): Partial<Alerta> {
   const visited = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Visited };
   if (answersAlert) return answerOf({ ...alerta, ...visited });
-  // Where there is no answer, a colleague may have given one since.
-  if (!isReminder(alerta))
-    return alerta.Velmo_fld_seleccionarRespuesta__c
-      ? { Velmo_fld_seleccionarRespuesta__c: '' }
-      : {};
+  if (!isReminder(alerta)) return { Velmo_fld_seleccionarRespuesta__c: '' };
   return takesAnswer(alerta) ? visited : {};
 }

@@ -176,6 +176,7 @@ describe('a visit that answers an alert', () => {
     const waiting = () => TestBed.inject(SynchronizationService).getPendingRecords();
     const again = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     again.mockResolvedValue(false);
+    alerta.Velmo_fld_objetivo__c = '59';
     await org.answer('POST /services/data/v53.0/sobjects/Velmo_obj_objetivos__c', { status: 400 });
     await plan();
     expect(service().hasVisit(alerta)).toBe(true);
@@ -201,6 +202,20 @@ describe('a visit that answers an alert', () => {
     expect(wizard).toBeUndefined();
     expect(org.told).toEqual([expect.stringContaining('ya se había respondido')]);
     expect(service().done().has(alerta)).toBe(true);
+  });
+
+  it('leaves the answer that a colleague gives while it is planned', async () => {
+    const answered = { Velmo_fld_seleccionarRespuesta__c: '34', Velmo_fld_alertaActiva__c: false };
+    const planVisit = org.dialogs.get(AddActivityModalComponent) as (inputs: Wizard) => unknown;
+    org.dialogs.set(AddActivityModalComponent, async (inputs: Wizard) => {
+      await org.client.steer({ changes: { Velmo_obj_alertas__c: answered } });
+      await planVisit(inputs);
+    });
+    await plan();
+    expect(await saved('Event')).toHaveLength(1);
+    expect(alerta).toMatchObject(answered);
+    expect(org.told.at(-1)).toContain('ya se había respondido');
+    expect((await sent()).map(([method]) => method)).not.toContain('PATCH');
   });
 
   it.each<[what: string, prepare: () => unknown, told: string[], isAsked: boolean]>([
