@@ -1,16 +1,28 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { expect, go, signIn, test } from './fixtures';
+import { dragByMouse, openNextWeek, openVisit } from './calendar';
+import { accept, expect, go, signIn, test } from './fixtures';
 
 const [ana, luis] = demoUsers;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const marked = (page: Page) => page.locator('.rail [aria-current]');
 const entries = (page: Page) => page.locator('ion-menu nav button').allInnerTexts();
 
+const refusal = { status: 400, body: [{ message: 'No' }] };
+
 const enter = async (page: Page, { username, password }: (typeof demoUsers)[number] = ana) => {
   await signIn(page, username, password);
   await expect(page).toHaveURL('/mis-cuentas');
   await expect(button(page, 'Menú')).toBeVisible();
+};
+
+/** Drags a visit to another hour: it is sent without an indicator. */
+const moveVisit = async (page: Page) => {
+  await openNextWeek(page);
+  const visit = page.locator('.agenda-item').first();
+  await visit.scrollIntoViewIfNeeded();
+  const { x, y } = (await visit.boundingBox())!;
+  await dragByMouse(page, { x: x + 10, y: y + 4 }, { x: x + 10, y: y + 60 });
 };
 
 const signOut = async (page: Page) => {
@@ -125,22 +137,93 @@ test('waits at the sign-out for what is being saved, and names what was refused'
   org,
 }) => {
   await enter(page);
-  await button(page, 'Agenda').click();
-  await button(page, 'Semana siguiente').click();
-  await page.waitForTimeout(600);
-  const refusal = { match: 'sobjects/Event', delay: 3000, status: 400 };
-  await org.steer({ answers: [refusal] });
-  const visit = page.locator('.agenda-item').first();
-  await visit.scrollIntoViewIfNeeded();
-  const { x, y } = (await visit.boundingBox())!;
-  await page.mouse.move(x + 10, y + 4);
-  await page.mouse.down();
-  await page.mouse.move(x + 10, y + 60, { steps: 5 });
-  await page.mouse.up();
+  await org.steer({ answers: [{ match: 'sobjects/Event', delay: 3000, ...refusal }] });
+  await moveVisit(page);
 
   await button(page, 'Cerrar sesión').click();
   await expect(page.getByText('Guardando cambios…')).toBeVisible();
   await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
+  await button(page, 'Cancelar').click();
+  await button(page, 'Sincronizar').click();
+  const rows = page.getByRole('row', { name: 'Pendiente de sincronizar' });
+  await expect(rows).toHaveCount(1);
+  await expect(rows).toHaveText(/Actividad.+Modificar.*\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/);
+
+  // The page is kept: what was begun meanwhile stands there as well when the user comes back.
+  const [{ Velmo_fld_distribuidor__c: id }] = await org.records('Velmo_obj_planDeAccion__c');
+  await go(page, `/account-action-plans-details;distribuidorId=${id}`);
+  await page.getByLabel('Descripción').fill('Terraza nueva');
+  await page.goBack();
+  await expect(rows).toHaveCount(2);
+  await expect(rows.last()).toHaveText(/Plan de acción.*Terraza nueva.*Crear/);
+});
+
+test('leaves the page alone to which the user goes while something is saved', async ({
+  page,
+  org,
+}) => {
+  await enter(page);
+  await openVisit(page);
+  // The panel is still coming in.
+  await page.getByText('VER DETALLE').first().click();
+  await page.goBack();
+  await expect(page).toHaveURL('/agenda');
+  await expect(page.locator('ion-menu.show-menu')).toHaveCount(0);
+
+  await openVisit(page);
+  const visit = (await org.records('Event')).find(({ Id }) => page.url().includes(`${Id}`))!;
+  const accounts = await org.records('Account');
+  const outlet = accounts.find(({ Id }) => Id === visit['Velmo_fld_cuenta__c'])!;
+  const name = outlet['Name'] as string;
+  await page.getByText('Notas de la visita', { exact: true }).click();
+  await button(page, 'Añadir Nota').click();
+  await page.getByLabel('Descripción').fill('Llamar antes');
+  const saving = page.getByText('Creando nota...');
+  const note = page.locator('add-notas-modal');
+  await org.steer({ answers: [{ match: 'crearNoteVisit', delay: 2000, ...refusal }] });
+  await note.getByText('Añadir Nota').last().click();
+  await expect(saving).toBeVisible();
+  await page.goBack();
+  await expect(saving).toHaveCount(0);
+  await expect(page).toHaveURL('/agenda');
+
+  // What comes of it names the visit.
+  await expect(page.locator('ion-alert')).toContainText(name);
+  await accept(page, 'Algo ha fallado en el servicio para añadir nota');
+  await expect(note).toContainText(name);
+  await expect(note.getByLabel('Descripción')).toHaveValue('Llamar antes');
+});
+
+test('brings a form back that was refused after its page had been left', async ({ page, org }) => {
+  await enter(page);
+  const card = page.locator('app-account-card').first();
+  const name = await card.locator('.name').innerText();
+  const contact = page.locator('crear-contacto-modal');
+  const save = contact.getByText('Guardar', { exact: true });
+  await card.click();
+  await page.getByRole('tab', { name: 'Datos' }).first().click();
+  await page.getByRole('tab', { name: 'Contactos' }).click();
+  await page.getByText('Añadir contacto').click();
+  for (const [field, text] of [
+    ['Nombre (*)', 'Rosa'],
+    ['Apellidos (*)', 'Gil'],
+    ['Email (*)', 'rosa@bar.example'],
+  ])
+    await contact.getByLabel(field).fill(text);
+  const held = (await org.records('Contact')).length;
+  await org.steer({ answers: [{ match: 'sobjects/Contact', delay: 2000, ...refusal }] });
+  await save.click();
+  await expect(page.getByText('Guardando…')).toBeVisible();
+  await page.goBack();
+  await expect(contact).toBeHidden();
+  await expect(page).toHaveURL('/mis-cuentas');
+  await expect(contact).toContainText(name.split('\n')[0]);
+  await expect(contact.getByLabel('Nombre (*)')).toHaveValue('Rosa');
+
+  await org.steer({ answers: [] });
+  await save.click();
+  await expect(contact).toHaveCount(0);
+  expect(await org.records('Contact')).toHaveLength(held + 1);
 });
 
 test('asks to sign in again when the session is over, but not at every request', async ({
@@ -188,9 +271,10 @@ test('lets nobody in whom Velmo does not serve', async ({ page }) => {
   }
 });
 
-test('leads out of the waiting modal to the screen beneath, or to the sign-in', async ({
+test('shows whoever asks for a synchronization what is on its way, and leads out of it', async ({
   page,
   context,
+  org,
 }) => {
   await enter(page);
   await button(page, 'Sincronizar').first().click();
@@ -201,21 +285,34 @@ test('leads out of the waiting modal to the screen beneath, or to the sign-in', 
   await context.setOffline(false);
   await complete.dblclick();
 
-  await expect(page.locator('page-loading-modal')).toHaveCount(1);
+  const modal = page.locator('page-loading-modal');
+  await expect(modal).toHaveCount(1);
+  await expect(modal).toContainText('No hay datos en camino.');
   // Before the modal has come, the tap would open the menu beneath.
   await expect(button(page, 'Cerrar')).toBeVisible();
   await page.mouse.click(20, 20);
   await button(page, 'Cerrar').click();
-  await button(page, 'Esperar').click();
-  // Both are gone, and the page is there again for screen readers too.
-  await expect(page.locator('page-loading-modal')).toHaveCount(0);
+  // It is gone, and the page is there again for screen readers too.
+  await expect(modal).toHaveCount(0);
   await expect(page.getByRole('main')).toHaveCount(1);
+
+  await org.steer({ answers: [{ match: 'sobjects/Event', delay: 4000 }] });
+  await moveVisit(page);
+  await button(page, 'Sincronizar').click();
+  await complete.click();
+  await expect(modal).toContainText('Sincronizando datos');
+  await button(page, 'Cerrar').click();
+  await button(page, 'Esperar').click();
+  await expect(modal).toBeVisible();
+  await expect(modal).toHaveCount(0);
+
+  await moveVisit(page);
+  await button(page, 'Sincronizar').click();
   await complete.click();
   await button(page, 'Cerrar').click();
   await button(page, 'Re-Login').dblclick();
   await expect(page).toHaveURL('/login');
-  for (const closed of ['page-loading-modal', 'ion-alert'])
-    await expect(page.locator(closed)).toHaveCount(0);
+  await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
   // Nothing is left of the former user's page.
   await enter(page, luis);
   await expect(page.getByRole('tab', { name: 'Ver todo' })).toBeVisible();

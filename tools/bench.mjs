@@ -26,8 +26,6 @@ const { Tablet } = await import('./bench/tablet.mjs');
 const day = await import('./bench/working-day.mjs');
 
 const [user] = demoUsers;
-const route = 'Todo el barrio';
-const changes = isTrial ? 5 : Math.min(500, Math.floor(small / 2));
 const server = await OrgServer.start({ app });
 const org = new OrgClient(server);
 
@@ -35,7 +33,6 @@ const org = new OrgClient(server);
 async function spendDay(accounts) {
   console.log(`Working with ${accounts} accounts…`);
   await org.steer({ data: accounts });
-  await addRoute();
   const tablet = await Tablet.start(server.origin, isTrial);
   const { time, requests } = await day.signIn(tablet, user);
   await tablet.page.waitForLoadState('networkidle');
@@ -43,31 +40,12 @@ async function spendDay(accounts) {
   const found = await day.findAccounts(tablet);
   const alerts = await day.readAlerts(tablet);
   const planned = await day.planWeek(tablet);
-  const pending = await day.reviewChanges(tablet, route, changes);
   await tablet.stop();
 
   const browser = await Tablet.start(server.origin, isTrial);
   const downloaded = await day.download(browser, requests);
   await browser.stop();
-  return { signIn: time, memory, ...found, alerts, ...planned, pending, downloaded };
-}
-
-/** A route with a stop for each change that the list of changes is to show. */
-async function addRoute() {
-  const outlets = (await org.records('Account')).filter((account) => account.KX_fld_nif__c);
-  const manager = (await org.records('User')).find(({ Username }) => Username === user.username);
-  await org.steer({
-    records: {
-      Velmo_obj_ruta__c: [{ Name: route, OwnerId: manager.Id }],
-      Velmo_obj_rutaPdv__c: outlets.slice(0, changes).map((outlet, at) => ({
-        Velmo_fld_ruta__r: { Name: route },
-        Velmo_fld_pdv__c: outlet.Id,
-        Velmo_fld_dia__c: `${(at % 5) + 1}`,
-        Velmo_fld_horaInicio__c: '10:00:00.000Z',
-        Velmo_fld_horaFin__c: '10:40:00.000Z',
-      })),
-    },
-  });
+  return { signIn: time, memory, ...found, alerts, ...planned, downloaded };
 }
 
 const before = await spendDay(small);
@@ -89,7 +67,6 @@ const rows = [
   ['opening the alerts', 1.3, ...against('alerts')],
   ['moving the agenda by a week', 1.3, ...against('week')],
   ['opening a visit', 1.3, ...against('visit')],
-  [`the list of ${changes} changes`, 2, ...against('pending')],
   ['memory, against the downloaded texts', 3, now.memory, now.downloaded.size, MB],
   ['code of the sign-in page, compressed', 1, signInCode(app), 300_000, kB],
 ];

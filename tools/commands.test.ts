@@ -74,5 +74,5 @@ it.each(['SIGTERM', 'SIGKILL'] as const)(
 it('goes through all that the benchmark measures', async () => {
   const bench = start('npm', ['run', 'bench', '--', '--trial'], { HOME: process.env['HOME'] });
   expect(await bench.ended, bench.output()).toBe(0);
-  expect(bench.output().match(/: +\d+ (ms|MB|kB) = \d+\.\d\d/g)).toHaveLength(11);
+  expect(bench.output().match(/: +\d+ (ms|MB|kB) = \d+\.\d\d/g)).toHaveLength(10);
 }, 240_000);

@@ -27,8 +27,9 @@ import { Stores } from './services/data/stores';
 import { EventsService } from './services/events.service';
 import { LoadingService } from './services/loading.service';
 import { NotificationsService } from './services/notifications.service';
+import { PagesService } from './services/pages.service';
+import { SignOutService } from './services/sign-out.service';
 import { StartUpService } from './services/start-up.service';
-import { SynchronizationService } from './services/synchronization.service';
 
 const settlement = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
 
@@ -75,11 +76,11 @@ export class AppComponent {
   private readonly navigation = inject(NavController);
   private readonly events = inject(EventsService);
   private readonly notifications = inject(NotificationsService);
-  private readonly synchronization = inject(SynchronizationService);
   private readonly auth = inject(AuthService);
+  private readonly leaving = inject(SignOutService);
   private readonly stores = inject(Stores);
   private readonly loading = inject(LoadingService);
-  private readonly translate = inject(TranslateService);
+  private readonly shown = inject(PagesService);
 
   private readonly platform = inject(Platform);
 
@@ -89,7 +90,7 @@ export class AppComponent {
     this.keepPageUnderDialogs();
     this.closeDialogsWithPage();
     this.showPageAfterDialogs();
-    this.translate.use('es');
+    inject(TranslateService).use('es');
     inject(StartUpService)
       .start()
       .catch((error) => console.error(error));
@@ -117,16 +118,7 @@ export class AppComponent {
 
   /** Signs the user out once he has confirmed it. */
   async logout(): Promise<void> {
-    const { inSaving } = this.stores;
-    if (inSaving.size) await this.loading.during('Guardando cambios…', () => this.stores.saved());
-    const pending = this.synchronization.getPendingRecords().length || inSaving.size;
-    const confirmed = await (pending
-      ? this.notifications.showAlert(
-          this.translate.instant('header.alertTitle'),
-          this.translate.instant('header.alertMessage'),
-        )
-      : this.notifications.showAlert('Confirmación', '¿Estás seguro que deseas volver al login?'));
-    if (confirmed) await this.auth.logout();
+    await this.leaving.signOut();
   }
 
   /** Every request fails from now on: who stays, to copy what he typed, is left alone for a minute. */
@@ -134,9 +126,12 @@ export class AppComponent {
     // It comes to lie above what the screen says of its own request.
     await pause(500);
     if (!this.auth.signedIn) return;
+    const advice = this.leaving.wouldLose
+      ? 'Tiene registros pendientes de sincronizar: si sale, se perderán. Puede quedarse y copiarlos antes.'
+      : 'Si tiene algo escrito sin guardar, puede quedarse y copiarlo antes.';
     const accepted = await this.notifications.showAlert(
       'Su sesión ha caducado',
-      'Inicie sesión de nuevo para seguir trabajando. Si tiene algo escrito sin guardar, puede quedarse y copiarlo antes.',
+      `Inicie sesión de nuevo para seguir trabajando. ${advice}`,
       'Iniciar sesión',
       'Quedarse',
     );
@@ -160,7 +155,7 @@ export class AppComponent {
     });
     this.events
       .onSignal('sessionOver')
-      .pipe(exhaustMap(() => this.offerSignIn()))
+      .pipe(exhaustMap(() => this.shown.begin(() => this.offerSignIn())))
       .subscribe();
     this.events.on('verGastos').subscribe(() => {
       if (!this.pages.includes(settlement)) this.pages.push(settlement);
@@ -174,11 +169,13 @@ export class AppComponent {
     });
   }
 
-  /** What asks about a page goes with it when the user goes back in the browser. */
+  /** What asks about a page goes with it when the user goes back in the browser. What he was saving does not. */
   private closeDialogsWithPage(): void {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationStart) || event.navigationTrigger !== 'popstate') return;
-      void this.notifications.closeAll();
+      void this.notifications.closeWithPage(
+        this.stores.inSaving.size ? this.loading.end : undefined,
+      );
       void this.menus.close();
     });
   }

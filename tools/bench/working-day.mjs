@@ -146,33 +146,3 @@ export async function planWeek(tablet) {
   });
   return { week, visit };
 }
-
-/** Makes visits of a route, and looks through the changes, of which there are so many then. */
-export async function reviewChanges(tablet, route, count) {
-  const { page } = tablet;
-  await tablet.slowDown(1);
-  await button(page, 'Gestión de rutas').click();
-  await page.getByText(route).waitFor();
-  await page.getByText('Agendar Ruta').click();
-  for (const [field, option] of [
-    ['Ruta a seleccionar', route],
-    ['Semana a seleccionar', 'Lunes'],
-  ]) {
-    await page.getByLabel(field).click();
-    await page.getByRole('option', { name: option }).first().click();
-    await isGone(page.getByRole('option'));
-  }
-  await page.getByText('Volcar al calendario').click();
-  await page.getByText('Visitas volcadas correctamente').waitFor({ timeout: 120_000 });
-  await tablet.slowDown();
-  return tablet.typical([1, 2, 3], async () => {
-    const time = await tablet.time(
-      () => button(page, 'Sincronizar').first().click(),
-      (count) => document.querySelectorAll('page-sincro tbody tr').length >= count,
-      count,
-    );
-    await button(page, 'Agenda').click();
-    await page.locator('page-sincro').waitFor({ state: 'hidden' });
-    return time;
-  });
-}

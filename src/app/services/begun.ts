@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { inject, signal } from '@angular/core';
 import { waitingRow, type SincroRecord, type Waiting } from '../models/pending-change';
 import { Stores } from './data/stores';
 import { DateUtilsService } from './utils/date-utils.service';
@@ -8,6 +8,8 @@ export class Begun<T> {
   protected readonly records = new Map<string, T>();
   /** Local time at which each was begun. */
   private readonly since = new Map<string, string>();
+  /** What waits is listed anew then. Whoever begins one is on another page. */
+  private readonly ended = signal(0);
   private readonly dates = inject(DateUtilsService);
 
   /** Names one in the list of what waits, or gives nothing while the user has written nothing. */
@@ -23,6 +25,7 @@ export class Begun<T> {
   }
 
   getWaiting(): SincroRecord[] {
+    this.ended();
     return [...this.records].flatMap(([key, record]) => {
       const waiting = this.describe?.(record, key);
       return waiting ? [waitingRow(waiting, this.since.get(key)!)] : [];
@@ -40,5 +43,6 @@ export class Begun<T> {
   end(key: string): void {
     this.records.delete(key);
     this.since.delete(key);
+    this.ended.update((count) => count + 1);
   }
 }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { HttpFailure, NativeHttp, type HttpRequest } from '../device/native-http';
+import { Stores } from './data/stores';
 import { HttpService } from './http.service';
 
 describe('the REST client', () => {
@@ -77,6 +78,22 @@ describe('the REST client', () => {
       await expect(http.updateRecord('Event/1', {})).rejects.toThrow();
       await expect(http.deleteRecord('Event', '1')).rejects.toThrow();
     }
+  });
+
+  it.each([
+    ['a changed record', true, () => http.updateRecord('Event/00U', {})],
+    ['new records', true, () => http.createRecords('Event', [])],
+    ['a form of a visit', true, () => http.postApexRest('postCheck', {})],
+    ['a note', true, () => http.getApexRest('crearNoteVisit?idVisita=1&textoNota=Hoy&idNota=')],
+    ['the notes', false, () => http.getApexRest('crearNoteVisit?idVisita=1&textoNota=&idNota=')],
+    ['a query', false, () => http.postApexRest('verTodo', [])],
+    ['a description', false, () => http.getObjectFields('Event')],
+  ])('tells what is being saved: %s %s', async (_, isChange, send) => {
+    const { inSaving } = TestBed.inject(Stores);
+    const answer = send().catch(() => undefined);
+    expect(inSaving.size).toBe(isChange ? 1 : 0);
+    await answer;
+    expect(inSaving.size).toBe(0);
   });
 
   it('decodes once, and tells an empty body from none', () => {

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { environment } from '../../environments/environment';
 import { HttpFailure, NativeHttp, type HttpAnswer, type HttpRequest } from '../device/native-http';
 import type { Row } from '../models/record';
+import { Stores } from './data/stores';
 import { EventsService } from './events.service';
 import { isSessionOver } from './utils/messages';
 
@@ -45,6 +46,7 @@ export class HttpService {
 
   private readonly http = inject(NativeHttp);
   private readonly events = inject(EventsService);
+  private readonly inSaving = inject(Stores).inSaving;
   /** Of the last answer that told it: the org's time, and the tablet's at its request and its arrival. */
   private heard?: { org: number; asked: number; answered: number };
 
@@ -183,6 +185,8 @@ export class HttpService {
     const headers = { Authorization: `Bearer ${token}` };
     const patience = isQuery.test(url) ? queryPatience : undefined;
     const asked = Date.now();
+    const change = isChange.test(url) ? { url } : undefined;
+    if (change) this.inSaving.add(change);
     try {
       const answer = await this.http.request({ method, url, headers, body, patience });
       const org = Date.parse(answer.date ?? '');
@@ -191,9 +195,18 @@ export class HttpService {
     } catch (error) {
       if (isSessionOver(error) && token === this.token) this.events.event.next('sessionOver');
       throw error;
+    } finally {
+      if (change) this.inSaving.delete(change);
     }
   }
 }
+
+/**
+ * Whatever the method: some of the org's services change things when they are merely asked. Those that keep texts only
+ * list them where no text is given.
+ */
+const isChange =
+  /\/(apexrest\/(crear(?!.*&texto\w+=&)|delete|File|gestion|post|send)|sobjects\b(?!\/\w+\/describe))/;
 
 const isQuery = /\/(query|verTodo)\b/;
 /** The org may think about a query for two minutes. */

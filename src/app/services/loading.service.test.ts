@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
 import { LoadingController } from '@ionic/angular';
 import { LoadingService } from './loading.service';
+import { PagesService } from './pages.service';
 
 const open = new Set<{ message: string; cssClass: string }>();
 const texts = () => [...open].map(({ message }) => message);
@@ -16,7 +18,10 @@ beforeEach(() => {
     return overlay;
   };
   TestBed.configureTestingModule({
-    providers: [{ provide: LoadingController, useValue: { create } }],
+    providers: [
+      provideRouter([{ path: '**', children: [] }]),
+      { provide: LoadingController, useValue: { create } },
+    ],
   });
   loading = TestBed.inject(LoadingService);
 });
@@ -28,6 +33,28 @@ it('shows one indicator with the latest text, and leaves none on screen', async 
     throw new Error('No');
   });
   await expect(work).rejects.toThrow('No');
+  expect(texts()).toEqual([]);
+});
+
+it('covers the page on which the user has tapped, also with what follows from it', async () => {
+  const router = TestBed.inject(Router);
+  const answers: (() => void)[] = [];
+  const answer = () => new Promise<void>((resolve) => answers.push(resolve));
+  await router.navigateByUrl('/visita');
+  const work = TestBed.inject(PagesService).begin(async () => {
+    await loading.during('Guardando…', answer);
+    await loading.during('Enviando…', answer);
+  });
+  await vi.waitFor(() => expect(texts()).toEqual(['Guardando…']));
+  await router.navigateByUrl('/agenda');
+  await vi.waitFor(() => expect(texts()).toEqual([]));
+  answers[0]();
+  await vi.waitFor(() => expect(answers).toHaveLength(2));
+  expect(texts()).toEqual([]);
+  await router.navigateByUrl('/visita');
+  await vi.waitFor(() => expect(texts()).toEqual(['Enviando…']));
+  answers[1]();
+  await work;
   expect(texts()).toEqual([]);
 });
 

@@ -7,6 +7,7 @@ import {
   ToastController,
 } from '@ionic/angular';
 import type { PicklistEntry } from '../models/picklist';
+import { PagesService } from './pages.service';
 
 /** What can be handed to a component: a value for each input, however it is declared. */
 export type Inputs<Component> = {
@@ -24,13 +25,14 @@ type ResultOf<Component> = Component extends Overlay<infer Result> ? Result : ne
 /** One of a few from which the user chooses. */
 export type Choice = Pick<PicklistEntry, 'value' | 'label'>;
 
-/** Short exchanges with the user. */
+/** Short exchanges with the user. Where he is on another page by then, they name what they are about. */
 @Injectable({ providedIn: 'root' })
 export class NotificationsService {
   private readonly alerts = inject(AlertController);
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
   private readonly toasts = inject(ToastController);
+  private readonly pages = inject(PagesService);
   /** Questions, modals and popovers on their way to the screen. */
   private readonly opening = new Set<unknown>();
   /** By its message, the toast that said it last. */
@@ -79,6 +81,7 @@ export class NotificationsService {
   async showAlertAceptar(header: string, message: string): Promise<true> {
     const alert = await this.alerts.create({
       header,
+      subHeader: this.pages.subject,
       message: inLines(message),
       buttons: ['Aceptar'],
       backdropDismiss: false,
@@ -89,7 +92,12 @@ export class NotificationsService {
   }
 
   async showToast(message: string): Promise<void> {
-    const toast = await this.toasts.create({ message, duration: 3000, position: 'bottom' });
+    const toast = await this.toasts.create({
+      header: this.pages.subject,
+      message,
+      duration: 3000,
+      position: 'bottom',
+    });
     void this.said.get(message)?.dismiss();
     this.said.set(message, toast);
     await toast.present();
@@ -104,10 +112,19 @@ export class NotificationsService {
     inputs: Inputs<Modal> = {},
     { backdropDismiss = false } = {},
   ): Promise<ResultOf<Modal> | undefined> {
-    const modal = await this.open(component, () =>
-      this.modals.create({ component, componentProps: inputs, backdropDismiss }),
-    );
-    return (await modal?.onDidDismiss<ResultOf<Modal>>())?.data;
+    const { subject } = this.pages;
+    const modal = await this.open(component, async () => {
+      const modal = await this.modals.create({
+        component,
+        componentProps: inputs,
+        backdropDismiss,
+      });
+      if (subject) modal.addEventListener('willPresent', () => nameSubject(modal, subject));
+      return modal;
+    });
+    const answer = (await modal?.onDidDismiss<ResultOf<Modal>>())?.data;
+    if (answer) this.pages.noteAnswer();
+    return answer;
   }
 
   /**
@@ -143,11 +160,29 @@ export class NotificationsService {
    * Closes whatever the user has open, the topmost first. Closed together, they would leave the page hidden
    * from screen readers.
    */
-  async closeAll(): Promise<void> {
-    const open = document.querySelectorAll<HTMLIonModalElement>(
-      'ion-modal, ion-popover, ion-alert',
-    );
-    for (const overlay of [...open].reverse()) await overlay.dismiss();
+  async closeAll(open = overlays()): Promise<void> {
+    for (const overlay of open.reverse()) await overlay.dismiss();
+  }
+
+  /**
+   * As `closeAll`, for a user who leaves the page. A form that is being saved only goes out of sight: unless it closes
+   * with the end of the save, the org has refused it, and it comes back as it was filled in.
+   */
+  async closeWithPage(saved?: Promise<unknown>): Promise<void> {
+    const open = overlays().filter(({ classList }) => !classList.contains(outOfSight));
+    const form = saved && open.findLast(({ tagName }) => tagName === 'ION-MODAL');
+    if (form) void this.setAside(form, saved);
+    await this.closeAll(open.filter((overlay) => overlay !== form));
+  }
+
+  private async setAside(form: HTMLIonModalElement, saved: Promise<unknown>): Promise<void> {
+    const page = this.pages.onShow;
+    const closed = form.onDidDismiss();
+    form.classList.add(outOfSight);
+    await saved;
+    await Promise.race([closed, new Promise((resolve) => setTimeout(resolve, 500))]);
+    form.classList.remove(outOfSight);
+    nameSubject(form, this.pages.subjectOf(page));
   }
 
   /** Gives the role of the button that was tapped, or "backdrop", and what was chosen. */
@@ -160,13 +195,16 @@ export class NotificationsService {
     const alert = await this.open(question.message ?? question.header, () =>
       this.alerts.create({
         ...question,
+        subHeader: this.pages.subject,
         buttons: [
           { text: deny, role: 'cancel' },
           { text: accept, role: 'accept', handler: mayAccept },
         ],
       }),
     );
-    return alert?.onDidDismiss<{ values?: string }>();
+    const answer = await alert?.onDidDismiss<{ values?: string }>();
+    if (answer?.role === 'accept') this.pages.noteAnswer();
+    return answer;
   }
 
   /** A second tap that comes before the first has covered the screen opens nothing. */
@@ -185,6 +223,17 @@ export class NotificationsService {
     }
   }
 }
+
+/** The toolkit's own mark of dialogs that are not on screen. */
+const outOfSight = 'overlay-hidden';
+
+const overlays = () => [
+  ...document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-popover, ion-alert'),
+];
+
+/** In the head of its dialog. */
+const nameSubject = (modal: HTMLElement, subject: string) =>
+  modal.querySelector('.subject')?.replaceChildren(subject);
 
 /** Some services of the org begin a new line in their own way. Whatever else they send is text, and shown as it is. */
 const inLines = (message: string) => message.replace(/<br\s*\/?>/gi, '\n');

@@ -62,6 +62,7 @@ export class SynchronizationService {
       ...this.everyStore.getWaiting(),
     ];
     // A text that was refused waits where it was typed.
-    return rows.filter(({ id }, index) => !id || rows.findIndex((row) => row.id === id) === index);
+    const listed = new Set<string>();
+    return rows.filter(({ id }) => !id || (!listed.has(id) && listed.add(id)));
   }
 }

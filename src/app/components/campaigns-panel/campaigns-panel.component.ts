@@ -1,5 +1,5 @@
 import { Component, inject, linkedSignal, resource, signal } from '@angular/core';
-import { IonButton, IonCheckbox, IonContent, IonMenu, MenuController } from '@ionic/angular';
+import { IonButton, IonCheckbox, IonContent, IonMenu } from '@ionic/angular';
 import type { CampaniaHija } from '../../models/campaign';
 import type { Event } from '../../models/event';
 import { copyOf } from '../../models/record';
@@ -8,6 +8,7 @@ import { Stores } from '../../services/data/stores';
 import { EventsService } from '../../services/events.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { SidePanelsService } from '../../services/side-panels.service';
 import { failedRequest } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { RetryComponent } from '../retry.component';
@@ -25,7 +26,7 @@ export class CampaignsPanelComponent {
 
   private readonly campaigns = inject(CampaniaDataService);
   private readonly loading = inject(LoadingService);
-  private readonly menus = inject(MenuController);
+  private readonly panels = inject(SidePanelsService);
   private readonly notifications = inject(NotificationsService);
 
   /** A copy of its own for each opening, so that each asks the org anew. */
@@ -55,8 +56,7 @@ export class CampaignsPanelComponent {
       .subscribe(async ({ eventSF }) => {
         this.eventSF.set(copyOf(eventSF));
         this.isOpen.set(true);
-        await this.menus.enable(true, 'menuCampania');
-        await this.menus.open('menuCampania');
+        await this.panels.open('menuCampania');
       });
   }
 
@@ -68,7 +68,7 @@ export class CampaignsPanelComponent {
   }
 
   protected close(): void {
-    void this.menus.close('menuCampania');
+    void this.panels.close('menuCampania');
   }
 
   protected isSelectCamp(campaign: CampaniaHija): boolean {

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { IonButton, IonMenu, MenuController } from '@ionic/angular';
+import { IonButton, IonMenu } from '@ionic/angular';
 import type { Objetivo } from '../../models/objectives';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
 import { EventsService, type EventNamed } from '../../services/events.service';
@@ -7,6 +7,7 @@ import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
 import type { Task } from '../../services/saving.service';
+import { SidePanelsService } from '../../services/side-panels.service';
 import { failedRequest } from '../../services/utils/messages';
 import { saveAll } from '../../services/utils/save-all';
 import { once } from '../../services/utils/once';
@@ -44,7 +45,7 @@ export class ObjectivesPanelComponent {
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly loading = inject(LoadingService);
-  private readonly menus = inject(MenuController);
+  private readonly panels = inject(SidePanelsService);
   private readonly notifications = inject(NotificationsService);
   private readonly labels = inject(PicklistsService).of(
     this.goals.objetivos.apiName,
@@ -72,8 +73,7 @@ export class ObjectivesPanelComponent {
         this.showPanelResultado.set(!!event.showPanelResultado);
         // Those that were refused are still ticked.
         this.objetivos.set(this.begun.codesFor(event.eventSF));
-        await this.menus.enable(true, 'menuObjetivos');
-        await this.menus.open('menuObjetivos');
+        await this.panels.open('menuObjetivos');
       });
   }
 
@@ -105,7 +105,7 @@ export class ObjectivesPanelComponent {
   }
 
   protected closeMenuObjetivos(): Promise<boolean> {
-    return this.menus.close('menuObjetivos');
+    return this.panels.close('menuObjetivos');
   }
 
   /** However the panel is closed, what was typed goes out. */

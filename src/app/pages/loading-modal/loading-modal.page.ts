@@ -3,14 +3,15 @@ import { AlertController, IonSpinner } from '@ionic/angular';
 import { nameModal, OverlayDirective } from '../../components/dialog/overlay.directive';
 import { IconButtonComponent } from '../../components/icon-button.component';
 import { btnCerrarModal } from '../../constants/pictures';
-import { AuthService } from '../../services/auth.service';
+import { Stores } from '../../services/data/stores';
 import { NotificationsService } from '../../services/notifications.service';
+import { SignOutService } from '../../services/sign-out.service';
 
 const name = 'Sincronización';
 
 /**
- * What the user sees after asking for a synchronization. Nothing is under way, so who chooses to wait gets back
- * to the screen beneath.
+ * What the user sees after asking for a synchronization. It starts nothing: what he saves is sent at once. It stays
+ * until the org has answered to all that is on its way.
  */
 @Component({
   selector: 'page-loading-modal',
@@ -19,33 +20,43 @@ const name = 'Sincronización';
   imports: [IconButtonComponent, IonSpinner],
 })
 export class LoadingModalPage extends OverlayDirective {
-  readonly btnCerrarModal = btnCerrarModal;
+  protected readonly btnCerrarModal = btnCerrarModal;
 
-  private readonly auth = inject(AuthService);
+  private readonly leaving = inject(SignOutService);
   private readonly notifications = inject(NotificationsService);
   private readonly alerts = inject(AlertController);
+  private readonly stores = inject(Stores);
+  protected readonly isSaving = this.stores.inSaving.size > 0;
+  protected readonly isPending = this.leaving.wouldLose;
+  /** The question whether to wait. */
+  private delay?: Promise<HTMLIonAlertElement | undefined>;
 
   constructor() {
     super();
     afterNextRender(() => nameModal(this.element, name));
+    if (this.isSaving) void this.closeWhenSaved();
   }
 
-  async openAlertLogOut(): Promise<void> {
-    await this.notifications.open('delay', () =>
+  protected async openAlertLogOut(): Promise<void> {
+    if (!this.isSaving) return this.close();
+    this.delay = this.notifications.open('delay', () =>
       this.alerts.create({
         message:
           'Se está experimentando un retraso en la recuperación de la información debido a la gran cantidad de datos a sincronizar. Puede esperar a que termine el proceso pulsando el botón de Esperar o hacer de nuevo login en la aplicación pulsando el botón de Re-Login.',
         buttons: [
-          { text: 'Re-Login', handler: () => this.signOut() },
-          { text: 'Esperar', handler: () => void this.close() },
+          { text: 'Re-Login', handler: () => void this.leaving.signOut({ isSure: true }) },
+          'Esperar',
         ],
         backdropDismiss: false,
         htmlAttributes: { 'aria-label': name },
       }),
     );
+    await this.delay;
   }
 
-  private async signOut(): Promise<void> {
-    if (await this.auth.logout()) await this.close();
+  private async closeWhenSaved(): Promise<void> {
+    while (this.stores.inSaving.size) await this.stores.saved();
+    await (await this.delay)?.dismiss();
+    await this.close();
   }
 }

@@ -119,7 +119,7 @@ export class NewHomePage implements ViewWillEnter {
     afterNextRender(() => void this.list.search(), { injector: this.injector });
   }
 
-  /** Every change was sent when it was saved, so there is only waiting to show. */
+  /** Every change was sent when it was saved: there is only its answer to wait for. */
   protected async onManualSynch(): Promise<void> {
     if (this.network.networkStatus === ConnectionStatusEnum.Online)
       await this.notifications.openModal(LoadingModalPage);

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -11,7 +11,7 @@ import { SynchronizationService } from '../../services/synchronization.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { LoadingModalPage } from '../loading-modal/loading-modal.page';
 
-/** "Centro de Sincronización": what was changed on the tablet since the sign-in. */
+/** "Centro de Sincronización": what the tablet alone has. */
 @Component({
   selector: 'page-sincro',
   templateUrl: 'sincro.page.html',
@@ -27,15 +27,24 @@ export class SincroPage {
   private readonly notifications = inject(NotificationsService);
   private readonly user = inject(UserDataService).getMyUser();
 
-  readonly records = lookup(() => this.synchronization.getPendingRecords());
+  /** Not everything that waits tells of its changes: the list is made anew whenever the page is shown. */
+  private readonly shownTimes = signal(0);
+  readonly records = lookup(() => {
+    this.shownTimes();
+    return this.synchronization.getPendingRecords();
+  });
   readonly obtenerFecha = this.hourAndDay(this.user?.Velmo_fld_fechaHoraUltSincroCompleta__c);
   readonly obtenerFecha2 = this.hourAndDay(this.user?.Velmo_fld_fechaHoraUltimaSincronizacion__c);
+
+  ionViewWillEnter(): void {
+    this.shownTimes.update((times) => times + 1);
+  }
 
   get isOffline(): boolean {
     return this.network.networkStatus === ConnectionStatusEnum.Offline;
   }
 
-  /** Every change was sent when it was saved, so there is only waiting to show. */
+  /** Every change was sent when it was saved: there is only its answer to wait for. */
   onManualSynch(): void {
     void this.notifications.openModal(LoadingModalPage);
   }

@@ -56,6 +56,10 @@ export class AccountDataService extends RecordStore<Account> {
     return this.getAccountById(id)?.Name ?? '';
   }
 
+  nameOf(id: string): string {
+    return this.getAccountName(id);
+  }
+
   getAccountsByRecordType(id: string): Account[] {
     return this.by('RecordTypeId', id).filter(isAlive);
   }

@@ -5,6 +5,8 @@ interface Store {
   clear(): void;
   /** What the user has written there and the org does not have. */
   getWaiting?(): SincroRecord[];
+  /** As the user knows the visit or account with this id; empty where there is none. */
+  nameOf?(id: string): string;
 }
 
 /** Every store that exists, so that a new user finds all of them empty. */
@@ -12,7 +14,7 @@ interface Store {
 export class Stores {
   /** Counts the users. What was asked for one of them is not for the next. */
   user = 0;
-  /** Records that are being saved. Reading them again leaves them as they are. */
+  /** Records that are being saved, and requests that change something. Reading records again leaves these as they are. */
   readonly inSaving = new Set<object>();
   /** Where the org has made a new record twice, the second is being deleted. Reading again waits for it. */
   twinsRemoved: Promise<unknown> = Promise.resolve();
@@ -29,6 +31,15 @@ export class Stores {
   /** What the user has written and the org does not have, beside the changes that it has refused. */
   getWaiting(): SincroRecord[] {
     return this.stores.flatMap((store) => store.getWaiting?.() ?? []);
+  }
+
+  /** As the user knows the record with this id. */
+  nameOf(id: string): string {
+    for (const store of this.stores) {
+      const name = store.nameOf?.(id);
+      if (name) return name;
+    }
+    return '';
   }
 
   register(store: Store): void {

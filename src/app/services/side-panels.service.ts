@@ -1,0 +1,31 @@
+import { inject, Injectable } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { MenuController } from '@ionic/angular';
+import { PagesService } from './pages.service';
+
+/** The panels that come in beside a page, and go with it. One is open at most. */
+@Injectable({ providedIn: 'root' })
+export class SidePanelsService {
+  private readonly menus = inject(MenuController);
+  private readonly pages = inject(PagesService);
+  private latest?: string;
+
+  constructor() {
+    inject(Router).events.subscribe((event) => {
+      if (event instanceof NavigationEnd && this.latest) void this.close(this.latest);
+    });
+  }
+
+  async open(panel: string): Promise<void> {
+    const page = this.pages.onShow;
+    this.latest = panel;
+    await this.menus.enable(true, panel);
+    await this.menus.open(panel);
+    // Nothing could close it while it was still coming in.
+    if (page !== this.pages.onShow) await this.close(panel);
+  }
+
+  close(panel: string): Promise<boolean> {
+    return this.menus.close(panel);
+  }
+}
