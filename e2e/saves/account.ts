@@ -8,6 +8,8 @@ async function openData(page: Page, name = 'Datos Generales'): Promise<void> {
     await page.getByRole('tab', { name: tab, exact: true }).click();
 }
 
+export const openComments = (page: Page) => openData(page, 'Comentarios');
+
 export const account: Save[] = [
   {
     what: 'the mark of an account that is to be closed',
@@ -121,7 +123,7 @@ export const account: Save[] = [
       await org.steer({ records: { Velmo_obj_comentarioCuenta__c: comments } });
     },
     open: async (page) => {
-      await openData(page, 'Comentarios');
+      await openComments(page);
       await page.getByLabel('editar comentario 1').click();
       await page.getByLabel('Descripción').fill('Lunes');
     },

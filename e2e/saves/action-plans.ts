@@ -37,6 +37,20 @@ export const actionPlans: Save[] = [
     difference: 1,
   },
   {
+    what: 'a text of an action plan',
+    user: ana,
+    open: async (page) => {
+      await openPlan(page);
+      await page.getByLabel('Descripción').fill('Terraza nueva');
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    request: 'PATCH',
+    failed: 'Error en la peticion para guardar el plan de acción',
+    done: 'Terraza nueva',
+    held: countWhere(plans, 'Velmo_fld_descripcion__c', 'Terraza nueva'),
+    difference: 1,
+  },
+  {
     what: 'the end of an action plan',
     user: ana,
     open: openPlan,

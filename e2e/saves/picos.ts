@@ -1,13 +1,18 @@
+import type { Page } from '@playwright/test';
 import { ana, countWhere, openOutlet, type Save } from './save';
+
+export async function openVisibility(page: Page): Promise<void> {
+  await openOutlet(page);
+  for (const name of ['PICOS', 'Propuesta de Valor'])
+    await page.getByRole('tab', { name, exact: true }).click();
+}
 
 export const picos: Save[] = [
   {
     what: 'what can be seen of the brand at a point of sale',
     user: ana,
     open: async (page) => {
-      await openOutlet(page);
-      for (const name of ['PICOS', 'Propuesta de Valor'])
-        await page.getByRole('tab', { name, exact: true }).click();
+      await openVisibility(page);
       await page.getByRole('switch', { name: 'Toldo' }).click();
     },
     save: (page) => page.locator('#grabarVisibilidad').click(),

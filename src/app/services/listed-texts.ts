@@ -40,6 +40,8 @@ export function typedForm(stored: string | null): string {
 export abstract class ListedTexts<T extends ListedText> {
   protected readonly apex = inject(ApexService);
   private readonly notifications = inject(NotificationsService);
+  /** Ids of texts of which nobody knows whether the org has changed them. */
+  private readonly inDoubt = new Set<string>();
 
   /** The text comes in the org's form. Without text and id, the service only lists. */
   protected abstract call(owner: string, text: string, id: string): Promise<T[]>;
@@ -65,12 +67,14 @@ export abstract class ListedTexts<T extends ListedText> {
       begun.known ??= texts.flatMap(({ ids }) => ids);
       begun.ids ??= texts.find(isNew)?.ids;
     }
-    if (begun.ids) return this.modify(owner, text, begun.ids);
+    if (begun.ids) return this.modify(owner, text, { ids: begun.ids, text: begun.sent! });
     begun.sent = text;
     return this.save(owner, text, '', isNew);
   }
 
-  async modify(owner: string, text: string, ids: string[]): Promise<T[]> {
+  /** What the user leaves as he has found it is not sent: a colleague may have changed it since. */
+  async modify(owner: string, text: string, { ids, text: found }: ListedText): Promise<T[]> {
+    if (text === found && !ids.some((id) => this.inDoubt.has(id))) return this.list(owner);
     let texts: T[] = [];
     for (const id of ids)
       texts = await this.save(
@@ -101,11 +105,14 @@ export abstract class ListedTexts<T extends ListedText> {
     isSaved: (text: T) => boolean,
   ): Promise<T[]> {
     try {
-      return await this.call(owner, storedForm(text), id);
+      const texts = await this.call(owner, storedForm(text), id);
+      this.inDoubt.delete(id);
+      return texts;
     } catch (error) {
       if (error instanceof ApexRefusal) throw error;
       const texts = await this.list(owner).catch(() => []);
       if (texts.some(isSaved)) return texts;
+      this.inDoubt.add(id);
       throw error;
     }
   }

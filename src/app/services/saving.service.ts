@@ -123,7 +123,7 @@ export class SavingService {
   update<T extends Identified>(
     place: Place<T>,
     record: T,
-    changes: Partial<T> | (() => Partial<T>),
+    changes: Partial<T> | (() => Partial<T> | Promise<Partial<T>>),
     task: Task,
     { isStep = false } = {},
   ): Promise<boolean> {
@@ -131,7 +131,7 @@ export class SavingService {
     const held = store()?.find(record.Id ?? '') ?? record;
     const original = originalOf(record);
     return this.inTurn(held, async () => {
-      const given = typeof changes === 'function' ? changes() : changes;
+      const given = typeof changes === 'function' ? await changes() : changes;
       const unanswered = this.unanswered.get(held) ?? new Set();
       const fields = isStep ? given : changesOf(given, original ?? held, unanswered);
       const accepted =

@@ -20,6 +20,7 @@ import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 import { IconButtonComponent } from '../icon-button.component';
 import { SendPlanModalComponent } from '../send-plan-modal/send-plan-modal.component';
+import { BegunPlansService } from './begun-plans.service';
 
 /** "Planes de Acción": what was agreed with a distributor. The org mails the plans that are marked as sent. */
 @Component({
@@ -33,6 +34,7 @@ export class AccountActionPlansPage {
   readonly account = input<Account>();
   readonly eventSF = input<Event>();
 
+  protected readonly begun = inject(BegunPlansService);
   private readonly dates = inject(DateUtilsService);
   private readonly followUps = inject(FollowUpService);
   private readonly notifications = inject(NotificationsService);
@@ -76,6 +78,13 @@ export class AccountActionPlansPage {
     this.sendElements.set(true);
   }
 
+  /** What the org has refused of a sending is given up with it. */
+  protected cancelButton(): void {
+    const sending = this.sendingTo('');
+    for (const plan of this.actionPlans()) this.saving.giveUp(this.plans, plan, sending);
+    this.sendElements.set(false);
+  }
+
   protected tick({ Id }: ActionPlan, isTicked: boolean): void {
     this.actionPlansToSend.update((ids) => withTicked(ids, [Id!], isTicked));
   }
@@ -111,11 +120,7 @@ export class AccountActionPlansPage {
   }
 
   private sendToSF(plans: ActionPlan[], email: string): Promise<boolean> {
-    const sending = {
-      Velmo_fld_fechaultimoenvio__c: this.dates.formatMomentToString(new Date(), 1),
-      Velmo_fld_email__c: email,
-      Velmo_fld_estadodeenvio__c: '1',
-    };
+    const sending = this.sendingTo(email);
     return this.followUps.save(
       'Enviando…',
       plans.map((plan) => ({
@@ -129,6 +134,14 @@ export class AccountActionPlansPage {
         },
       })),
     );
+  }
+
+  private sendingTo(email: string): Partial<ActionPlan> {
+    return {
+      Velmo_fld_fechaultimoenvio__c: this.dates.formatMomentToString(new Date(), 1),
+      Velmo_fld_email__c: email,
+      Velmo_fld_estadodeenvio__c: '1',
+    };
   }
 
   private tickCurrent(): void {

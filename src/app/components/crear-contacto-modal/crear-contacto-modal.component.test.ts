@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../testing/org';
+import { pending } from '../../../testing/pending';
 import type { Contact } from '../../models/contact';
 import { ContactDataService } from '../../services/data/contact-data.service';
 import { PicklistsService } from '../../services/picklists.service';
@@ -116,6 +117,17 @@ describe('the form of a contact person', () => {
     fill({ 'Nombre (*)': 'Otra' });
     await press('[aria-label=Cerrar]');
     expect([contact.FirstName, await sent()]).toEqual([FirstName, []]);
+
+    // What the org has refused is pending until the user gives it up.
+    open(contact);
+    fill({ 'Nombre (*)': 'Otra' });
+    await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
+    await press();
+    expect(pending()).toEqual([`Contacto: ${FirstName} ${contact.LastName}`]);
+    org.told.length = 0;
+    await press('[aria-label=Cerrar]');
+    expect(pending()).toEqual([]);
+    await org.client.forgetRequests();
 
     open(contact);
     fill({ Cargo: '5', 'Otro cargo': 'Sumiller', ...irene });

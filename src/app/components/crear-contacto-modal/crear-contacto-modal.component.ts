@@ -72,6 +72,7 @@ export class CrearContactoModalComponent extends OverlayDirective {
 
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
+      if (!save) this.saving.giveUp(this.contacts, this.typed());
       if (!save || (await this.checkAndSave())) await this.close();
     });
   }

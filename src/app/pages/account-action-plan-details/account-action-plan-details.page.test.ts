@@ -3,9 +3,9 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular';
 import { failures, useOrg } from '../../../testing/org';
+import { pending } from '../../../testing/pending';
 import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
 import { EventDataService } from '../../services/data/event-data.service';
-import { Stores } from '../../services/data/stores';
 import { UserDataService } from '../../services/data/user-data.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { AccountActionPlanDetailsPage } from './account-action-plan-details.page';
@@ -146,6 +146,30 @@ describe('the page of an action plan', () => {
     expect(body).toEqual({ Velmo_fld_descripcion__c: 'Grifos nuevos' });
   });
 
+  it('leaves what a colleague has done with the plan meanwhile', async () => {
+    open({ id: 'a1f' });
+    const done = { Velmo_fld_estado__c: '3', Velmo_fld_comentario__c: 'Visto' };
+    await org.client.steer({ changes: { Velmo_obj_planDeAccion__c: done } });
+    type('Grifos nuevos');
+    button('Guardar')!.click();
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    const saved = { ...done, Velmo_fld_descripcion__c: 'Grifos nuevos' };
+    expect(await held()).toMatchObject([saved]);
+    expect(store.find('a1f')).toMatchObject(saved);
+  });
+
+  it('is finished after what was written in it, whatever the tablet takes its state for', async () => {
+    store.find('a1f')!.Velmo_fld_estado__c = '3';
+    open({ id: 'a1f' });
+    type('Grifos nuevos');
+    button('Finalizar Plan')!.click();
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    expect((await writes()).map(({ body }) => body)).toEqual([
+      { Velmo_fld_descripcion__c: 'Grifos nuevos' },
+      { Velmo_fld_estado__c: '3' },
+    ]);
+  });
+
   it('is saved although the plans cannot be read again', async () => {
     open({ id: 'a1f' });
     type('Grifos nuevos');
@@ -184,27 +208,37 @@ describe('the page of an action plan', () => {
     ['a plan', { id: 'a1f' }],
   ])('keeps what was written in %s until it is saved or given up', async (_, address) => {
     const written = () => screen.querySelector('textarea')!.value;
-    const stores = TestBed.inject(Stores);
+    const isMarked = () => screen.textContent.includes('Sin guardar');
     open(address);
     const before = written();
-    expect(!!stores.getWaiting().length).toBe(false);
+    expect([pending(), isMarked()]).toEqual([[], false]);
     type('A medias');
-    expect(!!stores.getWaiting().length).toBe(true);
+    await org.answer('sobjects', failures['refused by status']);
+    button('Guardar')!.click();
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    expect(pending()).toEqual([`Plan de acción: ${before || 'A medias'}`]);
     page.destroy();
     open(address);
-    expect(written()).toBe('A medias');
+    expect([written(), isMarked()]).toEqual(['A medias', true]);
     button('Volver a Planes de Acción')!.click();
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    expect(pending()).toEqual([]);
     open(address);
-    expect(written()).toBe(before);
+    expect([written(), isMarked()]).toEqual([before, false]);
   });
 
-  it('shows a plan that was only read as the org has it by now', () => {
+  it('shows what was not written over as the org has it by now', () => {
+    const texts = () => [...screen.querySelectorAll('textarea')].map(({ value }) => value);
     open({ id: 'a1f' });
     page.destroy();
     store.set([{ ...plan, Velmo_fld_descripcion__c: 'Terrazas' }]);
     open({ id: 'a1f' });
-    expect(screen.querySelector('textarea')!.value).toBe('Terrazas');
+    expect(texts().slice(0, 2)).toEqual(['Terrazas', '']);
+    type('Sombrillas');
+    page.destroy();
+    store.set([{ ...plan, Velmo_fld_comentario__c: 'Visto' }]);
+    open({ id: 'a1f' });
+    expect(texts().slice(0, 2)).toEqual(['Sombrillas', 'Visto']);
   });
 
   it('always asks before it leads back', async () => {

@@ -2,6 +2,8 @@ import { Location } from '@angular/common';
 import { Component, DestroyRef, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton, IonContent, IonRouterOutlet, NavController } from '@ionic/angular';
+import { BegunPlansService } from '../../components/account-action-plans/begun-plans.service';
+import { newPlanFields, writtenFields } from '../../components/account-action-plans/plan-fields';
 import { DateInputComponent } from '../../components/inputs/date-input/date-input.component';
 import { NumberInputComponent } from '../../components/inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../../components/inputs/select-input/select-input.component';
@@ -20,8 +22,6 @@ import { SavingService } from '../../services/saving.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
-import { BegunPlansService } from './begun-plans.service';
-import { newPlanFields, updatedFields } from './plan-fields';
 import { PlanFollowUpsComponent } from './plan-follow-ups/plan-follow-ups.component';
 
 type PlanState = (typeof EstadoPlanAccion)[keyof typeof EstadoPlanAccion];
@@ -98,6 +98,11 @@ export class AccountActionPlanDetailsPage {
     this.life.onDestroy(() => this.begun.endUnchanged(this.key));
   }
 
+  /** The org does not have all that stands on the page. */
+  protected get isUnsaved(): boolean {
+    return this.begun.isWritten(this.key);
+  }
+
   protected updateStatus(plan: ActionPlan, state: PlanState): Promise<void> {
     return once(this, async () => {
       const { question, task } = buttons[state];
@@ -118,6 +123,7 @@ export class AccountActionPlanDetailsPage {
           'Volver',
         ));
       if (!isLeaving) return;
+      if (this.actionPlan) this.saving.giveUp(this.plans, this.actionPlan);
       this.begun.end(this.key);
       await this.leave(1);
     });
@@ -135,14 +141,20 @@ export class AccountActionPlanDetailsPage {
     return true;
   }
 
-  /** A plan that could not be finished is as it was, so that the next "Guardar" does not finish it. */
+  /** What was written goes first: the end of a plan is a step of its own, and nothing else changes its state. */
   private async send(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
-    const { Velmo_fld_estado__c } = plan;
-    if (state === FINALIZAR) plan.Velmo_fld_estado__c = state;
-    const isSaved = this.actionPlanExists
-      ? await this.saving.update(this.plans, plan, updatedFields(plan), task)
-      : await this.saving.create(this.plans, plan, task);
-    if (!isSaved) plan.Velmo_fld_estado__c = Velmo_fld_estado__c;
+    if (!this.actionPlanExists) return this.create(plan, state, task);
+    const isWritten = await this.saving.update(this.plans, plan, writtenFields(plan), task);
+    if (!isWritten || state !== FINALIZAR) return isWritten;
+    const end = { Velmo_fld_estado__c: state };
+    return this.saving.update(this.plans, plan, end, task, { isStep: true });
+  }
+
+  /** A plan that could not be finished is as it was, so that the next "Guardar" does not finish it. */
+  private async create(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
+    plan.Velmo_fld_estado__c = state;
+    const isSaved = await this.saving.create(this.plans, plan, task);
+    if (!isSaved) plan.Velmo_fld_estado__c = TRATAMIENTO;
     return isSaved;
   }
 

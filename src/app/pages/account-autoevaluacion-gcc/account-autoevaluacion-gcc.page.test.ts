@@ -2,6 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../testing/org';
+import { pending } from '../../../testing/pending';
+import { AccountDataService } from '../../services/data/account-data.service';
 import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
@@ -40,6 +42,7 @@ describe('the self-assessment at a point of sale', () => {
       records: { Account: [{ Id: 'bar' }, { Id: 'pub' }], [object]: answers },
     });
     await TestBed.inject(PicklistsService).download(object);
+    TestBed.inject(AccountDataService).set([{ Id: 'bar', Name: 'Bar Sol' }]);
     TestBed.inject(AutoevaluacionGccDataService).set(await org.client.records(object));
   });
 
@@ -108,14 +111,21 @@ describe('the self-assessment at a point of sale', () => {
       show();
       await choose(0, 0);
       await choose(1, 1);
-      await org.answer('POST', failure);
+      await org.answer('sobjects', failure);
       const failed = 'Error en la peticion para guardar la autoevaluación';
       await save(expect.stringContaining(failed));
-      expect(await held()).toEqual(['bar P1 1', 'pub P2 1', 'bar P3 4 Llegar antes']);
+      expect(await held()).toEqual(['bar P1 2', 'pub P2 1', 'bar P3 4 Llegar antes']);
+
+      // It waits for who comes back.
+      show();
+      expect(pending()).toEqual(['Autoevaluación GCC: Bar Sol']);
+      expect(screen.textContent).toContain('Sin guardar');
 
       await org.client.steer({ answers: [] });
       await save(saved);
-      expect((await held()).at(-1)).toBe('bar P2 2');
+      expect(await held()).toEqual(['bar P1 1', 'pub P2 1', 'bar P3 4 Llegar antes', 'bar P2 2']);
+      expect(pending()).toEqual([]);
+      expect(screen.textContent).not.toContain('Sin guardar');
     },
   );
 });

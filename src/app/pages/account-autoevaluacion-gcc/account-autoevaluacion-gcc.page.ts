@@ -69,10 +69,18 @@ export class AccountAutoevaluacionGCCPage {
     }),
   );
   /** What the user answers now, by question. */
-  protected readonly respuestas: Partial<Record<string, string>> = {};
+  protected readonly respuestas = { ...this.service.typed.of(this.accountId) };
+  protected readonly isUnsaved = computed(() => this.service.typed.has(this.accountId));
 
   protected goBack(): Promise<void> {
     return this.screens.leave(this.url);
+  }
+
+  protected answer(question: string, answer: string): void {
+    const { typed } = this.service;
+    this.respuestas[question] = answer;
+    typed.note(this.accountId, { [question]: answer });
+    if (!answer) typed.forget(this.accountId, { [question]: answer });
   }
 
   protected saveAutoEv(): Promise<void> {

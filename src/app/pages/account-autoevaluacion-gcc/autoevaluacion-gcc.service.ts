@@ -1,7 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { AutoevaluacionGCC } from '../../models/segmentation';
 import { Begun } from '../../services/begun';
+import { AccountDataService } from '../../services/data/account-data.service';
 import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
+import { Drafts } from '../../services/drafts';
 import { SavingService, type Task } from '../../services/saving.service';
 import { saveAll } from '../../services/utils/save-all';
 
@@ -14,6 +16,11 @@ export type Answer = Pick<AutoevaluacionGCC, 'Velmo_fld_pregunta__c' | 'Velmo_fl
 /** Saves the answers about a point of sale: one for each question, which the next answer replaces. */
 @Injectable({ providedIn: 'root' })
 export class AutoevaluacionGccService {
+  /** What the user has answered and the org does not have, by point of sale and question. */
+  readonly typed = new Drafts<Record<string, string>>().describedBy(
+    inject(AccountDataService).waitingFor('Autoevaluación GCC'),
+  );
+
   private readonly answers = inject(AutoevaluacionGccDataService);
   private readonly saving = inject(SavingService);
   private readonly begun = new Begun<AutoevaluacionGCC>();
@@ -24,9 +31,22 @@ export class AutoevaluacionGccService {
   }
 
   private async save(accountId: string, answer: Answer, task: Task): Promise<boolean> {
+    const { Velmo_fld_pregunta__c, Velmo_fld_respuesta__c, Velmo_fld_respuestatexto__c } = answer;
+    const typed = Velmo_fld_respuestatexto__c ?? Velmo_fld_respuesta__c;
+    const isSaved = await this.send(accountId, answer, task);
+    if (isSaved) this.typed.forget(accountId, { [Velmo_fld_pregunta__c]: typed });
+    return isSaved;
+  }
+
+  private async send(accountId: string, answer: Answer, task: Task): Promise<boolean> {
     const { Velmo_fld_pregunta__c: question, ...changes } = answer;
     const held = this.answers.getAutoevaluacionByPregunta(accountId, question);
-    if (held) return this.saving.update(this.answers, held, changes, task);
+    if (held) {
+      const isSaved = await this.saving.update(this.answers, held, changes, task);
+      // It waits with the others.
+      if (!isSaved) this.saving.giveUp(this.answers, held, changes);
+      return isSaved;
+    }
     const key = `${accountId} ${question}`;
     const record = this.begun.of(key, () => this.answers.createAutoevaluacionGCCObject());
     Object.assign(record, answer, { Velmo_fld_pdv__c: accountId });

@@ -65,7 +65,7 @@ export class AccountEditsService {
       await new Promise((resume) => setTimeout(resume, secondTap));
       accepted = await this.isAllowed(change);
       sent = change.value();
-      accepted &&= await this.save(account, field, sent);
+      accepted &&= await this.save(account, field, sent, true);
     } while (sent !== change.value());
     this.inSaving.delete(change);
     this.changes.update((changes) => changes.filter((other) => other !== change));
@@ -85,8 +85,10 @@ export class AccountEditsService {
   async write(account: Account, field: TextField, text: string): Promise<void> {
     const isHeld = !this.changeOf(account, field) && text === this.valueOf(account, field);
     this.keep(account, field, text);
-    if (isHeld) this.typed.forget(account.Id, { [field]: text });
-    else await this.change(account, field, text);
+    if (!isHeld) return this.change(account, field, text);
+    this.typed.forget(account.Id, { [field]: text });
+    // There is something to send only where the answer to the text before was lost.
+    if (!(await this.save(account, field, text))) this.keep(account, field, text);
   }
 
   /** Notes a text that cannot be sent yet. */
@@ -105,12 +107,17 @@ export class AccountEditsService {
     );
   }
 
-  private save(account: Account, field: Field, value: Account[Field]): Promise<boolean> {
+  private save(
+    account: Account,
+    field: Field,
+    value: Account[Field],
+    isStep = false,
+  ): Promise<boolean> {
     const task =
       field === virtualVisit
         ? () => this.tellVirtualVisitFailure()
         : 'guardar los datos de la cuenta';
-    return this.saving.update(this.accounts, account, { [field]: value }, task, { isStep: true });
+    return this.saving.update(this.accounts, account, { [field]: value }, task, { isStep });
   }
 
   /** Only so many points of sale may have virtual visits. The user is told when there are enough. */

@@ -1,8 +1,9 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { syncDownPlanDeAcciones } from '../../constants/downloads';
 import { ActionPlan } from '../../models/action-plan';
 import type { SincroRecord } from '../../models/pending-change';
+import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
 /** The plans agreed with distributors. */
@@ -18,6 +19,8 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
   /** True once the plans were read again, until a list of plans has taken notice. */
   readonly updatePlans = new BehaviorSubject(false);
 
+  private readonly accounts = inject(AccountDataService);
+
   getPlanesDeAccionById(distributorId: string): ActionPlan[] {
     return this.by('Velmo_fld_distribuidor__c', distributorId).filter(isAlive);
   }
@@ -28,7 +31,12 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
     this.updatePlans.next(true);
   }
 
+  /** One without a description is known by the distributor. */
+  nameOf({ Velmo_fld_descripcion__c, Velmo_fld_distribuidor__c = '' }: ActionPlan): string {
+    return Velmo_fld_descripcion__c || this.accounts.getAccountName(Velmo_fld_distribuidor__c);
+  }
+
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows('Plan de acción', (plan) => plan.Velmo_fld_descripcion__c ?? '');
+    return this.pendingRows('Plan de acción', (plan) => this.nameOf(plan));
   }
 }

@@ -52,6 +52,8 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
   }
 
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows('Distribuidor preferente', ({ Id }) => Id);
+    return this.pendingRows('Distribuidor preferente', ({ KX_fld_pdv__c }) =>
+      this.accounts.getAccountName(KX_fld_pdv__c),
+    );
   }
 }

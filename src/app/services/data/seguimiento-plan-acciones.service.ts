@@ -1,12 +1,15 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { SeguimientoPlan } from '../../models/action-plan';
 import type { SincroRecord } from '../../models/pending-change';
+import { AccountActionPlansService } from './account-action-plans.service';
 import { isAlive, RecordStore } from './record-store';
 
 @Injectable({ providedIn: 'root' })
 export class SeguimientoPlanAccionesService extends RecordStore<SeguimientoPlan> {
   readonly apiName = 'Seguimiento__c';
   protected readonly type = SeguimientoPlan;
+
+  private readonly plans = inject(AccountActionPlansService);
 
   readonly setSeguimientoEnPlanes = this.set;
   readonly getPlanesSeguimiento = this.list;
@@ -17,6 +20,9 @@ export class SeguimientoPlanAccionesService extends RecordStore<SeguimientoPlan>
   }
 
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows('Seguimiento', ({ Fecha__c }) => Fecha__c ?? '');
+    return this.pendingRows('Seguimiento', ({ Plan_de_Accion__c = '' }) => {
+      const plan = this.plans.find(Plan_de_Accion__c);
+      return plan ? this.plans.nameOf(plan) : '';
+    });
   }
 }

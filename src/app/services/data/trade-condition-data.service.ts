@@ -1,6 +1,7 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import type { SincroRecord } from '../../models/pending-change';
 import { TradeCondition } from '../../models/trade-condition';
+import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
 @Injectable({ providedIn: 'root' })
@@ -10,11 +11,18 @@ export class TradeConditionDataService extends RecordStore<TradeCondition> {
 
   readonly setTradeConditions = this.set;
 
+  private readonly accounts = inject(AccountDataService);
+
   getTradeConditionsByAccountId(id: string): TradeCondition[] {
     return this.by('Cuenta__c', id).filter(isAlive);
   }
 
+  /** One without a name is known by whose it is. */
+  nameOf({ Name, Cuenta__c }: TradeCondition): string {
+    return Name || this.accounts.getAccountName(Cuenta__c);
+  }
+
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows('Condición Comercial', ({ Name }) => Name);
+    return this.pendingRows('Condición Comercial', (condition) => this.nameOf(condition));
   }
 }

@@ -112,6 +112,18 @@ describe('the segmentation of a point of sale', () => {
     });
   });
 
+  it.each([
+    ['CH5', 'CH5'],
+    ['', 'CH3'],
+  ])('has its first channel from whoever was first: «%s» gives %s', async (given, first) => {
+    held.KX_fld_canal__c = '';
+    await org.client.steer({ changes: { KX_obj_segmentacion__c: { KX_fld_canal__c: given } } });
+    await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter');
+    await vi.waitFor(() => expect(held.Velmo_fld_canalSegunGestor__c).toBe('CH3'));
+    const [{ KX_fld_canal__c }] = await org.client.records('KX_obj_segmentacion__c');
+    expect([KX_fld_canal__c, held.KX_fld_canal__c]).toEqual([first, first]);
+  });
+
   it('takes two quick changes, of which the second does not undo the first', async () => {
     await org.answer('PATCH', { delay: 30 });
     await Promise.all([

@@ -5,9 +5,11 @@ import type { Segmentacion } from '../../models/segmentation';
 import { ProfileDataService } from '../data/profile-data.service';
 import { SegmentacionDataService } from '../data/segmentacion-data.service';
 import { UserDataService } from '../data/user-data.service';
+import { HttpService } from '../http.service';
 import { NotificationsService } from '../notifications.service';
 import { SavingService } from '../saving.service';
 import { DateUtilsService } from '../utils/date-utils.service';
+import { soqlText } from '../utils/soql-text';
 import { changingScreens, type ChangingScreen, type ChangingScreenName } from './changing-screens';
 import {
   changedSegmentation,
@@ -21,6 +23,7 @@ export class SegmentationChangeService {
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly users = inject(UserDataService);
+  private readonly http = inject(HttpService);
   private readonly saving = inject(SavingService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
@@ -91,7 +94,8 @@ export class SegmentationChangeService {
     const accepted = await this.saving.update(
       this.segmentations,
       segmentation,
-      () => {
+      async () => {
+        if (changes.Velmo_fld_canalSegunGestor__c) await this.readChannel(segmentation);
         changed = changedSegmentation(segmentation, changes, now, this.users.userId);
         const isSet = (field: keyof Segmentacion) =>
           field in changes || changed[field] !== segmentation[field];
@@ -104,6 +108,18 @@ export class SegmentationChangeService {
     );
     if (accepted) Object.assign(segmentation, pick(changed, kept));
     return accepted;
+  }
+
+  /** A colleague may have given the first channel since the sign-in: only that one counts as the org's own too. */
+  private async readChannel(segmentation: Segmentacion): Promise<void> {
+    if (segmentation.KX_fld_canal__c) return;
+    const [held] = await this.http
+      .getAll<Pick<Segmentacion, 'KX_fld_canal__c'>>(
+        `SELECT KX_fld_canal__c FROM ${this.segmentations.apiName} WHERE Id = ${soqlText(segmentation.Id)}`,
+      )
+      .catch(() => []);
+    if (held?.KX_fld_canal__c)
+      this.segmentations.noteUpdated(segmentation, { KX_fld_canal__c: held.KX_fld_canal__c });
   }
 }
 

@@ -98,5 +98,6 @@ export class PlanFollowUpsComponent {
       const values = Object.fromEntries(fields.map(({ name, data }) => [name, data]));
       if (await this.loading.during('Guardando…', () => save(values))) return;
     }
+    this.saving.giveUp(this.followUps, followUp);
   }
 }

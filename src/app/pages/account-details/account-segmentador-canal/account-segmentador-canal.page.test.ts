@@ -69,7 +69,8 @@ describe('the channel segmenter', () => {
     save();
     expect(org.told).toEqual([]);
     await vi.waitFor(() => expect(org.told).toEqual([failedRequest('modificar el canal')]));
-    const [{ body }, ...others] = await org.client.requests();
+    const requests = await org.client.requests();
+    const [{ body }, ...others] = requests.filter(({ method }) => method === 'PATCH');
     expect(body).toMatchObject({ Velmo_fld_canalSegunGestor__c: 'CH4' });
     expect(others).toEqual([]);
   });

@@ -56,8 +56,8 @@ export class ActivityNotasPage {
     return this.edit('', true, (nota) => this.crearNota(nota, begun));
   }
 
-  protected updateNota({ text, ids }: ListedText): Promise<void> {
-    return this.edit(text, this.isPlanned(), (changed) => this.modificarNota(changed, ids));
+  protected updateNota(nota: ListedText): Promise<void> {
+    return this.edit(nota.text, this.isPlanned(), (text) => this.modificarNota(text, nota));
   }
 
   protected volver(): Promise<void> {
@@ -78,8 +78,8 @@ export class ActivityNotasPage {
     return this.save('create', (idVisita) => this.notes.create(idVisita, nota, begun));
   }
 
-  private modificarNota(nota: string, ids: string[]): Promise<boolean> {
-    return this.save('modify', (idVisita) => this.notes.modify(idVisita, nota, ids));
+  private modificarNota(text: string, nota: ListedText): Promise<boolean> {
+    return this.save('modify', (idVisita) => this.notes.modify(idVisita, text, nota));
   }
 
   /** After a failure the text comes back as it was typed, until the org has it or the user gives up. */

@@ -174,6 +174,26 @@ describe('the comments on an account', () => {
     expect(await held()).toEqual(['Adi%C3%B3s', 'Adi%C3%B3s', 'Hola']);
   });
 
+  it('are changed where they stand, whatever a colleague has done to the list since', async () => {
+    const texts = ['Uno', 'Dos', 'Tres'];
+    await org.client.steer({ records: { [object]: texts.map((text) => comment(text)) } });
+    show();
+    await has('Tres', 'Dos', 'Uno');
+    const [, two, three] = await org.client.records(object);
+    const changed = { ...three, Velmo_fld_texto__c: 'Tres y medio' };
+    await org.client.steer({ records: { [object]: [two, changed, comment('Cuatro')] } });
+    tapIn(page, 'editar comentario 2');
+    save('Dos y medio', change);
+    await has('Dos y medio', 'Cuatro', 'Tres y medio');
+
+    // Nor is one sent that was only looked at.
+    await org.client.steer({ records: { [object]: [comment('Cinco')] } });
+    tapIn(page, 'editar comentario 2');
+    tapIn(dialog!, change);
+    await has('Cinco');
+    expect(org.told).toEqual([]);
+  });
+
   it('are sent only with a text that the org can take', async () => {
     show();
     await has('Mañana');

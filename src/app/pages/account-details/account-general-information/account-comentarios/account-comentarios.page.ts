@@ -50,9 +50,9 @@ export class AccountComentariosPage {
     );
   }
 
-  protected updateComentario({ text, ids }: Comentario): Promise<void> {
-    return this.edit(text, uses.modify, (texto) =>
-      this.comments.modify(this.idCuenta(), texto, ids),
+  protected updateComentario(comentario: Comentario): Promise<void> {
+    return this.edit(comentario.text, uses.modify, (texto) =>
+      this.comments.modify(this.idCuenta(), texto, comentario),
     );
   }
 

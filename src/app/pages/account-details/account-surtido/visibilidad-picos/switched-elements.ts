@@ -6,5 +6,5 @@ import type { Switches } from './visibility-lists';
 /** What the user has switched at each point of sale and not saved, also while he is elsewhere. */
 @Injectable({ providedIn: 'root' })
 export class SwitchedElements extends Drafts<Switches> {
-  protected override describe = inject(AccountDataService).waitingFor('Visibilidad');
+  protected override describe = inject(AccountDataService).waitingFor('Propuesta de valor');
 }

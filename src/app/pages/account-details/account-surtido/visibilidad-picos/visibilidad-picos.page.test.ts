@@ -84,6 +84,26 @@ describe('what can be seen of the brand', () => {
     await vi.waitFor(() => expect(org.told).toHaveLength(2));
   });
 
+  it('leaves what a colleague has switched meanwhile', async () => {
+    const object = 'Velmo_obj_visibilidad__c';
+    const outlets = await org.client.records('Account');
+    const { Id } = outlets.find((one) => one['KX_fld_id__c'] === '500001')!;
+    await show(Id as string);
+    await vi.waitFor(() => expect(switches()).toContain('Toldo false'));
+    flip('Toldo');
+    const rows = await org.client.records(object);
+    const there = (one: Record<string, unknown>) =>
+      one['Velmo_fld_parametros__c'] === 'Posavasos' || one['Velmo_fld_activado__c'];
+    await org.client.steer({
+      records: { [object]: rows.map((one) => ({ ...one, Velmo_fld_activado__c: there(one) })) },
+    });
+    button().click();
+    await told(done);
+    expect(switches()).toEqual(expect.arrayContaining(['Toldo true', 'Posavasos true']));
+    const active = (await org.client.records(object)).filter((one) => one['Velmo_fld_activado__c']);
+    expect(active).toHaveLength(rows.filter(there).length + 1);
+  });
+
   it('is not lost before the org has it, wherever the user goes', async () => {
     const outlets = await org.client.records('Account');
     const { Id } = outlets.find((one) => one['KX_fld_id__c'] === '500001')!;

@@ -6,6 +6,7 @@ import { channels, profiles, type SegmentationEntry } from '../../../../constant
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/apex.service';
 import { DocumentsService } from '../../../../services/documents.service';
+import { LoadingService } from '../../../../services/loading.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { SegmentationChangeService } from '../../../../services/segmentation-change/segmentation-change.service';
 import { once } from '../../../../services/utils/once';
@@ -15,6 +16,7 @@ import {
   keyOf,
   switchesOf,
   withSwitched,
+  type Switches,
   type VisibilityElement,
   type VisibilityGroup,
   type VisibilityLists,
@@ -32,6 +34,7 @@ export class VisibilidadPicosPage {
 
   private readonly apex = inject(ApexService);
   protected readonly documents = inject(DocumentsService);
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly segmentations = inject(SegmentationChangeService);
   private readonly switchedElements = inject(SwitchedElements);
@@ -49,7 +52,12 @@ export class VisibilidadPicosPage {
   /** As the org has them. */
   protected readonly held = resource({
     params: () => this.accountId(),
-    loader: ({ params, abortSignal }) => this.getVisibilidad(params, abortSignal),
+    loader: ({ params, abortSignal: left }) =>
+      this.read(params, {
+        left,
+        loading: 'Descargando visibilidad',
+        task: 'obtener la visibilidad',
+      }),
   });
   private readonly switched = computed(() => this.switchedElements.of(this.accountId()));
   protected readonly isSwitched = computed(() => !!Object.keys(this.switched()).length);
@@ -68,28 +76,35 @@ export class VisibilidadPicosPage {
 
   protected posVisibilidad(): Promise<void> {
     return once(this, async () => {
-      const accountId = this.accountId();
-      const lists = this.lists();
-      const answer = await this.apex.post(`postVisibilidad/${accountId}`, bodyOf(lists), {
-        loading: 'Grabando visibilidad',
-        task: 'grabar la visibilidad',
-      });
-      if (!answer) return;
-      this.held.set(lists);
-      this.forgetHeld(accountId, lists);
-      await this.notifications.showAlertAceptar(
-        'Grabación realizada',
-        'La visibilidad se ha grabado correctamente. Puede seguir haciendo modificaciones hasta que finalice la visita',
+      const isSaved = await this.loading.during('Grabando visibilidad', () =>
+        this.save(this.accountId(), this.switched()),
       );
+      if (isSaved)
+        await this.notifications.showAlertAceptar(
+          'Grabación realizada',
+          'La visibilidad se ha grabado correctamente. Puede seguir haciendo modificaciones hasta que finalice la visita',
+        );
     });
   }
 
+  /** The org takes the lists as a whole: a colleague may have switched something since they were read. */
+  private async save(accountId: string, switched: Switches): Promise<boolean> {
+    const call = { task: 'grabar la visibilidad' };
+    const held = await this.read(accountId, call);
+    if (!held) return false;
+    this.held.set(held);
+    const lists = withSwitched(held, switched);
+    if (!(await this.apex.post(`postVisibilidad/${accountId}`, bodyOf(lists), call))) return false;
+    this.held.set(lists);
+    this.switchedElements.forget(accountId, switched);
+    return true;
+  }
+
   /** Null when they could not be read; the user knows why. */
-  private async getVisibilidad(
+  private async read(
     accountId: string,
-    left: AbortSignal,
+    call: { task: string; loading?: string; left?: AbortSignal },
   ): Promise<VisibilityLists | null> {
-    const call = { left, loading: 'Descargando visibilidad', task: 'obtener la visibilidad' };
     const answer = await this.apex.get<{ mapaVisibilidad?: VisibilityLists | null }>(
       `getVisibilidad/${accountId}`,
       call,

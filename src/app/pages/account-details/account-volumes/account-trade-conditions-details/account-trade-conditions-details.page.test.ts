@@ -2,11 +2,11 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import es from '../../../../../assets/i18n/es.json';
-import { failures, useOrg } from '../../../../../testing/org';
+import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { pending } from '../../../../../testing/pending';
 import { DateInputComponent } from '../../../../components/inputs/date-input/date-input.component';
 import { Account } from '../../../../models/account';
 import type { DataModalProvider } from '../../../../models/modal-field';
-import { Stores } from '../../../../services/data/stores';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
@@ -202,6 +202,23 @@ describe('the form of a trade condition', () => {
     expect(created).toMatchObject({ Estado_envio__c: '3', Promocion__c: 'Seis y una' });
   });
 
+  it('takes back in the org what was typed, although nobody knows whether it got there', async () => {
+    open();
+    type('Promoción', 'Seis y una');
+    await org.client.steer({
+      answers: [
+        { match: 'PATCH', ...lostAnswer, times: 1 },
+        { match: 'GET', drop: true, times: 1 },
+      ],
+    });
+    tap('Guardar');
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    type('Promoción', '');
+    tap('Guardar');
+    await isLeft();
+    expect((await org.client.records(object))[0]['Promocion__c']).toBeFalsy();
+  });
+
   it.each([
     ['without its end', { ...period, Fecha_fin__c: '' }, 'errorMandatoryFields'],
     [
@@ -231,17 +248,22 @@ describe('the form of a trade condition', () => {
     expect([end.min(), end.data()]).toEqual(['2026-06-01', '']);
   });
 
-  it('keeps what was typed until the user goes back to the list', () => {
-    const stores = TestBed.inject(Stores);
+  it('keeps what was typed until the user goes back to the list', async () => {
     open();
-    expect(!!stores.getWaiting().length).toBe(false);
+    expect(pending()).toEqual([]);
+    expect(screen.textContent).not.toContain('Sin guardar');
     type('Promoción', 'Seis y una');
-    expect(!!stores.getWaiting().length).toBe(true);
+    await org.answer('PATCH', failures['refused by status']);
+    tap('Guardar');
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    expect(pending()).toEqual(['Condición Comercial: Barril']);
     page.destroy();
     open();
     expect(field('Promoción').value).toBe('Seis y una');
+    expect(screen.textContent).toContain('Sin guardar');
     tap('Volver a Condiciones Comerciales');
     expect(details.optVolume()).toBe(VolumePage.TradeConditions);
+    expect(pending()).toEqual([]);
     expect(store.find('a44')!.Promocion__c).toBe('');
     open();
     expect(field('Promoción').value).toBe('');

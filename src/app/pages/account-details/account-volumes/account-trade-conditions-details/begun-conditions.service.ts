@@ -1,25 +1,31 @@
 import { inject, Injectable } from '@angular/core';
 import type { Waiting } from '../../../../models/pending-change';
 import { Begun } from '../../../../services/begun';
-import { AccountDataService } from '../../../../services/data/account-data.service';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import type { ConditionForm } from './condition-form';
+
+/** A new condition is known by whose it is. */
+export const keyOfNew = (account: string, type: string) => `${account} ${type}`;
 
 /** Conditions as the user is writing them. Whoever looks at something else finds his texts again. */
 @Injectable({ providedIn: 'root' })
 export class BegunConditionsService extends Begun<ConditionForm> {
   private readonly conditions = inject(TradeConditionDataService);
-  private readonly accounts = inject(AccountDataService);
 
-  protected override describe = (form: ConditionForm): Waiting | undefined => {
-    if (!form.isWritten()) return undefined;
-    const { Id: id, Name, Cuenta__c } = form.condition;
-    const name = Name || this.accounts.getAccountName(Cuenta__c);
+  protected override describe = (form: ConditionForm, key: string): Waiting | undefined => {
+    if (!this.isWritten(key)) return undefined;
+    const { condition } = form;
+    const { Id: id } = condition;
+    const name = this.conditions.nameOf(condition);
     return { id, object: 'Condición Comercial', name, isNew: !this.conditions.find(id) };
   };
 
+  isWritten(key: string): boolean {
+    return !!this.records.get(key)?.isWritten();
+  }
+
   /** What was only read comes from the store the next time. */
   endUnchanged(key: string): void {
-    if (!this.records.get(key)?.isWritten()) this.end(key);
+    if (!this.isWritten(key)) this.end(key);
   }
 }

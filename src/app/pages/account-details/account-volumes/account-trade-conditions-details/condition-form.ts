@@ -1,26 +1,33 @@
-import { copyOf } from '../../../../models/record';
+import { copyOf, originalOf } from '../../../../models/record';
 import { TradeCondition } from '../../../../models/trade-condition';
+
+/** What nobody writes here: a sending marks the conditions that go with it. */
+const marks: (keyof TradeCondition)[] = [
+  'Id',
+  'Cc__c',
+  'Estado_envio__c',
+  'Fecha_ultimo_envio__c',
+  'Velmo_fld_cantidad_de_envio__c',
+  'Velmo_fld_id_de_envio__c',
+];
+const written = TradeCondition.fieldNames.filter((name) => !marks.includes(name));
 
 /** A condition as the user is writing it. */
 export class ConditionForm {
   readonly condition: TradeCondition;
-  private readonly before: TradeCondition;
 
   constructor(stored: TradeCondition) {
-    this.condition = withoutZeros(stored);
-    this.before = withoutZeros(stored);
+    this.condition = copyOf(withoutZeros(stored));
   }
 
-  /** The fields that the user has changed. What was empty and is empty in another way is no change. */
-  changes(): Partial<TradeCondition> {
-    const changed = TradeCondition.fieldNames.filter(
-      (name) => (this.condition[name] ?? '') !== (this.before[name] ?? ''),
-    );
-    return Object.fromEntries(changed.map((name) => [name, this.condition[name]]));
+  fields(): Partial<TradeCondition> {
+    return Object.fromEntries(written.map((name) => [name, this.condition[name]]));
   }
 
+  /** What was empty and is empty in another way is no change. */
   isWritten(): boolean {
-    return !!Object.keys(this.changes()).length;
+    const before = originalOf(this.condition)!;
+    return written.some((name) => (this.condition[name] ?? '') !== (before[name] ?? ''));
   }
 }
 
@@ -30,5 +37,5 @@ function withoutZeros(condition: TradeCondition): TradeCondition {
     name,
     value === 0 ? null : value,
   ]);
-  return Object.assign(copyOf(condition), Object.fromEntries(shown));
+  return Object.assign(new TradeCondition(), Object.fromEntries(shown));
 }

@@ -4,7 +4,7 @@ import { TradeConditionDataService } from '../../../../services/data/trade-condi
 import { SavingService } from '../../../../services/saving.service';
 import { AccountDetailsService } from '../../account-details.service';
 import type { Sending } from '../account-trade-conditions/sending';
-import { BegunConditionsService } from './begun-conditions.service';
+import { BegunConditionsService, keyOfNew } from './begun-conditions.service';
 import { ConditionForm } from './condition-form';
 
 const task = 'guardar la condición comercial';
@@ -31,8 +31,13 @@ export class EditedConditionService implements OnDestroy {
     return this.form.condition;
   }
 
-  /** What was typed is given up, or in the org. */
+  get isWritten(): boolean {
+    return this.form.isWritten();
+  }
+
+  /** The org has what was typed, or the user does not want it any more. */
   end(): void {
+    this.saving.giveUp(this.conditions, this.condition);
     this.begun.end(this.key);
   }
 
@@ -56,19 +61,20 @@ export class EditedConditionService implements OnDestroy {
   }
 
   private async update(sending?: Sending): Promise<boolean> {
-    const changes = { ...this.form.changes(), ...sending };
-    if (!Object.keys(changes).length) return true;
-    const name = sending ? 'enviar la condición comercial' : task;
-    return this.saving.update(this.conditions, this.condition, changes, name, { isStep: true });
+    const { conditions, condition, saving } = this;
+    const isSaved = await saving.update(conditions, condition, this.form.fields(), task);
+    if (!isSaved || !sending) return isSaved;
+    return saving.update(conditions, condition, sending, 'enviar la condición comercial', {
+      isStep: true,
+    });
   }
 
   private begunForm(): ConditionForm {
     return this.begun.of(this.key, () => new ConditionForm(this.stored));
   }
 
-  /** A new condition is known by whose it is. */
   private get key(): string {
     const { Id, Cuenta__c, Tipo__c } = this.stored;
-    return this.isNew ? `${Cuenta__c} ${Tipo__c}` : Id;
+    return this.isNew ? keyOfNew(Cuenta__c, Tipo__c) : Id;
   }
 }

@@ -20,7 +20,13 @@ import {
   getLabelByPicklistValue,
 } from '../../../../services/utils/picklists';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
+import {
+  BegunConditionsService,
+  keyOfNew,
+} from '../account-trade-conditions-details/begun-conditions.service';
 import { sendingTo, type Sending } from './sending';
+
+const typeOf = (own: boolean) => (own ? 'Propia' : 'Competencia');
 
 /**
  * "Condiciones Comerciales": what was agreed with a point of sale, and what competitors offer it. The org mails the
@@ -35,6 +41,7 @@ import { sendingTo, type Sending } from './sending';
 export class AccountTradeConditionsPage {
   readonly account = input.required<Account>();
 
+  protected readonly begun = inject(BegunConditionsService);
   private readonly conditions = inject(TradeConditionDataService);
   private readonly details = inject(AccountDetailsService);
   private readonly followUps = inject(FollowUpService);
@@ -50,14 +57,19 @@ export class AccountTradeConditionsPage {
   private readonly tradeConditions = lookup(() =>
     this.conditions.getTradeConditionsByAccountId(this.account().Id),
   );
-  protected readonly ownConditions = computed(() => this.ofType('Propia'));
-  protected readonly competence = computed(() => this.ofType('Competencia'));
+  protected readonly ownConditions = computed(() => this.ofType(typeOf(true)));
+  protected readonly competence = computed(() => this.ofType(typeOf(false)));
   /** The user is choosing what to send. */
   protected readonly sendElements = signal(false);
   /** Ids of the chosen conditions. */
   protected readonly tradeConditionsToSend = signal<ReadonlySet<string>>(new Set());
   /** The org has not taken all that was chosen for it. */
   private unfinished?: Sending;
+
+  /** The user has begun a new condition and left it. */
+  protected hasBegun(own: boolean): boolean {
+    return this.begun.isWritten(keyOfNew(this.account().Id, typeOf(own)));
+  }
 
   protected goToTradeConditionDetail(own: boolean, condition?: TradeCondition): void {
     this.details.tradeCondition = condition ?? this.newCondition(own);
@@ -68,6 +80,14 @@ export class AccountTradeConditionsPage {
   protected setSendMode(isOn: boolean): void {
     this.choose(new Set());
     this.sendElements.set(isOn);
+  }
+
+  /** What the org has refused of a sending is given up with it. */
+  protected cancelButton(): void {
+    const sending = sendingTo('', 0);
+    for (const condition of this.ownConditions())
+      this.saving.giveUp(this.conditions, condition, sending);
+    this.setSendMode(false);
   }
 
   protected tick({ Id }: TradeCondition, isTicked: boolean): void {
@@ -137,7 +157,7 @@ export class AccountTradeConditionsPage {
     return Object.assign(this.conditions.create(), {
       Cuenta__c: this.account().Id,
       Estado_envio__c: '3',
-      Tipo__c: own ? 'Propia' : 'Competencia',
+      Tipo__c: typeOf(own),
     });
   }
 

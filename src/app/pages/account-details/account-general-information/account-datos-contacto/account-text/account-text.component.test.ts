@@ -1,9 +1,9 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../../testing/org';
+import { pending } from '../../../../../../testing/pending';
 import type { Account } from '../../../../../models/account';
 import type { TextField } from '../../../../../services/account-edits/account-edits.service';
 import { AccountDataService } from '../../../../../services/data/account-data.service';
-import { Stores } from '../../../../../services/data/stores';
 import { AccountTextComponent } from './account-text.component';
 
 const hours = 'KX_fld_horarioApertura__c';
@@ -97,10 +97,14 @@ describe('a text of an account', () => {
     await told(failed);
     expect(shown()).toEqual(['9 a 19', '9 a 18']);
 
-    // Who writes what the org holds has thought better of it.
+    // Who writes what the org holds has thought better of it. It may have got the other text all the same.
+    await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
+    expect(pending()).toEqual([`Cuenta: ${account.Name}`]);
     write('9 a 17');
     expect(shown()).toEqual(['9 a 17', undefined]);
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
+    await vi.waitFor(async () => expect(await sent()).toEqual([{ [hours]: '9 a 17' }]));
+    await vi.waitFor(() => expect(pending()).toEqual([]));
   });
 
   it('stays in the field as long as it is no address', async () => {

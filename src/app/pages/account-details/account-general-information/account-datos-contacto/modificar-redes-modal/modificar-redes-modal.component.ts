@@ -39,7 +39,8 @@ export class ModificarRedesModalComponent extends OverlayDirective {
 
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
-      if (save && !(await this.sendAccToSalesforce())) return;
+      if (!save) this.saving.giveUp(this.accounts, this.account(), this.changes());
+      else if (!(await this.sendAccToSalesforce())) return;
       await this.close();
       if (save)
         await this.notifications.showAlertAceptar(
@@ -49,11 +50,14 @@ export class ModificarRedesModalComponent extends OverlayDirective {
     });
   }
 
-  private sendAccToSalesforce(): Promise<boolean> {
+  private changes(): Partial<Account> {
     const account = this.typed();
-    const changes = Object.fromEntries(links.map(([, field]) => [field, account[field]]));
+    return Object.fromEntries(links.map(([, field]) => [field, account[field]]));
+  }
+
+  private sendAccToSalesforce(): Promise<boolean> {
     return this.loading.during('Guardando redes sociales', () =>
-      this.saving.update(this.accounts, account, changes, () =>
+      this.saving.update(this.accounts, this.typed(), this.changes(), () =>
         this.notifications.showToast('Error al guardar las redes sociales'),
       ),
     );

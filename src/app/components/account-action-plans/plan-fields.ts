@@ -12,19 +12,7 @@ const blank: Partial<ActionPlan> = {
   Velmo_fld_queHacer__c: '',
   Velmo_fld_objetivo__c: null,
 };
-
 const written = Object.keys(blank) as (keyof ActionPlan)[];
-
-/** An update changes no others: the distributor and the manager stay, and only sending a plan marks it as sent. */
-const updated = [
-  ...written,
-  'Name',
-  'OwnerId',
-  'Velmo_fld_comoHacer__c',
-  'Velmo_fld_diagnosticoSituacion__c',
-  'Velmo_fld_estado__c',
-  'Velmo_fld_numeroOperacion__c',
-] as const;
 
 /** A plan of the user's with a distributor, and perhaps from a visit to him. */
 export const newPlanFields = (
@@ -40,9 +28,15 @@ export const newPlanFields = (
   ...(idVisita && { Velmo_fld_idVisita__c: idVisita }),
 });
 
-/** The user has written something since the plan was like this. */
-export const isWritten = (plan: ActionPlan, before: Partial<ActionPlan> = blank) =>
-  written.some((field) => plan[field] !== before[field]);
+const fieldsOf = (plan: ActionPlan, names: (keyof ActionPlan)[]): Partial<ActionPlan> =>
+  Object.fromEntries(names.map((name) => [name, plan[name]]));
 
-export const updatedFields = (plan: ActionPlan): Partial<ActionPlan> =>
-  Object.fromEntries(updated.map((field) => [field, plan[field]]));
+/** "Guardar" saves nothing else: the state has buttons of its own, and only sending a plan marks it as sent. */
+export const writtenFields = (plan: ActionPlan) => fieldsOf(plan, written);
+
+/** What the user has written since the plan was like this. */
+export const changedFields = (plan: ActionPlan, before: Partial<ActionPlan> = blank) =>
+  fieldsOf(
+    plan,
+    written.filter((name) => (plan[name] ?? '') !== (before[name] ?? '')),
+  );

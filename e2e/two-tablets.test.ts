@@ -1,0 +1,79 @@
+import type { Browser, Page } from '@playwright/test';
+import { expect, signIn, test } from './fixtures';
+import { actionPlans } from './saves/action-plans';
+import { openVisibility } from './saves/picos';
+import { ana, countWhere } from './saves/save';
+import { openComments } from './saves/account';
+import { tradeConditions } from './saves/trade-conditions';
+import { volumes } from './saves/volumes';
+
+/** The same user, or a colleague who looks after the same accounts. */
+async function takeTablet(browser: Browser, baseURL?: string): Promise<Page> {
+  const page = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(page, ana.username, ana.password);
+  await expect(page.locator('app-account-card').first()).toBeVisible();
+  return page;
+}
+
+test('what two switch at a point of sale is both there', async ({ browser, baseURL, org }) => {
+  const tablets = [await takeTablet(browser, baseURL), await takeTablet(browser, baseURL)];
+  for (const page of tablets) await openVisibility(page);
+  const there = countWhere('Velmo_obj_visibilidad__c', 'Velmo_fld_activado__c');
+  const before = await there(org);
+  for (const [at, name] of ['Toldo', 'Pizarra'].entries()) {
+    const page = tablets[at];
+    await page.getByRole('switch', { name }).click();
+    await page.locator('#grabarVisibilidad').click();
+    await expect(page.getByText('La visibilidad se ha grabado correctamente')).toBeVisible();
+  }
+  expect(await there(org)).toBe(before + 2);
+  await tablets[1].getByRole('button', { name: 'Aceptar' }).click();
+  for (const name of ['Toldo', 'Pizarra'])
+    await expect(tablets[1].getByRole('switch', { name })).toBeChecked();
+});
+
+test('a comment is changed where it stands, also when the list is another by now', async ({
+  browser,
+  baseURL,
+  org,
+}) => {
+  const tablets = [await takeTablet(browser, baseURL), await takeTablet(browser, baseURL)];
+  const [first, second] = tablets;
+  const write = async (page: Page, button: string, text: string) => {
+    await page.getByRole('button', { name: button }).click();
+    await page.getByLabel('Descripción').fill(text);
+    await page.locator('crear-comentario-modal ion-button').click();
+    await expect(page.locator('crear-comentario-modal')).toHaveCount(0);
+  };
+  await openComments(first);
+  await write(first, 'Añadir Comentario', 'Llamar antes');
+  await openComments(second);
+  await write(first, 'Añadir Comentario', 'Cierra los lunes');
+  await write(second, 'editar comentario 1', 'Llamar el martes');
+  for (const text of ['Cierra los lunes', 'Llamar el martes'])
+    await expect(second.locator('page-account-comentarios')).toContainText(text);
+  const texts = (await org.records('Velmo_obj_comentarioCuenta__c')).map(
+    (one) => one['Velmo_fld_texto__c'],
+  );
+  expect(texts.slice(-2)).toEqual(['Llamar%20el%20martes', 'Cierra%20los%20lunes']);
+});
+
+for (const { what, open, save, held } of [...actionPlans, ...tradeConditions, ...volumes].filter(
+  ({ request }) => request.startsWith('POST'),
+))
+  test(`${what} stays when it is written on another tablet too`, async ({
+    browser,
+    baseURL,
+    org,
+  }) => {
+    const before = await held(org);
+    const tablets = [await takeTablet(browser, baseURL), await takeTablet(browser, baseURL)];
+    for (const page of tablets) await open(page);
+    for (const [others, page] of tablets.entries()) {
+      await save(page);
+      await expect.poll(() => held(org)).toBe(before + others + 1);
+      // Nobody is as fast with two tablets as a test. What a save takes back, it has taken back by then.
+      await page.waitForTimeout(3000);
+    }
+    expect(await held(org)).toBe(before + 2);
+  });
