@@ -194,6 +194,23 @@ test('leaves the page alone to which the user goes while something is saved', as
   await expect(note.getByLabel('Descripción')).toHaveValue('Llamar antes');
 });
 
+test('names what was refused to whoever has gone elsewhere', async ({ page, org }) => {
+  const outing = 'Salida de Acompañamiento Distribuidor';
+  const toast = page.locator('ion-toast');
+  await enter(page, luis);
+  await openVisit(page, outing);
+  await page.getByLabel('Conclusiones Mercado').fill('Crece');
+  await org.steer({ answers: [{ match: 'sobjects/Event', delay: 1500, ...refusal }] });
+  await page.goBack();
+  await expect(toast.getByText(outing)).toBeVisible();
+  await expect(toast).toHaveCount(0);
+
+  await moveVisit(page);
+  await page.locator('.agenda-item').last().click();
+  await expect(toast.getByText('Error al modificar la visita')).toBeVisible();
+  await expect(toast.getByText('Agenda')).toBeVisible();
+});
+
 test('brings a form back that was refused after its page had been left', async ({ page, org }) => {
   await enter(page);
   const card = page.locator('app-account-card').first();

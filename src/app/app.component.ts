@@ -177,6 +177,8 @@ export class AppComponent {
         this.stores.inSaving.size ? this.loading.end : undefined,
       );
       void this.menus.close();
+      // What he was typing is saved as from its own page, which a refusal names.
+      if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     });
   }
 

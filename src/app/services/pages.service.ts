@@ -3,6 +3,7 @@ import { EventManager } from '@angular/platform-browser';
 import { Router, RoutesRecognized } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import type {} from 'zone.js';
+import { entryOfScreen, menuButtonsArray } from '../constants/menus';
 import { Stores } from './data/stores';
 
 /** All that follows from one tap, however late. The pages are known by their addresses. */
@@ -37,7 +38,7 @@ export class PagesService {
     return (Zone.current.get('work') as Work | undefined) ?? workOn(this.onShow);
   }
 
-  /** The visit or account that the work is about, unless the user has it before him. */
+  /** The visit, account or screen that the work is about, unless the user has it before him. */
   get subject(): string {
     return this.subjectOf(this.work.from);
   }
@@ -46,7 +47,12 @@ export class PagesService {
     if (page === this.onShow) return '';
     const segments = this.router.parseUrl(page).root.children['primary']?.segments ?? [];
     const ids = segments.flatMap(({ path, parameters }) => [path, ...Object.values(parameters)]);
-    return ids.map((id) => this.stores.nameOf(id)).find((name) => name) ?? '';
+    const [screen] = ids;
+    return (
+      ids.map((id) => this.stores.nameOf(id)).find((name) => name) ??
+      menuButtonsArray.find(({ route }) => route === entryOfScreen[screen])?.title ??
+      ''
+    );
   }
 
   /** The user has gone elsewhere since the work began. */

@@ -99,6 +99,36 @@ describe('a visit that the user closes', () => {
     expect(org.told).toHaveLength(1);
   });
 
+  it('stays as a colleague has ended it meanwhile', async () => {
+    const theirs = { Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: '2027-03-01' };
+    await org.client.steer({ changes: { Event: theirs } });
+    expect(await close('4')).toBe(false);
+    expect(org.told.at(-1)).toContain('Esta actividad ya se había finalizado');
+    expect(visit).toMatchObject(theirs);
+    expect(await patches()).toEqual([]);
+  });
+
+  it('is closed with the objectives that nobody has deleted meanwhile', async () => {
+    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+    const [gone, ...left] = objetivos.of(visit);
+    const rows = await org.client.records(objetivos.apiName);
+    const others = rows.filter(({ Id }) => Id !== gone.Id);
+    await org.client.steer({ records: { [objetivos.apiName]: others } });
+    expect(await close('4')).toBe(true);
+    expect(objetivos.of(visit)).toEqual(left);
+    expect(objetivos.getRecordsToSync()).toEqual([]);
+  });
+
+  it('leaves the mark on its point of sale if a colleague has planned another visit', async () => {
+    const rows = await org.client.records('Event');
+    const { Id: _id, ...alike } = rows.find(({ Id }) => Id === visit.Id)!;
+    await org.client.steer({ records: { Event: [...rows, alike] } });
+    onDue.mockClear();
+    expect(await close('4')).toBe(true);
+    expect((await patches()).filter(({ url }) => url.includes('/Account/'))).toEqual([]);
+    expect(onDue).not.toHaveBeenCalled();
+  });
+
   it('stays open while its page shows hours that it cannot have', async () => {
     const { mistakes } = TestBed.inject(VisitEditsService);
     mistakes.note(visit.Id, { message: 'Fecha fuera de horario comercial' });
@@ -124,7 +154,11 @@ describe('a visit that the user closes', () => {
 
   it('is finished once a result that was begun is sent or given up, and annulled anyway', async () => {
     const objectives = TestBed.inject(VisitObjectivesService);
-    const [objective] = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
+    const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
+    const [objective] = objetivos.of(visit);
+    const saved = resultados.list().map((result) => ({ ...result }));
+    // He is not told that there is none.
+    resultados.set([]);
     const posted: unknown[] = [];
     TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
     objectives.typeResult(objective, { Velmo_fld_resultado__c: '181' });
@@ -133,6 +167,7 @@ describe('a visit that the user closes', () => {
     const form = { objetivo: objective, showPanelResultado: true };
     expect(posted.at(-1)).toMatchObject({ eventName: 'clickMenuObjetivos', ...form });
     objectives.giveUpResult(objective);
+    resultados.set(saved);
     expect(await close('3')).toBe(true);
     objectives.typeResult(objective, { Velmo_fld_resultado__c: '181' });
     expect(await close('4')).toBe(true);

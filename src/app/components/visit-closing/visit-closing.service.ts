@@ -4,18 +4,18 @@ import { Event } from '../../models/event';
 import type { Objetivo } from '../../models/objectives';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ContactDataService } from '../../services/data/contact-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { EventsService } from '../../services/events.service';
 import { FollowUpService, type FollowUp } from '../../services/follow-up.service';
-import { HttpService } from '../../services/http.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { OpenForms } from '../../services/open-forms';
 import { SavingService, type Task } from '../../services/saving.service';
 import { ScreensService } from '../../services/screens.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
-import { soqlText } from '../../services/utils/soql-text';
+import { isPlanned } from '../../services/utils/visit-types';
 import { ClosingCheckService } from '../../services/visit-closing/closing-check.service';
 import {
   closingQuestion,
@@ -23,6 +23,7 @@ import {
   type ClosingState,
   type Obstacle,
 } from '../../services/visit-closing/closing-rules';
+import { HeldVisitService, type HeldVisit } from '../../services/visit-closing/held-visit.service';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { BegunObjectivesService } from '../../services/visit-objectives/begun-objectives.service';
 import { ObjectiveCommentsService } from '../../services/visit-objectives/objective-comments.service';
@@ -36,6 +37,10 @@ const texts: Record<ClosingState, [message: string, task: string]> = {
   [EstadoVisita.NULA]: ['Anulando visita', 'anular la visita'],
 };
 
+/** A colleague, or the user on another tablet, has done so since the sign-in. */
+const isEndedOtherwise = (held: HeldVisit, state: ClosingState, known: Event) =>
+  !isPlanned(held) && ![state, known.Velmo_fld_estado__c].includes(held.Velmo_fld_estado__c);
+
 /** Finishes or annuls a visit, if the rules of the screen that asks allow it and the user is sure. */
 @Injectable({ providedIn: 'root' })
 export class VisitClosingService {
@@ -46,11 +51,12 @@ export class VisitClosingService {
   private readonly begun = inject(BegunObjectivesService);
   private readonly comments = inject(ObjectiveCommentsService);
   private readonly contacts = inject(ContactDataService);
+  private readonly events = inject(EventDataService);
+  private readonly held = inject(HeldVisitService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
   private readonly followUps = inject(FollowUpService);
-  private readonly http = inject(HttpService);
   private readonly forms = inject(OpenForms);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -73,12 +79,12 @@ export class VisitClosingService {
       if (!leadToWrongField()) this.screens.openVisit(visit);
       return false;
     }
+    if (state === EstadoVisita.CERRADA && (await this.showBegun(visit))) return false;
     const obstacle = await this.check.obstacleTo(state, visit, rules);
     if (obstacle) {
       await this.show(obstacle, visit);
       return false;
     }
-    if (state === EstadoVisita.CERRADA && (await this.showBegun(visit))) return false;
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const isSure = await this.notifications.showAlert(...closingQuestion(type, state));
     // Afterwards nobody could write in its forms any more.
@@ -115,15 +121,30 @@ export class VisitClosingService {
 
   private async send(visit: Event, state: ClosingState, onDue?: () => void): Promise<boolean> {
     const [message, task] = texts[state];
-    const today = this.dates.formatDateStringToSendToSF();
-    const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: today };
     let following: Promise<unknown> = Promise.resolve();
     const isClosed = await this.loading.during(message, async () => {
+      let held: HeldVisit | undefined;
+      if (!(await this.saving.attempt(task, async () => (held = await this.held.read(visit.Id)))))
+        return false;
+      if (held && isEndedOtherwise(held, state, visit)) {
+        this.leaveAsClosed(visit.Id, held);
+        return false;
+      }
+      // The org may have it closed like that already, where an answer was lost.
+      const isHeld = held?.Velmo_fld_estado__c === state;
+      const day =
+        (isHeld && held?.Velmo_fld_fechaHoraCierre__c) || this.dates.formatDateStringToSendToSF();
+      const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: day };
       const isSaved = await this.edits.save(visit.Id, changes, task);
       // Not waited for here: this indicator would lie over its question.
       if (isSaved)
         following = this.followUps.save(message, [
-          ...(await this.reportObjectives(visit, state, today)),
+          ...this.reportObjectives(visit, {
+            Velmo_fld_estado__c: state,
+            // Somebody may have moved the visit since the sign-in.
+            Velmo_fld_fechaDeCreacion__c: held?.StartDateTime ?? visit.StartDateTime,
+            Velmo_fld_fechaDeCierre__c: day,
+          }),
           ...(state === EstadoVisita.NULA ? this.unmarkAccount(visit, onDue) : []),
         ]);
       return isSaved;
@@ -134,32 +155,23 @@ export class VisitClosingService {
     return isClosed;
   }
 
-  private async reportObjectives(
-    visit: Event,
-    state: ClosingState,
-    today: string,
-  ): Promise<FollowUp[]> {
-    const objectives = this.goals.objetivos.of(visit);
-    if (!objectives.length) return [];
-    const report: Partial<Objetivo> = {
-      Velmo_fld_estado__c: state,
-      Velmo_fld_fechaDeCreacion__c: await this.startOf(visit),
-      Velmo_fld_fechaDeCierre__c: today,
-    };
-    return objectives.map((objective) => ({
+  /** The tablet takes over how it was ended elsewhere. */
+  private leaveAsClosed(id: string, { StartDateTime: _start, ...closing }: HeldVisit): void {
+    const stored = this.events.getEventById(id);
+    if (stored) this.events.noteUpdated(stored, closing);
+    const how = closing.Velmo_fld_estado__c === EstadoVisita.NULA ? 'anulado' : 'finalizado';
+    // Not waited for: the indicator lies over it.
+    void this.notifications.showAlertAceptar(
+      'Aviso',
+      `Esta actividad ya se había ${how}. Se queda como estaba.`,
+    );
+  }
+
+  private reportObjectives(visit: Event, report: Partial<Objetivo>): FollowUp[] {
+    return this.goals.objetivos.of(visit).map((objective) => ({
       name: 'los objetivos',
       save: (task: Task) => this.saveReport(objective, report, task),
     }));
-  }
-
-  /** Somebody may have moved the visit since the sign-in. */
-  private async startOf({ Id, StartDateTime }: Event): Promise<string> {
-    const [held] = await this.http
-      .getAll<{ StartDateTime: string }>(
-        `SELECT StartDateTime FROM Event WHERE Id = ${soqlText(Id)}`,
-      )
-      .catch(() => []);
-    return held?.StartDateTime ?? StartDateTime;
   }
 
   private async saveReport(
@@ -170,16 +182,23 @@ export class VisitClosingService {
     const Velmo_fld_comentarioObjetivo__c = this.comments.of(objective);
     const changes = { ...report, Velmo_fld_comentarioObjetivo__c };
     const accepted = await this.saving.update(this.goals.objetivos, objective, changes, task);
-    if (accepted) this.comments.forget(objective);
-    return accepted;
+    // There is nothing to save of one that a colleague has deleted.
+    const isGone = !accepted && (await this.held.isDeleted(objective));
+    if (isGone) this.goals.objetivos.noteDeleted(objective);
+    if (accepted || isGone) this.comments.forget(objective);
+    return accepted || isGone;
   }
 
-  /** A point of sale that is visited regularly has no visit planned any more. */
-  private unmarkAccount({ Velmo_fld_cuenta__c }: Event, onDue?: () => void): FollowUp[] {
-    const account = this.accounts.getAccountById(Velmo_fld_cuenta__c);
+  /** A point of sale that is visited regularly is due again, unless a visit was planned there since the sign-in. */
+  private unmarkAccount(visit: Event, onDue?: () => void): FollowUp[] {
+    const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
     if (!account || !this.accounts.isRecurring(account)) return [];
     const mark = { KX_fld_isRecurrencyPlanned__c: false };
     const save = async (task: Task) => {
+      let isDue = false;
+      const look = async () => (isDue = !(await this.held.isPlannedAnew(visit)));
+      if (!(await this.saving.attempt(task, look))) return false;
+      if (!isDue) return true;
       const accepted = await this.saving.update(this.accounts, account, mark, task, {
         isStep: true,
       });
