@@ -46,6 +46,8 @@ export abstract class VisitFormService<T extends object> {
   /** By the visit's id; nothing where the org could not be asked. */
   private readonly forms = signal<ReadonlyMap<string, HeldForm<T> | undefined>>(new Map());
   private readonly loads = new Map<string, Promise<void>>();
+  /** They were sent, and nobody has heard since what the org has. */
+  private readonly inDoubt = new Set<string>();
 
   constructor() {
     this.stores.register(this);
@@ -62,6 +64,7 @@ export abstract class VisitFormService<T extends object> {
   clear(): void {
     this.forms.set(new Map());
     this.loads.clear();
+    this.inDoubt.clear();
   }
 
   answersOf(id: string): Partial<T> {
@@ -89,6 +92,7 @@ export abstract class VisitFormService<T extends object> {
 
   type(id: string, answers: Partial<T>): void {
     this.typed.note(id, answers);
+    this.forgetHeld(id);
   }
 
   /** What the user has written is not to be sent any more. */
@@ -153,7 +157,12 @@ export abstract class VisitFormService<T extends object> {
       return false;
     }
     const body = this.bodyOf(current, answers);
-    if (!(await this.apex.post(this.saveRoute, body, call))) return false;
+    this.inDoubt.add(Id);
+    if (!(await this.apex.post(this.saveRoute, body, call))) {
+      this.fetch(Id).catch(console.error);
+      return false;
+    }
+    this.inDoubt.delete(Id);
     this.keep(Id, { answers, isSaved: this.isSaved(Id) });
     this.typed.forget(Id, typed);
     return true;
@@ -191,7 +200,20 @@ export abstract class VisitFormService<T extends object> {
       ? this.read(this.apex.read(answer, { texts: 1 }))
       : (held ?? { answers: {}, isSaved: false });
     // What was saved in the meantime is newer.
-    if (user === this.stores.user && held === this.forms().get(id)) this.keep(id, form);
+    if (user !== this.stores.user || held !== this.forms().get(id)) return;
+    this.keep(id, form);
+    this.inDoubt.delete(id);
+    this.forgetHeld(id);
+  }
+
+  /** What the org has as well is not waiting to be saved, as long as that is known. */
+  private forgetHeld(id: string): void {
+    const form = this.forms().get(id);
+    if (!form || this.inDoubt.has(id)) return;
+    const unchanged = Object.entries(this.typed.of(id)).filter(
+      ([name, value]) => (value ?? '') === (form.answers[name as keyof T] ?? ''),
+    );
+    this.typed.forget(id, Object.fromEntries(unchanged) as Partial<T>);
   }
 
   /** From now on the org has a report of the visit. */

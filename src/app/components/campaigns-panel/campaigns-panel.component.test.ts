@@ -1,7 +1,9 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular';
 import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { pending } from '../../../testing/pending';
 import { Event } from '../../models/event';
+import { EventDataService } from '../../services/data/event-data.service';
 import { EventsService } from '../../services/events.service';
 import { CampaignsPanelComponent } from './campaigns-panel.component';
 
@@ -105,6 +107,7 @@ describe('the panel of campaigns', () => {
   );
 
   it('sends again only what the org has not taken', async () => {
+    TestBed.inject(EventDataService).append([{ Id: '00U', Subject: 'Despacho' }]);
     open('00U');
     await offers('Terrazas', 'Tapas', 'Barril');
     tick(0, 1, 2);
@@ -120,9 +123,14 @@ describe('the panel of campaigns', () => {
     await offers('Terrazas ✓', 'Tapas ✓', 'Barril');
     expect(org.told).toEqual([expect.stringContaining('añadir Terrazas, Tapas')]);
     expect(menus.close).not.toHaveBeenCalled();
+    expect(pending()).toEqual(['Campaña: Despacho, Terrazas', 'Campaña: Despacho, Tapas']);
+    tick(1);
+    expect(pending()).toHaveLength(1);
+    tick(1);
 
     save();
     await vi.waitFor(() => expect(menus.close).toHaveBeenCalled());
+    expect(pending()).toEqual([]);
     expect(await created()).toEqual(['00U: Barril', '00U: Tapas', '00U: Terrazas']);
   });
 

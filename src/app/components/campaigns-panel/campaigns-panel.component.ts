@@ -2,13 +2,16 @@ import { Component, inject, linkedSignal, resource, signal } from '@angular/core
 import { IonButton, IonCheckbox, IonContent, IonMenu } from '@ionic/angular';
 import type { CampaniaHija } from '../../models/campaign';
 import type { Event } from '../../models/event';
+import { waitingRow, type SincroRecord } from '../../models/pending-change';
 import { copyOf } from '../../models/record';
 import { CampaniaDataService } from '../../services/data/campania-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
 import { Stores } from '../../services/data/stores';
 import { EventsService } from '../../services/events.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { SidePanelsService } from '../../services/side-panels.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { failedRequest } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { RetryComponent } from '../retry.component';
@@ -25,6 +28,8 @@ export class CampaignsPanelComponent {
   protected readonly isOpen = signal(false);
 
   private readonly campaigns = inject(CampaniaDataService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly events = inject(EventDataService);
   private readonly loading = inject(LoadingService);
   private readonly panels = inject(SidePanelsService);
   private readonly notifications = inject(NotificationsService);
@@ -48,6 +53,8 @@ export class CampaignsPanelComponent {
   });
   /** What the last save left: where only the answer was lost, the org has it all the same. */
   private unsent: CampaniaHija[] = [];
+  /** Local time of that save. */
+  private unsentSince = '';
 
   constructor() {
     inject(Stores).register(this);
@@ -65,6 +72,16 @@ export class CampaignsPanelComponent {
     this.eventSF.set(undefined);
     this.campanias.set([]);
     this.unsent = [];
+  }
+
+  /** What the org has refused is there to be sent again as long as it is chosen. */
+  getWaiting(): SincroRecord[] {
+    const visit = this.events.nameOf(this.eventSF()?.Id ?? '');
+    return this.campanias()
+      .filter((one) => this.unsent.includes(one))
+      .map(({ Name }) =>
+        waitingRow({ object: 'Campaña', name: `${visit}, ${Name}`, isNew: true }, this.unsentSince),
+      );
   }
 
   protected close(): void {
@@ -113,6 +130,7 @@ export class CampaignsPanelComponent {
       return 'failed';
     }
     this.unsent = await this.campaigns.createCamp(chosen);
+    this.unsentSince = this.dates.formatCreatedDated();
     this.campanias.set(this.unsent);
     return this.unsent.length ? 'failed' : 'saved';
   }

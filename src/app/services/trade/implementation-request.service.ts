@@ -65,7 +65,7 @@ export class ImplementationRequestService {
     return (
       !this.isOrderLeft() ||
       this.ask(
-        `La orden de servicio de ${this.held.getNombre()} todavía no se ha enviado. Si la dejas para después, la encontrarás en sus implementaciones.`,
+        `La orden de servicio de ${this.held.getNombre()} todavía no se ha enviado. Si la deja para después, la encontrará en sus implementaciones.`,
         'Dejar para después',
       )
     );
@@ -75,7 +75,7 @@ export class ImplementationRequestService {
   async canBeReplaced(): Promise<boolean> {
     if (!this.items().some(isOpen)) return this.canBeGivenUp();
     return this.ask(
-      `La solicitud de material para ${this.held.getNombre()} todavía no se ha enviado. Si pasas a otra, se perderá.`,
+      `La solicitud de material para ${this.held.getNombre()} todavía no se ha enviado. Si pasa a otra, se perderá.`,
       'Descartarla',
     );
   }

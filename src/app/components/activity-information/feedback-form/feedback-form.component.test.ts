@@ -109,6 +109,22 @@ describe('the form about a salesman', () => {
     ]);
   });
 
+  it('waits for nothing once it is as the org has it', async () => {
+    const waiting = () => TestBed.inject(Stores).getWaiting().length;
+    const form = await open();
+    form.write(1, 'Lleva la ruta impresa');
+    expect(waiting()).toBe(1);
+    form.write(1, '');
+    expect(waiting()).toBe(0);
+
+    form.write(1, 'Lleva la ruta impresa');
+    await org.client.steer({ answers: [{ match: 'postFeedback', lose: true }] });
+    expect(await service.save(visit)).toBe(false);
+    await vi.waitFor(() => expect(waiting()).toBe(0));
+    form.write(1, '');
+    expect(waiting()).toBe(1);
+  });
+
   it.each([
     ['1', true],
     ['4', true],

@@ -23,8 +23,11 @@ describe('the form of a support request', () => {
 
   beforeEach(async () => {
     // The org gets its pauses in the application.
-    vi.spyOn(globalThis, 'setTimeout').mockImplementation(((work: () => void, time?: number) =>
-      wait(work, time === 1000 || time === 2000 ? 0 : time)) as typeof setTimeout);
+    vi.spyOn(globalThis, 'setTimeout').mockImplementation(((
+      work: () => void,
+      time?: number,
+      ...given: []
+    ) => wait(work, time === 1000 || time === 2000 ? 0 : time, ...given)) as typeof setTimeout);
     TestBed.inject(TranslateService).setTranslation('es', es);
     TestBed.inject(TranslateService).use('es');
     await org.download();
@@ -118,12 +121,13 @@ describe('the form of a support request', () => {
   });
 
   it.each([
-    ['refused by status', failures['refused by status'], ' por tamaño de los ficheros.'],
-    ['refused', { body: { responseCode: '500' } }, '.'],
-    ['unreadable', failures.unreadable, '.'],
-    ['cut off', failures['cut off'], ' por tamaño de los ficheros.'],
-  ])('is sent once, and again when it was %s', async (_, failure, reason) => {
+    ['refused by status', failures['refused by status'], 1, ' por tamaño de los ficheros.'],
+    ['refused', { body: { responseCode: '500' } }, 1, '.'],
+    ['unreadable', failures.unreadable, 1, '.'],
+    ['cut off', failures['cut off'], 0, '.'],
+  ])('is sent once, and again when it was %s', async (_, failure, files, reason) => {
     await fill();
+    if (files) await pick(new File(['hola'], 'a.txt'));
     const before = await cases();
     await org.answer('FileToCase', failure);
     button('Enviar').click();
@@ -235,7 +239,10 @@ describe('the form of a support request', () => {
     const { refreshCases } = TestBed.inject(CaseDataService);
     button('Enviar').click();
     form.destroy();
+    // Whoever signs out waits for it.
+    expect(TestBed.inject(Stores).inSaving.size).toBe(1);
     await vi.waitFor(() => expect(refreshCases.value).toBe(true));
+    expect(TestBed.inject(Stores).inSaving.size).toBe(0);
     expect(org.told).toEqual([]);
   });
 

@@ -2,10 +2,12 @@ import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../../../device/native-http';
 import { ApexRefusal, ApexService } from '../../../services/apex.service';
 import { CaseDataService } from '../../../services/data/case-data.service';
+import { Stores } from '../../../services/data/stores';
 import { HttpService } from '../../../services/http.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { isRefusal } from '../../../services/saving.service';
+import { isSessionOver } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
 import { BegunCases } from './begun-cases';
 import { bodyOf, type CaseDraft } from './case-rules';
@@ -26,6 +28,7 @@ export class CaseSendingService {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly inSaving = inject(Stores).inSaving;
 
   /** Those on their way. Who has left the form finds it again as long as that lasts. */
   private readonly sendings = new WeakMap<CaseDraft, Promise<CaseDraft>>();
@@ -33,6 +36,8 @@ export class CaseSendingService {
   /** Gives whether the org has it. If not, the user has been told, and can send the same again. */
   async send(group: string): Promise<boolean> {
     const request = this.begun.of(group);
+    // With its pauses: who signs out meanwhile waits for all of it.
+    this.inSaving.add(request);
     try {
       const held = await this.loading.during('Subiendo ...', () => {
         const sending = this.sendings.get(request) ?? this.deliver(group, request);
@@ -45,11 +50,14 @@ export class CaseSendingService {
       return true;
     } catch (error) {
       console.error(error);
-      const cause = error instanceof HttpFailure ? ' por tamaño de los ficheros' : '';
+      const isTooLarge =
+        request.files?.length && error instanceof HttpFailure && !isSessionOver(error);
+      const cause = isTooLarge ? ' por tamaño de los ficheros' : '';
       await this.notifications.showToast(`Error en la llamada al servicio${cause}.`);
       return false;
     } finally {
       this.sendings.delete(request);
+      this.inSaving.delete(request);
     }
   }
 

@@ -116,6 +116,11 @@ describe('what can be seen of the brand', () => {
     const after = before.map((one) => one.replace('Toldo false', 'Toldo true'));
     await has(...after);
     expect([isDirty(), isMarked()]).toEqual([true, true]);
+    flip('Toldo');
+    await has(...before);
+    expect([isDirty(), isMarked()]).toEqual([false, false]);
+    flip('Toldo');
+    await has(...after);
 
     await org.answer('postVisibilidad', failures['cut off']);
     button().click();

@@ -69,9 +69,13 @@ export class VisibilidadPicosPage {
   ];
 
   protected toggle(element: VisibilityElement): void {
+    const key = keyOf(element);
+    const lists = this.held.value()!;
+    const held = switchesOf(lists)[key];
     const isActive = !element.Velmo_fld_activado__c;
-    this.switchedElements.note(this.accountId(), { [keyOf(element)]: isActive });
-    this.forgetHeld(this.accountId(), this.held.value()!);
+    // Switched off again, it is as before, also where nobody had looked.
+    this.switchedElements.note(this.accountId(), { [key]: isActive === !!held ? held : isActive });
+    this.forgetHeld(this.accountId(), lists);
   }
 
   protected posVisibilidad(): Promise<void> {
