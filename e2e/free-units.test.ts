@@ -1,6 +1,6 @@
 import { expect, signIn, test } from './fixtures';
-import { openFreeUnits } from './saves/free-units';
-import { ana } from './saves/save';
+import { freeUnits, openFreeUnits } from './saves/free-units';
+import { ana, text } from './saves/save';
 
 test('choices at the edge of an upright tablet stay on its screen', async ({ page }) => {
   await page.setViewportSize({ width: 800, height: 1280 });
@@ -9,4 +9,19 @@ test('choices at the edge of an upright tablet stay on its screen', async ({ pag
   await openFreeUnits(page);
   await page.getByLabel('Concepto').first().click();
   await expect(page.getByRole('option').first()).toBeInViewport({ ratio: 1 });
+});
+
+test('who signs out while a save still reads waits until the org has it', async ({ page, org }) => {
+  await signIn(page, ana.username, ana.password);
+  await expect(page.locator('app-account-card').first()).toBeVisible();
+  await openFreeUnits(page);
+  await org.steer({ answers: [{ match: 'getUnidades', delay: 1500, times: 1 }] });
+  await text(page.locator('app-unidades-regaladas'), 'Guardar').click();
+  await expect(page.getByText('Descargando unidades...')).toBeVisible();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Cerrar sesión' }).click();
+  await expect(page.getByText('Guardando cambios…')).toBeVisible();
+  // Nothing would be lost.
+  await expect(page.getByText('¿Estás seguro que deseas volver al login?')).toBeVisible();
+  expect(await freeUnits[0].held(org)).toBe(1);
 });

@@ -100,6 +100,27 @@ test('an offer made right after a save is one on the line that the org has made'
   expect(made).toEqual([expect.objectContaining({ Lum_fld_bonificacion__c: 4.5 })]);
 });
 
+test('a user who leaves while a policy is being saved reads which one it was', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openPolicy(page);
+  await editLine(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
+  await page.getByLabel('BONIFICACIÓN', { exact: true }).fill('3,5');
+  await text(page.locator('ion-modal'), 'Guardar').click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await org.steer({ answers: [{ match: 'getPolitica', delay: 1000, times: 1 }] });
+  await text(page, 'Guardar').click();
+  await expect(page.getByText('Descargando Surtido')).toBeVisible();
+  await page.goBack();
+  const saved = page.locator('ion-alert').filter({ hasText: 'grabado correctamente' });
+  await expect(saved).toContainText('Bar La Cuesta');
+  expect(await org.records('Lum_obj_politicacomercial__c')).toContainEqual(
+    expect.objectContaining({ Lum_fld_bonificacion__c: 3.5, Lum_fld_estado__c: '6' }),
+  );
+});
+
 test('an agreed line that was deleted by mistake comes back when its SKU is added again', async ({
   page,
   org,

@@ -81,12 +81,13 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
       Lum_fld_Month__c: seed.today.getMonth() + 1,
       Lum_fld_Year__c: seed.today.getFullYear(),
       Lum_fld_FechaLiquidacion__c: seed.day(10),
-      Lum_fld_Discount__c: 0.14,
-      Lum_fld_MaxDiscount__c: 0.1,
-      Lum_fld_DiscountLit__c: 0.34,
-      Lum_fld_MaxDiscountLit__c: 0.24,
-      Lum_fld_DiscountUni__c: Math.round(product.litres * 34) / 100,
-      Lum_fld_MaxDiscountUni__c: Math.round(product.litres * 24) / 100,
+      // What the matrix allows a silver medal, and what was asked for.
+      Lum_fld_Discount__c: 0.1,
+      Lum_fld_MaxDiscount__c: 0.14,
+      Lum_fld_DiscountLit__c: 0.24,
+      Lum_fld_MaxDiscountLit__c: 0.34,
+      Lum_fld_DiscountUni__c: Math.round(product.litres * 24) / 100,
+      Lum_fld_MaxDiscountUni__c: Math.round(product.litres * 34) / 100,
       OwnerId: people.gca,
     });
     const bought = products.filter((_, place) => place % 7 === at % 7);

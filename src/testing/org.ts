@@ -152,6 +152,15 @@ export function useOrg() {
           { match: 'GET', drop: true, times: 1 },
         ],
       }),
+    /** The same for a list that takes the place of the org's own, which is read before. */
+    loseNextList: (saving: string, reading: string) =>
+      client.steer({
+        answers: [
+          { match: saving, ...lostAnswer },
+          { match: reading, delay: 1, times: 1 },
+          { match: reading, drop: true, times: 1 },
+        ],
+      }),
   };
 }
 

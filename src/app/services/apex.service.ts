@@ -3,6 +3,7 @@ import type { Row } from '../models/record';
 import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
+import { isRefusal } from './saving.service';
 import { failedRequest } from './utils/messages';
 
 /** A service of the org has answered that it does not do what it was asked; the message says why. */
@@ -16,6 +17,9 @@ export class ApexRefusal extends Error {
     super(message);
   }
 }
+
+/** The org has said no. After any other failure it may have done what it was asked. */
+export const isRefused = (error: unknown) => error instanceof ApexRefusal || isRefusal(error);
 
 interface Form {
   /** Some services put their answer into a JSON text, or into one inside another: how many texts. */
@@ -34,6 +38,11 @@ interface Call extends Form, Telling {
   loading?: string;
   /** That of the page that asks. Nobody waits for the answer to a page that he has left, or is told of it. */
   left?: AbortSignal;
+}
+
+interface Post extends Call {
+  /** Asks the org, where its answer was lost, whether it has done it all the same. */
+  isDone?: () => Promise<boolean>;
 }
 
 /** As some screens head the message of a refusal. */
@@ -64,8 +73,15 @@ export class ApexService {
     return this.attempt(call, () => this.request<T>(route, call));
   }
 
-  post<T = object>(route: string, body: object, call: Call): Promise<T | undefined> {
-    return this.attempt(call, () => this.request<T>(route, { ...call, body }));
+  post<T = object>(route: string, body: object, call: Post): Promise<T | undefined> {
+    return this.attempt(call, async () => {
+      try {
+        return await this.request<T>(route, { ...call, body });
+      } catch (error) {
+        if (isRefused(error) || !(await call.isDone?.().catch(() => false))) throw error;
+        return {} as T;
+      }
+    });
   }
 
   /** From a service that answers with a mere list, and has no word for a refusal. */

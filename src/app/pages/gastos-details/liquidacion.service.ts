@@ -1,9 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../../device/native-http';
-import { ApexRefusal, ApexService } from '../../services/apex.service';
+import { ApexRefusal, ApexService, isRefused } from '../../services/apex.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
-import { isRefusal } from '../../services/saving.service';
 import { adviceAfter } from '../../services/utils/messages';
 
 interface Sending {
@@ -52,13 +51,13 @@ export class LiquidacionService {
         try {
           await this.apex.request(service, { body });
         } catch (error) {
-          if (isAnswered(error) || !(await isDone().catch(() => false))) throw error;
+          if (isRefused(error) || !(await isDone().catch(() => false))) throw error;
         }
       });
       return true;
     } catch (error) {
       this.tell(service, error);
-      return isAnswered(error) ? false : undefined;
+      return isRefused(error) ? false : undefined;
     }
   }
 
@@ -67,8 +66,6 @@ export class LiquidacionService {
     void this.notifications.showAlertAceptar('Error', messageOf(service.replace('/', ''), error));
   }
 }
-
-const isAnswered = (error: unknown) => error instanceof ApexRefusal || isRefusal(error);
 
 function messageOf(service: string, error: unknown): string {
   if (error instanceof ApexRefusal) return error.code;

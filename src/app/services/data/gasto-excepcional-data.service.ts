@@ -1,11 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { GastoExcepcional, type ListedExpense } from '../../models/expense';
 import { distributorChoices, type DistribuidorLumaro } from '../../models/resegmentation';
-import { ApexRefusal, ApexService } from '../apex.service';
+import { ApexRefusal, ApexService, isRefused } from '../apex.service';
 import { LoadingService } from '../loading.service';
 import { NotificationsService, type Choice } from '../notifications.service';
-import { isRefusal, SavingService } from '../saving.service';
+import { SavingService } from '../saving.service';
 import { BegunExpenses } from './begun-expenses';
+import { Stores } from './stores';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 
@@ -21,6 +22,7 @@ export class GastoExcepcionalDataService {
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
   private readonly begun = inject(BegunExpenses);
+  private readonly stores = inject(Stores);
 
   /** Nothing when they could not be read; the user knows why. */
   async getListadoGastos(
@@ -48,7 +50,7 @@ export class GastoExcepcionalDataService {
     const typed = { ...gastoExcepcional };
     this.begun.begin(accountId, typed);
     const isCreated = await this.loading.during('Guardando...', () =>
-      this.create(accountId, tipoCuenta, typed),
+      this.stores.whileSaving(() => this.create(accountId, tipoCuenta, typed)),
     );
     if (isCreated) await this.tellCreated();
     return isCreated;
@@ -113,8 +115,6 @@ const queryOf = (accountId: string, tipoCuenta: string) =>
   `idAccount=${encodeURIComponent(accountId)}&tipoCuenta=${encodeURIComponent(tipoCuenta)}`;
 const listRoute = (accountId: string, tipoCuenta: string) =>
   `getGastoExcepcional?${queryOf(accountId, tipoCuenta)}`;
-
-const isRefused = (error: unknown) => error instanceof ApexRefusal || isRefusal(error);
 
 /** An account may have no list before its first expense. */
 function unlessRefused(error: unknown): undefined {

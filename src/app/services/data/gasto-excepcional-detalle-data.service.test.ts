@@ -28,9 +28,8 @@ describe('the distribution of an expense', () => {
   it('is saved, with lines that the user added', async () => {
     const [first] = lines;
     const added = { ...first, id: '', repartoOriginal: undefined, repartoModif: undefined };
-    expect(await service.guardarReparto(id, [{ ...first, repartoModif: 33.33 }, added], '')).toBe(
-      true,
-    );
+    const changed = [{ ...first, repartoModif: 33.33 }, added];
+    expect(await service.guardarReparto(id, changed, '', () => false)).toBe(true);
     expect(await service.getGastoExcepcionalDetalle(id)).toEqual([
       { ...first, repartoOriginal: 33.33, repartoModif: 33.33 },
       { ...first, id: expect.any(String), repartoOriginal: 0, repartoModif: 0 },
@@ -41,7 +40,7 @@ describe('the distribution of an expense', () => {
     await org.answer('PATCH', answer);
     expect(await service.enviarReparto(id)).toBe(true);
     expect(await service.getEstado(id, '')).toBe('3');
-    expect(await service.guardarReparto(id, [], '')).toBe(false);
+    expect(await service.guardarReparto(id, [], '', () => true)).toBe(false);
     expect(org.told).toEqual(['Aviso: El gasto ya se ha enviado']);
     expect(await service.getGastoExcepcionalDetalle(id)).toEqual(lines);
   });

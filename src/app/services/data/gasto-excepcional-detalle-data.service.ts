@@ -14,6 +14,11 @@ interface StoredExpense {
   Lum_fld_estado__c?: string;
 }
 
+interface SharingAnswer {
+  repartoGastos: GastoExcepcionalDetalle[];
+}
+const sharingOf = (id: string) => `getRepartoGastos/${encodeURIComponent(id)}`;
+
 /** How the amount of an exceptional expense is distributed over products. Whatever fails, the user is told. */
 @Injectable({ providedIn: 'root' })
 export class GastoExcepcionalDetalleDataService {
@@ -43,10 +48,11 @@ export class GastoExcepcionalDetalleDataService {
     id: string,
     left?: AbortSignal,
   ): Promise<GastoExcepcionalDetalle[] | undefined> {
-    const answer = await this.apex.get<{ repartoGastos: GastoExcepcionalDetalle[] }>(
-      `getRepartoGastos/${encodeURIComponent(id)}`,
-      { loading: 'Descargando listado de gastos...', task: 'recuperar el reparto del gasto', left },
-    );
+    const answer = await this.apex.get<SharingAnswer>(sharingOf(id), {
+      loading: 'Descargando listado de gastos...',
+      task: 'recuperar el reparto del gasto',
+      left,
+    });
     return answer?.repartoGastos;
   }
 
@@ -63,17 +69,25 @@ export class GastoExcepcionalDetalleDataService {
     return answer?.gastoExcepcional ?? [];
   }
 
-  /** Puts these lines in the place of those that the org has. */
+  /**
+   * Puts these lines in the place of those that the org has. `isTaken` tells whether it has done so, by the lines that
+   * it has now.
+   */
   async guardarReparto(
     id: string,
     lines: GastoExcepcionalDetalle[],
     task: string,
+    isTaken: (now: GastoExcepcionalDetalle[]) => boolean,
   ): Promise<boolean> {
     this.sent++;
+    const isDone = async () => {
+      const { repartoGastos } = await this.apex.request<SharingAnswer>(sharingOf(id));
+      return isTaken(repartoGastos);
+    };
     const saved = await this.apex.post(
       `postGuardarGastos/${encodeURIComponent(id)}`,
       { gastoExcepcional: lines },
-      { task },
+      { task, isDone },
     );
     return !!saved;
   }

@@ -29,7 +29,7 @@ describe('the commercial policy of a point of sale', () => {
     const lines = [changed, deleted, added];
     expect(await service.guardarListadoPoliticas(outlet, lines, 'Urgente', '1')).toBe(true);
     expect(org.loading).toEqual(['Descargando Surtido', 'Guardando...']);
-    expect(org.told).toEqual(['Grabación realizada: Las politicas se han grabado correctamente.']);
+    expect(org.told).toEqual([]);
     const [{ body }] = (await org.client.requests()).slice(-1);
     expect(body).toMatchObject({ comentario: 'Urgente', tipo: '1' });
 
@@ -81,7 +81,7 @@ describe('the commercial policy of a point of sale', () => {
     expect(await service.guardarListadoPoliticas(outlet, [nobodys], '', '0')).toBe(false);
     expect(await service.guardarListadoPoliticas('other', [], '', '0')).toBe(false);
     await org.answer('postPoliticaComercial', failures['cut off']);
-    expect(await service.guardarListadoPoliticas(outlet, [], '', '0')).toBe(false);
+    expect(await service.guardarListadoPoliticas(outlet, [unknown], '', '0')).toBe(false);
     expect(org.told).toEqual([
       'Error en servicio: La política no se puede cambiar',
       'Error en servicio: Falta el comentario',

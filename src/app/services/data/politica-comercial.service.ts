@@ -3,7 +3,7 @@ import type { PoliticaComercialSF } from '../../models/policy';
 import { distributorChoices, type DistribuidorLumaro } from '../../models/resegmentation';
 import { ApexService } from '../apex.service';
 import { NotificationsService, type Choice } from '../notifications.service';
-import { lineOf, PolicyState, twinsOf } from '../policy/policy-lines';
+import { isIn, lineOf, PolicyState, twinsOf } from '../policy/policy-lines';
 
 /** "0" saves the lines, "1" asks for their approval. */
 type Tipo = '0' | '1';
@@ -57,7 +57,7 @@ export class PoliticaComercialService {
     };
   }
 
-  /** Covers the screen, and tells the user of a success too. */
+  /** Covers the screen, and tells the user of a failure. */
   async guardarListadoPoliticas(
     accountId: string,
     lines: PoliticaComercialSF[],
@@ -65,10 +65,12 @@ export class PoliticaComercialService {
     tipo: Tipo,
   ): Promise<boolean> {
     const { route, body } = this.requestFor(accountId, lines, comentario, tipo);
-    const call = { loading: 'Guardando...', task: 'grabar las politicas' };
-    const saved = !!(await this.apex.post(route, body, call));
-    if (saved) await this.tellSaved();
-    return saved;
+    const isDone = async () => {
+      const held = await this.getLines(accountId);
+      return lines.every((line) => isIn(held, line));
+    };
+    const call = { loading: 'Guardando...', task: 'grabar las politicas', isDone };
+    return !!(await this.apex.post(route, body, call));
   }
 
   async tellSaved(): Promise<void> {

@@ -23,6 +23,8 @@ interface ProductNode {
   KX_fld_jmDescripcionMarca__r: { KX_fld_padre__c: string | null } | null;
 }
 
+const listOf = (accountId: string) => `getResegmentar/${encodeURIComponent(accountId)}`;
+
 /**
  * The products of a point of sale in the Lumaro programme, and the volume expected of each. The org alone holds the
  * list.
@@ -52,8 +54,7 @@ export class ResegmentacionLumaroDataService {
       loading: 'Descargando listado SKUs...',
       task: 'recuperar la resegmentación',
     };
-    const route = `getResegmentar/${encodeURIComponent(accountId)}`;
-    const answer = await this.apex.get<Partial<ResegmentationAnswer>>(route, call);
+    const answer = await this.apex.get<Partial<ResegmentationAnswer>>(listOf(accountId), call);
     if (!answer) return undefined;
     const {
       mensajeInformativo: mensaje = '',
@@ -67,13 +68,20 @@ export class ResegmentacionLumaroDataService {
   }
 
   /**
-   * Gives whether the org has accepted the list. The user knows why not. The potential volumes follow it, whatever
-   * becomes of it.
+   * Gives whether the org has accepted the list. The user knows why not. The potential volumes follow it then.
    */
-  guardarResegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
-    void this.resegmentarCrearvolumen(accountId, lines);
-    const texts = { loading: 'Guardando...', task: 'grabar la resegmentación' };
-    return this.post('postGuardarResegmentar', accountId, lines, texts);
+  async guardarResegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
+    const isDone = async () => {
+      const { lstVolumenEstimado: held } = await this.apex.request<ResegmentationAnswer>(
+        listOf(accountId),
+      );
+      const volumes = new Map(held.map((line) => [line.idProducto, line.volEstimado]));
+      return lines.every((line) => volumes.get(line.idProducto) === line.volEstimado);
+    };
+    const call = { loading: 'Guardando...', task: 'grabar la resegmentación', isDone };
+    const isSaved = await this.post('postGuardarResegmentar', accountId, lines, call);
+    if (isSaved) void this.resegmentarCrearvolumen(accountId, lines);
+    return isSaved;
   }
 
   /** The org works with the list from then on. */
@@ -98,7 +106,7 @@ export class ResegmentacionLumaroDataService {
     route: string,
     accountId: string,
     lines: ResegmentacionLumaro[],
-    texts: { loading: string; task: string },
+    call: Parameters<ApexService['post']>[2],
   ): Promise<boolean> {
     const lstResegmentar = lines.map(({ id, idProducto, volEstimado }) => ({
       id,
@@ -107,7 +115,7 @@ export class ResegmentacionLumaroDataService {
     }));
     const path = `${route}/${encodeURIComponent(accountId)}`;
     this.sent++;
-    return !!(await this.apex.post(path, { lstResegmentar }, texts));
+    return !!(await this.apex.post(path, { lstResegmentar }, call));
   }
 
   private async crearVolumenes(pdvId: string, lines: ResegmentacionLumaro[]): Promise<void> {

@@ -28,6 +28,16 @@ export class Stores {
       await new Promise((resolve) => setTimeout(resolve, 100));
   }
 
+  /** A save in several steps: whoever signs out waits for the whole of it, also while it only reads. */
+  async whileSaving<T>(save: () => Promise<T>): Promise<T> {
+    this.inSaving.add(save);
+    try {
+      return await save();
+    } finally {
+      this.inSaving.delete(save);
+    }
+  }
+
   /** What the user has written and the org does not have, beside the changes that it has refused. */
   getWaiting(): SincroRecord[] {
     return this.stores.flatMap((store) => store.getWaiting?.() ?? []);

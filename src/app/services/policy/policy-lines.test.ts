@@ -5,6 +5,7 @@ import {
   linesToRequest,
   linesToSave,
   negotiatedOf,
+  offersOn,
   rowsOf,
   twinsOf,
   withAdded,
@@ -49,6 +50,22 @@ it.each([
 ])('of %j, the first is being negotiated as %s', (all, negotiated) => {
   const held = lines(...all);
   expect(write(negotiatedOf(held, held[0]))).toBe(negotiated);
+});
+
+it.each([
+  [['A1 1 x', 'A2 6', 'A1 4 y'], []],
+  [['A1 1 x', 'A1 2 y'], ['A1 2 y']],
+  [['A1 1 x', 'A1 2 y', 'A1 6'], ['A1 6']],
+  // A colleague negotiates it too.
+  [
+    ['A1 1 x', 'A1 3 y', 'A1 6'],
+    ['A1 3 y', 'A1 6'],
+  ],
+  [['A1 6 x', 'A1 6'], ['A1 6']],
+  [['A1 6 x'], []],
+])('of %j, %j are shown below the first', (all, offers) => {
+  const held = lines(...all);
+  expect(offersOn(held, held[0]).map(write)).toEqual(offers);
 });
 
 it.each([

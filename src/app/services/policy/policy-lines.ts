@@ -60,6 +60,12 @@ export function changesIn(line: Line, before: Line): Partial<Line> {
 export const isSameLine = (line: Line, other: Line) =>
   line.estado === other.estado && isSameOffer(line, other);
 
+/** Whether the org has a line as it was to be sent. */
+export const isIn = (held: Line[], line: Line): boolean =>
+  isDeleted(line)
+    ? !held.some(({ Id }) => Id === line.Id)
+    : held.some((one) => isSameLine(one, line));
+
 /** Of the lines that have come since these new ones were sent, those that repeat one of them. */
 export const twinsOf = (sent: Line[], made: Line[]): Line[] =>
   made.filter(
@@ -78,15 +84,23 @@ export function rowsOf(lines: Line[]): Line[] {
   return [...rows.values()];
 }
 
+const isOfRow = (row: Line) => (line: Line) =>
+  line.codigoProducto === row.codigoProducto && line.idDistribuidor === row.idDistribuidor;
+
 /** What is being negotiated in place of a row: its latest line that is not approved. Else the row itself. */
 export const negotiatedOf = (lines: Line[], row: Line): Line =>
-  lines.findLast(
-    (line) =>
-      line.codigoProducto === row.codigoProducto &&
-      line.idDistribuidor === row.idDistribuidor &&
-      line.estado !== PolicyState.Approved &&
-      !isDeleted(line),
-  ) ?? row;
+  lines
+    .filter(isOfRow(row))
+    .findLast((line) => line.estado !== PolicyState.Approved && !isDeleted(line)) ?? row;
+
+/** The same with what others negotiate there: two users may have made a line each. */
+export function offersOn(lines: Line[], row: Line): Line[] {
+  const latest = negotiatedOf(lines, row);
+  const open: string[] = [PolicyState.New, PolicyState.Pending];
+  return lines
+    .filter(isOfRow(row))
+    .filter((line) => line !== row && (line === latest || open.includes(line.estado)));
+}
 
 /** The line that an offer is compared with: itself as it was, else what the point of sale has of the product. */
 export const counterpartOf = (lines: Line[], offer: Line): Line | undefined =>

@@ -1,5 +1,4 @@
 import { inject, Injectable, signal } from '@angular/core';
-import type { HttpFailure } from '../../device/native-http';
 import type { Account } from '../../models/account';
 import type { Segmentacion } from '../../models/segmentation';
 import { ProfileDataService } from '../data/profile-data.service';
@@ -9,6 +8,7 @@ import { HttpService } from '../http.service';
 import { NotificationsService } from '../notifications.service';
 import { SavingService } from '../saving.service';
 import { DateUtilsService } from '../utils/date-utils.service';
+import { refusalOf } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 import { changingScreens, type ChangingScreen, type ChangingScreenName } from './changing-screens';
 import {
@@ -103,7 +103,8 @@ export class SegmentationChangeService {
       },
       typeof refused === 'string'
         ? refused
-        : (failure) => void this.notifications.showAlertAceptar(...refused(reasonOf(failure))),
+        : (failure) =>
+            void this.notifications.showAlertAceptar(...refused(refusalOf(failure).message ?? '')),
       { isStep: true },
     );
     if (accepted) Object.assign(segmentation, pick(changed, kept));
@@ -125,13 +126,3 @@ export class SegmentationChangeService {
 
 const pick = <T extends object>(record: T, fields: (keyof T)[]) =>
   Object.fromEntries(fields.map((field) => [field, record[field]])) as Partial<T>;
-
-/** What the org says of a refusal, if it says anything. */
-function reasonOf(failure: unknown): string {
-  try {
-    const [{ message }] = JSON.parse((failure as HttpFailure).error) as { message: string }[];
-    return message;
-  } catch {
-    return '';
-  }
-}

@@ -118,7 +118,7 @@ describe('the exceptions', () => {
         'Bronce',
         '70003 Korvane Tostada barril 30 L',
       ],
-      ...['Barril', '0,34', '0,24'],
+      ...['Barril', '0,24', '0,34'],
     ]);
     // The other five are a colleague's. One query was for all medals, and one for all products.
     expect([page.rows().length, (await queries()).length]).toEqual([10, 2]);
@@ -144,10 +144,10 @@ describe('the exceptions', () => {
     const mark = ['PATCH', 'Lum_obj_descuento__c', { Lum_fld_PoliticaCreada__c: true }];
     expect((await writes()).filter(([method]) => method === 'PATCH')).toEqual([mark, mark]);
     const made = {
-      ...{ Lum_fld_estado__c: '3', Lum_fld_bonificacion__c: 17 },
-      ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 17 },
+      ...{ Lum_fld_estado__c: '3', Lum_fld_bonificacion__c: 12 },
+      ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 12 },
       // The org has worked it out.
-      Lum_fld_bonificacionEuroLitro__c: 0.34,
+      Lum_fld_bonificacionEuroLitro__c: 0.24,
     };
     expect(await linesOf('500005', '70002')).toEqual([...before, expect.objectContaining(made)]);
     expect(await linesOf('500021', '70006')).toMatchObject([made]);
@@ -177,11 +177,11 @@ describe('the exceptions', () => {
     expect(await linesOf('500005', '70002')).toMatchObject([
       {
         ...rest,
-        ...{ Lum_fld_estado__c: '6', Lum_fld_bonificacion__c: 17 },
-        ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 17 },
-        ...{ Lum_fld_bonificacionEuroLitro__c: 0.34, Lum_fld_bonificacionPorcentaje__c: 14.17 },
+        ...{ Lum_fld_estado__c: '6', Lum_fld_bonificacion__c: 12 },
+        ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 12 },
+        ...{ Lum_fld_bonificacionEuroLitro__c: 0.24, Lum_fld_bonificacionPorcentaje__c: 10 },
       },
-      { Lum_fld_estado__c: '6', Lum_fld_bonificacion__c: 17 },
+      { Lum_fld_estado__c: '6', Lum_fld_bonificacion__c: 12 },
     ]);
   });
 
@@ -214,6 +214,19 @@ describe('the exceptions', () => {
     expect([page.row('500009'), org.told]).toEqual([undefined, []]);
   });
 
+  it('are left alone once they were sent on another tablet', async () => {
+    const page = await openList();
+    page.tick('500021');
+    await org.client.steer({
+      changes: { Lum_obj_descuento__c: { Lum_fld_PoliticaCreada__c: true } },
+    });
+    await page.settle('Enviar');
+    expect(org.told).toEqual([
+      'Aviso: Ya se habían enviado desde otra tableta: 500021 Cervecería La Ronda (Lumbre barril 50 L).',
+    ]);
+    expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
+  });
+
   it('send no line again that the org has', async () => {
     const page = await openList();
     page.tick('500009');
@@ -243,7 +256,7 @@ describe('the exceptions', () => {
     expect(dialog.mock.lastCall![0]).toMatchObject({
       opb: 'O',
       accountId: await accountOf('500021'),
-      politicaPrincipal: [{ codigoProducto: '70006', bonificacion: 17 }],
+      politicaPrincipal: [{ codigoProducto: '70006', bonificacion: 12 }],
     });
     page.tick('500021');
     expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);

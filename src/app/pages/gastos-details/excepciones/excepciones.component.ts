@@ -13,6 +13,7 @@ import { copyOf } from '../../../models/record';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { MatrizDescuentoService } from '../../../services/data/matriz-descuento.service';
 import { LoadingService } from '../../../services/loading.service';
+import { Stores } from '../../../services/data/stores';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { DiscountUnit } from '../../../services/policy/discounts';
@@ -54,6 +55,7 @@ export class ExcepcionesComponent {
   private readonly matrix = inject(MatrizDescuentoService);
   private readonly notifications = inject(NotificationsService);
   private readonly policies = inject(ExceptionPoliciesService);
+  private readonly stores = inject(Stores);
 
   protected readonly edits = inject(ExceptionEdits);
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
@@ -171,12 +173,12 @@ export class ExcepcionesComponent {
       if (!ticked.length)
         return this.notifications.showToast(`Marque las excepciones que quiere ${verb}.`);
       const complete = ticked.filter(({ line }) => line);
-      const { left, reason } = await this.loading.during(message, () =>
-        this.policies.save(complete, state),
+      const { left, reason, settled } = await this.loading.during(message, () =>
+        this.stores.whileSaving(() => this.policies.save(complete, state)),
       );
       this.actualizarDescuentos();
       const unknown = ticked.filter(({ line }) => !line);
-      const notice = noticeOf({ unknown, failed: left, reason });
+      const notice = noticeOf({ settled, unknown, failed: left, reason });
       if (notice) await this.notifications.showAlertAceptar(...notice);
     });
   }

@@ -47,6 +47,15 @@ export class ExceptionDetailsService {
     };
   }
 
+  /** Ids of those that were sent since they were downloaded, as on another tablet. */
+  async readSettled(discounts: Descuento[]): Promise<Set<string>> {
+    const settled = await this.find<{ Id: string }>(
+      'SELECT Id FROM Lum_obj_descuento__c WHERE Lum_fld_PoliticaCreada__c = true AND Id',
+      discounts.map(({ Id }) => Id),
+    );
+    return new Set(settled.map(({ Id }) => Id));
+  }
+
   /** The rows that have one of these values in the last field of the query. */
   private async find<T>(query: string, values: string[]): Promise<T[]> {
     const known = [...new Set(values)].filter(Boolean);

@@ -2,6 +2,8 @@ import { messageOn } from '../../../services/apex.service';
 import { nameOf, type Excepcion } from './excepcion';
 
 interface Left {
+  /** They had been sent before, on another tablet. */
+  settled: Excepcion[];
   /** Nothing was sent of them. */
   unknown: Excepcion[];
   /** The org has not taken them, for this reason. */
@@ -9,12 +11,13 @@ interface Left {
   reason: unknown;
 }
 
-/** Heading and text of what the user reads of the exceptions that stay ticked, if there are any. */
-export function noticeOf({ unknown, failed, reason }: Left): [string, string] | undefined {
+/** Heading and text of what the user reads of the exceptions that were not sent, if there are any. */
+export function noticeOf({ settled, unknown, failed, reason }: Left): [string, string] | undefined {
   const texts: string[] = [];
+  if (settled.length) texts.push(`Ya se habían enviado desde otra tableta: ${namesOf(settled)}.`);
   if (unknown.length)
     texts.push(`Siguen marcadas, porque no se conoce su producto: ${namesOf(unknown)}.`);
-  if (!failed.length) return texts.length ? ['Aviso', texts[0]] : undefined;
+  if (!failed.length) return texts.length ? ['Aviso', texts.join(' ')] : undefined;
   const [heading, message] = messageOn(reason, { task: 'grabar las politicas' });
   texts.push(`Siguen marcadas, porque no se han podido grabar: ${namesOf(failed)}.`, message);
   return [heading, texts.join(' ')];

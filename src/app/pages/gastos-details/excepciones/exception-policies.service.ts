@@ -6,6 +6,7 @@ import { SavingService } from '../../../services/saving.service';
 import { inBlocks } from '../../../services/utils/lists';
 import { saveAll } from '../../../services/utils/save-all';
 import { linesOf, type Excepcion } from './excepcion';
+import { ExceptionDetailsService } from './exception-details.service';
 import { ExceptionEdits } from './exception-edits';
 
 /** So many are on their way at once. */
@@ -13,22 +14,36 @@ const atOnce = 25;
 
 type Note = (failure: unknown) => unknown;
 
+interface Result {
+  /** The org has not taken them; the last reason. */
+  left: Excepcion[];
+  reason: unknown;
+  /** They had been sent before, on another tablet. */
+  settled: Excepcion[];
+}
+
 /** Makes policy lines of exceptions: new ones, or such that wait for their approval. */
 @Injectable({ providedIn: 'root' })
 export class ExceptionPoliciesService {
+  private readonly details = inject(ExceptionDetailsService);
   private readonly discounts = inject(DescuentosService);
   private readonly edits = inject(ExceptionEdits);
   private readonly policies = inject(PoliticaComercialService);
   private readonly saving = inject(SavingService);
 
-  /** Gives those that the org has not taken, and the last reason. Sent again, only what it lacks goes. */
-  async save(
-    exceptions: Excepcion[],
-    estado: string,
-  ): Promise<{ left: Excepcion[]; reason: unknown }> {
+  /** Sent again, only what the org lacks goes. */
+  async save(exceptions: Excepcion[], estado: string): Promise<Result> {
+    let settled: Excepcion[];
+    try {
+      settled = await this.forgetSettled(exceptions);
+    } catch (reason) {
+      console.error(reason);
+      return { left: exceptions, reason, settled: [] };
+    }
     const left: Excepcion[] = [];
     let reason: unknown;
-    for (const block of inBlocks(exceptions, atOnce)) {
+    const open = exceptions.filter((one) => !settled.includes(one));
+    for (const block of inBlocks(open, atOnce)) {
       /** Two exceptions of a point of sale can be about the same line: one waits for the other. */
       const turns = new Map<string, Promise<boolean>>();
       const result = await saveAll(block, (one, note) => {
@@ -41,7 +56,18 @@ export class ExceptionPoliciesService {
       left.push(...result.left);
       reason = result.reason ?? reason;
     }
-    return { left, reason };
+    return { left, reason, settled };
+  }
+
+  private async forgetSettled(exceptions: Excepcion[]): Promise<Excepcion[]> {
+    const ids = await this.details.readSettled(exceptions.map(({ discount }) => discount));
+    const settled = exceptions.filter(({ discount }) => ids.has(discount.Id));
+    for (const { discount } of settled) {
+      this.discounts.noteUpdated(discount, { Lum_fld_PoliticaCreada__c: true });
+      this.edits.tick([discount.Id], false);
+      this.edits.forget(discount.Id);
+    }
+    return settled;
   }
 
   /** The line first: a discount that is marked is in no list any more. */

@@ -81,7 +81,7 @@ export class UnidadesPorLiquidar {
     const rows = await this.upToDate();
     if (!rows) return false;
     if (!rows.every(standsIn(seen))) {
-      await this.notice('Algunas unidades han cambiado desde que las abrió. Revíselas y liquide.');
+      this.notice('Algunas unidades han cambiado desde que las abrió. Revíselas y liquide.');
       return false;
     }
     return this.send(rows, {
@@ -106,7 +106,7 @@ export class UnidadesPorLiquidar {
     this.held.set(left);
     if (!(await this.forgetHeld(choice, now))) return undefined;
     if (left.length || isInDoubt) return left.map((row) => this.edited(row));
-    await this.notice('Estas unidades ya estaban liquidadas.');
+    this.notice('Estas unidades ya estaban liquidadas.');
     return undefined;
   }
 
@@ -141,7 +141,7 @@ export class UnidadesPorLiquidar {
     for (const row of [...now, ...settled]) this.modificadas.forget(row[clave], row);
     if (!settled.some((row) => this.isChanged(row))) return true;
     for (const row of settled) this.modificadas.forget(row[clave]);
-    await this.notice(
+    this.notice(
       'Algunas unidades ya estaban liquidadas: los últimos cambios en ellas no se han guardado.',
     );
     return false;
@@ -170,8 +170,8 @@ export class UnidadesPorLiquidar {
     return rows;
   }
 
-  private notice(message: string): Promise<true> {
-    return this.notifications.showAlertAceptar('Aviso', message);
+  private notice(message: string): void {
+    void this.notifications.showAlertAceptar('Aviso', message);
   }
 }
 

@@ -8,6 +8,7 @@ import { IconButtonComponent } from '../../../components/icon-button.component';
 import { InputModalComponent } from '../../../components/input-modal/input-modal.component';
 import { SelectInputNoTitleComponent } from '../../../components/inputs/select-input/select-input.component';
 import { informacionPolitica } from '../../../constants/pictures';
+import { Stores } from '../../../services/data/stores';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { ensureRead } from '../../../services/utils/ensure-read';
@@ -20,7 +21,7 @@ import {
   noFiltros,
 } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { InfoExtraModalComponent } from '../info-extra-modal/info-extra-modal.component';
-import { alcanceDe, clave, filtrarUnidades, type UnidadesRegaladas } from './unidades';
+import { alcanceDe, clave, filtrarUnidades, importeDe, type UnidadesRegaladas } from './unidades';
 import { UnidadesPorLiquidar } from './unidades-por-liquidar';
 
 /** "Unidades Regaladas": what distributors have given away for free, and how much of it is settled. */
@@ -41,6 +42,7 @@ import { UnidadesPorLiquidar } from './unidades-por-liquidar';
 })
 export class UnidadesRegaladasComponent {
   private readonly notifications = inject(NotificationsService);
+  private readonly stores = inject(Stores);
 
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
   protected readonly unidades = new UnidadesPorLiquidar(this.choice);
@@ -65,7 +67,13 @@ export class UnidadesRegaladasComponent {
   protected readonly totals = computed(() => {
     const rows = this.found().map((row) => this.unidades.edited(row));
     return {
-      importe: fixNumber(getTotalSum(rows, 'tarifaxUnidad')),
+      propuesto: fixNumber(getTotalSum(rows, 'tarifaxUnidad')),
+      importe: fixNumber(
+        getTotalSum(
+          rows.map((row) => ({ importe: importeDe(row) })),
+          'importe',
+        ),
+      ),
       propuestas: fixNumber(getTotalSum(rows, 'unidadesRegaloOriginal')),
       unidades: fixNumber(getTotalSum(rows, 'unidadesRegaloModif')),
     };
@@ -76,6 +84,7 @@ export class UnidadesRegaladasComponent {
     'Lum_fld_concepto__c',
   );
   protected readonly clave: typeof clave = clave;
+  protected readonly importeDe = importeDe;
   protected readonly informacionPolitica = informacionPolitica;
 
   /** What is missing shows nothing. */
@@ -129,7 +138,8 @@ export class UnidadesRegaladasComponent {
       if (!rows) return;
       if (!rows.length)
         return this.notifications.showToast(`No hay unidades regaladas que ${verb}.`);
-      if (await this.unidades[verb]()) await this.notifications.showToast(success);
+      if (await this.stores.whileSaving(() => this.unidades[verb]()))
+        await this.notifications.showToast(success);
     });
   }
 }

@@ -1,5 +1,5 @@
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
-import { alcanceDe, filtrarUnidades } from './unidades';
+import { alcanceDe, filtrarUnidades, importeDe } from './unidades';
 
 const row = (name: string, codigoPdv: string, envaseProducto: string, mesLiquidacion: string) => ({
   name,
@@ -35,3 +35,16 @@ it.each([
 ])('of %d lines, %d are shown: "%s"', (total, shown, text) => {
   expect(alcanceDe(total, shown)).toBe(text);
 });
+
+it.each([
+  [432, 6, 6, 432],
+  [432, 5, 6, 360],
+  [57.02, 1, 3, 19.01],
+  [432, 0, 0, 432],
+  [null, 5, 6, null],
+])(
+  'of %s €, %i of %i units are %s €',
+  (tarifaxUnidad, unidadesRegaloModif, unidadesRegaloOriginal, importe) => {
+    expect(importeDe({ tarifaxUnidad, unidadesRegaloModif, unidadesRegaloOriginal })).toBe(importe);
+  },
+);

@@ -1,3 +1,4 @@
+import { rounded } from '../../../services/utils/numbers';
 import type { FiltrosLiquidacion } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 
 /** Under it a row has its key. As a symbol it stays on the tablet: the row goes back to the org as it came. */
@@ -39,6 +40,16 @@ export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): Unidad
     return { ...row, [clave]: `${text} ${count}` };
   });
 }
+
+/** In euros, what is settled of the proposed amount. */
+export const importeDe = ({
+  tarifaxUnidad,
+  unidadesRegaloModif,
+  unidadesRegaloOriginal,
+}: Pick<UnidadesRegaladas, 'tarifaxUnidad' | 'unidadesRegaloModif' | 'unidadesRegaloOriginal'>) =>
+  tarifaxUnidad && unidadesRegaloOriginal
+    ? rounded((tarifaxUnidad * unidadesRegaloModif) / unidadesRegaloOriginal, 2)
+    : tarifaxUnidad;
 
 /** What a key tells of its row. */
 export const filaDe = (key: string) =>

@@ -132,7 +132,7 @@ describe('the products over which an expense is shared out', () => {
 
     // The org makes the line, but nobody hears of it.
     org.told.length = 0;
-    await org.answer('postGuardarGastos', lostAnswer);
+    await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
     await tap('Guardar');
     await told(failed('guardar el reparto de gastos'));
     await shows(...shared);
@@ -238,7 +238,7 @@ describe('the products over which an expense is shared out', () => {
     await shows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
     await edit(500, keg);
     await edit(100, bottle);
-    await org.answer('postGuardarGastos', lostAnswer);
+    await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
     await tap('Guardar');
     await told(saved, failed('guardar el reparto de gastos'));
     await org.client.steer({ answers: [] });

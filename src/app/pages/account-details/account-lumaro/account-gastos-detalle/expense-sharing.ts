@@ -6,6 +6,7 @@ import {
   type ListedExpense,
 } from '../../../../models/expense';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
+import { Stores } from '../../../../services/data/stores';
 import { LoadingService } from '../../../../services/loading.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { HeldInOrg } from '../held-in-org';
@@ -21,6 +22,7 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
   private readonly changed = inject(ChangedShares);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly stores = inject(Stores);
 
   private readonly unsaved = computed(() => this.changed.of(this.id()).reparto?.lines);
   readonly isUnsaved = computed(() => !!this.unsaved());
@@ -53,7 +55,7 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     const seen = this.lines();
     const isChanged = this.isUnsaved();
     const isSaved = await this.loading.during('Guardando reparto...', () =>
-      this.saveLines(seen, 'guardar el reparto de gastos'),
+      this.stores.whileSaving(() => this.saveLines(seen, 'guardar el reparto de gastos')),
     );
     if (!isSaved) return false;
     if (!isChanged) {
@@ -70,11 +72,12 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
 
   async send(): Promise<boolean> {
     const seen = this.lines();
-    const isSent = await this.loading.during(
-      'Enviando reparto...',
-      async () =>
-        (await this.saveLines(seen, 'enviar los gastos')) &&
-        this.data.enviarReparto(this.expense.id),
+    const isSent = await this.loading.during('Enviando reparto...', () =>
+      this.stores.whileSaving(
+        async () =>
+          (await this.saveLines(seen, 'enviar los gastos')) &&
+          this.data.enviarReparto(this.expense.id),
+      ),
     );
     if (!isSent) return false;
     this.noteState(ExpenseState.Sent);
@@ -103,7 +106,8 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     // Without changes the org has them already: its answer was lost, or what was to follow has failed.
     if (!this.isUnsaved()) return true;
     const sent = this.changed.of(this.id());
-    if (!(await this.data.guardarReparto(this.id(), lines, task))) return false;
+    const isTaken = (now: Line[]) => isSameSharing(lines, now);
+    if (!(await this.data.guardarReparto(this.id(), lines, task, isTaken))) return false;
     this.held.set(lines.map((line) => ({ ...line, repartoOriginal: line.repartoModif ?? 0 })));
     this.changed.forget(this.id(), sent);
     return true;

@@ -17,8 +17,8 @@ export interface NegotiatedPolicy {
 /** What the user is negotiating at each point of sale and has not saved, also while he is elsewhere. */
 @Injectable({ providedIn: 'root' })
 export class NegotiatedPolicies extends Drafts<NegotiatedPolicy> {
-  private readonly nameOf = inject(AccountDataService).waitingFor('Política comercial');
+  private readonly waitingOf = inject(AccountDataService).waitingFor('Política comercial');
 
   protected override describe = (id: string, draft: Partial<NegotiatedPolicy>) =>
-    draft.comment || isUnsaved(draft) ? this.nameOf(id) : undefined;
+    draft.comment || isUnsaved(draft) ? this.waitingOf(id) : undefined;
 }

@@ -54,13 +54,22 @@ describe('a commercial policy under negotiation', () => {
     expectUnsaved(true);
     expect(await held()).toEqual(before);
 
-    await org.answer('postPoliticaComercial', lostAnswer);
+    await org.loseNextList('postPoliticaComercial', 'getPoliticaComercial');
     await policy.save();
     expect(org.told).toEqual([failed, failed]);
     await open();
     // The org has it, though nobody was told.
     expectUnsaved(false);
     expect(await held()).toEqual([...before, '6 8']);
+  });
+
+  it('is saved where only the answer was lost', async () => {
+    offer(8);
+    await org.answer('postPoliticaComercial', lostAnswer);
+    await policy.save();
+    expect(org.told).toEqual([done]);
+    expectUnsaved(false);
+    await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
   });
 
   it('shows nothing rather than the changes alone where the org cannot be read', async () => {
@@ -103,6 +112,22 @@ describe('a commercial policy under negotiation', () => {
     expect(org.told).toEqual([done, done]);
   });
 
+  it('asks for no approval of what the user has not seen', async () => {
+    await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
+    const path = `/services/data/v53.0/sobjects/${policies}/${policy.lines()[3].Id}`;
+    await org.client.send('PATCH', path, { body: { Lum_fld_bonificacion__c: 9 } });
+    offer(8);
+    await policy.requestApproval('Urgente');
+    expect(org.told.splice(0)).toEqual([expect.stringContaining('han cambiado desde que')]);
+    expect(await held()).toEqual(['1 5', '3 7', '1 4', '6 9']);
+    expectUnsaved(true);
+
+    await policy.requestApproval(policy.comment());
+    expect(org.told).toEqual([done]);
+    expect(await held()).toEqual(['1 5', '3 7', '1 4', '3 9', '3 8']);
+    await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
+  });
+
   it('goes out though the user leaves the page meanwhile', async () => {
     offer(8);
     await org.answer('getPoliticaComercial', { delay: 100 });
@@ -131,8 +156,11 @@ describe('a commercial policy under negotiation', () => {
     'is made once however often the way to the org breaks: %s',
     async (send) => {
       offer(8);
-      for (const answer of [failures['cut off'], lostAnswer]) {
-        await org.answer('postPoliticaComercial', answer);
+      for (const lose of [
+        () => org.answer('postPoliticaComercial', failures['cut off']),
+        () => org.loseNextList('postPoliticaComercial', 'getPoliticaComercial'),
+      ]) {
+        await lose();
         await policy[send]('Urgente');
         expectUnsaved(true);
       }

@@ -4,8 +4,10 @@ import {
   PoliticaComercialService,
   type Policy,
 } from '../../../../services/data/politica-comercial.service';
+import { Stores } from '../../../../services/data/stores';
 import { NotificationsService } from '../../../../services/notifications.service';
 import {
+  isIn,
   isSameLine,
   linesToRequest,
   linesToSave,
@@ -13,13 +15,14 @@ import {
 } from '../../../../services/policy/policy-lines';
 import { HeldInOrg } from '../held-in-org';
 import { NegotiatedPolicies } from './negotiated-policies';
-import { isIn, isUnsaved, withUnsaved } from './unsaved-lines';
+import { isUnsaved, withUnsaved } from './unsaved-lines';
 
 /** The commercial policy of a point of sale, as the org has it and as the user has changed it. */
 export class PolicyNegotiation extends HeldInOrg<Policy> {
   protected readonly data = inject(PoliticaComercialService);
   private readonly negotiated = inject(NegotiatedPolicies);
   private readonly notifications = inject(NotificationsService);
+  private readonly stores = inject(Stores);
 
   private readonly unsaved = computed(() => this.negotiated.of(this.id()));
   readonly isUnsaved = computed(() => isUnsaved(this.unsaved()));
@@ -83,30 +86,53 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
     await send().finally(() => this.isSending.set(false));
   }
 
-  /** Others may have saved something since the lines were read: they are read again first. */
-  private async send(tipo: '0' | '1', linesOf: typeof linesToSave, comment = ''): Promise<void> {
+  private async send(...request: Parameters<typeof this.sendChanged>): Promise<void> {
     const accountId = this.id();
-    const wanted = this.toSend(linesOf);
-    const isRead = await this.readAgain();
-    if (comment) this.negotiated.note(accountId, { comment });
-    if (!isRead) return;
-
-    const changed = this.toSend(linesOf);
-    if (changed.length) {
-      const { sent = [] } = this.unsaved();
-      const added = changed.filter(({ Id }) => !Id);
-      this.negotiated.note(accountId, { sent: [...sent, ...added] });
-      if (!(await this.data.guardarListadoPoliticas(accountId, changed, comment, tipo))) return;
-    } else if (!wanted.length) return this.notifications.showToast('No hay cambios que guardar.');
-    else if (wanted.every((line) => isIn(this.heldLines(), line)))
-      // It was sent before, and the answer was lost.
-      await this.data.tellSaved();
+    const outcome = await this.stores.whileSaving(() => this.sendChanged(...request));
+    if (outcome === 'unseen')
+      await this.notifications.showAlertAceptar(
+        'Aviso',
+        'Algunas condiciones han cambiado desde que las abrió. Revíselas y solicítelas de nuevo.',
+      );
+    if (outcome === 'unchanged') await this.notifications.showToast('No hay cambios que guardar.');
+    if (outcome !== 'saved' && outcome !== 'overtaken') return;
 
     const lines = this.lines();
     // What was sent is what the org has, until it has been read again.
     this.held.update((held) => held && { ...held, lines });
     this.negotiated.forget(accountId);
+    if (outcome === 'saved') await this.data.tellSaved();
     this.held.reload();
+  }
+
+  /** Others may have saved something since the lines were read: they are read again first. */
+  private async sendChanged(
+    tipo: '0' | '1',
+    linesOf: typeof linesToSave,
+    comment = '',
+  ): Promise<'saved' | 'unchanged' | 'unseen' | 'overtaken' | 'failed'> {
+    const accountId = this.id();
+    const wanted = this.toSend(linesOf);
+    const isRead = await this.readAgain();
+    if (comment) this.negotiated.note(accountId, { comment });
+    if (!isRead) return 'failed';
+
+    const changed = this.toSend(linesOf);
+    if (!changed.length) {
+      if (!wanted.length) return 'unchanged';
+      // It was sent before, and the answer was lost.
+      return wanted.every((line) => isIn(this.heldLines(), line)) ? 'saved' : 'overtaken';
+    }
+    // Nobody asks for what he has not seen: what others negotiate would go with it.
+    const isSeen = (line: PoliticaComercialSF) => wanted.some((one) => isSameLine(one, line));
+    if (tipo === '1' && !changed.every(isSeen)) return 'unseen';
+
+    const { sent = [] } = this.unsaved();
+    const added = changed.filter(({ Id }) => !Id);
+    this.negotiated.note(accountId, { sent: [...sent, ...added] });
+    return (await this.data.guardarListadoPoliticas(accountId, changed, comment, tipo))
+      ? 'saved'
+      : 'failed';
   }
 
   protected async read(accountId: string, left?: AbortSignal): Promise<Policy | undefined> {

@@ -14,12 +14,6 @@ type Line = PoliticaComercialSF;
 export const isUnsaved = ({ held = [], lines = [] }: Partial<NegotiatedPolicy>): boolean =>
   lines.some((line) => !held.includes(line) && !!(line.Id || !isDeleted(line)));
 
-/** Whether the org has a line as it was to be sent. */
-export const isIn = (held: Line[], line: Line): boolean =>
-  isDeleted(line)
-    ? !held.some(({ Id }) => Id === line.Id)
-    : held.some((one) => isSameLine(one, line));
-
 /**
  * The lines that the org has now, with the user's changes over them, and nothing else of what he had read. It may have
  * made new lines that were sent without being able to say so: they get their ids, and are not made again. Where it has

@@ -117,7 +117,8 @@ describe('the resegmentation of a point of sale', () => {
       const before = await held();
       const refusal = { codigoRespuesta: '1', mensajeRespuesta: 'No' };
       for (const failure of [{ status: 200, body: refusal }, failures['cut off'], lostAnswer]) {
-        await org.answer(route, failure);
+        if (failure === lostAnswer) await org.loseNextList(route, 'getResegmentar');
+        else await org.answer(route, failure);
         await page.tap(button);
         await vi.waitFor(() => expect(org.told).toHaveLength(1));
         expect(org.told.splice(0)).toEqual([
@@ -189,7 +190,7 @@ describe('the resegmentation of a point of sale', () => {
     expect(await held()).toEqual([7, 2500, 320, 270]);
   });
 
-  it('brings the potential volumes in line at the same tap, whatever becomes of the list', async () => {
+  it('brings the potential volumes in line once the org has the list', async () => {
     const page = await open();
     const before = (await org.client.records(potentials)).length;
     await page.tap('Resegmentar');
@@ -197,6 +198,12 @@ describe('the resegmentation of a point of sale', () => {
     expect((await org.client.requests()).some(({ url }) => url.includes('/query'))).toBe(false);
 
     await org.answer('postGuardarResegmentar', failures['refused by status']);
+    await page.tap('Guardar');
+    await vi.waitFor(() => expect(org.told).toHaveLength(2));
+    await org.settled();
+    expect(await org.client.records(potentials)).toHaveLength(before);
+
+    await org.client.steer({ answers: [] });
     await page.tap('Guardar');
     await vi.waitFor(async () =>
       expect(await org.client.records(potentials)).toHaveLength(before + 2),

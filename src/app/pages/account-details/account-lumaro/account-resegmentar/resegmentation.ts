@@ -1,6 +1,7 @@
 import { computed, inject } from '@angular/core';
 import type { ResegmentacionLumaro, ResegmentationList } from '../../../../models/resegmentation';
 import { ResegmentacionLumaroDataService } from '../../../../services/data/resegmentacion-lumaro-data.service';
+import { Stores } from '../../../../services/data/stores';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { HeldInOrg } from '../held-in-org';
 import { withOwn } from '../own-lines';
@@ -10,6 +11,7 @@ import { heldAlready, TypedVolumes } from './typed-volumes';
 export class Resegmentation extends HeldInOrg<ResegmentationList> {
   protected readonly data = inject(ResegmentacionLumaroDataService);
   private readonly notifications = inject(NotificationsService);
+  private readonly stores = inject(Stores);
   private readonly typed = inject(TypedVolumes);
 
   private readonly unsaved = computed(() =>
@@ -48,14 +50,18 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
     operation: 'guardarResegmentar' | 'resegmentar',
     ...success: [title: string, message: string]
   ): Promise<void> {
-    const held = await this.readAgain();
-    if (!held) return;
     const accountId = this.id();
-    const lines = withOwn(held.listadoSku, this.unsaved());
-    if (!(await this.data[operation](accountId, lines))) return;
-    // What was sent is what the org has, until it has been read again.
-    this.held.set({ ...held, listadoSku: lines });
-    this.forgetHeld(accountId, lines);
+    const isSent = await this.stores.whileSaving(async () => {
+      const held = await this.readAgain();
+      if (!held) return false;
+      const lines = withOwn(held.listadoSku, this.unsaved());
+      if (!(await this.data[operation](accountId, lines))) return false;
+      // What was sent is what the org has, until it has been read again.
+      this.held.set({ ...held, listadoSku: lines });
+      this.forgetHeld(accountId, lines);
+      return true;
+    });
+    if (!isSent) return;
     await this.notifications.showAlertAceptar(...success);
     this.held.reload();
   }

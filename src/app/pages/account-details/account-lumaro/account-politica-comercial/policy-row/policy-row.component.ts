@@ -23,6 +23,7 @@ import { verdictOn } from '../../../../../services/policy/offer-check';
 import {
   mayChangeDistributor,
   negotiatedOf,
+  offersOn,
   PolicyState,
   withDistributor,
 } from '../../../../../services/policy/policy-lines';
@@ -30,7 +31,17 @@ import { SegmentationChangeService } from '../../../../../services/segmentation-
 import { germanNumber3, germanWhole } from '../../../../../services/utils/numbers';
 import { PolicyActionsComponent } from '../policy-actions/policy-actions.component';
 
-const nothing: Discounts = { bonificacion: 0, rappel: 0, AAEE: 0, total: 0 };
+interface Negotiation {
+  title: string;
+  isOver: boolean;
+  discounts: Discounts;
+}
+
+const noNegotiation: Negotiation = {
+  title: 'Sin negociación',
+  isOver: false,
+  discounts: { bonificacion: 0, rappel: 0, AAEE: 0, total: 0 },
+};
 
 const verdicts = {
   within: 'dentro del máximo',
@@ -73,22 +84,28 @@ export class PolicyRowComponent {
   protected readonly figures = ['bonificacion', 'rappel', 'AAEE', 'total'] as const;
   protected readonly negotiated = computed(() => negotiatedOf(this.lines(), this.policyRow()));
   protected readonly isApproved = computed(() => this.policyRow().estado === PolicyState.Approved);
-  protected readonly isNegotiated = computed(() => this.negotiated() !== this.policyRow());
   protected readonly granted = computed(() => discountsOf(this.policyRow(), this.unit()));
-  protected readonly offered = computed(() =>
-    this.isNegotiated() ? discountsOf(this.negotiated(), this.unit(), this.policyRow()) : nothing,
-  );
   protected readonly medal = computed(
     () => this.segmentations.shown(this.accountId()).KX_fld_opb__c,
   );
-  /** The same in every unit. */
-  protected readonly verdict = computed(() => {
+  /** What is shown below the row. */
+  protected readonly negotiations = computed((): Negotiation[] => {
     const row = this.policyRow();
     const highest = this.matrix.getMatrizDescuentoBySkuDistribuidor(
       row.idProducto ?? '',
       row.idDistribuidor ?? '',
     );
-    return verdictOn(this.negotiated(), row, highest, this.medal());
+    const offers = offersOn(this.lines(), row);
+    if (!offers.length && this.isApproved()) return [noNegotiation];
+    return offers.map((offer) => {
+      // The same in every unit.
+      const verdict = verdictOn(offer, row, highest, this.medal());
+      return {
+        title: `En negociación, ${verdicts[verdict]}`,
+        isOver: verdict !== 'within',
+        discounts: discountsOf(offer, this.unit(), row),
+      };
+    });
   });
   protected readonly status = computed(() => {
     const line = this.isApproved() ? this.negotiated() : this.policyRow();
@@ -99,7 +116,6 @@ export class PolicyRowComponent {
   protected readonly decimals = computed(() =>
     this.unit() === DiscountUnit.EurosPerLitre ? 3 : 2,
   );
-  protected readonly verdicts = verdicts;
   protected readonly mayChangeDistributor = mayChangeDistributor;
   protected readonly germanWhole = germanWhole;
   protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
