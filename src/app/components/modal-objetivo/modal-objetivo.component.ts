@@ -7,6 +7,7 @@ import { copyOf } from '../../models/record';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { SavingService } from '../../services/saving.service';
 import { once } from '../../services/utils/once';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
@@ -33,6 +34,7 @@ export class ModalObjetivoComponent extends OverlayDirective {
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
   private readonly translate = inject(TranslateService);
 
   private readonly typed = signal<Partial<Resultado>>({});
@@ -55,6 +57,11 @@ export class ModalObjetivoComponent extends OverlayDirective {
         await this.notifications.showToast('El resultado ya existe para esta visita.');
       else if (await this.loading.during('Guardando…', () => this.save())) await this.close();
     });
+  }
+
+  protected cancel(): Promise<void> {
+    this.saving.giveUp(this.goals.resultados, this.resultado());
+    return this.close();
   }
 
   private save(): Promise<boolean> {

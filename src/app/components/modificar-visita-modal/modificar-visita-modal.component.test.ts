@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../testing/org';
+import { pending } from '../../../testing/pending';
 import type { Event } from '../../models/event';
 import { EventDataService } from '../../services/data/event-data.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
@@ -53,6 +54,10 @@ describe('the dialog that moves a visit', () => {
     expect(org.told.at(-1)).toBe('Error al modificar la visita');
     expect(visit.StartDateTime).toBe(before.StartDateTime);
     expect(close).not.toHaveBeenCalled();
+    expect(pending()).toHaveLength(1);
+    modal.nativeElement.querySelector('[aria-label=Cerrar]').click();
+    expect(pending()).toEqual([]);
+    close.mockClear();
 
     await org.client.steer({ answers: [] });
     await press();

@@ -1,8 +1,10 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Event } from '../../models/event';
+import { EventDataService } from '../../services/data/event-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { SavingService } from '../../services/saving.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { once } from '../../services/utils/once';
 import { VisitEditsService } from '../../services/visit-edits.service';
@@ -24,6 +26,8 @@ export class ModificarVisitaModalComponent extends OverlayDirective {
 
   private readonly dates = inject(DateUtilsService);
   private readonly edits = inject(VisitEditsService);
+  private readonly events = inject(EventDataService);
+  private readonly saving = inject(SavingService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
@@ -35,6 +39,11 @@ export class ModificarVisitaModalComponent extends OverlayDirective {
 
   protected modify(): Promise<void> {
     return once(this, () => this.checkAndSave());
+  }
+
+  protected cancel(): Promise<void> {
+    this.saving.giveUp(this.events, this.visita(), this.hours());
+    return this.close();
   }
 
   private async checkAndSave(): Promise<void> {

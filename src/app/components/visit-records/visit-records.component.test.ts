@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { pending } from '../../../testing/pending';
 import { Event } from '../../models/event';
 import type { PuntosDia } from '../../models/meeting';
 import type { DataModalProvider } from '../../models/modal-field';
@@ -174,6 +175,8 @@ describe('the records of a visit', () => {
       typing = [{ Causa__c: 'Calor' }];
       await list.tap('Editar Rotura');
       expect(opened.at(-1)).toEqual(['Rotura', 'Calor']);
+      // He has closed the form: nothing is pending any more.
+      expect(pending()).toEqual([]);
       await list.tap('Eliminar Rotura');
       expect(org.told.at(-1)).toBe(failed('eliminar el resultado'));
       expect(list.rows).toEqual([

@@ -1,19 +1,9 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  Injectable,
-  input,
-  signal,
-  type OnInit,
-} from '@angular/core';
+import { Component, computed, inject, Injectable, input, signal, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { iconCruzVerde } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import type { DataModalProvider } from '../../models/modal-field';
 import type { Row } from '../../models/record';
-import { EventDataService } from '../../services/data/event-data.service';
 import { lookup } from '../../services/data/lookup';
 import type { StoredRecord } from '../../services/data/record-store';
 import type { VisitRecordStore } from '../../services/data/visit-record-store';
@@ -80,8 +70,6 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
 
   private readonly choices = inject(Choices);
   private readonly edits = inject(VisitEditsService);
-  private readonly events = inject(EventDataService);
-  private readonly life = inject(DestroyRef);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly proposing = inject(ProposalsService);
@@ -161,20 +149,14 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     while (!isSaved) {
       const filled = await this.notifications.openModal(ModalComponent, {
         ...form,
-        // Over another page it says what it belongs to.
-        title: this.life.destroyed ? `${form.title}: ${this.visitName()}` : form.title,
         fields: inputs,
       });
-      if (!filled) return;
+      if (!filled) return this.saving.giveUp(this.store(), record);
       // What was sent once is sent again: the org may have taken it although the answer was lost.
       for (const { name, data } of filled)
         if (name in typed || data !== record[name as keyof T]) typed[name] = data;
       isSaved = await this.loading.during('Guardando…', () => save(typed as Partial<T>));
     }
-  }
-
-  private visitName(): string {
-    return this.events.nameOf(this.visit().Id);
   }
 
   private update(record: T, changes: Partial<T>): Promise<boolean> {

@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
+import { pending } from '../../../../testing/pending';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
 import type { RecurrenciaVisitaDistribuidor } from '../../../models/distributor-recurrence';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
@@ -67,5 +68,9 @@ describe('a visit to a distributor', () => {
     expect(visit.Velmo_fld_recurrencia__c).toBe(true);
     expect(org.told).toEqual([expect.stringContaining('para eliminar la visita')]);
     expect(close).not.toHaveBeenCalled();
+
+    expect(pending()).toHaveLength(1);
+    form.nativeElement.querySelector('[aria-label=Cerrar]').click();
+    expect(pending()).toEqual([]);
   });
 });

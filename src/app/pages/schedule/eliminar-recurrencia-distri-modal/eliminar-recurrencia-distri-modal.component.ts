@@ -65,6 +65,11 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective {
     return this.respuesta === ownReason || this.form()?.reasons.length === 0;
   }
 
+  protected cancel(): Promise<void> {
+    this.saving.giveUp(this.visits, this.recurrenciaDistribuidor().distribuidor);
+    return this.close();
+  }
+
   protected async eliminar(): Promise<void> {
     const changes = {
       Velmo_fld_recurrencia__c: false,

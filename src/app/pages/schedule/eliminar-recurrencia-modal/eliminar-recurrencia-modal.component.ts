@@ -54,6 +54,11 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective {
     return once(this, () => this.checkAndSave());
   }
 
+  protected cancel(): Promise<void> {
+    this.saving.giveUp(this.accounts, this.recurrencia().cuenta, this.getChanges());
+    return this.close();
+  }
+
   private async checkAndSave(): Promise<void> {
     const missing = this.getMissing();
     if (missing) {
