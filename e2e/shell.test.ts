@@ -66,6 +66,12 @@ test('leads from the rail and the side menu to the screens, and keeps the home a
   await expect(marked(page)).toHaveAccessibleName('Agenda');
   await page.goBack();
   await expect(marked(page)).toHaveAccessibleName('Mis cuentas');
+
+  await page.locator('app-account-card').first().click();
+  await button(page, 'Sincronizar').first().click();
+  await expect(marked(page)).toHaveAccessibleName('Sincronizar');
+  await page.goBack();
+  await expect(marked(page)).toHaveAccessibleName('Mis cuentas');
 });
 
 test('leads one page back, however quickly the user taps the arrow', async ({ page, org }) => {
@@ -144,7 +150,7 @@ test('waits at the sign-out for what is being saved, and names what was refused'
   await expect(page.getByText('Guardando cambios…')).toBeVisible();
   await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
   await button(page, 'Cancelar').click();
-  await button(page, 'Sincronizar').click();
+  await button(page, 'Sincronizar').first().click();
   const rows = page.getByRole('row', { name: 'Pendiente de sincronizar' });
   await expect(rows).toHaveCount(1);
   await expect(rows).toHaveText(/Actividad.+Modificar.*\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/);
@@ -243,6 +249,28 @@ test('brings a form back that was refused after its page had been left', async (
   expect(await org.records('Contact')).toHaveLength(held + 1);
 });
 
+test('keeps a form in which the user was writing when he goes back', async ({ page }) => {
+  await enter(page);
+  const card = page.locator('app-account-card').first();
+  const name = await card.locator('.name').innerText();
+  const contact = page.locator('crear-contacto-modal');
+  await card.click();
+  await page.getByRole('tab', { name: 'Datos' }).first().click();
+  await page.getByRole('tab', { name: 'Contactos' }).click();
+  await page.getByText('Añadir contacto').click();
+  await contact.getByLabel('Nombre (*)').fill('Rosa');
+  for (const [leave, address] of [
+    [() => page.goBack(), /mis-cuentas/],
+    [() => page.goForward(), /account-detail/],
+  ] as const) {
+    await leave();
+    await expect(page).toHaveURL(address);
+    await expect(contact).toBeVisible();
+    await expect(contact).toContainText(name.split('\n')[0]);
+    await expect(contact.getByLabel('Nombre (*)')).toHaveValue('Rosa');
+  }
+});
+
 test('asks to sign in again when the session is over, but not at every request', async ({
   page,
   org,
@@ -315,7 +343,7 @@ test('shows whoever asks for a synchronization what is on its way, and leads out
 
   await org.steer({ answers: [{ match: 'sobjects/Event', delay: 4000 }] });
   await moveVisit(page);
-  await button(page, 'Sincronizar').click();
+  await button(page, 'Sincronizar').first().click();
   await complete.click();
   await expect(modal).toContainText('Sincronizando datos');
   await button(page, 'Cerrar').click();
@@ -324,7 +352,7 @@ test('shows whoever asks for a synchronization what is on its way, and leads out
   await expect(modal).toHaveCount(0);
 
   await moveVisit(page);
-  await button(page, 'Sincronizar').click();
+  await button(page, 'Sincronizar').first().click();
   await complete.click();
   await button(page, 'Cerrar').click();
   await button(page, 'Re-Login').dblclick();

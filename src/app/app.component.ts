@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, linkedSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationStart, Router } from '@angular/router';
+import { type Navigation, NavigationStart, Router } from '@angular/router';
 import {
   IonApp,
   IonMenu,
@@ -61,11 +61,19 @@ export class AppComponent {
   hideMenu = true;
   /** The settlement page joins them, at the end, once a user has accounts in the Lumaro programme. */
   pages = menuButtonsArray.filter((page) => page !== settlement);
-  /** Route of the entry whose screen is on show. */
-  readonly activeMenuSection = linkedSignal<string | undefined, string>({
-    source: () =>
-      this.router.lastSuccessfulNavigation()?.finalUrl?.root.children['primary']?.segments[0].path,
-    computation: (screen = '', marked) => entryOfScreen[screen] ?? marked?.value ?? '',
+  /** By the address of a screen: whoever goes back finds the same entry marked. */
+  private readonly markedAt = new Map<string, string>();
+  /** Route of the entry whose screen is on show. What was opened from a screen belongs to the same entry. */
+  readonly activeMenuSection = linkedSignal<Navigation | null, string>({
+    source: () => this.router.lastSuccessfulNavigation(),
+    computation: (navigation, marked) => {
+      const address = navigation?.finalUrl;
+      const screen = address?.root.children['primary']?.segments[0].path ?? '';
+      const before = navigation?.trigger === 'popstate' && this.markedAt.get(`${address}`);
+      const entry = entryOfScreen[screen] || before || marked?.value || '';
+      this.markedAt.set(`${address}`, entry);
+      return entry;
+    },
   });
   /** A menu that is still moving cannot be closed. */
   private menuMoved = Promise.resolve(true);
@@ -173,9 +181,7 @@ export class AppComponent {
   private closeDialogsWithPage(): void {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationStart) || event.navigationTrigger !== 'popstate') return;
-      void this.notifications.closeWithPage(
-        this.stores.inSaving.size ? this.loading.end : undefined,
-      );
+      void this.notifications.closeWithPage(this.loading.end, !!this.stores.inSaving.size);
       void this.menus.close();
       // What he was typing is saved as from its own page, which a refusal names.
       if (document.activeElement instanceof HTMLElement) document.activeElement.blur();

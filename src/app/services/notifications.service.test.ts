@@ -7,7 +7,11 @@ describe('questions to the user', () => {
   let notifications: NotificationsService;
 
   const closedWith = (detail: object) =>
-    create.mockResolvedValueOnce({ present: vi.fn(), onDidDismiss: async () => detail });
+    create.mockResolvedValueOnce({
+      present: vi.fn(),
+      addEventListener: vi.fn(),
+      onDidDismiss: async () => detail,
+    });
 
   beforeEach(() => {
     create.mockReset();

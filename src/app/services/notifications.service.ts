@@ -35,6 +35,8 @@ export class NotificationsService {
   private readonly pages = inject(PagesService);
   /** Questions, modals and popovers on their way to the screen. */
   private readonly opening = new Set<unknown>();
+  /** Modals in which the user has typed something. What he only looks for does not count. */
+  private readonly written = new WeakSet<HTMLElement>();
   /** By its message, the toast that said it last. */
   private readonly said = new Map<string, HTMLIonToastElement>();
 
@@ -120,6 +122,10 @@ export class NotificationsService {
         backdropDismiss,
       });
       if (subject) modal.addEventListener('willPresent', () => nameSubject(modal, subject));
+      modal.addEventListener('input', ({ target }) => {
+        if (!(target as HTMLElement).closest('[role=search], [type=search]'))
+          this.written.add(modal);
+      });
       return modal;
     });
     const answer = (await modal?.onDidDismiss<ResultOf<Modal>>())?.data;
@@ -165,21 +171,24 @@ export class NotificationsService {
   }
 
   /**
-   * As `closeAll`, for a user who leaves the page. A form that is being saved only goes out of sight: unless it closes
-   * with the end of the save, the org has refused it, and it comes back as it was filled in.
+   * As `closeAll`, for a user who leaves the page. A form in which he has typed something only goes out of sight, and
+   * so does one that is being saved. Unless it closes at the end of all that covers the page, it comes back as it was
+   * filled in.
    */
-  async closeWithPage(saved?: Promise<unknown>): Promise<void> {
+  async closeWithPage(end: Promise<unknown> | undefined, isSaving: boolean): Promise<void> {
     const open = overlays().filter(({ classList }) => !classList.contains(outOfSight));
-    const form = saved && open.findLast(({ tagName }) => tagName === 'ION-MODAL');
-    if (form) void this.setAside(form, saved);
+    const form = open.findLast(
+      (one) => this.written.has(one) || (end && isSaving && one.tagName === 'ION-MODAL'),
+    );
+    if (form) void this.setAside(form, end);
     await this.closeAll(open.filter((overlay) => overlay !== form));
   }
 
-  private async setAside(form: HTMLIonModalElement, saved: Promise<unknown>): Promise<void> {
+  private async setAside(form: HTMLIonModalElement, end?: Promise<unknown>): Promise<void> {
     const page = this.pages.onShow;
     const closed = form.onDidDismiss();
     form.classList.add(outOfSight);
-    await saved;
+    await end;
     await Promise.race([closed, new Promise((resolve) => setTimeout(resolve, 500))]);
     form.classList.remove(outOfSight);
     nameSubject(form, this.pages.subjectOf(page));
@@ -231,9 +240,11 @@ const overlays = () => [
   ...document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-popover, ion-alert'),
 ];
 
-/** In the head of its dialog. */
-const nameSubject = (modal: HTMLElement, subject: string) =>
-  modal.querySelector('.subject')?.replaceChildren(subject);
+/** In the head of its dialog. The first name stays, to whatever page the user goes then. */
+function nameSubject(modal: HTMLElement, subject: string): void {
+  const name = modal.querySelector('.subject');
+  if (!name?.textContent) name?.replaceChildren(subject);
+}
 
 /** Some services of the org begin a new line in their own way. Whatever else they send is text, and shown as it is. */
 const inLines = (message: string) => message.replace(/<br\s*\/?>/gi, '\n');

@@ -11,6 +11,8 @@ import { soqlText } from './utils/soql-text';
 
 interface Identified {
   Id?: string | null;
+  /** The org has refused something of it. */
+  __local__?: boolean;
 }
 
 /** What saving asks of a store. */
@@ -169,11 +171,10 @@ export class SavingService {
     return deletion;
   }
 
-  /** The user does not want these changes any more: where the org has refused them, they are not pending now. */
+  /** The user does not want these changes any more, nor a deletion: what the org has refused of them is not pending now. */
   giveUp<T extends Identified>(store: Store<T>, record: T, changes: Partial<T> = record): void {
     const held = store.find(record.Id ?? '');
-    if (held && this.refused.get(held)?.size)
-      store.noteRefused(held, this.noteRefused(held, changes, true));
+    if (held?.__local__) store.noteRefused(held, this.noteRefused(held, changes, true));
   }
 
   private async post<T extends Identified>(

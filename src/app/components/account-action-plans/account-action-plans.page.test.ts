@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { addDays, format } from 'date-fns';
 import { failures, useOrg } from '../../../testing/org';
+import { pending } from '../../../testing/pending';
 import { Account } from '../../models/account';
 import { Event as Visit } from '../../models/event';
 import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
@@ -92,6 +93,7 @@ describe('the action plans of a distributor', () => {
     await vi.waitFor(() => expect(names('.ticked')).toEqual(['begins-today']));
     expect(await mailed()).toEqual(['ends-today']);
     expect(store.find('begins-today')!.Velmo_fld_email__c).toBeFalsy();
+    await vi.waitFor(() => expect(pending()).toEqual([]));
     expect(org.told).toEqual([]);
 
     await org.client.steer({ answers: [] });

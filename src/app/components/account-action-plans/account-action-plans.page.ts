@@ -78,13 +78,6 @@ export class AccountActionPlansPage {
     this.sendElements.set(true);
   }
 
-  /** What the org has refused of a sending is given up with it. */
-  protected cancelButton(): void {
-    const sending = this.sendingTo('');
-    for (const plan of this.actionPlans()) this.saving.giveUp(this.plans, plan, sending);
-    this.sendElements.set(false);
-  }
-
   protected tick({ Id }: ActionPlan, isTicked: boolean): void {
     this.actionPlansToSend.update((ids) => withTicked(ids, [Id!], isTicked));
   }
@@ -119,9 +112,10 @@ export class AccountActionPlansPage {
     return getLabelByPicklistValue(Velmo_fld_estado__c, this.estadosSelect());
   }
 
-  private sendToSF(plans: ActionPlan[], email: string): Promise<boolean> {
+  /** What the user does not wish to send again is not pending. */
+  private async sendToSF(plans: ActionPlan[], email: string): Promise<boolean> {
     const sending = this.sendingTo(email);
-    return this.followUps.save(
+    const isSent = await this.followUps.save(
       'Enviando…',
       plans.map((plan) => ({
         name: `el envío de «${plan.Velmo_fld_descripcion__c || 'plan sin descripción'}»`,
@@ -134,6 +128,8 @@ export class AccountActionPlansPage {
         },
       })),
     );
+    for (const plan of plans) this.saving.giveUp(this.plans, plan, sending);
+    return isSent;
   }
 
   private sendingTo(email: string): Partial<ActionPlan> {

@@ -13,7 +13,7 @@ export class BegunPlansService extends Begun<ActionPlan> {
 
   protected override describe = (plan: ActionPlan, key: string): Waiting | undefined => {
     if (!this.isWritten(key)) return undefined;
-    const name = this.plans.nameOf(plan);
+    const name = this.plans.titleOf(plan);
     return { id: plan.Id, object: 'Plan de acción', name, isNew: !originalOf(plan) };
   };
 

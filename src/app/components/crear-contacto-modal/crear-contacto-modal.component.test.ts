@@ -118,14 +118,14 @@ describe('the form of a contact person', () => {
     await press('[aria-label=Cerrar]');
     expect([contact.FirstName, await sent()]).toEqual([FirstName, []]);
 
-    // What the org has refused is pending until the user gives it up.
+    // What the org has refused is pending until the form is gone, whoever has closed it.
     open(contact);
     fill({ 'Nombre (*)': 'Otra' });
     await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
     await press();
     expect(pending()).toEqual([`Contacto: ${FirstName} ${contact.LastName}`]);
     org.told.length = 0;
-    await press('[aria-label=Cerrar]');
+    form.destroy();
     expect(pending()).toEqual([]);
     await org.client.forgetRequests();
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { Contact } from '../../models/contact';
 import { copyOf } from '../../models/record';
@@ -50,7 +50,7 @@ const fieldsOfNew = Contact.fieldNames.filter((name) => name !== 'Id');
   styleUrl: 'crear-contacto-modal.component.css',
   imports: [DialogComponent, GenericInputComponent, IonButton, SelectInputComponent],
 })
-export class CrearContactoModalComponent extends OverlayDirective {
+export class CrearContactoModalComponent extends OverlayDirective implements OnDestroy {
   readonly contacto = input.required<Contact>();
 
   private readonly contacts = inject(ContactDataService);
@@ -65,6 +65,11 @@ export class CrearContactoModalComponent extends OverlayDirective {
   /** The same at every try: where an answer was lost, the org may have it. */
   protected readonly typed = computed(() => copyOf(this.contacto()));
 
+  /** However it is closed: what the org has refused is given up with it. */
+  ngOnDestroy(): void {
+    this.saving.giveUp(this.contacts, this.typed());
+  }
+
   protected changeCargo(value: string): void {
     this.typed().Velmo_fld_cargo__c = value;
     if (value !== otherPosition) this.typed().Velmo_fld_otroCargo__c = '';
@@ -72,7 +77,6 @@ export class CrearContactoModalComponent extends OverlayDirective {
 
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
-      if (!save) this.saving.giveUp(this.contacts, this.typed());
       if (!save || (await this.checkAndSave())) await this.close();
     });
   }

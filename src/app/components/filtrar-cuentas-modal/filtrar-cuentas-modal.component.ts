@@ -29,6 +29,7 @@ const origins = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
   selector: 'filtrar-cuentas-modal',
   templateUrl: 'filtrar-cuentas-modal.component.html',
   styleUrl: 'filtrar-cuentas-modal.component.css',
+  host: { role: 'search' },
   imports: [
     DateInputComponent,
     DialogComponent,

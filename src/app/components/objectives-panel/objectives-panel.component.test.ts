@@ -10,7 +10,10 @@ import { ObjectivesPanelComponent } from './objectives-panel.component';
 describe('the panel of new objectives', () => {
   const org = useOrg();
 
-  it('makes one of an objective whose answer was lost, also when it was opened again', async () => {
+  it.each([
+    ['opened again', false],
+    ['closed meanwhile', true],
+  ])('makes one of an objective whose answer was lost, also when it was %s', async (_, isLeft) => {
     const close = vi.fn();
     Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn(), close });
     await org.download();
@@ -19,8 +22,10 @@ describe('the panel of new objectives', () => {
       .getEvents()
       .find((visit) => !goals.buscarObjetivoPorVisita('59', visit))!;
     const panel = TestBed.createComponent(ObjectivesPanelComponent).componentInstance;
-    const save = async () => {
+    const open = () =>
       TestBed.inject(EventsService).event.next({ eventName: 'clickMenuObjetivos', eventSF });
+    const save = async () => {
+      open();
       panel['objetivos'].set(['59']);
       await panel['guardarObjetivo']();
     };
@@ -28,12 +33,15 @@ describe('the panel of new objectives', () => {
     const before = (await held()).length;
 
     await org.loseNextCreation();
-    await save();
+    const saving = save();
+    if (isLeft) panel['shown'].set(undefined);
+    await saving;
     expect(org.told).toEqual([expect.stringContaining('guardar el objetivo')]);
     expect(panel['objetivos']()).toEqual(['59']);
     expect(close).not.toHaveBeenCalled();
     const waiting = () => TestBed.inject(Stores).getWaiting();
     expect(waiting()).toMatchObject([{ object: 'Objetivo', operation: 'Crear' }]);
+    open();
     panel['choose']([]);
     expect(waiting()).toEqual([]);
     await save();

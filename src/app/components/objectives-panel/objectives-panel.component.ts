@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton, IonMenu } from '@ionic/angular';
+import type { Event } from '../../models/event';
 import type { Objetivo } from '../../models/objectives';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
 import { EventsService, type EventNamed } from '../../services/events.service';
@@ -88,10 +89,11 @@ export class ObjectivesPanelComponent {
 
   protected guardarObjetivo(): Promise<void> {
     return once(this, async () => {
+      const { eventSF } = this.shown()!;
       const codes = this.objetivos();
-      const refusal = this.refusalOf(codes);
+      const refusal = this.refusalOf(eventSF, codes);
       if (refusal) await this.notifications.showAlertAceptar(...refusal);
-      else if (await this.loading.during('Guardando…', () => this.create(codes)))
+      else if (await this.loading.during('Guardando…', () => this.create(eventSF, codes)))
         await this.closeMenuObjetivos();
     });
   }
@@ -114,8 +116,10 @@ export class ObjectivesPanelComponent {
     if (objetivo) void this.comments.save(objetivo);
   }
 
-  private refusalOf(codes: string[]): [header: string, message: string] | undefined {
-    const { eventSF } = this.shown()!;
+  private refusalOf(
+    eventSF: Event,
+    codes: string[],
+  ): [header: string, message: string] | undefined {
     if (!codes.length) return ['Objetivo obligatorio', 'Debe seleccionar un objetivo.'];
     if (codes.some((code) => this.goals.buscarObjetivoPorVisita(code, eventSF)))
       return ['Objetivo duplicado', 'El objetivo ya existe para esta visita.'];
@@ -123,18 +127,19 @@ export class ObjectivesPanelComponent {
   }
 
   /** Those that the org has refused stay ticked. */
-  private async create(codes: string[]): Promise<boolean> {
+  private async create(eventSF: Event, codes: string[]): Promise<boolean> {
     const { left: refused, reason } = await saveAll(codes, (code, task) =>
-      this.createOne(code, task),
+      this.createOne(eventSF, code, task),
     );
-    this.choose(refused);
+    this.begun.want(eventSF, refused);
+    // The panel has closed with its page where the user has left that.
+    if (this.shown()?.eventSF.Id === eventSF.Id) this.objetivos.set(refused);
     if (refused.length)
       await this.notifications.showToast(failedRequest('guardar el objetivo', reason));
     return !refused.length;
   }
 
-  private async createOne(code: string, task: Task): Promise<boolean> {
-    const { eventSF } = this.shown()!;
+  private async createOne(eventSF: Event, code: string, task: Task): Promise<boolean> {
     const key = `${eventSF.Id} ${code}`;
     const objective = this.begun.of(key, () => this.objectives.create(eventSF, code));
     const accepted = await this.objectives.save(objective, task);

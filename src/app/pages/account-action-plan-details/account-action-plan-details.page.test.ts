@@ -187,10 +187,15 @@ describe('the page of an action plan', () => {
     await vi.waitFor(() => expect(org.told.at(-1)).toContain('para anular el plan de acción'));
     expect(store.getPlanesDeAccion()).toHaveLength(1);
     expect(historyGo).not.toHaveBeenCalled();
+    expect(pending()).toEqual(['Plan de acción: Grifos']);
+    button('Volver a Planes de Acción')!.click();
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    expect(pending()).toEqual([]);
 
     await org.client.steer({ answers: [] });
+    open({ id: 'a1f' });
     button('Anular Plan')!.click();
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledTimes(2));
     expect(store.getPlanesDeAccion()).toEqual([]);
     expect(await held()).toEqual([]);
   });

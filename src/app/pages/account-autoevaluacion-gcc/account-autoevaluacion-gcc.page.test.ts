@@ -98,6 +98,14 @@ describe('the self-assessment at a point of sale', () => {
     expect(lastAnswers()).toEqual(['Mal', 'Regular', '12']);
   });
 
+  it('replaces what was answered on another tablet since the sign-in', async () => {
+    TestBed.inject(AutoevaluacionGccDataService).set([]);
+    show();
+    await choose(0, 0);
+    await save(saved);
+    expect(await held()).toEqual(['bar P1 1', 'pub P2 1', 'bar P3 4 Llegar antes']);
+  });
+
   it('sends nothing without an answer', async () => {
     show();
     screen.querySelector<HTMLElement>('footer ion-button')!.click();

@@ -25,8 +25,12 @@ export class AutoevaluacionGccService {
   private readonly saving = inject(SavingService);
   private readonly begun = new Begun<AutoevaluacionGCC>();
 
-  /** Gives the answers that the org has not taken, and the last reason. */
-  upsertAutoevaluacionGCC(accountId: string, answers: Answer[]) {
+  /**
+   * Gives the answers that the org has not taken, and the last reason. What was answered on another tablet since the
+   * sign-in is replaced too.
+   */
+  async upsertAutoevaluacionGCC(accountId: string, answers: Answer[]) {
+    await this.answers.refresh().catch(console.error);
     return saveAll(answers, (answer, task) => this.save(accountId, answer, task));
   }
 

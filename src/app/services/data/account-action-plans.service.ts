@@ -32,11 +32,16 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
   }
 
   /** One without a description is known by the distributor. */
-  nameOf({ Velmo_fld_descripcion__c, Velmo_fld_distribuidor__c = '' }: ActionPlan): string {
+  titleOf({ Velmo_fld_descripcion__c, Velmo_fld_distribuidor__c = '' }: ActionPlan): string {
     return Velmo_fld_descripcion__c || this.accounts.getAccountName(Velmo_fld_distribuidor__c);
   }
 
+  nameOf(id: string): string {
+    const plan = this.find(id);
+    return plan ? this.titleOf(plan) : '';
+  }
+
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows('Plan de acción', (plan) => this.nameOf(plan));
+    return this.pendingRows('Plan de acción', (plan) => this.titleOf(plan));
   }
 }

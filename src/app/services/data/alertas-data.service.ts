@@ -72,14 +72,14 @@ export class AlertasDataService extends RecordStore<Alerta> {
   readonly getAlertasCampanaSinRespuesta = computed(() => this.getAlertas().filter(isUnanswered));
 
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows(label, (alerta) => this.nameOf(alerta));
+    return this.pendingRows(label, (alerta) => this.titleOf(alerta));
   }
 
   /** An alert of which the org does not have all, by its id. Nothing waits once it is closed. */
   waitingFor(id: string): Waiting | undefined {
     const alerta = this.find(id);
     return alerta && isActive(alerta)
-      ? { object: label, name: this.nameOf(alerta), id }
+      ? { object: label, name: this.titleOf(alerta), id }
       : undefined;
   }
 
@@ -92,7 +92,7 @@ export class AlertasDataService extends RecordStore<Alerta> {
   }
 
   /** The user knows it by its point of sale, which may not be one of his yet. */
-  private nameOf({ Name, Velmo_fld_pdv__c, Velmo_fld_puntoDeVenta__c }: Alerta): string {
+  private titleOf({ Name, Velmo_fld_pdv__c, Velmo_fld_puntoDeVenta__c }: Alerta): string {
     return this.accounts.getAccountName(Velmo_fld_pdv__c) || Velmo_fld_puntoDeVenta__c || Name;
   }
 

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { syncDownAutoevaluacionGcc } from '../../constants/downloads';
 import type { SincroRecord } from '../../models/pending-change';
 import { AutoevaluacionGCC } from '../../models/segmentation';
 import { AccountDataService } from './account-data.service';
@@ -15,6 +16,11 @@ export class AutoevaluacionGccDataService extends RecordStore<AutoevaluacionGCC>
   readonly createAutoevaluacionGCCObject = this.create;
 
   private readonly accounts = inject(AccountDataService);
+
+  /** Reads all answers again. A request that fails, fails here and leaves them as they were. */
+  refresh(): Promise<void> {
+    return this.reread(syncDownAutoevaluacionGcc.target.query);
+  }
 
   getAutoevaluacionGCCByPdv(id: string): AutoevaluacionGCC[] {
     return this.by('Velmo_fld_pdv__c', id).filter(isAlive);

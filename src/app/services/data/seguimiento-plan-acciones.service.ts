@@ -20,9 +20,8 @@ export class SeguimientoPlanAccionesService extends RecordStore<SeguimientoPlan>
   }
 
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows('Seguimiento', ({ Plan_de_Accion__c = '' }) => {
-      const plan = this.plans.find(Plan_de_Accion__c);
-      return plan ? this.plans.nameOf(plan) : '';
-    });
+    return this.pendingRows('Seguimiento', ({ Plan_de_Accion__c = '' }) =>
+      this.plans.nameOf(Plan_de_Accion__c),
+    );
   }
 }

@@ -18,11 +18,11 @@ export class TradeConditionDataService extends RecordStore<TradeCondition> {
   }
 
   /** One without a name is known by whose it is. */
-  nameOf({ Name, Cuenta__c }: TradeCondition): string {
+  titleOf({ Name, Cuenta__c }: TradeCondition): string {
     return Name || this.accounts.getAccountName(Cuenta__c);
   }
 
   getRecordsToSync(): SincroRecord[] {
-    return this.pendingRows('Condición Comercial', (condition) => this.nameOf(condition));
+    return this.pendingRows('Condición Comercial', (condition) => this.titleOf(condition));
   }
 }

@@ -46,7 +46,7 @@ export class ActivityNotasPage {
   private readonly idVisita = computed(() => this.eventSF().Id);
   protected readonly notas = resource({
     params: () => this.idVisita(),
-    loader: ({ params }) => this.obtenerNotasPorVisita(params),
+    loader: ({ params, abortSignal }) => this.obtenerNotasPorVisita(params, abortSignal),
   });
 
   protected addNota(): Promise<void> {
@@ -64,12 +64,12 @@ export class ActivityNotasPage {
     return this.screens.leave(this.url);
   }
 
-  private async obtenerNotasPorVisita(idVisita: string): Promise<ListedText[]> {
+  private async obtenerNotasPorVisita(idVisita: string, left: AbortSignal): Promise<ListedText[]> {
     const { loading, task } = uses.list;
     try {
       return await this.loading.during(loading, () => this.notes.list(idVisita));
     } catch (error) {
-      void this.notes.tell(error, task);
+      if (!left.aborted) void this.notes.tell(error, task);
       throw error;
     }
   }

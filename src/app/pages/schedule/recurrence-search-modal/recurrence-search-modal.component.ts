@@ -13,6 +13,7 @@ import { noRecurrenceFilter, type RecurrenceFilter } from './recurrence-filter';
 @Component({
   selector: 'app-recurrence-search-modal',
   templateUrl: 'recurrence-search-modal.component.html',
+  host: { role: 'search' },
   imports: [DialogComponent, GenericInputComponent, IonButton, TranslatePipe],
 })
 export class RecurrenceSearchModalComponent extends OverlayDirective<RecurrenceFilter> {

@@ -1,4 +1,4 @@
-import { TestBed } from '@angular/core/testing';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
 import { Account } from '../../../../models/account';
 import { UserDataService } from '../../../../services/data/user-data.service';
@@ -50,11 +50,12 @@ describe('the comments on an account', () => {
     Velmo_fld_fecha__c: fecha,
     Velmo_fld_usuario__c: 'Luis Soto',
   });
-  function show(Id = 'bar'): void {
+  function show(Id = 'bar'): ComponentFixture<unknown> {
     const fixture = TestBed.createComponent(AccountComentariosPage);
     fixture.componentRef.setInput('account', new Account({ Id }));
     fixture.autoDetectChanges();
     page = fixture.nativeElement as HTMLElement;
+    return fixture;
   }
   const says = (text: string) => vi.waitFor(() => expect(page.textContent).toContain(text));
   const has = (...texts: string[]) =>
@@ -212,6 +213,13 @@ describe('the comments on an account', () => {
     save('No');
     await told(tooLong, 'Aviso: ');
     await has('Mañana');
+  });
+
+  it('are not missed by who has left', async () => {
+    await org.answer('idCuenta=pub', { ...failures['cut off'], delay: 50 });
+    show('pub').destroy();
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    expect(org.told).toEqual([]);
   });
 
   it('can be asked for again, and are missed', async () => {

@@ -39,7 +39,7 @@ export class AccountComentariosPage {
   private readonly idCuenta = computed(() => this.account().Id);
   protected readonly comentarios = resource({
     params: () => this.idCuenta(),
-    loader: ({ params }) => this.obtenerComentarios(params),
+    loader: ({ params, abortSignal }) => this.obtenerComentarios(params, abortSignal),
   });
 
   protected crearComentario(): Promise<void> {
@@ -60,11 +60,11 @@ export class AccountComentariosPage {
     return this.dates.formatDayAndMonthName(fecha);
   }
 
-  private async obtenerComentarios(idCuenta: string): Promise<Comentario[]> {
+  private async obtenerComentarios(idCuenta: string, left: AbortSignal): Promise<Comentario[]> {
     try {
       return await this.loading.during(uses.list.loading, () => this.comments.list(idCuenta));
     } catch (error) {
-      void this.comments.tell(error, uses.list.task);
+      if (!left.aborted) void this.comments.tell(error, uses.list.task);
       throw error;
     }
   }

@@ -101,7 +101,7 @@ describe('the page "Distribuidores"', () => {
     Object.assign(TestBed.inject(NotificationsService), { showAlert });
     await tap('b');
     expect(showAlert).toHaveBeenCalledTimes(2);
-    expect([shown(), await held(), pending()]).toEqual([left, left, 1]);
+    expect([shown(), await held(), pending()]).toEqual([left, left, 0]);
 
     await org.client.steer({ answers: [] });
     await tap(left === 'aBc' ? 'c' : 'b');

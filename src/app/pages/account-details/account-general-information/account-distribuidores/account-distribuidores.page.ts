@@ -43,6 +43,8 @@ export class AccountDistribuidoresPage {
     const chosen = isTicked ? [id] : before.filter((other) => other !== id);
     this.chosen.set(chosen);
     await this.saveDistributors(chosen, before);
+    // What the user does not wish to send again is not waiting.
+    for (const relation of this.distributors()) this.saving.giveUp(this.relations, relation);
     this.chosen.set(undefined);
   }
 

@@ -26,23 +26,25 @@ export class AccountOrigenesPage {
 
   protected readonly origenes = resource({
     params: () => this.account().Id,
-    loader: ({ params }) => this.obtenerOrigenes(params),
+    loader: ({ params, abortSignal }) => this.obtenerOrigenes(params, abortSignal),
   });
 
   protected readonly drawn = new DrawnRows(() => this.origenes.value() ?? []);
 
   /** Null when they could not be read; the user knows why. */
-  private async obtenerOrigenes(idCuenta: string): Promise<Origen[] | null> {
+  private async obtenerOrigenes(idCuenta: string, left: AbortSignal): Promise<Origen[] | null> {
     if (!this.webview.isOnline()) return null;
     try {
       return ordenarOrigenes(
         await this.apex.verTodo<Origen>(
           `SELECT KX_fld_tipo__c, KX_fld_id__c, KX_fld_distribuidor__r.KX_fld_id__c, KX_fld_distribuidor__r.Name, Name, KX_fld_dirCalle__c, KX_fld_dirCodigoPostal__c, KX_fld_dnFechaCreacion__c, KX_fld_dnFechaModificacion__c, KX_fld_dnFechaUltMovimiento__c, KX_fld_nif__c FROM KX_obj_origen__c where KX_fld_pdv__r.Id = ${soqlText(idCuenta)} LIMIT 10000`,
-          (message) => void this.notifications.showAlertAceptar('Aviso', message),
+          (message) => {
+            if (!left.aborted) void this.notifications.showAlertAceptar('Aviso', message);
+          },
         ),
       );
     } catch (error) {
-      this.apex.notice(error, failedRequest('obtener los origenes', error));
+      if (!left.aborted) this.apex.notice(error, failedRequest('obtener los origenes', error));
       return null;
     }
   }

@@ -16,7 +16,7 @@ export class BegunConditionsService extends Begun<ConditionForm> {
     if (!this.isWritten(key)) return undefined;
     const { condition } = form;
     const { Id: id } = condition;
-    const name = this.conditions.nameOf(condition);
+    const name = this.conditions.titleOf(condition);
     return { id, object: 'Condición Comercial', name, isNew: !this.conditions.find(id) };
   };
 

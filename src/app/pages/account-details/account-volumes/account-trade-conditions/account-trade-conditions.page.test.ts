@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
+import { pending } from '../../../../../testing/pending';
 import { Account } from '../../../../models/account';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
@@ -107,6 +108,7 @@ describe('the trade conditions of a point of sale', () => {
     const [[id, count, sending]] = await mailed();
     expect([id, count]).toEqual(['keg', 2]);
     expect(org.told).toEqual([]);
+    await vi.waitFor(() => expect(pending()).toEqual([]));
 
     await org.client.steer({ answers: [] });
     tap('Enviar selección');

@@ -82,14 +82,6 @@ export class AccountTradeConditionsPage {
     this.sendElements.set(isOn);
   }
 
-  /** What the org has refused of a sending is given up with it. */
-  protected cancelButton(): void {
-    const sending = sendingTo('', 0);
-    for (const condition of this.ownConditions())
-      this.saving.giveUp(this.conditions, condition, sending);
-    this.setSendMode(false);
-  }
-
   protected tick({ Id }: TradeCondition, isTicked: boolean): void {
     this.choose(withTicked(this.tradeConditionsToSend(), [Id], isTicked));
   }
@@ -130,8 +122,9 @@ export class AccountTradeConditionsPage {
         ];
   }
 
-  private send(chosen: TradeCondition[], sending: Sending): Promise<boolean> {
-    return this.followUps.save(
+  /** What the user does not wish to send again is not pending. */
+  private async send(chosen: TradeCondition[], sending: Sending): Promise<boolean> {
+    const isSent = await this.followUps.save(
       'Enviando…',
       chosen.map((condition) => ({
         name: 'el envío de las condiciones que siguen marcadas',
@@ -145,6 +138,8 @@ export class AccountTradeConditionsPage {
         },
       })),
     );
+    for (const condition of chosen) this.saving.giveUp(this.conditions, condition, sending);
+    return isSent;
   }
 
   /** Another choice is another sending. */

@@ -16,6 +16,7 @@ import type { PerimeterFilters } from '../perimeter-queries';
   selector: 'filtrar-accounts-home',
   templateUrl: 'filtrar-accounts-home.component.html',
   styleUrl: 'filtrar-accounts-home.component.css',
+  host: { role: 'search' },
   imports: [DialogComponent, GenericInputComponent, IonButton, SelectInputComponent],
 })
 export class FiltrarAccountsHomeComponent extends OverlayDirective<PerimeterFilters> {

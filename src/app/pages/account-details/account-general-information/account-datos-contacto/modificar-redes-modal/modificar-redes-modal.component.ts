@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
@@ -26,7 +26,7 @@ const links = [
   styleUrl: 'modificar-redes-modal.component.css',
   imports: [DialogComponent, GenericInputComponent, IonButton],
 })
-export class ModificarRedesModalComponent extends OverlayDirective {
+export class ModificarRedesModalComponent extends OverlayDirective implements OnDestroy {
   readonly account = input.required<Account>();
 
   private readonly accounts = inject(AccountDataService);
@@ -37,10 +37,14 @@ export class ModificarRedesModalComponent extends OverlayDirective {
   protected readonly links = links;
   protected readonly typed = computed(() => copyOf(this.account()));
 
+  /** However it is closed: what the org has refused is given up with it. */
+  ngOnDestroy(): void {
+    this.saving.giveUp(this.accounts, this.account(), this.changes());
+  }
+
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
-      if (!save) this.saving.giveUp(this.accounts, this.account(), this.changes());
-      else if (!(await this.sendAccToSalesforce())) return;
+      if (save && !(await this.sendAccToSalesforce())) return;
       await this.close();
       if (save)
         await this.notifications.showAlertAceptar(
