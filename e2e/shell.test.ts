@@ -217,6 +217,23 @@ test('names what was refused to whoever has gone elsewhere', async ({ page, org 
   await expect(toast.getByText('Agenda')).toBeVisible();
 });
 
+test('names the visit of a text that goes out once more as its page goes', async ({
+  page,
+  org,
+}) => {
+  const outing = 'Salida de Acompañamiento Distribuidor';
+  const toast = page.locator('ion-toast');
+  await enter(page, luis);
+  await openVisit(page, outing);
+  await org.steer({ answers: [{ match: 'sobjects/Event', ...refusal }] });
+  await page.getByLabel('Conclusiones Mercado').fill('Crece');
+  await page.getByLabel('Conclusiones Mercado').blur();
+  await expect(toast).toBeVisible();
+  await expect(toast).toHaveCount(0);
+  await page.goBack();
+  await expect(toast.getByText(outing)).toBeVisible();
+});
+
 test('brings a form back that was refused after its page had been left', async ({ page, org }) => {
   await enter(page);
   const card = page.locator('app-account-card').first();

@@ -62,10 +62,20 @@ export class PagesService {
 
   /** Does what the user begins on the page on show, or what is about no page. */
   begin<T>(task: () => T): T {
+    return this.run(workOn(this.onShow), task);
+  }
+
+  /** Does what a part of a page has to save once it is gone. It is about the record with this id. */
+  finish<T>(id: string, task: () => T): T {
+    const { onShow } = this;
+    return this.run({ from: onShow.includes(id) ? onShow : `/${id}`, page: onShow }, task);
+  }
+
+  private run<T>(begun: Work, task: () => T): T {
     const outside = Zone.current.getZoneWith('work')?.parent ?? Zone.current;
     const work = outside.fork({
       name: 'work',
-      properties: { work: workOn(this.onShow) },
+      properties: { work: begun },
       // A page that the work has opened may listen to the screen by itself, as the calendar does.
       onInvokeTask: (zones, _, target, event, ...call) => {
         const hear = () => zones.invokeTask(target, event, ...call) as unknown;

@@ -13,6 +13,7 @@ import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { PagesService } from '../../services/pages.service';
 import { ScreensService } from '../../services/screens.service';
 import { once } from '../../services/utils/once';
 import { VisitClosingService } from '../../components/visit-closing/visit-closing.service';
@@ -70,6 +71,7 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly barrelAlert = inject(BarrelAlertService);
   private readonly closing = inject(VisitClosingService);
   private readonly navigation = inject(NavController);
+  private readonly pages = inject(PagesService);
   private readonly screens = inject(ScreensService);
   private readonly url = inject(Router).url;
   private readonly wizard = inject(ActivityWizardService);
@@ -128,7 +130,7 @@ export class ActivityDetailsPage implements OnDestroy {
 
   /** Whichever way the user leaves, what he was typing goes out. */
   ngOnDestroy(): void {
-    void this.edits.save(this.id);
+    void this.pages.finish(this.id, () => this.edits.save(this.id));
   }
 
   protected goBack(): void {

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, type OnDestroy } from '@angular/cor
 import { TextareaInputComponent } from '../../inputs/textarea-input.component';
 import { UnsavedComponent } from '../../visit-fields/unsaved.component';
 import type { Event } from '../../../models/event';
+import { PagesService } from '../../../services/pages.service';
 import { VisitEditsService } from '../../../services/visit-edits.service';
 import { OtherTopicsService } from './other-topics.service';
 
@@ -27,10 +28,12 @@ export class OtherTopicsComponent implements OnDestroy {
   readonly eventSF = input.required<Event>();
 
   protected readonly topics = inject(OtherTopicsService);
+  private readonly pages = inject(PagesService);
   private readonly edits = inject(VisitEditsService);
   protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
 
   ngOnDestroy(): void {
-    void this.topics.save(this.eventSF().Id);
+    const { Id } = this.eventSF();
+    void this.pages.finish(Id, () => this.topics.save(Id));
   }
 }

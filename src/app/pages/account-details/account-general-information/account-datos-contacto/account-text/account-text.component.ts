@@ -13,6 +13,7 @@ import {
   AccountEditsService,
   type TextField,
 } from '../../../../../services/account-edits/account-edits.service';
+import { PagesService } from '../../../../../services/pages.service';
 import { isValidMail } from '../../../../../services/utils/texts';
 
 /**
@@ -32,6 +33,7 @@ export class AccountTextComponent implements OnInit, OnDestroy {
   readonly type = input<'text' | 'email'>('text');
 
   protected readonly edits = inject(AccountEditsService);
+  private readonly pages = inject(PagesService);
 
   /** Nothing while the field shows what the org holds. A wrong address is in the field, and never in its `data`. */
   protected readonly typed = signal<string | undefined>(undefined);
@@ -51,7 +53,7 @@ export class AccountTextComponent implements OnInit, OnDestroy {
 
   /** The field may still have the cursor. */
   ngOnDestroy(): void {
-    this.leave();
+    this.pages.finish(this.account().Id, () => this.leave());
   }
 
   protected leave(): void {
