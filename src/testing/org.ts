@@ -102,6 +102,8 @@ export function useOrg() {
     const salesforce = TestBed.inject(SalesforceService);
     await salesforce.getProfileAndUsers();
     await salesforce.initializeData();
+    // Some answers nobody waits for: their requests would still come into the test.
+    await (TestBed.inject(NativeHttp) as HttpTo).answered;
     await client.forgetRequests();
   }
 
@@ -170,11 +172,17 @@ interface Shown {
 
 /** Sends to the org what the application sends to its own address. */
 class HttpTo extends NativeHttp {
+  /** Once all that was asked so far has its answer. */
+  answered: Promise<unknown> = Promise.resolve();
+
   constructor(private readonly origin: string) {
     super();
   }
 
   override request(request: HttpRequest) {
-    return super.request({ ...request, url: request.url.replace(location.origin, this.origin) });
+    const url = request.url.replace(location.origin, this.origin);
+    const answer = super.request({ ...request, url });
+    this.answered = Promise.allSettled([this.answered, answer]);
+    return answer;
   }
 }

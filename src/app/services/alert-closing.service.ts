@@ -4,7 +4,6 @@ import { AlertasDataService } from './data/alertas-data.service';
 import { HttpService } from './http.service';
 import { NotificationsService } from './notifications.service';
 import { SavingService, type Task } from './saving.service';
-import { soqlText } from './utils/soql-text';
 
 const answerFields = [
   'Velmo_fld_alertaActiva__c',
@@ -44,10 +43,9 @@ export class AlertClosingService {
    * there of these changes is the user's own: an answer of the org may have been lost.
    */
   async isTaken(alerta: Alerta, changes?: Partial<Alerta>): Promise<boolean> {
-    const [row] = await this.http.getAll(
-      `SELECT ${answerFields.join(', ')} FROM ${this.alertas.apiName} WHERE Id = ${soqlText(alerta.Id)}`,
+    const held = new Alerta(
+      await this.http.getRecord(this.alertas.apiName, alerta.Id, answerFields),
     );
-    const held = new Alerta(row);
     const isHeld = (values: Partial<Alerta>) =>
       answerFields.every((name) => !(name in values) || values[name] === held[name]);
     const { Velmo_fld_seleccionarRespuesta__c } = alerta;

@@ -40,7 +40,7 @@ interface Call extends Form, Telling {
   left?: AbortSignal;
 }
 
-interface Post extends Call {
+export interface Delivery extends Form {
   /** Asks the org, where its answer was lost, whether it has done it all the same. */
   isDone?: () => Promise<boolean>;
 }
@@ -73,15 +73,8 @@ export class ApexService {
     return this.attempt(call, () => this.request<T>(route, call));
   }
 
-  post<T = object>(route: string, body: object, call: Post): Promise<T | undefined> {
-    return this.attempt(call, async () => {
-      try {
-        return await this.request<T>(route, { ...call, body });
-      } catch (error) {
-        if (isRefused(error) || !(await call.isDone?.().catch(() => false))) throw error;
-        return {} as T;
-      }
-    });
+  post<T = object>(route: string, body: object, call: Call & Delivery): Promise<T | undefined> {
+    return this.attempt(call, () => this.deliver<T>(route, body, call));
   }
 
   /** From a service that answers with a mere list, and has no word for a refusal. */
@@ -94,6 +87,20 @@ export class ApexService {
     const answer = parse(await this.http.getApexRest<unknown>(route), form);
     if (!Array.isArray(answer)) throw new Error('The answer is no list');
     return answer as T[];
+  }
+
+  /** The same as `post` for screens with words of their own. */
+  async deliver<T = object>(
+    route: string,
+    body: object,
+    { isDone, ...form }: Delivery,
+  ): Promise<T> {
+    try {
+      return await this.request<T>(route, { ...form, body });
+    } catch (error) {
+      if (isRefused(error) || !(await isDone?.().catch(() => false))) throw error;
+      return {} as T;
+    }
   }
 
   /** With a body it is posted. Fails with an `ApexRefusal`, or as the request does. */

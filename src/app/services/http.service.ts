@@ -5,6 +5,7 @@ import type { Row } from '../models/record';
 import { Stores } from './data/stores';
 import { EventsService } from './events.service';
 import { isSessionOver } from './utils/messages';
+import { soqlText } from './utils/soql-text';
 
 export interface QueryAnswer<T = Row> {
   /** Records of all pages together. */
@@ -22,6 +23,17 @@ export interface CreateAnswer {
 export interface OrgTime {
   from: number;
   until: number;
+}
+
+/** Whether a record was made in that time, or so many milliseconds later. Never where one of its ends is unknown. */
+export function isMadeIn(
+  { from, until }: Partial<OrgTime>,
+  { CreatedDate = '' }: { CreatedDate?: string },
+  more = 0,
+): boolean {
+  const time = Date.parse(CreatedDate);
+  // The org keeps whole seconds.
+  return !!from && !!until && time > from - 1000 && time <= until + more;
 }
 
 const localFields = [
@@ -68,6 +80,18 @@ export class HttpService {
   async getAll<T = Row>(soql: string): Promise<T[]> {
     const first = await this.get<T>(soql);
     return [...first.records, ...(await this.getFurtherRecords<T>(first))];
+  }
+
+  /** These fields of a record as the org has it now; nothing where it is gone. */
+  async getRecord<T = Row>(
+    object: string,
+    id: string,
+    fields: readonly string[],
+  ): Promise<T | undefined> {
+    const [record] = await this.getAll<T>(
+      `SELECT ${fields.join(', ')} FROM ${object} WHERE Id = ${soqlText(id)}`,
+    );
+    return record;
   }
 
   /** What follows the first page of an answer. */

@@ -4,7 +4,7 @@ import type { StoredRecord } from './data/record-store';
 import { Stores } from './data/stores';
 import type { VisitRecordStore } from './data/visit-record-store';
 import { UserDataService } from './data/user-data.service';
-import { HttpService, type OrgTime } from './http.service';
+import { HttpService, isMadeIn, type OrgTime } from './http.service';
 import { soqlText } from './utils/soql-text';
 
 /**
@@ -82,18 +82,16 @@ export class ProposalsService {
   private async withoutTwins(
     object: string,
     rows: Created[],
-    { from = Infinity, until = -Infinity }: Partial<OrgTime> = {},
+    sending: Partial<OrgTime> = {},
   ): Promise<Created[]> {
     const contents = rows.map(
       ({ Id: _id, attributes: _type, CreatedById: _user, CreatedDate: _date, ...fields }) =>
         JSON.stringify(fields),
     );
-    const isTwin = ({ CreatedById, CreatedDate }: Created, at: number) =>
+    const isTwin = (row: Created, at: number) =>
       contents.indexOf(contents[at]) < at &&
-      CreatedById === this.users.userId &&
-      // The org keeps whole seconds.
-      Date.parse(CreatedDate) > from - 1000 &&
-      Date.parse(CreatedDate) <= until;
+      row.CreatedById === this.users.userId &&
+      isMadeIn(sending, row);
     await Promise.all(rows.filter(isTwin).map(({ Id }) => this.http.deleteRecord(object, Id)));
     return rows.filter((row, at) => !isTwin(row, at));
   }

@@ -3,7 +3,7 @@ import { HttpFailure } from '../device/native-http';
 import { originalOf, type Row } from '../models/record';
 import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
-import { HttpService, type OrgTime } from './http.service';
+import { HttpService, isMadeIn, type OrgTime } from './http.service';
 import { NotificationsService } from './notifications.service';
 import { isLocalId } from './utils/local-id';
 import { failedRequest } from './utils/messages';
@@ -206,20 +206,18 @@ export class SavingService {
   private async patch(object: string, record: Identified, fields: object): Promise<void> {
     const id = orgIdOf(record);
     const unanswered = this.unanswered.get(record) ?? new Set();
+    this.unanswered.set(record, unanswered);
     const names = Object.keys(fields);
     try {
       await this.http.updateRecord(`${object}/${id}`, fields);
-      for (const name of names) unanswered.delete(name);
     } catch (error) {
       if (isRefusal(error)) throw error;
-      this.unanswered.set(record, new Set([...unanswered, ...names]));
+      for (const name of names) unanswered.add(name);
+      const row = await this.http.getRecord(object, id, names).catch(() => undefined);
       const changes = Object.entries(fields);
-      const [row] = await this.http
-        .getAll(`SELECT ${names.join(', ')} FROM ${object} WHERE Id = ${soqlText(id)}`)
-        .catch(() => []);
       if (!row || changes.some(([name, value]) => plain(row[name]) !== plain(value))) throw error;
-      this.unanswered.set(record, unanswered);
     }
+    for (const name of names) unanswered.delete(name);
   }
 
   /** Keeps which fields the org has refused, and tells whether there are any. */
@@ -239,10 +237,7 @@ export class SavingService {
     } catch (error) {
       const isUnknown = error instanceof HttpFailure && error.status === 404;
       if (isRefusal(error) && !isUnknown) throw error;
-      const left = await this.http
-        .getAll(`SELECT Id FROM ${object} WHERE Id = ${soqlText(id)}`)
-        .catch(() => undefined);
-      if (left?.length !== 0) throw error;
+      if (await this.http.getRecord(object, id, ['Id']).catch(() => true)) throw error;
     }
   }
 
@@ -275,11 +270,10 @@ export class SavingService {
     );
     const isSent = (row: Row) =>
       expected.every(([name, value]) => plain(row[name]) === plain(value));
-    // The org keeps whole seconds.
-    const isFromThen = ({ CreatedDate }: { CreatedDate: string }) =>
-      Date.parse(CreatedDate) > from - 1000 && Date.parse(CreatedDate) <= until;
     return rows
-      .filter((row) => key || (!isKnown(place, row.Id) && isFromThen(row) && isSent(row)))
+      .filter(
+        (row) => key || (!isKnown(place, row.Id) && isMadeIn({ from, until }, row) && isSent(row)),
+      )
       .map(({ Id }) => Id);
   }
 

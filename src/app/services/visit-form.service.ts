@@ -8,7 +8,6 @@ import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { OpenForms } from './open-forms';
-import { soqlText } from './utils/soql-text';
 
 /** What the org has of a form, and whether anybody has saved it yet. */
 export interface HeldForm<T> {
@@ -175,9 +174,7 @@ export abstract class VisitFormService<T extends object> {
     const own = this.repeated
       .filter((name) => visit[name] !== stored[name])
       .map((name) => [name, visit[name]]);
-    const [row] = await this.http.getAll(
-      `SELECT Id, ${this.repeated.join(', ')} FROM Event WHERE Id = ${soqlText(visit.Id)}`,
-    );
+    const row = await this.http.getRecord('Event', visit.Id, ['Id', ...this.repeated]);
     return Object.assign(new Event(row), Object.fromEntries(own));
   }
 

@@ -114,7 +114,11 @@ export class AccountActionPlansPage {
 
   /** What the user does not wish to send again is not pending. */
   private async sendToSF(plans: ActionPlan[], email: string): Promise<boolean> {
-    const sending = this.sendingTo(email);
+    const sending: Partial<ActionPlan> = {
+      Velmo_fld_fechaultimoenvio__c: this.dates.formatMomentToString(new Date(), 1),
+      Velmo_fld_email__c: email,
+      Velmo_fld_estadodeenvio__c: '1',
+    };
     const isSent = await this.followUps.save(
       'Enviando…',
       plans.map((plan) => ({
@@ -130,14 +134,6 @@ export class AccountActionPlansPage {
     );
     for (const plan of plans) this.saving.giveUp(this.plans, plan, sending);
     return isSent;
-  }
-
-  private sendingTo(email: string): Partial<ActionPlan> {
-    return {
-      Velmo_fld_fechaultimoenvio__c: this.dates.formatMomentToString(new Date(), 1),
-      Velmo_fld_email__c: email,
-      Velmo_fld_estadodeenvio__c: '1',
-    };
   }
 
   private tickCurrent(): void {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Event } from '../../models/event';
@@ -27,7 +27,7 @@ import { correctedValuesOf } from '../result-fields/result-rules';
     TranslatePipe,
   ],
 })
-export class ModalObjetivoComponent extends OverlayDirective {
+export class ModalObjetivoComponent extends OverlayDirective implements OnDestroy {
   readonly eventSF = input.required<Event>();
   readonly resultado = input.required<Resultado>();
 
@@ -47,6 +47,11 @@ export class ModalObjetivoComponent extends OverlayDirective {
     return Object.assign(edited, this.typed());
   });
 
+  /** However it is closed: what the org has refused is given up with it. */
+  ngOnDestroy(): void {
+    this.saving.giveUp(this.goals.resultados, this.resultado());
+  }
+
   protected type(changes: Partial<Resultado>): void {
     this.typed.update((typed) => ({ ...typed, ...changes }));
   }
@@ -57,11 +62,6 @@ export class ModalObjetivoComponent extends OverlayDirective {
         await this.notifications.showToast('El resultado ya existe para esta visita.');
       else if (await this.loading.during('Guardando…', () => this.save())) await this.close();
     });
-  }
-
-  protected cancel(): Promise<void> {
-    this.saving.giveUp(this.goals.resultados, this.resultado());
-    return this.close();
   }
 
   private save(): Promise<boolean> {

@@ -54,10 +54,6 @@ describe('the dialog that moves a visit', () => {
     expect(org.told.at(-1)).toBe('Error al modificar la visita');
     expect(visit.StartDateTime).toBe(before.StartDateTime);
     expect(close).not.toHaveBeenCalled();
-    expect(pending()).toHaveLength(1);
-    modal.nativeElement.querySelector('[aria-label=Cerrar]').click();
-    expect(pending()).toEqual([]);
-    close.mockClear();
 
     await org.client.steer({ answers: [] });
     await press();
@@ -69,5 +65,14 @@ describe('the dialog that moves a visit', () => {
     expect(visit).toMatchObject({ StartDateTime: at('09:00'), EndDateTime: at('09:40') });
     const { body } = (await org.client.requests()).find(({ method }) => method === 'PATCH')!;
     expect(body).not.toHaveProperty('ActivityDate');
+  });
+
+  it('gives up what the org has refused with the dialog', async () => {
+    pick('2040-03-15', '09:00');
+    await org.answer('PATCH', failures['refused by status']);
+    await press();
+    expect(pending()).toHaveLength(1);
+    modal.destroy();
+    expect(pending()).toEqual([]);
   });
 });

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject, input, linkedSignal, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Event } from '../../models/event';
 import { EventDataService } from '../../services/data/event-data.service';
@@ -21,7 +21,7 @@ import { moveObstacleOf, tooEarly } from './move-obstacle';
   styles: 'ion-button { margin-inline-end: auto }',
   imports: [DayAndHoursComponent, DialogComponent, IonButton],
 })
-export class ModificarVisitaModalComponent extends OverlayDirective {
+export class ModificarVisitaModalComponent extends OverlayDirective implements OnDestroy {
   readonly visita = input.required<Event>();
 
   private readonly dates = inject(DateUtilsService);
@@ -37,13 +37,13 @@ export class ModificarVisitaModalComponent extends OverlayDirective {
     return { StartDateTime, EndDateTime };
   });
 
-  protected modify(): Promise<void> {
-    return once(this, () => this.checkAndSave());
+  /** However it is closed: what the org has refused is given up with it. */
+  ngOnDestroy(): void {
+    this.saving.giveUp(this.events, this.visita(), this.hours());
   }
 
-  protected cancel(): Promise<void> {
-    this.saving.giveUp(this.events, this.visita(), this.hours());
-    return this.close();
+  protected modify(): Promise<void> {
+    return once(this, () => this.checkAndSave());
   }
 
   private async checkAndSave(): Promise<void> {

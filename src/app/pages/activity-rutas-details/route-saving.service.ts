@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { routeOf, type Ruta, type RutaPdv } from '../../models/route';
-import { ApexRefusal } from '../../services/apex.service';
-import { isRefusal } from '../../services/saving.service';
+import { isRefused } from '../../services/apex.service';
 import { WeeklyRoutesService } from '../../services/weekly-routes.service';
 import { copiesOf, hasAllIds, isHeld, layOver, takeIds } from './route-rules';
 
@@ -46,7 +45,7 @@ export class RouteSavingService {
       await this.routes.save(ruta);
       if (!hasAllIds(ruta)) await this.learn(ruta, before).catch(console.error);
     } catch (error) {
-      if (error instanceof ApexRefusal || isRefusal(error)) throw error;
+      if (isRefused(error)) throw error;
       // Without an answer, the org may have it all the same.
       const saved = await this.learn(ruta, before).catch(() => []);
       if (!isHeld(ruta, saved)) throw error;

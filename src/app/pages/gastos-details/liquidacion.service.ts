@@ -1,14 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../../device/native-http';
-import { ApexRefusal, ApexService, isRefused } from '../../services/apex.service';
+import { ApexRefusal, ApexService, isRefused, type Delivery } from '../../services/apex.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { adviceAfter } from '../../services/utils/messages';
 
-interface Sending {
+interface Sending extends Delivery {
   loading: string;
-  /** Asks the org, where its answer was lost, whether it has done it all the same. */
-  isDone: () => Promise<boolean>;
 }
 
 /** Speaks to the services of the settlement, and tells the user of a failure as they are used to: by its code alone. */
@@ -44,16 +42,10 @@ export class LiquidacionService {
   async post(
     service: string,
     body: object,
-    { loading, isDone }: Sending,
+    { loading, ...delivery }: Sending,
   ): Promise<boolean | undefined> {
     try {
-      await this.loading.during(loading, async () => {
-        try {
-          await this.apex.request(service, { body });
-        } catch (error) {
-          if (isRefused(error) || !(await isDone().catch(() => false))) throw error;
-        }
-      });
+      await this.loading.during(loading, () => this.apex.deliver(service, body, delivery));
       return true;
     } catch (error) {
       this.tell(service, error);

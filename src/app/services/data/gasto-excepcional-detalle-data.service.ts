@@ -4,7 +4,6 @@ import { ApexService } from '../apex.service';
 import { HttpService } from '../http.service';
 import { NotificationsService } from '../notifications.service';
 import { SavingService } from '../saving.service';
-import { soqlText } from '../utils/soql-text';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 
@@ -33,9 +32,7 @@ export class GastoExcepcionalDetalleDataService {
   /** Of the expense itself: others may have sent it. It is empty once they have deleted it. */
   async getEstado(id: string, task: string): Promise<string | undefined> {
     try {
-      const [expense] = await this.http.getAll<StoredExpense>(
-        `SELECT Lum_fld_estado__c FROM ${object} WHERE Id = ${soqlText(id)}`,
-      );
+      const expense = await this.http.getRecord<StoredExpense>(object, id, ['Lum_fld_estado__c']);
       return expense?.Lum_fld_estado__c ?? '';
     } catch (error) {
       console.error(error);

@@ -9,7 +9,6 @@ import { NotificationsService } from '../notifications.service';
 import { SavingService } from '../saving.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { refusalOf } from '../utils/messages';
-import { soqlText } from '../utils/soql-text';
 import { changingScreens, type ChangingScreen, type ChangingScreenName } from './changing-screens';
 import {
   changedSegmentation,
@@ -114,11 +113,9 @@ export class SegmentationChangeService {
   /** A colleague may have given the first channel since the sign-in: only that one counts as the org's own too. */
   private async readChannel(segmentation: Segmentacion): Promise<void> {
     if (segmentation.KX_fld_canal__c) return;
-    const [held] = await this.http
-      .getAll<Pick<Segmentacion, 'KX_fld_canal__c'>>(
-        `SELECT KX_fld_canal__c FROM ${this.segmentations.apiName} WHERE Id = ${soqlText(segmentation.Id)}`,
-      )
-      .catch(() => []);
+    const held = await this.http
+      .getRecord<Segmentacion>(this.segmentations.apiName, segmentation.Id, ['KX_fld_canal__c'])
+      .catch(() => undefined);
     if (held?.KX_fld_canal__c)
       this.segmentations.noteUpdated(segmentation, { KX_fld_canal__c: held.KX_fld_canal__c });
   }

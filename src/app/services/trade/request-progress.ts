@@ -1,5 +1,6 @@
 import type { Account } from '../../models/account';
 import type { Implementacion } from '../../models/trade-marketing';
+import { isMadeIn } from '../http.service';
 import {
   implementationRequest,
   quotaOf,
@@ -104,8 +105,8 @@ export function takeOver(
     const isMissing = item.creada
       ? !item.requiereImplementacion
       : isOpen(item) && enviada.text === sendingOf(item, request).text;
-    const kept = isMissing ? alike.find((row) => isFrom(enviada, row, stillAtWork)) : undefined;
-    const surplus = alike.filter((row) => row !== kept && isFrom(enviada, row));
+    const kept = isMissing ? alike.find((row) => isMadeIn(enviada, row, stillAtWork)) : undefined;
+    const surplus = alike.filter((row) => row !== kept && isMadeIn(enviada, row));
     progress.surplus.push(...surplus.map(({ Id }) => Id));
     if (kept && !item.creada) {
       if (item.requiereImplementacion) noteSaved(progress, savedAs(kept, item, request));
@@ -154,12 +155,6 @@ const referenceOf = (row: Implementacion) => ({
 
 /** For so long the org may go on with a request whose connection has broken. */
 const stillAtWork = 20_000;
-
-/** The org keeps whole seconds. */
-function isFrom({ from, until }: Sending, { CreatedDate = '' }: Implementacion, more = 0): boolean {
-  const time = Date.parse(CreatedDate);
-  return !!from && !!until && time > from - 1000 && time <= until + more;
-}
 
 /** With a service order come the complements and, only later, the remarks. */
 function madeOf(row: Implementacion, parts: RequestedPart[]): string {

@@ -18,11 +18,8 @@ export class HeldVisitService {
   private readonly objectives = inject(ObjetivoStore);
 
   /** Nothing where the visit is gone. */
-  async read(id: string): Promise<HeldVisit | undefined> {
-    const [held] = await this.http.getAll<HeldVisit>(
-      `SELECT ${fields.join(', ')} FROM Event WHERE Id = ${soqlText(id)}`,
-    );
-    return held;
+  read(id: string): Promise<HeldVisit | undefined> {
+    return this.http.getRecord<HeldVisit>('Event', id, fields);
   }
 
   /** Whether somebody has planned another visit of that kind to the same point of sale. */
@@ -41,9 +38,6 @@ export class HeldVisitService {
 
   /** Without an answer of the org, an objective is still there. */
   async isDeleted({ Id }: Objetivo): Promise<boolean> {
-    const held = await this.http
-      .getAll(`SELECT Id FROM ${this.objectives.apiName} WHERE Id = ${soqlText(Id)}`)
-      .catch(() => undefined);
-    return held?.length === 0;
+    return !(await this.http.getRecord(this.objectives.apiName, Id, ['Id']).catch(() => true));
   }
 }

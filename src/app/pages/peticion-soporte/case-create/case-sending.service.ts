@@ -1,12 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../../../device/native-http';
-import { ApexRefusal, ApexService } from '../../../services/apex.service';
+import { ApexService, isRefused } from '../../../services/apex.service';
 import { CaseDataService } from '../../../services/data/case-data.service';
 import { Stores } from '../../../services/data/stores';
 import { HttpService } from '../../../services/http.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
-import { isRefusal } from '../../../services/saving.service';
 import { isSessionOver } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
 import { BegunCases } from './begun-cases';
@@ -72,9 +71,8 @@ export class CaseSendingService {
       await pause(afterAnswer);
       this.apex.read(answer);
     } catch (error) {
-      const isRefused = isRefusal(error) || error instanceof ApexRefusal;
-      if (isRefused) this.begun.inDoubt.delete(group);
-      if (isRefused || !(await this.isInOrg(request).catch(() => false))) throw error;
+      if (isRefused(error)) this.begun.inDoubt.delete(group);
+      if (isRefused(error) || !(await this.isInOrg(request).catch(() => false))) throw error;
     }
     return request;
   }

@@ -70,7 +70,7 @@ describe('a visit to a distributor', () => {
     expect(close).not.toHaveBeenCalled();
 
     expect(pending()).toHaveLength(1);
-    form.nativeElement.querySelector('[aria-label=Cerrar]').click();
+    form.destroy();
     expect(pending()).toEqual([]);
   });
 });

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
@@ -47,7 +47,7 @@ const forms: Record<string, Form | undefined> = {
   templateUrl: 'eliminar-recurrencia-distri-modal.component.html',
   imports: [DialogComponent, IonButton, SelectInputComponent, TextareaInputNoTitleComponent],
 })
-export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective {
+export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective implements OnDestroy {
   readonly recurrenciaDistribuidor = input.required<DistributorEntry>();
 
   protected readonly form = computed(
@@ -65,9 +65,9 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective {
     return this.respuesta === ownReason || this.form()?.reasons.length === 0;
   }
 
-  protected cancel(): Promise<void> {
+  /** However it is closed: what the org has refused is given up with it. */
+  ngOnDestroy(): void {
     this.saving.giveUp(this.visits, this.recurrenciaDistribuidor().distribuidor);
-    return this.close();
   }
 
   protected async eliminar(): Promise<void> {

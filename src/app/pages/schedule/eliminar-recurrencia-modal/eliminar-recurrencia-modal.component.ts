@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
@@ -19,7 +19,7 @@ import type { OutletEntry } from '../carousel-entry';
   templateUrl: 'eliminar-recurrencia-modal.component.html',
   imports: [DateInputComponent, DialogComponent, IonButton, SelectInputComponent],
 })
-export class EliminarRecurrenciaModalComponent extends OverlayDirective {
+export class EliminarRecurrenciaModalComponent extends OverlayDirective implements OnDestroy {
   readonly recurrencia = input.required<OutletEntry>();
 
   protected respuesta = '';
@@ -50,13 +50,13 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective {
     return !this.recurrencia().esVirtual && this.respuesta === 'Cierre temporal';
   }
 
-  protected eliminar(): Promise<void> {
-    return once(this, () => this.checkAndSave());
+  /** However it is closed: what the org has refused is given up with it. */
+  ngOnDestroy(): void {
+    this.saving.giveUp(this.accounts, this.recurrencia().cuenta, this.getChanges());
   }
 
-  protected cancel(): Promise<void> {
-    this.saving.giveUp(this.accounts, this.recurrencia().cuenta, this.getChanges());
-    return this.close();
+  protected eliminar(): Promise<void> {
+    return once(this, () => this.checkAndSave());
   }
 
   private async checkAndSave(): Promise<void> {
