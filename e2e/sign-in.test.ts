@@ -5,6 +5,8 @@ import { expect, signIn, test } from './fixtures';
 const [ana] = demoUsers;
 const total = (page: Page) => page.getByText('Total:');
 
+const restricted = { error: 'invalid_grant', error_description: 'ip restricted' };
+
 /** What the page says in the system's own alert, which is closed again. */
 const alertOf = (page: Page) =>
   new Promise<string>((resolve) =>
@@ -34,15 +36,15 @@ test('sends the token request as a form, and the token to the org alone', async 
   // Nobody waits for the last of them.
   await expect
     .poll(async () => (await org.requests()).filter(({ status }) => status).length)
-    .toBe(82);
+    .toBe(93);
   const [refused, accepted, ...rest] = await org.requests();
   expect(refused.body).toMatch(
     /^grant_type=password&client_id=.{85}&client_secret=[0-9A-F]{64}&username=ana%40korvane.example&password=a%26b%3D%C3%B1\+%2B%25$/,
   );
   expect(refused.headers).not.toHaveProperty('authorization');
   expect(accepted.status).toBe(200);
-  // Profiles, users, 40 downloads, the barometer's questions, 36 descriptions and the week's figures.
-  expect(rest).toHaveLength(80);
+  // Profiles, users, 40 downloads, 11 further pages of the longest, the barometer's questions, 36 descriptions and the week's figures.
+  expect(rest).toHaveLength(91);
   expect(rest.every(({ headers, status }) => headers['authorization'] && status === 200)).toBe(
     true,
   );
@@ -57,6 +59,7 @@ test('says why a sign-in failed and keeps what was typed', async ({ page, org })
         [{ match: 'oauth2', drop: true }, 'No se ha podido conectar con Salesforce'],
         [{ match: 'oauth2', status: 503 }, 'Salesforce no está disponible'],
         [{ match: 'oauth2', status: 400, body: { error: 'inactive_org' } }, '(inactive_org)'],
+        [{ match: 'oauth2', status: 400, body: restricted }, 'desde esta red'],
         [{ match: 'oauth2', status: 200, body: '<html>' }, 'La red no deja llegar a Salesforce'],
         [{ match: 'FROM User', status: 200, body: '<html>' }, 'La red no deja llegar a Salesforce'],
         [{ match: 'FROM User', status: 400, body: [{ message: 'Sin permiso' }] }, 'Sin permiso'],

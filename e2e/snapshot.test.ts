@@ -2,18 +2,18 @@ import loadSqlite from '@sqlite.org/sqlite-wasm';
 import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './fixtures';
 
-test('keeps a snapshot of the first pages, and adds to it at the next sign-in', async ({
+test('keeps a snapshot of the first pages, which the next sign-in replaces', async ({
   page,
   org,
 }) => {
-  await org.steer({ pageSize: { Account: 100 } });
-  for (const count of [100, 200]) {
+  for (const count of [100, 50]) {
+    await org.steer({ pageSize: { Account: count } });
     await signIn(page, 'ana@korvane.example', 'bar-ana');
     await expect(page).toHaveURL('/mis-cuentas');
     await expect.poll(() => countRows(page, 'sf_accounts')).toBe(count);
     await page.reload();
   }
-  expect(await countRows(page, 'sf_CierreDeTransmisiones')).toBe(24);
+  expect(await countRows(page, 'sf_CierreDeTransmisiones')).toBe(12);
 });
 
 test('keeps nothing of a user who left without signing out', async ({ page, org }) => {

@@ -39,7 +39,7 @@ test('notes a ticket in another system once, and shows it after the next request
   const before = await count('Case')(org);
   await org.steer({ answers: [{ match: 'FileToCase', lose: true }] });
   await begin(page, 'Peticiones QDK');
-  await expect(page.getByText('Ha habido un error en la conexión')).toBeVisible();
+  await expect(page.getByText('Ha habido un error')).toBeVisible();
   await org.steer({ answers: [] });
   expect(await opened(page, () => begin(page, 'Incidencias QDK'))).toBe('crearTicketQDK');
   const cases = await org.records('Case');

@@ -22,8 +22,8 @@ export async function sendAppFile(
   folder: string,
   path: string,
 ): Promise<void> {
-  // A location's parameters may hold dots of their own.
-  const name = normalize(decode(path.split(';')[0]));
+  // A location's parameters may hold dots of their own. Begun with a slash, it leads to nothing above the folder.
+  const name = normalize(`/${decode(path.split(';')[0])}`);
   const file = join(folder, extname(name) ? name : 'index.html');
   const found = await stat(file).catch(() => null);
   if (!found?.isFile()) {

@@ -3,15 +3,19 @@ import { runQuery, type Result } from './soql/query';
 import type { Records } from './records';
 
 const kept = 500;
+const fullPage = 2000;
 
-/** Answers of queries, page by page. A page can be asked for at any time and more than once. */
+/**
+ * Answers of queries, page by page. A page can be asked for at any time and more than once. Answers with long texts
+ * come in small pages, of which any but the first may be shorter than the others.
+ */
 export class Cursors {
   private readonly results = new Map<string, { result: Result; size: number }>();
   private last = 0;
 
-  query(records: Records, soql: string, sizeOf: (object: string) => number): object {
+  query(records: Records, soql: string, sizeOf: (object: string) => number | undefined): object {
     const result = runQuery(records, soql);
-    const size = sizeOf(result.object);
+    const size = sizeOf(result.object) ?? (result.longTexts > 1 ? 200 : fullPage);
     if (result.rows.length <= size) return page(result, '', 0, size);
 
     const locator = `01g${(++this.last).toString().padStart(12, '0')}AAA`;
@@ -31,7 +35,8 @@ export class Cursors {
 }
 
 function page({ rows, record }: Result, locator: string, from: number, size: number): object {
-  const next = from + size;
+  const isShort = size < fullPage && Math.floor(from / size) % 2 === 1;
+  const next = from + (isShort ? Math.max(1, size - Math.ceil(size / 10)) : size);
   const done = next >= rows.length;
   return {
     totalSize: rows.length,

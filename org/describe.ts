@@ -1,7 +1,7 @@
 import type { Records } from './records';
 import type { Choice, Field, ObjectType } from './schema/define';
 
-const typeNames: Record<Field['kind'], string> = {
+export const typeNames: Record<Field['kind'], string> = {
   text: 'string',
   number: 'double',
   flag: 'boolean',

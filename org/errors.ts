@@ -4,12 +4,14 @@ export class OrgError extends Error {
     readonly status: number,
     readonly errorCode: string,
     message: string,
+    /** Those of a written record that are wrong. */
+    readonly fields?: string[],
   ) {
     super(message);
   }
 
   get body() {
-    return [{ message: this.message, errorCode: this.errorCode }];
+    return [{ message: this.message, errorCode: this.errorCode, fields: this.fields }];
   }
 }
 

@@ -46,7 +46,7 @@ export class Org {
         : this.cursors.query(
             this.records,
             new URLSearchParams(request.queryText).get('q') ?? '',
-            (object) => this.pageSizes.get(object) ?? 2000,
+            (object) => this.pageSizes.get(object),
           );
       return { status: 200, body };
     }

@@ -72,6 +72,16 @@ describe('queries', () => {
     ]);
   });
 
+  it('makes small pages of long texts, some of them shorter than the first', async () => {
+    const visits = Array.from({ length: 450 }, (_, at) => ({ Subject: `${at}` }));
+    await org.steer({ records: { Event: visits } });
+    const first = await query('SELECT Description, Velmo_fld_notas__c FROM Event');
+    const second = (await org.send('GET', first.nextRecordsUrl!)).body as Page;
+    expect([first, second].map(({ records }) => records.length)).toEqual([200, 180]);
+    expect(second.nextRecordsUrl).toMatch(/-380$/);
+    expect((await query('SELECT Subject, Description FROM Event')).records).toHaveLength(450);
+  });
+
   it.each([
     ['SELECT Id FRM Account', 'MALFORMED_QUERY', 'position 14'],
     ['SELECT Id FROM Product2 WHERE Id IN ()', 'MALFORMED_QUERY', 'position 36'],

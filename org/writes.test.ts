@@ -37,6 +37,10 @@ describe('writes', () => {
     ['Contact', { fechaCreacion: '2026-01-01T00:00:00' }, 400, 'INVALID_FIELD'],
     ['Contact', { AccountId: 'local_123456789012' }, 400, 'MALFORMED_ID'],
     ['Contact', { Receptor_de_email__c: 'quizás' }, 400, 'JSON_PARSER_ERROR'],
+    ['Contact', { AccountId: '' }, 400, 'JSON_PARSER_ERROR'],
+    ['Event', { ActivityDate: '' }, 400, 'JSON_PARSER_ERROR'],
+    ['Event', { Velmo_fld_clientesPropios__c: '' }, 400, 'JSON_PARSER_ERROR'],
+    ['Contact', { LastName: 'a'.repeat(256) }, 400, 'STRING_TOO_LONG'],
     ['Contact', { attributes: { type: 'Account' } }, 400, 'INVALID_TYPE'],
     ['Account', { BillingAddress: null }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
     ['Account', { KX_fld_dirCalle__c: 'Mayor' }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
@@ -84,7 +88,7 @@ describe('writes', () => {
       EndDateTime: '2026-03-31T23:10:00.000Z',
     };
     const create = (body: object) => org.send('POST', `${objects}/Event`, { body });
-    const { id } = (await create({ ...visit, ActivityDate: '' })).body as { id: string };
+    const { id } = (await create({ ...visit, ActivityDate: null })).body as { id: string };
     expect((await org.records('Event'))[0]).toMatchObject({
       StartDateTime: '2026-03-31T22:30:00.000+0000',
       ActivityDate: '2026-04-01',

@@ -1,4 +1,5 @@
 import { closeAnswered } from './alerts';
+import { typeNames } from './describe';
 import { notFound, OrgError } from './errors';
 import { emptyAddress, type Records, type Row, type Value } from './records';
 import type { Field, ObjectType } from './schema/define';
@@ -30,15 +31,14 @@ export class Writes {
         return { type, id: this.create(type, record, userId), success: true, errors: [] };
       } catch (error) {
         if (!(error instanceof OrgError)) throw error;
-        return { type, success: false, errors: [refusal(error.errorCode, error.message)] };
+        return { type, success: false, errors: [refusal(error)] };
       }
     });
     const isUndone = allOrNone && answers.some(({ success }) => !success);
     return answers.map(({ type, ...answer }) => {
       if (!isUndone || !answer.id) return answer;
       this.delete(type, answer.id);
-      const errors = [refusal('ALL_OR_NONE_OPERATION_ROLLED_BACK', 'Record rolled back')];
-      return { success: false, errors };
+      return { success: false, errors: [rolledBack] };
     });
   }
 
@@ -86,7 +86,14 @@ interface Collection {
   records?: { attributes?: { type: string } }[];
 }
 
-const refusal = (statusCode: string, message: string) => ({ statusCode, message, fields: [] });
+const refusal = ({ errorCode, message, fields = [] }: OrgError) => ({
+  statusCode: errorCode,
+  message,
+  fields,
+});
+const rolledBack = refusal(
+  new OrgError(400, 'ALL_OR_NONE_OPERATION_ROLLED_BACK', 'Record rolled back'),
+);
 
 function fieldsOf(type: ObjectType, body: unknown): Row {
   if (!body || typeof body !== 'object' || Array.isArray(body))
@@ -111,12 +118,25 @@ function fieldsOf(type: ObjectType, body: unknown): Row {
         'INVALID_FIELD_FOR_INSERT_UPDATE',
         `Unable to create/update fields: ${field.name}. Please check the security settings of this field.`,
       );
+    if (value === '' && ['day', 'time', 'number', 'lookup'].includes(field.kind))
+      throw new OrgError(
+        400,
+        'JSON_PARSER_ERROR',
+        `Cannot deserialize instance of ${typeNames[field.kind]} from VALUE_STRING value  or request may be missing a required field`,
+      );
     row[field.name] = stored(field, value);
+    if (field.kind === 'text' && String(row[field.name] ?? '').length > field.length)
+      throw new OrgError(
+        400,
+        'STRING_TOO_LONG',
+        `${field.name}: data value too large: ${String(value)} (max length=${field.length})`,
+        [field.name],
+      );
   }
   return row;
 }
 
-/** The form in which a value is kept. Callers send whole records, in which an empty text means none. */
+/** The form in which a value is kept. */
 export function stored(field: Field, value: unknown): Value {
   if (value === null || value === undefined || value === '')
     return field.kind === 'flag' ? false : null;

@@ -13,7 +13,7 @@ const alertas = 'Velmo_obj_alertas__c';
 const answered: Pick<Save, 'user' | 'request' | 'failed' | 'difference'> = {
   user: ana,
   request: `PATCH /services/data/v53.0/sobjects/${alertas}`,
-  failed: 'Ha habido un error en la conexión',
+  failed: 'Ha habido un error',
   difference: 1,
 };
 const saveAnswer = (page: Page) => page.locator('alerta-config-modal').getByText('Guardar').click();

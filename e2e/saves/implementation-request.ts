@@ -25,7 +25,7 @@ async function openNight(page: Page): Promise<void> {
 const request = {
   user: ana,
   save: (page: Page) => text(page, 'Enviar').click(),
-  failed: 'Ha habido un error en la conexión',
+  failed: 'Ha habido un error',
   difference: 1,
 } as const;
 const implementations = 'Velmo_obj_implementacion__c';

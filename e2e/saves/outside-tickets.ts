@@ -20,7 +20,7 @@ export const outsideTickets: Save[] = [
     open: openSupport,
     save: (page) => begin(page, 'Portal del empleado'),
     request: 'FileToCase',
-    failed: 'Ha habido un error en la conexión',
+    failed: 'Ha habido un error',
     held: count('Case'),
     difference: 1,
   },

@@ -26,7 +26,7 @@ export const tradePlans: Save[] = [
     open: (page) => openPlans(page, 'Bar Madroño', 'PH-1000'),
     save: (page) => text(page, 'Nueva Solicitud Rótulos').click(),
     request: 'PeticionSolicitudNueva',
-    failed: 'Ha habido un error en la conexión',
+    failed: 'Ha habido un error',
     held: count('Tapforge_solicitud'),
     difference: 1,
   },

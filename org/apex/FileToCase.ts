@@ -45,7 +45,7 @@ export const FileToCase: ApexRoute = ({ org, method, body, userId }) => {
   const numbers = org.records
     .rows(org.records.typeOrRefuse('Case'))
     .map(({ CaseNumber }) => Number(CaseNumber));
-  const row = Object.entries(sent).map(([name, value]) => [fields[name], value]);
+  const row = Object.entries(sent).map(([name, value]) => [fields[name], value || null]);
   const ParentId = org.writes.create(
     'Case',
     {

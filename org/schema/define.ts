@@ -13,6 +13,8 @@ export interface Choice {
 export interface Field {
   name: string;
   kind: Kind;
+  /** Of a text: how many characters it takes. */
+  length: number;
   refersTo?: string;
   readOnly: boolean;
   choices?: Choice[];
@@ -69,8 +71,16 @@ export function choice([value, label, validFor]: ChoiceRow): Choice {
   return { value, label, active: true, defaultValue: false, validFor: validFor ?? null };
 }
 
+/** What people write at length. */
+const longText =
+  /omentario|onclusiones|escripci|Description|notas|emas_a_|exto__c|txt__c|participantes|parametros/i;
+
+export const isLong = ({ length }: Field) => length > 255;
+
 export function addField(type: ObjectType, name: string, kind: Kind, refersTo?: string): Field {
-  const field: Field = { name, kind, refersTo, readOnly: false };
+  // The body of an attachment is a file.
+  const length = name === 'Body' ? Infinity : longText.test(name) ? 32_768 : 255;
+  const field: Field = { name, kind, length, refersTo, readOnly: false };
   type.fields.set(name.toLowerCase(), field);
   return field;
 }

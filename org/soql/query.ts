@@ -8,7 +8,7 @@ import type {
 } from '@jetstreamapp/soql-parser-js';
 import { OrgError } from '../errors';
 import { lookupOf, read, relationOf, type Records, type Row, type Value } from '../records';
-import type { Field, ObjectType } from '../schema/define';
+import { isLong, type Field, type ObjectType } from '../schema/define';
 import { testOf, type Test } from './conditions';
 import { malformed, parse } from './parse';
 
@@ -21,6 +21,8 @@ interface Path {
 
 export interface Result {
   object: string;
+  /** How many of its fields hold long texts. */
+  longTexts: number;
   rows: Row[];
   /** Makes the answer's record of a row. */
   record: (row: Row) => object;
@@ -46,8 +48,10 @@ class Evaluation {
     for (const order of [query.orderBy ?? []].flat().reverse())
       rows = rows.toSorted(this.order(type, order));
     const names = (query.fields ?? []).map((field) => selectedName(field).split('.'));
+    const fields = names.map(([name]) => type.fields.get(name.toLowerCase()));
     return {
       object: type.name,
+      longTexts: fields.filter((field) => field && isLong(field)).length,
       rows: slice(rows, query),
       record: this.projection(type, names),
     };
@@ -81,6 +85,7 @@ class Evaluation {
     );
     return {
       object: type.name,
+      longTexts: 0,
       rows: slice(answers, query),
       record: (row) => ({ attributes: { type: 'AggregateResult' }, ...row }),
     };

@@ -13,7 +13,7 @@ import { environment } from '../environments/environment';
 
 /** What can go wrong with a request, as the org's rules put it. */
 export const failures = {
-  'refused by status': { status: 400, body: [{ message: 'No', errorCode: 'INVALID_FIELD' }] },
+  'refused by status': { status: 400, body: [] },
   unreadable: { status: 200, body: '<html>' },
   'cut off': { drop: true },
 };

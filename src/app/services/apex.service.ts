@@ -3,8 +3,7 @@ import type { Row } from '../models/record';
 import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
-import { isRefusal } from './saving.service';
-import { failedRequest } from './utils/messages';
+import { failedRequest, isRefusal } from './utils/messages';
 
 /** A service of the org has answered that it does not do what it was asked; the message says why. */
 export class ApexRefusal extends Error {

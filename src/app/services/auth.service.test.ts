@@ -71,6 +71,22 @@ describe('signing in and out', () => {
     expect(auth.oAuthResponse).toBeUndefined();
   });
 
+  it('begins without what a former run has left in the tablet’s secure store', async () => {
+    TestBed.resetTestingModule();
+    const clear = vi.fn().mockResolvedValue(undefined);
+    const set = vi.fn().mockResolvedValue(undefined);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: SecureStore, useValue: { clear, set } },
+        { provide: NavController, useValue: { navigateRoot } },
+        { provide: NativeHttp, useValue: { request } },
+      ],
+    });
+    request.mockRejectedValueOnce(new HttpFailure(0, ''));
+    await expect(TestBed.inject(AuthService).login('ana', 'clave')).rejects.toThrow();
+    expect(clear).toHaveBeenCalledBefore(set);
+  });
+
   it('clears what belongs to the user, then hides the menu and shows the sign-in page', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     const events: unknown[] = [];

@@ -41,7 +41,11 @@ export class AuthService {
   private readonly history = inject(SessionHistory);
   private readonly navigation = inject(NavController);
 
+  /** The tablet's own store outlives the run, and what a user has left there who did not sign out. */
+  private readonly cleared = this.secureStore.clear().catch(console.error);
+
   async login(username: string, password: string): Promise<void> {
+    await this.cleared;
     await this.secureStore.set('username', username);
     await this.secureStore.set('password', password);
     const { data } = await this.getTokenFromSalesforce(username, password);
@@ -98,9 +102,9 @@ export class AuthService {
     this.secureStore.set('oAuthResponse', JSON.stringify(answer)).catch(console.error);
   }
 
-  /** After a restart without a sign-out, the snapshot may be another user's. */
+  /** After a restart without a sign-out there is a snapshot, which may be another user's. */
   private async keepUser(userId: string): Promise<void> {
-    if ((await this.nativeStore.get('userId')) !== userId) await this.database.startAnew();
+    await this.database.startAnew();
     await this.nativeStore.set('userId', userId);
   }
 }

@@ -42,7 +42,7 @@ describe('the snapshot database', () => {
     });
   });
 
-  it('gives a failure back, shows one at the start, and opens again after a sign-out', async () => {
+  it('gives a failure back, starts without a file, and opens again after a sign-out', async () => {
     const failure = new Error('disk full');
     run.mockRejectedValueOnce(failure);
     expect(await database.runTransaction(['CREATE TABLE a (b)'])).toBe(failure);
@@ -56,9 +56,9 @@ describe('the snapshot database', () => {
     expect(files.open).toHaveBeenCalledTimes(2);
 
     await database.dropDatabase();
-    const alert = vi.spyOn(window, 'alert').mockReturnValue();
+    const log = vi.spyOn(console, 'error').mockReturnValue();
     files.open.mockRejectedValueOnce(failure);
     await database.databaseConn();
-    expect(alert).toHaveBeenCalledWith('{"message":"disk full"}');
+    expect(log).toHaveBeenCalledExactlyOnceWith(failure);
   });
 });

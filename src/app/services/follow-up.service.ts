@@ -3,7 +3,7 @@ import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import type { Task } from './saving.service';
 import { saveAll } from './utils/save-all';
-import { failedRequest, isSessionOver } from './utils/messages';
+import { failedRequest, isSessionOver, withReason } from './utils/messages';
 
 /** One thing that follows from a saved record. */
 export interface FollowUp {
@@ -48,7 +48,8 @@ export class FollowUpService {
     if (!isSessionOver(reason))
       return this.notifications.showAlert(
         'Aviso',
-        `No se ha podido guardar lo siguiente: ${names}. ¿Desea volver a intentarlo?`,
+        withReason(`No se ha podido guardar lo siguiente: ${names}.`, reason) +
+          '\n¿Desea volver a intentarlo?',
       );
     await this.notifications.showAlertAceptar('Aviso', failedRequest(`guardar ${names}`, reason));
     return false;

@@ -54,6 +54,54 @@ describe('the REST client', () => {
     },
   );
 
+  it('counts the records of each page, and follows one that the org has made shorter', async () => {
+    // Of ten records by four the second page has two, and the next of the same place one at a time.
+    const sizes: Record<number, number> = { 0: 4, 4: 2, 6: 1, 7: 1, 8: 2 };
+    request.mockImplementation(async ({ url }) => {
+      const from = Number(/-(\d+)$/.exec(url)?.[1] ?? 0);
+      const next = from + sizes[from];
+      const records = Array.from({ length: sizes[from] }, (_, at) => from + at);
+      const nextRecordsUrl = next < 10 ? `/services/data/v53.0/query/01gA-${next}` : undefined;
+      return {
+        status: 200,
+        data: JSON.stringify({ totalSize: 10, records, nextRecordsUrl }),
+      };
+    });
+    expect(await http.getAll('SELECT Id FROM A')).toEqual([0, 1, 2, 3, 4, 5, 6, 7, 8, 9]);
+    expect(
+      addresses()
+        .slice(1)
+        .map((address) => address.split('-')[1]),
+    ).toEqual(['4', '8', '6', '7']);
+  });
+
+  it('does without a field that the user’s profile may not see', async () => {
+    const refuse = async ({ url }: HttpRequest) => {
+      if (!/\bNif\b/.test(url)) return { status: 200, data: '{"records":[{"Id":"1"}]}' };
+      const message = "\nERROR at Row:1:Column:8\nNo such column 'Nif' on entity 'Account'.";
+      throw new HttpFailure(400, JSON.stringify([{ errorCode: 'INVALID_FIELD', message }]));
+    };
+    request.mockImplementation(refuse);
+    expect(await http.getAll('SELECT Id, Nif, Name FROM Account')).toEqual([{ Id: '1' }]);
+    expect(addresses()[1]).toBe('GET /data/v53.0/query/?q=SELECT+Id,+Name+FROM+Account');
+    expect([...http.hiddenFields()]).toEqual(['Nif']);
+    await expect(http.getAll("SELECT Id, Nif FROM Account WHERE Nif = 'x'")).rejects.toThrow();
+  });
+
+  it('waits for a record that a colleague is saving, and writes null for what is empty', async () => {
+    vi.useFakeTimers();
+    const locked = JSON.stringify([{ errorCode: 'UNABLE_TO_LOCK_ROW', message: 'locked' }]);
+    request
+      .mockRejectedValueOnce(new HttpFailure(400, locked))
+      .mockResolvedValueOnce({ status: 204 });
+    const saved = http.updateRecord('Event/1', { day: '', name: 'a', count: 0 });
+    await vi.runAllTimersAsync();
+    await saved;
+    expect(request).toHaveBeenCalledTimes(2);
+    expect(request.mock.calls[1][0].body).toEqual({ day: null, name: 'a', count: 0 });
+    vi.useRealTimers();
+  });
+
   it('writes records and calls services at their addresses', async () => {
     request.mockResolvedValueOnce({ status: 201, data: '{"id":"1","success":true}' });
     await http.createRecord('Event', { a: 1 });

@@ -1,10 +1,10 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { environment } from '../../environments/environment';
 import { HttpFailure, NativeHttp, type HttpAnswer, type HttpRequest } from '../device/native-http';
 import type { Row } from '../models/record';
 import { Stores } from './data/stores';
 import { EventsService } from './events.service';
-import { isSessionOver } from './utils/messages';
+import { isSessionOver, refusalsOf, type Refusal } from './utils/messages';
 import { soqlText } from './utils/soql-text';
 
 export interface QueryAnswer<T = Row> {
@@ -17,6 +17,12 @@ export interface QueryAnswer<T = Row> {
 export interface CreateAnswer {
   id: string;
   success: boolean;
+  errors?: CollectionRefusal[];
+}
+
+/** In answers about several records the code has another name. */
+interface CollectionRefusal extends Refusal {
+  statusCode?: string;
 }
 
 /** Between these two, in milliseconds, the org's clock stands. */
@@ -56,6 +62,9 @@ export class HttpService {
   /** Access token of the signed-in user. */
   token = '';
 
+  /** Fields that the org has refused to show to this user. */
+  readonly hiddenFields = signal<ReadonlySet<string>>(new Set());
+
   private readonly http = inject(NativeHttp);
   private readonly events = inject(EventsService);
   private readonly inSaving = inject(Stores).inSaving;
@@ -70,10 +79,18 @@ export class HttpService {
     });
   }
 
-  /** The first page of a query's answer. */
+  /** The first page of a query's answer. What the user's profile may not see is left out. */
   async get<T = Row>(soql: string): Promise<QueryAnswer<T>> {
     const text = this.queryFormatter(escapeSigns(soql));
-    return this.handleResponse(await this.send('GET', `${this.data}/query/?q=${text}`));
+    try {
+      return this.handleResponse(await this.send('GET', `${this.data}/query/?q=${text}`));
+    } catch (error) {
+      const field = hiddenFieldIn(error);
+      const visible = field && withoutField(soql, field);
+      if (!visible) throw error;
+      this.hiddenFields.update((fields) => new Set(fields).add(field));
+      return this.get(visible);
+    }
   }
 
   /** The records of every page, in the org's order. */
@@ -94,11 +111,30 @@ export class HttpService {
     return record;
   }
 
-  /** What follows the first page of an answer. */
+  /** What follows the first page of an answer. The org may have made any page shorter than the first. */
   async getFurtherRecords<T = Row>(first: QueryAnswer<T>): Promise<T[]> {
     if (!first.nextRecordsUrl) return [];
+    const size = offsetIn(first.nextRecordsUrl);
     const pages = await this.downloadAdditionalData(first);
-    return pages.flatMap(({ data }) => (JSON.parse(data) as QueryAnswer<T>).records);
+    const records = await Promise.all(
+      pages.map(({ data }, at) =>
+        this.fillPage<T>(JSON.parse(data), Math.min(size, first.totalSize - size * (at + 1))),
+      ),
+    );
+    return records.flat();
+  }
+
+  /** The records of a page up to that number. Those that it lacks follow one after the other. */
+  private async fillPage<T>(page: QueryAnswer<T>, size: number): Promise<T[]> {
+    const records = [...page.records];
+    let next = page.nextRecordsUrl;
+    while (next && records.length < size) {
+      const { data } = await this.getAdditionalData(next.slice(next.lastIndexOf('/') + 1));
+      const more = JSON.parse(data) as QueryAnswer<T>;
+      records.push(...more.records);
+      next = more.nextRecordsUrl;
+    }
+    return records.slice(0, size);
   }
 
   /**
@@ -109,7 +145,7 @@ export class HttpService {
     nextRecordsUrl = '',
     totalSize,
   }: QueryAnswer<unknown>): Promise<HttpAnswer[]> {
-    const size = parseInt(nextRecordsUrl.slice(nextRecordsUrl.indexOf('-') + 1), 10);
+    const size = offsetIn(nextRecordsUrl);
     const [locator] = nextRecordsUrl.slice(nextRecordsUrl.lastIndexOf('/') + 1).split('-');
     const pages: Promise<HttpAnswer>[] = [];
     for (let offset = size; size > 0 && offset < totalSize; offset += size)
@@ -131,7 +167,8 @@ export class HttpService {
   }
 
   async createRecord(object: string, record: object): Promise<CreateAnswer> {
-    const answer = await this.send('POST', `${this.data}/sobjects/${object}`, record);
+    const address = `${this.data}/sobjects/${object}`;
+    const answer = await this.send('POST', address, withoutEmptyTexts(record));
     const created = this.handleResponse<CreateAnswer | null>(answer);
     if (!created?.id) throw new Error('The org gave no id');
     return created;
@@ -142,17 +179,23 @@ export class HttpService {
     const answers = this.handleResponse<CreateAnswer[]>(
       await this.send('POST', `${this.data}/composite/sobjects`, {
         allOrNone: true,
-        records: records.map((record) => ({ attributes: { type: object }, ...record })),
+        records: records.map((record) => ({
+          attributes: { type: object },
+          ...withoutEmptyTexts(record),
+        })),
       }),
     );
-    if (answers.length !== records.length || answers.some(({ success }) => !success))
-      throw new Error(`The org has refused the records: ${JSON.stringify(answers)}`);
+    if (answers.length !== records.length) throw new Error('The org has not answered for each');
+    const refusals = answers.flatMap(({ errors = [] }) => errors);
+    if (answers.some(({ success }) => !success))
+      throw new HttpFailure(400, JSON.stringify(refusals.filter(isReason).map(inOneForm)));
     return answers;
   }
 
   /** `path` is the object's name, "/" and the record's id. */
   async updateRecord(path: string, fields: object): Promise<void> {
-    this.expectDone(await this.send('PATCH', `${this.data}/sobjects/${path}`, fields));
+    const address = `${this.data}/sobjects/${path}`;
+    this.expectDone(await this.send('PATCH', address, withoutEmptyTexts(fields)));
   }
 
   async deleteRecord(object: string, id: string): Promise<void> {
@@ -200,6 +243,18 @@ export class HttpService {
     return `${environment.apiUrl}/data/${this.sfApiv}`;
   }
 
+  /** A colleague's save keeps others from a record for a moment. */
+  private async unlessLocked<T>(send: () => Promise<T>): Promise<T> {
+    for (const pause of [500, 1500])
+      try {
+        return await send();
+      } catch (error) {
+        if (refusalsOf(error)[0]?.errorCode !== 'UNABLE_TO_LOCK_ROW') throw error;
+        await new Promise((resolve) => setTimeout(resolve, pause));
+      }
+    return send();
+  }
+
   private async send(
     method: HttpRequest['method'],
     url: string,
@@ -212,7 +267,9 @@ export class HttpService {
     const change = isChange.test(url) ? { url } : undefined;
     if (change) this.inSaving.add(change);
     try {
-      const answer = await this.http.request({ method, url, headers, body, patience });
+      const answer = await this.unlessLocked(() =>
+        this.http.request({ method, url, headers, body, patience }),
+      );
       const org = Date.parse(answer.date ?? '');
       if (org) this.heard = { org, asked, answered: Date.now() };
       return answer;
@@ -225,12 +282,44 @@ export class HttpService {
   }
 }
 
+/** The org refuses a date, a number or a reference that is an empty text. Null is right for every field. */
+const withoutEmptyTexts = (record: object) =>
+  Object.fromEntries(
+    Object.entries(record).map(([name, value]) => [name, value === '' ? null : value]),
+  );
+
+const inOneForm = ({ statusCode, ...refusal }: CollectionRefusal): Refusal => ({
+  errorCode: statusCode,
+  ...refusal,
+});
+
+/** The others were only taken back with it. */
+const isReason = ({ statusCode }: CollectionRefusal) =>
+  statusCode !== 'ALL_OR_NONE_OPERATION_ROLLED_BACK';
+
+/** To the user's profile, a field that it may not see does not exist. */
+function hiddenFieldIn(failure: unknown): string | undefined {
+  const [{ errorCode, message = '' } = {}] = refusalsOf(failure);
+  return errorCode === 'INVALID_FIELD' ? /No such column '(\w+)'/.exec(message)?.[1] : undefined;
+}
+
+/** The query without a field that it asks for, or nothing where it needs that one. */
+function withoutField(soql: string, hidden: string): string | undefined {
+  const [, select, list, rest] = /^(\s*select\s)(.*?)(\sfrom\s.*)$/is.exec(soql) ?? [];
+  const isHidden = (field: string) => field.trim().toLowerCase() === hidden.toLowerCase();
+  const fields = list?.split(',') ?? [];
+  if (!fields.some(isHidden) || new RegExp(`\\b${hidden}\\b`, 'i').test(rest)) return undefined;
+  return select + fields.filter((field) => !isHidden(field)).join() + rest;
+}
+
 /**
  * Whatever the method: some of the org's services change things when they are merely asked. Those that keep texts only
  * list them where no text is given.
  */
 const isChange =
   /\/(apexrest\/(crear(?!.*&texto\w+=&)|delete|File|gestion|post|send)|sobjects\b(?!\/\w+\/describe))/;
+
+const offsetIn = (nextRecordsUrl: string) => parseInt(nextRecordsUrl.split('-').at(-1)!, 10);
 
 const isQuery = /\/(query|verTodo)\b/;
 /** The org may think about a query for two minutes. */

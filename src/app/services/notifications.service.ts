@@ -97,7 +97,8 @@ export class NotificationsService {
     const toast = await this.toasts.create({
       header: this.pages.subject,
       message,
-      duration: 3000,
+      // What the org has to say can be longer than the application's own texts.
+      duration: 3000 + 50 * Math.max(0, message.length - 150),
       position: 'bottom',
     });
     void this.said.get(message)?.dismiss();

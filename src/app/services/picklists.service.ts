@@ -8,6 +8,7 @@ import {
 } from '@angular/core';
 import { StorageService } from '../device/key-value';
 import type { PicklistEntry } from '../models/picklist';
+import { DownloadsService } from './downloads.service';
 import { HttpService } from './http.service';
 import { getDependentElements } from './utils/picklists';
 
@@ -24,6 +25,9 @@ export interface FieldDescription {
 export class PicklistsService {
   private readonly http = inject(HttpService);
   private readonly storage = inject(StorageService);
+  private readonly downloads = inject(DownloadsService);
+  /** Objects of which nothing is known. */
+  private readonly unread = new Set<string>();
   private readonly objects = new Map<string, WritableSignal<FieldDescription[]>>();
   private readonly fields = new Map<string, Signal<PicklistEntry[]>>();
 
@@ -45,16 +49,24 @@ export class PicklistsService {
   /** Asks the org. Without an answer the description of an earlier sign-in holds. */
   async download(object: string): Promise<void> {
     try {
-      const fields = await this.http.getObjectFields<FieldDescription[]>(object);
-      this.describe(object, fields);
-      await this.storage.setItem(object, fields);
+      await this.read(object);
     } catch (error) {
       console.error(error);
       if (this.described(object)().length) return;
       const former = await this.storage.getItem<FieldDescription[]>(object).catch(() => undefined);
       this.describe(object, former ?? []);
+      if (former) return;
+      this.unread.add(object);
+      this.downloads.noteFailure('picklists', () => Promise.all([...this.unread].map(this.read)));
     }
   }
+
+  private readonly read = async (object: string): Promise<void> => {
+    const fields = await this.http.getObjectFields<FieldDescription[]>(object);
+    this.describe(object, fields);
+    this.unread.delete(object);
+    await this.storage.setItem(object, fields).catch(console.error);
+  };
 
   describe(object: string, fields: FieldDescription[]): void {
     this.described(object).set(fields.filter(({ picklistValues }) => picklistValues?.length));

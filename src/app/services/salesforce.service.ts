@@ -1,6 +1,7 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { syncDownProfile, syncDownUser, type Download } from '../constants/downloads';
 import { describedObjects, downloadsOf } from '../constants/first-download';
+import { isStoreName } from '../constants/store-names';
 import { whenIdle } from '../device/idle';
 import type { Row } from '../models/record';
 import { AccountDataService } from './data/account-data.service';
@@ -9,6 +10,7 @@ import { receivers } from './data/receivers';
 import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
 import { DatabaseService } from './database.service';
+import { DownloadsService } from './downloads.service';
 import { HttpService } from './http.service';
 import { PicklistsService } from './picklists.service';
 import { queryOf } from './utils/download-query';
@@ -32,6 +34,7 @@ export class SalesforceService {
   private readonly profiles = inject(ProfileDataService);
   private readonly accounts = inject(AccountDataService);
   private readonly picklists = inject(PicklistsService);
+  private readonly downloads = inject(DownloadsService);
 
   /** A different user finds every store empty. */
   setUserIdOnDataProfile(id: string): void {
@@ -61,14 +64,18 @@ export class SalesforceService {
     await answers[objects.indexOf('KX_obj_segmentacion__c')];
   }
 
-  /** Runs all downloads of the profile at once. One that fails leaves its store as it was. */
+  /** Runs all downloads of the profile at once. One that fails leaves its store as it was, until it is needed. */
   async initializeData(): Promise<void> {
     const profile = this.profiles.myProfile;
     const snapshot: FirstPage[] = [];
+    this.downloads.forget();
     await Promise.all(
       downloadsOf(profile).map(async (download) => {
+        const run = () => this.run(download, profile, snapshot);
         try {
-          await this.run(download, profile, snapshot);
+          await (isStoreName(download.soupName)
+            ? this.downloads.run(download.soupName, run)
+            : run());
         } catch (error) {
           console.error(`la que falla es: ${download.soupName}`, error);
         }
@@ -79,8 +86,10 @@ export class SalesforceService {
   }
 
   private async run(download: Download, profile: string, snapshot: FirstPage[]): Promise<void> {
+    const { user } = this.stores;
     const first = await this.http.get(queryOf(download, this.users.userId));
     const further = await this.http.getFurtherRecords(first);
+    if (user !== this.stores.user) return;
     const { soupName } = download;
     const rows = [...first.records, ...further];
     if (soupName === 'accounts') await this.accounts.setAccounts(rows, profile);

@@ -5,8 +5,9 @@ import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
 import { HttpService, isMadeIn, type OrgTime } from './http.service';
 import { NotificationsService } from './notifications.service';
+import { RefusedFieldsService } from './refused-fields.service';
 import { isLocalId } from './utils/local-id';
-import { failedRequest } from './utils/messages';
+import { failedRequest, isRefusal } from './utils/messages';
 import { soqlText } from './utils/soql-text';
 
 interface Identified {
@@ -68,6 +69,7 @@ export class SavingService {
   private readonly notifications = inject(NotificationsService);
   private readonly stores = inject(Stores);
   private readonly users = inject(UserDataService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   /** The last save of each record. */
   private readonly latest = new WeakMap<object, Promise<boolean>>();
   /** New records as they were sent last, unless they were refused. */
@@ -174,6 +176,7 @@ export class SavingService {
   /** The user does not want these changes any more, nor a deletion: what the org has refused of them is not pending now. */
   giveUp<T extends Identified>(store: Store<T>, record: T, changes: Partial<T> = record): void {
     const held = store.find(record.Id ?? '');
+    this.refusedFields.note();
     if (held?.__local__) store.noteRefused(held, this.noteRefused(held, changes, true));
   }
 
@@ -332,11 +335,13 @@ export class SavingService {
 
   /** Tells the user where the work fails. */
   async attempt(task: Task, save: () => Promise<unknown>): Promise<boolean> {
+    this.refusedFields.note();
     try {
       await save();
       return true;
     } catch (error) {
       console.error(error);
+      this.refusedFields.note(error);
       await (typeof task === 'string'
         ? this.notifications.showToast(failedRequest(task, error))
         : task(error));
@@ -347,10 +352,6 @@ export class SavingService {
 
 const nameOf = <T extends Identified>(place: Place<T>) =>
   typeof place === 'string' ? place : place.apiName;
-
-/** The org has answered, and has not done what it was asked. */
-export const isRefusal = (error: unknown) =>
-  error instanceof HttpFailure && error.status >= 400 && error.status < 500;
 
 const isKnown = <T extends Identified>(place: Place<T>, id: string) =>
   typeof place !== 'string' && !!place.find(id);

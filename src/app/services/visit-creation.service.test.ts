@@ -172,7 +172,9 @@ describe('a new visit', () => {
     expect(await create(choices(), ['59'])).toBe(true);
     expect(org.told).toEqual([
       'Visita creada correctamente',
-      expect.stringMatching(/No se ha podido guardar lo siguiente: .*¿Desea volver a intentarlo\?/),
+      expect.stringMatching(
+        /No se ha podido guardar lo siguiente: .*\n¿Desea volver a intentarlo\?/,
+      ),
     ]);
     const sent = (await org.client.requests())
       .filter(({ method }) => method !== 'GET')

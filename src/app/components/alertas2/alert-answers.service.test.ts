@@ -43,10 +43,14 @@ describe('an alert', () => {
 
   const comment = { Velmo_fld_comentariosRespuesta__c: 'Lo estudia' };
   const answer = (code: string) => ({ ...comment, Velmo_fld_seleccionarRespuesta__c: code });
-  const closed = { ...answer(''), Velmo_fld_alertaActiva__c: false };
+  const closed = {
+    ...comment,
+    Velmo_fld_seleccionarRespuesta__c: null,
+    Velmo_fld_alertaActiva__c: false,
+  };
   const survey = { Velmo_fld_ResultadoNPS__c: 'N1' };
 
-  it.each<[type: string, typed: Partial<Alerta>, body: Partial<Alerta>, isOpen: boolean]>([
+  it.each<[type: string, typed: Partial<Alerta>, body: object, isOpen: boolean]>([
     ['40', answer('25'), answer('25'), false],
     ['50', comment, closed, false],
     ['81', { ...comment, ...survey }, { ...closed, ...survey }, false],
@@ -81,7 +85,7 @@ describe('an alert', () => {
     await Promise.all([first, service().alertaRevisada(alerta)]);
     await service().alertaRevisada(alerta);
     expect(await sent()).toEqual([
-      ['PATCH', alerta.Id, { ...answer('41'), Velmo_fld_comentariosRespuesta__c: '' }],
+      ['PATCH', alerta.Id, { ...answer('41'), Velmo_fld_comentariosRespuesta__c: null }],
     ]);
     expect(await held(alerta)).toMatchObject({ Velmo_fld_alertaActiva__c: false });
     expect(TestBed.inject(AlertasDataService).getAlertas()).not.toContain(alerta);
@@ -185,7 +189,7 @@ describe('an alert', () => {
       Velmo_fld_alertaActiva__c: true,
     });
     expect(await sent()).toEqual(
-      ['2027-05-03', ''].map((day) => ['PATCH', alerta.Id, { Velmo_fld_posponerA__c: day }]),
+      ['2027-05-03', null].map((day) => ['PATCH', alerta.Id, { Velmo_fld_posponerA__c: day }]),
     );
   });
 

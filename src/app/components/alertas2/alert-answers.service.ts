@@ -13,7 +13,7 @@ import { PicklistsService } from '../../services/picklists.service';
 import { SavingService } from '../../services/saving.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { withTicked } from '../../services/utils/lists';
-import { connectionFailure } from '../../services/utils/messages';
+import { connectionFailureOn } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { withoutHidden } from '../../services/utils/picklists';
 import { ActivityWizardService } from '../add-activity-modal/activity-wizard.service';
@@ -34,7 +34,8 @@ export class AlertAnswersService {
   private readonly wizard = inject(ActivityWizardService);
   private readonly dates = inject(DateUtilsService);
 
-  private readonly tell = () => this.notifications.showToast(connectionFailure);
+  private readonly tell = (failure: unknown) =>
+    this.notifications.showToast(connectionFailureOn(failure));
   private readonly describe = (id: string) => this.alertas.waitingFor(id);
   /** Answers as the user has written them, which the org has not taken. */
   private readonly refused = new Drafts<Alerta>().describedBy(this.describe);

@@ -105,10 +105,33 @@ describe('the form of a contact person', () => {
       // What is empty goes too.
       expect((await sent())[0]).toEqual([
         'POST',
-        expect.objectContaining({ Phone: '', Velmo_fld_otroCargo__c: '', Email: 'IRENE@SOL.ES' }),
+        expect.objectContaining({
+          Phone: null,
+          Velmo_fld_otroCargo__c: null,
+          Email: 'IRENE@SOL.ES',
+        }),
       ]);
     },
   );
+
+  it('shows what the org finds wrong, until that was changed', async () => {
+    open(contacts.getContacts()[0]);
+    const marked = () => {
+      form.detectChanges();
+      return [...form.nativeElement.querySelectorAll('[data-refusal]')].map(
+        (field: HTMLElement) => field.querySelector('label')!.textContent,
+      );
+    };
+    fill({ 'Nombre (*)': 'Irene '.repeat(50) });
+    await press();
+    expect(org.told).toEqual([
+      expect.stringMatching(/para guardar el contacto: FirstName: data value too large/),
+    ]);
+    expect(marked()).toEqual(['Nombre (*)']);
+    const field = form.nativeElement.querySelector('[data-refusal] input') as HTMLInputElement;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    expect(marked()).toEqual([]);
+  });
 
   it('changes what it shows and nothing else, once it is saved', async () => {
     const [contact] = contacts.getContacts();

@@ -1,12 +1,17 @@
 import { HttpFailure } from '../../device/native-http';
 import { ProfileNotServed } from '../../services/salesforce.service';
-import { reasonOf } from './login.page';
+import { whyNotSignedIn } from './login.page';
 
 const notFromSalesforce = /^La red no deja llegar a Salesforce/;
 const unknownReason = /^No se ha podido iniciar la sesión/;
 
+const refused = (error_description: string) =>
+  new HttpFailure(400, JSON.stringify({ error: 'invalid_grant', error_description }));
+
 it.each([
-  [new HttpFailure(400, '{"error":"invalid_grant"}'), /^Usuario o contraseña incorrectos$/],
+  [refused('authentication failure'), /^Usuario o contraseña incorrectos$/],
+  [refused('ip restricted'), /^Salesforce no le permite entrar desde esta red/],
+  [refused('invalid hours'), /^Salesforce no le permite entrar \(invalid hours\)/],
   [new HttpFailure(0, ''), /^No se ha podido conectar con Salesforce$/],
   [new ProfileNotServed(), /^Su perfil no tiene acceso a Velmo$/],
   [new HttpFailure(400, '[{"message":"No such column"},{"message":"b"}]'), /^No such column$/],
@@ -19,5 +24,5 @@ it.each([
   [new HttpFailure(400, 'null'), unknownReason],
   [new Error('store'), unknownReason],
 ])('%s is told as %s', (error, reason) => {
-  expect(reasonOf(error)).toMatch(reason);
+  expect(whyNotSignedIn(error)).toMatch(reason);
 });

@@ -48,7 +48,7 @@ export class LoginPage {
     } catch (error) {
       console.error(error);
       await hide();
-      alert(reasonOf(error));
+      alert(whyNotSignedIn(error));
     } finally {
       this.isLoggingIn = false;
     }
@@ -56,29 +56,43 @@ export class LoginPage {
 }
 
 /** What the user is told of a failed sign-in. */
-export function reasonOf(error: unknown): string {
+export function whyNotSignedIn(error: unknown): string {
   if (error instanceof ProfileNotServed) return 'Su perfil no tiene acceso a Velmo';
   if (error instanceof SyntaxError) return notFromSalesforce;
   if (!(error instanceof HttpFailure)) return unknownReason;
   if (!error.status) return 'No se ha podido conectar con Salesforce';
-  const { message, code } = refusalIn(error.error);
+  const { message, error: code, error_description: reason } = refusalIn(error.error);
   if (message) return message;
   if (error.status >= 500)
     return 'Salesforce no está disponible en este momento. Inténtelo de nuevo más tarde.';
-  if (code === 'invalid_grant') return 'Usuario o contraseña incorrectos';
-  if (code) return `Salesforce no le permite entrar (${code}). Avise a su administrador.`;
+  if (reason && reason in knownReasons) return knownReasons[reason];
+  if (code) return `Salesforce no le permite entrar (${reason || code}). Avise a su administrador.`;
   return /^\s*</.test(error.error) ? notFromSalesforce : unknownReason;
 }
 
-/** The org answers with a list of messages, its sign-in with a code. */
-function refusalIn(text: string): { message?: string; code?: string } {
+interface Refusal {
+  message?: string;
+  error?: string;
+  error_description?: string;
+}
+
+/** The org answers with a list of messages, its sign-in with a code and a reason. */
+function refusalIn(text: string): Refusal {
   try {
-    const answer = JSON.parse(text) as { error?: string } | { message?: string }[];
-    return Array.isArray(answer) ? { message: answer[0]?.message } : { code: answer.error };
+    return [JSON.parse(text) as Refusal | Refusal[]].flat()[0] ?? {};
   } catch {
     return {};
   }
 }
+
+/** The code is the same for all of these. */
+const knownReasons: Record<string, string> = {
+  'authentication failure': 'Usuario o contraseña incorrectos',
+  'inactive user': 'Su usuario está desactivado en Salesforce. Avise a su administrador.',
+  'ip restricted':
+    'Salesforce no le permite entrar desde esta red. Pruebe con otra o avise a su administrador.',
+  'rate exceeded': 'Demasiados intentos seguidos. Espere un rato antes de volver a intentarlo.',
+};
 
 /** Where a network asks for its own sign-in first, its page comes in place of the org's answer. */
 const notFromSalesforce =

@@ -6,10 +6,12 @@ import { FiltrarCuentasModalComponent } from '../../components/filtrar-cuentas-m
 import { IconButtonComponent } from '../../components/icon-button.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { imgFilterListWhite, imgNotificationsWhite, imgSincro } from '../../constants/pictures';
+import { UnreadComponent } from '../../components/when-read.directive';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { ScreensService } from '../../services/screens.service';
@@ -36,6 +38,7 @@ import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service
     IonSearchbar,
     NgComponentOutlet,
     PageHeaderComponent,
+    UnreadComponent,
     WeekPanelComponent,
   ],
   // What the tabs know outlives them.
@@ -60,6 +63,7 @@ export class NewHomePage implements ViewWillEnter {
   private readonly webview = inject(WebviewService);
   private readonly injector = inject(Injector);
   protected readonly list = inject(AccountListService);
+  protected readonly downloads = inject(DownloadsService);
 
   protected readonly pictures = { imgFilterListWhite, imgNotificationsWhite, imgSincro };
   protected readonly tabs = tabsOf(this.profiles, this.links);

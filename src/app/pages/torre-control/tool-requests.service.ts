@@ -6,7 +6,7 @@ import { RecordTypeDataService } from '../../services/data/record-type-data.serv
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { generateLocalId } from '../../services/utils/local-id';
-import { connectionFailure } from '../../services/utils/messages';
+import { connectionFailureOn } from '../../services/utils/messages';
 import { notOpened, WebviewService } from '../../services/webview.service';
 import type { SupportTool } from './support-tools';
 
@@ -47,7 +47,7 @@ export class ToolRequestsService {
     } catch (error) {
       console.error(error);
       if (!(error instanceof ApexRefusal)) {
-        void this.notifications.showToast(connectionFailure);
+        void this.notifications.showToast(connectionFailureOn(error));
         return false;
       }
     }

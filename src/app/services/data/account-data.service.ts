@@ -5,6 +5,7 @@ import { Account } from '../../models/account';
 import type { SincroRecord, Waiting } from '../../models/pending-change';
 import type { Row } from '../../models/record';
 import { ApexService } from '../apex.service';
+import { DownloadsService } from '../downloads.service';
 import { EventsService } from '../events.service';
 import { isStr2IncludedInStr1 } from '../utils/texts';
 import { ProfileDataService } from './profile-data.service';
@@ -25,6 +26,7 @@ export class AccountDataService extends RecordStore<Account> {
 
   private readonly events = inject(EventsService);
   private readonly apex = inject(ApexService);
+  private readonly downloads = inject(DownloadsService);
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly segmentations = inject(SegmentacionDataService);
@@ -35,7 +37,12 @@ export class AccountDataService extends RecordStore<Account> {
    */
   async setAccounts(rows: Row[], profileName: string): Promise<void> {
     this.set(rows);
-    if (profileName === profileNames.GCC) await this.appendDistributors();
+    if (profileName === profileNames.GCC)
+      await this.downloads
+        .run('distribuidoresGCC', async () =>
+          this.append(await this.apex.verTodo(distributorsQuery)),
+        )
+        .catch((error: unknown) => console.error('error en la peticion de cuentas', error));
     if (
       profileName === profileNames.GCA &&
       this.list().some((account) => account.Lum_fld_incluidoEnLumaro__c)
@@ -131,13 +138,5 @@ export class AccountDataService extends RecordStore<Account> {
 
   getRecordsToSync(): SincroRecord[] {
     return this.pendingRows('Cuenta', ({ Name }) => Name);
-  }
-
-  private async appendDistributors(): Promise<void> {
-    try {
-      this.append(await this.apex.verTodo(distributorsQuery));
-    } catch (error) {
-      console.error('error en la peticion de cuentas', error);
-    }
   }
 }

@@ -16,7 +16,7 @@ import {
   requestQuery,
   type EntradaServicioHoreca,
 } from '../trade/trade-service-query';
-import { connectionFailure } from '../utils/messages';
+import { connectionFailureOn } from '../utils/messages';
 import { once } from '../utils/once';
 import { isProtected, WebviewService } from '../webview.service';
 import { EnlaceDataService, type EnlaceHoreca } from './enlace-data.service';
@@ -128,7 +128,7 @@ export class EntradaHorecaDataService {
     } catch (error) {
       if (left?.aborted) return undefined;
       console.error(error);
-      await this.notifications.showToast(connectionFailure);
+      await this.notifications.showToast(connectionFailureOn(error));
       return undefined;
     }
   }

@@ -1,5 +1,5 @@
 import type { Segmentacion } from '../../models/segmentation';
-import { failedRequest } from '../utils/messages';
+import { failedRequest, reasonOf, withReason } from '../utils/messages';
 
 type Field = keyof Segmentacion;
 
@@ -9,8 +9,8 @@ export interface ChangingScreen {
   sent: Field[];
   /** What changes on the tablet alone. */
   kept?: Field[];
-  /** Completes "Error en la peticion para …", or makes an alert, maybe with the org's reason. */
-  refused: string | ((reason: string) => [title: string, message: string]);
+  /** Completes "Error en la peticion para …", or makes an alert. */
+  refused: string | ((failure: unknown) => [title: string, message: string]);
   /** The screen closes while the org is still asked. */
   closesAtOnce?: boolean;
 }
@@ -21,7 +21,10 @@ export const changingScreens: Record<ChangingScreenName, ChangingScreen> = {
   /** The header of the account page. */
   header: {
     sent: ['KX_fld_frente__c', 'Velmo_fld_fechaModificacionFrente__c'],
-    refused: () => ['Fallo', 'Algo ha salido mal durante la modificacion del frente'],
+    refused: (failure) => [
+      'Fallo',
+      withReason('Algo ha salido mal durante la modificacion del frente', failure),
+    ],
   },
   /** The tab "Segmentación". */
   tab: {
@@ -42,9 +45,9 @@ export const changingScreens: Record<ChangingScreenName, ChangingScreen> = {
   barometer: {
     sent: ['KX_fld_perfil__c', 'Velmo_fld_subsegmento__c'],
     kept: ['Velmo_fld_fechaModificacionPerfil__c'],
-    refused: (reason) => [
+    refused: (failure) => [
       'Error a la hora de subir a SF',
-      reason || failedRequest('modificar el perfil'),
+      reasonOf(failure) || failedRequest('modificar el perfil', failure),
     ],
   },
   channelSegmenter: {

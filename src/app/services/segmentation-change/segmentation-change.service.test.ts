@@ -44,23 +44,25 @@ describe('the segmentation of a point of sale', () => {
     service.change(held.KX_fld_pdv__c, changes, from);
   const bodies = async () => (await org.client.requests()).map(({ body }) => body as object);
 
-  it.each<[ChangingScreenName, SegmentationChanges, object, refused: string, cutOff?: string]>([
+  it.each<[ChangingScreenName, SegmentationChanges, object, refused: string, cutOff: string]>([
     [
       'header',
       { KX_fld_frente__c: 'CR' },
       { KX_fld_frente__c: 'CR', Velmo_fld_fechaModificacionFrente__c: now },
+      'Fallo: Algo ha salido mal durante la modificacion del frente\nNo',
       'Fallo: Algo ha salido mal durante la modificacion del frente',
     ],
     [
       'tab',
       { KX_fld_ejecucion__c: 'EC' },
       { KX_fld_ejecucion__c: 'EC', Velmo_fld_fechaModificacionEjecucion__c: now },
+      'Error en la peticion para modificar la segmentación: No',
       failedRequest('modificar la segmentación'),
     ],
     [
       'barometer',
       { KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: '' },
-      { KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: '' },
+      { KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: null },
       'Error a la hora de subir a SF: No',
       `Error a la hora de subir a SF: ${failedRequest('modificar el perfil')}`,
     ],
@@ -70,8 +72,8 @@ describe('the segmentation of a point of sale', () => {
     const shown = linkedSignal(lookup(() => store.getSegmentacionByPdv(held.KX_fld_pdv__c)[field]));
 
     for (const [failure, told] of [
-      [failures['refused by status'], refused],
-      [failures['cut off'], cutOff ?? refused],
+      [{ status: 400, body: [{ message: 'No' }] }, refused],
+      [failures['cut off'], cutOff],
     ] as const) {
       await org.answer('PATCH', failure);
       shown.set('chosen');
@@ -88,7 +90,7 @@ describe('the segmentation of a point of sale', () => {
     expect(shown()).toBe(changes[field as keyof SegmentationChanges]);
     const [sent] = await bodies();
     expect(Object.entries(sent)).toEqual(Object.entries(body));
-    expect(held).toMatchObject(body);
+    expect(held).toMatchObject({ ...body, ...changes });
   });
 
   it('keeps the date of a new profile on the tablet', async () => {

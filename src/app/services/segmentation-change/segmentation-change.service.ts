@@ -8,7 +8,6 @@ import { HttpService } from '../http.service';
 import { NotificationsService } from '../notifications.service';
 import { SavingService } from '../saving.service';
 import { DateUtilsService } from '../utils/date-utils.service';
-import { refusalOf } from '../utils/messages';
 import { changingScreens, type ChangingScreen, type ChangingScreenName } from './changing-screens';
 import {
   changedSegmentation,
@@ -102,8 +101,7 @@ export class SegmentationChangeService {
       },
       typeof refused === 'string'
         ? refused
-        : (failure) =>
-            void this.notifications.showAlertAceptar(...refused(refusalOf(failure).message ?? '')),
+        : (failure) => void this.notifications.showAlertAceptar(...refused(failure)),
       { isStep: true },
     );
     if (accepted) Object.assign(segmentation, pick(changed, kept));

@@ -4,7 +4,7 @@ import { ApexRefusal, ApexService } from '../apex.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { HttpService } from '../http.service';
 import { LoadingService } from '../loading.service';
-import { isRefusal } from '../saving.service';
+import { isRefusal } from '../utils/messages';
 import {
   implementationRequest,
   type ImplementacionFrostel,

@@ -11,7 +11,7 @@ import { lookup } from '../data/lookup';
 import { Stores } from '../data/stores';
 import { LoadingService } from '../loading.service';
 import { NotificationsService } from '../notifications.service';
-import { connectionFailure } from '../utils/messages';
+import { connectionFailure, connectionFailureOn } from '../utils/messages';
 import { once } from '../utils/once';
 import {
   stockQuery,
@@ -124,7 +124,7 @@ export class ImplementationRequestService {
       return stockText(answer, items, materials);
     } catch (error) {
       console.error(error);
-      return connectionFailure;
+      return connectionFailureOn(error);
     }
   }
 
@@ -156,7 +156,7 @@ export class ImplementationRequestService {
       this.refresh();
     } catch (error) {
       console.error(error);
-      messages.push(about(connectionFailure));
+      messages.push(about(connectionFailureOn(error)));
     }
     return messages;
   }
@@ -169,7 +169,7 @@ export class ImplementationRequestService {
       return distributor;
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(connectionFailure);
+      void this.notifications.showToast(connectionFailureOn(error));
       return undefined;
     }
   }

@@ -1,5 +1,5 @@
 import { ApexRefusal } from '../apex.service';
-import { connectionFailure } from '../utils/messages';
+import { connectionFailureOn } from '../utils/messages';
 import {
   hasStock,
   hasWrongCode,
@@ -49,10 +49,12 @@ export function outcomes(
 }
 
 const creationFailure = (error: unknown): Message =>
-  error instanceof ApexRefusal ? [`Error ${error.code}`, error.message] : about(connectionFailure);
+  error instanceof ApexRefusal
+    ? [`Error ${error.code}`, error.message]
+    : about(connectionFailureOn(error));
 
 function saveFailure(error: unknown): Message {
-  if (!(error instanceof ApexRefusal)) return about(connectionFailure);
+  if (!(error instanceof ApexRefusal)) return about(connectionFailureOn(error));
   return error.code === 'KO' ? about(shortage(error.answer as StockTexts)) : disturbed;
 }
 

@@ -4,8 +4,7 @@ import { SegmentacionDataService } from '../data/segmentacion-data.service';
 import { UserDataService } from '../data/user-data.service';
 import { HttpService } from '../http.service';
 import { LoadingService } from '../loading.service';
-import { isRefusal } from '../saving.service';
-import { connectionFailure } from '../utils/messages';
+import { connectionFailureOn, isRefusal } from '../utils/messages';
 import type { Distributor } from './cooling-order';
 import { ImplementationCreationService } from './implementation-creation.service';
 import { about, created, disturbed, ordered, type Message } from './request-messages';
@@ -63,7 +62,7 @@ export class ServiceOrderService {
     } catch (error) {
       console.error(error);
       const order = isRefusal(error) ? '' : await this.creation.settle(request).catch(() => '');
-      return order ? ordered(order) : about(connectionFailure);
+      return order ? ordered(order) : about(connectionFailureOn(error));
     }
   }
 }

@@ -1,13 +1,20 @@
 import { HttpFailure } from '../../device/native-http';
 import { failedRequest } from './messages';
 
-const refusal = (errorCode: string) =>
-  JSON.stringify([{ message: 'El mes está cerrado', errorCode }]);
+const refusal = (...refusals: string[]) =>
+  JSON.stringify(refusals.map((message) => ({ message, errorCode: message })));
+const noMore = 'Salesforce no acepta hoy más peticiones de la empresa. Avise a su administrador.';
 const tryLater = 'por favor compruebe su conexión o vuelva a intentarlo más tarde.';
 
 it.each([
-  [400, refusal('FIELD_CUSTOM_VALIDATION_EXCEPTION'), ': El mes está cerrado'],
-  [400, refusal('INVALID_FIELD'), `, ${tryLater}`],
+  [400, refusal('El mes está cerrado'), ': El mes está cerrado'],
+  [
+    400,
+    refusal('Nombre demasiado largo', 'Falta el NIF'),
+    ': Nombre demasiado largo\nFalta el NIF',
+  ],
+  [403, refusal('REQUEST_LIMIT_EXCEEDED'), `: ${noMore}`],
+  [500, refusal('Apex'), `, ${tryLater}`],
   [401, refusal('INVALID_SESSION_ID'), ', por favor inicie sesión de nuevo: la suya ha caducado.'],
   [502, '<html>', `, ${tryLater}`],
   [400, '[]', `, ${tryLater}`],

@@ -1,32 +1,64 @@
 import { HttpFailure } from '../../device/native-http';
 
+/** One thing that the org does not accept. */
+export interface Refusal {
+  message?: string;
+  errorCode?: string;
+  /** Those that are wrong, by their names in the org. */
+  fields?: string[];
+}
+
 /** The org does not know the user's token any more. */
 export const isSessionOver = (failure: unknown) =>
   failure instanceof HttpFailure && failure.status === 401;
 
+/** The org has answered, and has not done what it was asked. */
+export const isRefusal = (failure: unknown) =>
+  failure instanceof HttpFailure && failure.status >= 400 && failure.status < 500;
+
 /** What the org says of a refusal, if it says anything. */
-export function refusalOf(failure: unknown): { message?: string; errorCode?: string } {
+export function refusalsOf(failure: unknown): Refusal[] {
   try {
-    const [refusal] = JSON.parse((failure as HttpFailure).error) as (object | undefined)[];
-    return refusal ?? {};
+    const answer: unknown = isRefusal(failure) && JSON.parse((failure as HttpFailure).error);
+    return Array.isArray(answer) ? (answer as Refusal[]) : [];
   } catch {
-    return {};
+    return [];
   }
 }
 
-/** What the user can do when a request to the org was refused or got no answer. */
-export const adviceAfter = (failure: unknown) =>
+/** Why the org has refused something, each reason on a line of its own; empty where it does not say. */
+export const reasonOf = (failure: unknown) =>
   isSessionOver(failure)
-    ? 'inicie sesión de nuevo: la suya ha caducado.'
-    : 'compruebe su conexión o vuelva a intentarlo más tarde.';
+    ? ''
+    : refusalsOf(failure)
+        .map(({ errorCode, message }) => ownWords[errorCode ?? ''] ?? message)
+        .filter(Boolean)
+        .join('\n');
 
-/** What the user reads then. The org's own rules speak to him; what else it says is for developers. */
-export function failedRequest(task: string, failure?: unknown): string {
-  const { errorCode, message } = refusalOf(failure);
-  const reason = errorCode === 'FIELD_CUSTOM_VALIDATION_EXCEPTION' && message;
-  return `Error en la peticion para ${task}${reason ? `: ${reason}` : `, por favor ${adviceAfter(failure)}`}`;
-}
+/** Where the org's own words are not for users. */
+const ownWords: Record<string, string | undefined> = {
+  REQUEST_LIMIT_EXCEEDED:
+    'Salesforce no acepta hoy más peticiones de la empresa. Avise a su administrador.',
+};
+
+/** What the user can do when a request to the org was refused or got no answer. The org's reason takes its place. */
+export const adviceAfter = (failure: unknown) =>
+  reasonOf(failure) ||
+  (isSessionOver(failure)
+    ? 'inicie sesión de nuevo: la suya ha caducado.'
+    : 'compruebe su conexión o vuelva a intentarlo más tarde.');
+
+/** What a screen says in its own words, and the org's reason below it. */
+export const withReason = (text: string, failure: unknown) =>
+  [text, reasonOf(failure)].filter(Boolean).join('\n');
+
+/** What the user reads then. */
+export const failedRequest = (task: string, failure?: unknown) =>
+  `Error en la peticion para ${task}${reasonOf(failure) ? ': ' : ', por favor '}${adviceAfter(failure)}`;
 
 /** The same on the screens that do not say what was being done. */
+export const connectionFailureOn = (failure: unknown) =>
+  reasonOf(failure) ? `Ha habido un error: ${reasonOf(failure)}` : connectionFailure;
+
 export const connectionFailure =
   'Ha habido un error en la conexión. Por favor, inténtelo de nuevo y, si el error persiste, contacte con su administrador';

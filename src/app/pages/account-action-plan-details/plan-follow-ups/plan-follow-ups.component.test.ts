@@ -55,7 +55,7 @@ describe('the follow-ups of an action plan', () => {
   it.each([
     [
       'Añadir seguimiento',
-      { Fecha__c: '', Finalizado__c: false, Plan_de_Accion__c: 'a1f', Resultado__c: 40 },
+      { Fecha__c: null, Finalizado__c: false, Plan_de_Accion__c: 'a1f', Resultado__c: 40 },
       ['09/03/2026 12.5 SI', '40 NO'],
     ],
     ['Editar seguimiento 09/03/2026', { Resultado__c: 40 }, ['09/03/2026 40 SI']],

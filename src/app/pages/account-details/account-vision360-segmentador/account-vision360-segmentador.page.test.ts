@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
-import { failures, useOrg } from '../../../../testing/org';
+import { useOrg } from '../../../../testing/org';
 import { SelectInputNoTitleComponent } from '../../../components/inputs/select-input/select-input.component';
 import { Account } from '../../../models/account';
 import type { Row } from '../../../models/record';
@@ -66,13 +66,13 @@ describe('the barometer', () => {
     tap('Guardar');
     tap('Guardar');
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'));
-    expect(await sent()).toEqual([{ KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: '' }]);
+    expect(await sent()).toEqual([{ KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: null }]);
     expect(org.told).toEqual([]);
   });
 
   it('stays open with its answers when the org refuses, and can be saved again', async () => {
     choose('abcd');
-    await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
+    await org.answer('PATCH', { status: 400, body: [{ message: 'No' }], times: 1 });
     tap('Guardar');
     await vi.waitFor(() => expect(org.told).toEqual(['Error a la hora de subir a SF: No']));
     await page.whenStable();

@@ -53,7 +53,9 @@ describe('a visit to a distributor', () => {
       Velmo_fld_recurrencia__c: false,
       Velmo_fld_comentarioAnulacion__c: comment,
     };
-    expect((await org.client.requests()).map(({ body }) => body)).toEqual([changes]);
+    expect((await org.client.requests()).map(({ body }) => body)).toEqual([
+      { ...changes, Velmo_fld_comentarioAnulacion__c: comment || null },
+    ]);
     expect(visit).toMatchObject(changes);
     expect(close).toHaveBeenCalledOnce();
   });

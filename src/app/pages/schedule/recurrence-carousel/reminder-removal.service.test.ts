@@ -37,7 +37,7 @@ describe('the reminders of a point of sale', () => {
   it('are closed with a comment, each in its way', async () => {
     expect(await accept('')).toBe(true);
     expect(active()).toBe(1);
-    const changes = { Velmo_fld_comentarioAlerta__c: '', Velmo_fld_alertaActiva__c: false };
+    const changes = { Velmo_fld_comentarioAlerta__c: null, Velmo_fld_alertaActiva__c: false };
     expect(await sent()).toEqual([changes, { ...changes, Velmo_fld_seleccionarRespuesta__c: '5' }]);
   });
 

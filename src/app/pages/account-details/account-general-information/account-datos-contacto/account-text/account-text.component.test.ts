@@ -69,7 +69,7 @@ describe('a text of an account', () => {
     type('');
     text.destroy();
     await told(saved, saved);
-    expect(await sent()).toEqual([{ [hours]: '9 a 18' }, { [hours]: '' }]);
+    expect(await sent()).toEqual([{ [hours]: '9 a 18' }, { [hours]: null }]);
   });
 
   it('waits below the field once it was refused, also for who comes back, to be sent again', async () => {

@@ -1,0 +1,77 @@
+import {
+  Component,
+  computed,
+  Directive,
+  effect,
+  inject,
+  input,
+  inputBinding,
+  signal,
+  TemplateRef,
+  untracked,
+  ViewContainerRef,
+} from '@angular/core';
+import type { StoreName } from '../constants/store-names';
+import { DownloadsService, notRead } from '../services/downloads.service';
+import { RetryComponent } from './retry.component';
+
+/** Stands where something would be shown that the sign-in could not download. It tries again at once. */
+@Component({
+  selector: 'app-unread',
+  template: `
+    @if (isReading()) {
+      <p class="card empty" role="status">Descargando datos…</p>
+    } @else {
+      <app-retry class="card empty" (again)="read()">{{ text() }}</app-retry>
+    }
+  `,
+  imports: [RetryComponent],
+})
+export class UnreadComponent {
+  readonly stores = input.required<StoreName[]>();
+
+  private readonly downloads = inject(DownloadsService);
+  protected readonly text = computed(() => notRead(this.downloads.missing(...this.stores())));
+  protected readonly isReading = signal(false);
+
+  constructor() {
+    effect(() => {
+      this.stores();
+      untracked(() => void this.read());
+    });
+  }
+
+  protected async read(): Promise<void> {
+    this.isReading.set(true);
+    await this.downloads.read(...this.stores());
+    this.isReading.set(false);
+  }
+}
+
+/**
+ * Around what shows the records of these stores, with whatever adds to them: `<section *whenRead="['contacts']">`.
+ * Where they could not be downloaded, the user reads so in its place, and can try again.
+ */
+@Directive({ selector: '[whenRead]' })
+export class WhenReadDirective {
+  readonly whenRead = input.required<StoreName[]>();
+
+  private readonly downloads = inject(DownloadsService);
+  private readonly isRead = computed(() => !this.downloads.missing(...this.whenRead()).length);
+
+  constructor() {
+    const place = inject(ViewContainerRef);
+    const content = inject<TemplateRef<unknown>>(TemplateRef);
+    effect(() => {
+      const isRead = this.isRead();
+      untracked(() => {
+        place.clear();
+        if (isRead) place.createEmbeddedView(content);
+        else
+          place.createComponent(UnreadComponent, {
+            bindings: [inputBinding('stores', this.whenRead)],
+          });
+      });
+    });
+  }
+}

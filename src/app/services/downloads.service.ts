@@ -1,0 +1,77 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { storeNames, type StoreName } from '../constants/store-names';
+import { LoadingService } from './loading.service';
+import { NotificationsService } from './notifications.service';
+
+/**
+ * Knows which stores the sign-in could not fill, and reads them when they are needed: what is missing there is not
+ * what does not exist. A list stands in `*whenRead`; what a service concludes from a store follows `need`.
+ */
+@Injectable({ providedIn: 'root' })
+export class DownloadsService {
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  /** By its store, what reads it again. */
+  private readonly failed = signal<ReadonlyMap<StoreName, () => Promise<unknown>>>(new Map());
+  private readonly reading = new Map<StoreName, Promise<boolean>>();
+
+  /** Of these stores, or of all. Without the record types nothing can be told from anything else. */
+  missing(...stores: StoreName[]): StoreName[] {
+    const wanted = stores.length && new Set<StoreName>(['recordType', ...stores]);
+    return [...this.failed().keys()].filter((store) => !wanted || wanted.has(store));
+  }
+
+  forget(): void {
+    this.reading.clear();
+    this.failed.set(new Map());
+  }
+
+  /** Reads a store. Fails like the work, and keeps it for another time. */
+  async run(store: StoreName, work: () => Promise<unknown>): Promise<void> {
+    try {
+      await work();
+      this.failed.update((failed) => new Map([...failed].filter(([name]) => name !== store)));
+    } catch (error) {
+      this.noteFailure(store, work);
+      throw error;
+    }
+  }
+
+  noteFailure(store: StoreName, again: () => Promise<unknown>): void {
+    this.failed.update((failed) => new Map(failed).set(store, again));
+  }
+
+  /** Reads what is missing of these stores. Tells whether nothing is any more. */
+  async read(...stores: StoreName[]): Promise<boolean> {
+    const read = await Promise.all(this.missing(...stores).map((store) => this.readOnce(store)));
+    return read.every(Boolean);
+  }
+
+  /** For work that would go wrong without these stores. The user waits for them, and is told where they do not come. */
+  async need(...stores: StoreName[]): Promise<boolean> {
+    const missing = this.missing(...stores);
+    if (!missing.length) return true;
+    if (await this.loading.during('Descargando datos…', () => this.read(...stores))) return true;
+    void this.notifications.showToast(notRead(missing));
+    return false;
+  }
+
+  private readOnce(store: StoreName): Promise<boolean> {
+    const work = this.failed().get(store)!;
+    const reading =
+      this.reading.get(store) ??
+      this.run(store, work)
+        .then(() => true)
+        .catch((error: unknown) => {
+          console.error(error);
+          return false;
+        })
+        .finally(() => this.reading.delete(store));
+    this.reading.set(store, reading);
+    return reading;
+  }
+}
+
+/** What the user reads where these could not be downloaded. */
+export const notRead = (stores: StoreName[]) =>
+  `No se han podido descargar ${new Intl.ListFormat('es').format(stores.map((store) => storeNames[store]))}.`;
