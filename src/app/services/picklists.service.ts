@@ -103,8 +103,9 @@ export class PicklistsService {
   }
 }
 
-const entryOf = ({ value, label, validFor }: PicklistEntry): PicklistEntry => ({
+const entryOf = ({ value, label, validFor, active }: PicklistEntry): PicklistEntry => ({
   value,
   label,
   validFor,
+  ...(active === false && { active }),
 });

@@ -4,6 +4,7 @@ import { NotificationsService } from '../../services/notifications.service';
 import { getLabelByMultiPicklistValue } from '../../services/utils/picklists';
 import type { PicklistEntry } from '../../models/picklist';
 import { FieldDirective } from './field.directive';
+import { onOffer } from './select-input/select-option';
 
 /** Several choices out of a list, as the org keeps them: the values in one text, joined by ";". */
 @Component({
@@ -45,7 +46,7 @@ export class SelectMultipleInputComponent<
     const alert = await this.notifications.open(this, () =>
       this.alerts.create({
         header: this.title(),
-        inputs: this.values().map(({ value, label }) => ({
+        inputs: onOffer(this.values(), ...chosen).map(({ value, label }) => ({
           type: 'checkbox',
           value,
           label,

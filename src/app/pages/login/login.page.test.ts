@@ -14,7 +14,7 @@ it.each([
   [refused('invalid hours'), /^Salesforce no le permite entrar \(invalid hours\)/],
   [new HttpFailure(0, ''), /^No se ha podido conectar con Salesforce$/],
   [new ProfileNotServed(), /^Su perfil no tiene acceso a Velmo$/],
-  [new HttpFailure(400, '[{"message":"No such column"},{"message":"b"}]'), /^No such column$/],
+  [new HttpFailure(400, '[{"message":"No such column"},{"message":"b"}]'), /^No such column\nb$/],
   [new HttpFailure(400, '{"error":"inactive_org"}'), /no le permite entrar \(inactive_org\)/],
   [new HttpFailure(503, '<html>'), /^Salesforce no está disponible/],
   [new HttpFailure(403, '<html>'), notFromSalesforce],

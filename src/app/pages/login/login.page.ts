@@ -5,6 +5,7 @@ import { HttpFailure } from '../../device/native-http';
 import { AuthService } from '../../services/auth.service';
 import { EventsService } from '../../services/events.service';
 import { ProfileNotServed, SalesforceService } from '../../services/salesforce.service';
+import { reasonOf } from '../../services/utils/messages';
 
 @Component({
   selector: 'app-login',
@@ -61,8 +62,8 @@ export function whyNotSignedIn(error: unknown): string {
   if (error instanceof SyntaxError) return notFromSalesforce;
   if (!(error instanceof HttpFailure)) return unknownReason;
   if (!error.status) return 'No se ha podido conectar con Salesforce';
-  const { message, error: code, error_description: reason } = refusalIn(error.error);
-  if (message) return message;
+  if (reasonOf(error)) return reasonOf(error);
+  const { error: code, error_description: reason } = refusalIn(error.error);
   if (error.status >= 500)
     return 'Salesforce no está disponible en este momento. Inténtelo de nuevo más tarde.';
   if (reason && reason in knownReasons) return knownReasons[reason];
@@ -70,16 +71,10 @@ export function whyNotSignedIn(error: unknown): string {
   return /^\s*</.test(error.error) ? notFromSalesforce : unknownReason;
 }
 
-interface Refusal {
-  message?: string;
-  error?: string;
-  error_description?: string;
-}
-
-/** The org answers with a list of messages, its sign-in with a code and a reason. */
-function refusalIn(text: string): Refusal {
+/** Elsewhere the org answers with a list of messages, at the sign-in with a code and a reason. */
+function refusalIn(text: string): { error?: string; error_description?: string } {
   try {
-    return [JSON.parse(text) as Refusal | Refusal[]].flat()[0] ?? {};
+    return (JSON.parse(text) as object | null) ?? {};
   } catch {
     return {};
   }

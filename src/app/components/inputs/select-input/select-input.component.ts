@@ -2,7 +2,7 @@ import { Component, inject, input, model } from '@angular/core';
 import { NotificationsService } from '../../../services/notifications.service';
 import { FieldDirective } from '../field.directive';
 import { OptionsListComponent } from './options-list.component';
-import type { SelectOption } from './select-option';
+import { onOffer, type SelectOption } from './select-option';
 
 /**
  * One choice out of a list. Values are compared as they are: a number does not match its digits, and a
@@ -36,7 +36,11 @@ export class SelectInputComponent<Value> extends FieldDirective {
     if (!this.values().length || (this.disabled() && !this.alwaysShown)) return;
     const option = await this.notifications.openPopover(
       OptionsListComponent,
-      { options: this.values(), selected: this.data(), disabled: this.disabled() },
+      {
+        options: onOffer(this.values(), this.data()),
+        selected: this.data(),
+        disabled: this.disabled(),
+      },
       event,
     );
     if (option) this.data.set(option.value as Value);
