@@ -73,5 +73,8 @@ export class DownloadsService {
 }
 
 /** What the user reads where these could not be downloaded. */
-export const notRead = (stores: StoreName[]) =>
-  `No se han podido descargar ${new Intl.ListFormat('es').format(stores.map((store) => storeNames[store]))}.`;
+export function notRead(stores: StoreName[]): string {
+  const names = new Intl.ListFormat('es').format(stores.map((store) => storeNames[store]));
+  const isOne = stores.length === 1 && /^(el|la) /.test(names);
+  return `No se ${isOne ? 'ha' : 'han'} podido descargar ${names}.`;
+}

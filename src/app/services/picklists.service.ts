@@ -7,6 +7,7 @@ import {
   type WritableSignal,
 } from '@angular/core';
 import { StorageService } from '../device/key-value';
+import { HttpFailure } from '../device/native-http';
 import type { PicklistEntry } from '../models/picklist';
 import { DownloadsService } from './downloads.service';
 import { HttpService } from './http.service';
@@ -55,7 +56,8 @@ export class PicklistsService {
       if (this.described(object)().length) return;
       const former = await this.storage.getItem<FieldDescription[]>(object).catch(() => undefined);
       this.describe(object, former ?? []);
-      if (former) return;
+      // An object that the user's profile may not see is not there for him.
+      if (former || (error instanceof HttpFailure && error.status === 404)) return;
       this.unread.add(object);
       this.downloads.noteFailure('picklists', () => Promise.all([...this.unread].map(this.read)));
     }

@@ -125,7 +125,7 @@ describe('the form of a contact person', () => {
     fill({ 'Nombre (*)': 'Irene '.repeat(50) });
     await press();
     expect(org.told).toEqual([
-      expect.stringMatching(/para guardar el contacto: FirstName: data value too large/),
+      expect.stringMatching(/para guardar el contacto: FirstName: el texto es demasiado largo/),
     ]);
     expect(marked()).toEqual(['Nombre (*)']);
     const field = form.nativeElement.querySelector('[data-refusal] input') as HTMLInputElement;

@@ -14,6 +14,16 @@ it.each([
     ': Nombre demasiado largo\nFalta el NIF',
   ],
   [403, refusal('REQUEST_LIMIT_EXCEEDED'), `: ${noMore}`],
+  [
+    400,
+    JSON.stringify([
+      {
+        errorCode: 'STRING_TOO_LONG',
+        message: 'Nombre: data value too large: a: =b (max length=40)',
+      },
+    ]),
+    ': Nombre: el texto es demasiado largo (caben 40 caracteres)',
+  ],
   [500, refusal('Apex'), `, ${tryLater}`],
   [401, refusal('INVALID_SESSION_ID'), ', por favor inicie sesión de nuevo: la suya ha caducado.'],
   [502, '<html>', `, ${tryLater}`],

@@ -20,26 +20,33 @@ export const isRefusal = (failure: unknown) =>
 export function refusalsOf(failure: unknown): Refusal[] {
   try {
     const answer: unknown = isRefusal(failure) && JSON.parse((failure as HttpFailure).error);
-    return Array.isArray(answer) ? (answer as Refusal[]) : [];
+    return Array.isArray(answer) ? (answer as Refusal[]).map(inPlainWords) : [];
   } catch {
     return [];
   }
 }
+
+/** Some of the org's words are not for users, and one message repeats all that was typed. */
+function inPlainWords(refusal: Refusal): Refusal {
+  const { errorCode, message = '' } = refusal;
+  if (errorCode === 'REQUEST_LIMIT_EXCEEDED') return { ...refusal, message: noMoreRequests };
+  const [, field, length] = /^([^:]*): .*=(\d+)\)$/s.exec(message) ?? [];
+  return errorCode === 'STRING_TOO_LONG' && length
+    ? { ...refusal, message: `${field}: el texto es demasiado largo (caben ${length} caracteres)` }
+    : refusal;
+}
+
+const noMoreRequests =
+  'Salesforce no acepta hoy más peticiones de la empresa. Avise a su administrador.';
 
 /** Why the org has refused something, each reason on a line of its own; empty where it does not say. */
 export const reasonOf = (failure: unknown) =>
   isSessionOver(failure)
     ? ''
     : refusalsOf(failure)
-        .map(({ errorCode, message }) => ownWords[errorCode ?? ''] ?? message)
+        .map(({ message }) => message)
         .filter(Boolean)
         .join('\n');
-
-/** Where the org's own words are not for users. */
-const ownWords: Record<string, string | undefined> = {
-  REQUEST_LIMIT_EXCEEDED:
-    'Salesforce no acepta hoy más peticiones de la empresa. Avise a su administrador.',
-};
 
 /** What the user can do when a request to the org was refused or got no answer. The org's reason takes its place. */
 export const adviceAfter = (failure: unknown) =>
