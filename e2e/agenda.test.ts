@@ -232,3 +232,30 @@ test('opens on the week that is to be planned, and leads back to it', async ({ p
   await comeBackOn('2027-01-25');
   await expect(shown).toHaveText('11–15 de enero de 2027');
 });
+
+test('visits and alerts that could not be downloaded are not an empty agenda', async ({
+  page,
+  org,
+}) => {
+  const unread = ['FROM Event', 'FROM Velmo_obj_alertas__c'];
+  await org.steer({ answers: unread.map((match) => ({ match, status: 500 })) });
+  await signIn(page, ana.username, ana.password);
+  await page.getByRole('button', { name: 'Agenda', exact: true }).click();
+  const agenda = page.locator('page-schedule');
+  await expect(agenda).toContainText('No se han podido descargar las visitas.');
+  await expect(agenda).toContainText('No se han podido descargar las alertas.');
+  await expect(agenda.locator('.total b')).toHaveText('–');
+  await page.getByText('Añadir Actividad').click();
+  await expect(page.locator('ion-toast')).toContainText('las visitas');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+
+  await org.steer({ answers: [] });
+  await agenda.getByText('Volver a intentarlo').last().click();
+  await expect(agenda.locator('.total b')).toHaveText(/[1-9]/);
+  await agenda.getByText('Volver a intentarlo').click();
+  await expect(items(page, 'Visita PdV').first()).toBeVisible();
+  const card = page.locator('.card-to-drag').nth(2);
+  await page.waitForTimeout(600);
+  await dragByMouse(page, await top(card), await slot(page, 4, '09:10'));
+  await expect(page.getByText('Añadir visita')).toBeVisible();
+});

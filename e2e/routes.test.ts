@@ -292,3 +292,19 @@ test('keeps what another tablet has changed of the same route', async ({ page, o
     [first, { ...second, Velmo_fld_dia__c: '5' }, fourth, { ...first, ...body }].map(contentOf),
   );
 });
+
+test('a route keeps its lines while its points of sale are not known', async ({ page, org }) => {
+  await org.steer({ answers: [{ match: 'FROM Account ', status: 500 }] });
+  await signIn(page, ana.username, ana.password);
+  await page.getByRole('button', { name: 'Agenda', exact: true }).click();
+  await text(page, 'Gestión de rutas').click();
+  await page.getByLabel('Editar Centro').click();
+  await expect(editor(page)).toContainText('No se han podido descargar las cuentas.');
+  await text(page, 'Agregar PDVs').click();
+  await expect(page.locator('ion-toast')).toContainText('las cuentas');
+  await expect(page.locator('page-select-accounts')).toHaveCount(0);
+
+  await org.steer({ answers: [] });
+  await editor(page).getByText('Volver a intentarlo').click();
+  await expect(lines(page).first()).toContainText(/^\w.*Lunes/);
+});

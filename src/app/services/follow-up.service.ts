@@ -3,7 +3,7 @@ import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import type { Task } from './saving.service';
 import { saveAll } from './utils/save-all';
-import { failedRequest, isSessionOver, withReason } from './utils/messages';
+import { failedRequest, isSessionOver, reasonOf } from './utils/messages';
 
 /** One thing that follows from a saved record. */
 export interface FollowUp {
@@ -27,14 +27,16 @@ export class FollowUpService {
   /** Tells whether the org has taken everything. */
   async save(message: string, followUps: FollowUp[]): Promise<boolean> {
     let left = followUps;
-    let reason: unknown;
+    const failures: unknown[] = [];
     this.declined = [];
     const send = async () => {
-      ({ left, reason } = await saveAll(left, ({ save }, task) => save(task)));
+      failures.length = 0;
+      const note = async (failure: unknown) => failures.push(failure);
+      ({ left } = await saveAll(left, ({ save }) => save(note)));
     };
     while (left.length) {
       await this.loading.during(message, send);
-      if (left.length && !(await this.isToBeRepeated(left, reason))) {
+      if (left.length && !(await this.isToBeRepeated(left, failures))) {
         this.declined = left;
         return false;
       }
@@ -43,15 +45,18 @@ export class FollowUpService {
   }
 
   /** One question for all that failed. */
-  private async isToBeRepeated(failed: FollowUp[], reason: unknown): Promise<boolean> {
+  private async isToBeRepeated(failed: FollowUp[], failures: unknown[]): Promise<boolean> {
     const names = [...new Set(failed.map(({ name }) => name))].join(', ');
-    if (!isSessionOver(reason))
-      return this.notifications.showAlert(
-        'Aviso',
-        withReason(`No se ha podido guardar lo siguiente: ${names}.`, reason) +
-          '\n¿Desea volver a intentarlo?',
-      );
-    await this.notifications.showAlertAceptar('Aviso', failedRequest(`guardar ${names}`, reason));
-    return false;
+    const end = failures.find(isSessionOver);
+    if (end) {
+      await this.notifications.showAlertAceptar('Aviso', failedRequest(`guardar ${names}`, end));
+      return false;
+    }
+    const lines = [
+      `No se ha podido guardar lo siguiente: ${names}.`,
+      ...new Set(failures.map(reasonOf)),
+      '¿Desea volver a intentarlo?',
+    ];
+    return this.notifications.showAlert('Aviso', lines.filter(Boolean).join('\n'));
   }
 }

@@ -152,7 +152,7 @@ describe('a new visit', () => {
     expect(others).toHaveLength(1);
     const events = TestBed.inject(EventDataService);
     expect(visits.map(({ Id }) => !!events.getEventById(Id))).toEqual([true, false, false]);
-    expect(org.told).toEqual([expect.stringContaining('Se han creado 1 de 3 visitas')]);
+    expect(org.told).toEqual([expect.stringMatching(/Se han creado 1 de 3 visitas.*\n.*End date/)]);
 
     visits[1].EndDateTime = '2027-03-01T11:40:00.000Z';
     await org.client.forgetRequests();
@@ -162,18 +162,18 @@ describe('a new visit', () => {
   });
 
   it('sends again what followed from it and failed, if the user wishes it', async () => {
-    const refusal = { status: 400, times: 1 };
+    const reasons = ['Objetivo inactivo', 'Cuenta de otro gestor', 'Objetivo inactivo'];
     const refused = ['POST Velmo_obj_objetivos__c', 'PATCH Account', 'PATCH Velmo_obj_alertas__c'];
     await org.client.steer({
       answers: ['sobjects/Velmo_obj_objetivos__c', 'sobjects/Account', 'Velmo_obj_alertas__c/'].map(
-        (match) => ({ match, ...refusal }),
+        (match, at) => ({ match, status: 400, body: [{ message: reasons[at] }], times: 1 }),
       ),
     });
     expect(await create(choices(), ['59'])).toBe(true);
     expect(org.told).toEqual([
       'Visita creada correctamente',
       expect.stringMatching(
-        /No se ha podido guardar lo siguiente: .*\n¿Desea volver a intentarlo\?/,
+        /No se ha podido guardar lo siguiente: .*\n(Objetivo inactivo\n|Cuenta de otro gestor\n){2}¿Desea/,
       ),
     ]);
     const sent = (await org.client.requests())

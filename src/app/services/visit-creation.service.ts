@@ -8,6 +8,7 @@ import { isReminder } from './data/alertas-data.service';
 import { EventDataService } from './data/event-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
 import { UserDataService } from './data/user-data.service';
+import { DownloadsService } from './downloads.service';
 import { EventsService } from './events.service';
 import { FollowUpService, type FollowUp } from './follow-up.service';
 import { LoadingService } from './loading.service';
@@ -15,6 +16,7 @@ import { NotificationsService } from './notifications.service';
 import { planningScreens, type PlanningScreen } from './planning-screens';
 import { SavingService, type Task } from './saving.service';
 import { DateUtilsService } from './utils/date-utils.service';
+import { withReason } from './utils/messages';
 import { VisitObjectivesService } from './visit-objectives/visit-objectives.service';
 import { WebviewService } from './webview.service';
 
@@ -55,6 +57,7 @@ export class VisitCreationService {
   private readonly webview = inject(WebviewService);
   private readonly followUps = inject(FollowUpService);
   private readonly dates = inject(DateUtilsService);
+  private readonly downloads = inject(DownloadsService);
   /** Visits that are not created yet, and those of a half-scheduled route, by their origin. */
   private readonly begun = new Map<string, Event>();
 
@@ -120,11 +123,9 @@ export class VisitCreationService {
   createPlain(visits: Event[], message = 'Creando visita'): Promise<boolean> {
     const left = () => visits.filter((visit) => !this.isCreated(visit));
     return this.whileCreating(message, async () => {
-      for (const visit of left())
-        if (!(await this.send(visit))) {
-          this.tellRefusal(visits.length - left().length, visits.length);
-          return false;
-        }
+      const tell = (failure: unknown) =>
+        this.tellRefusal(failure, visits.length - left().length, visits.length);
+      for (const visit of left()) if (!(await this.send(visit, tell))) return false;
       this.forget(visits);
       return true;
     });
@@ -146,14 +147,15 @@ export class VisitCreationService {
     screen: PlanningScreen,
     onCreated: () => unknown,
   ): Promise<boolean> {
+    // They decide on the mark of the point of sale, and on the front of the objectives.
+    if (visit.Velmo_fld_cuenta__c && !(await this.downloads.need('accounts', 'segmentacion')))
+      return false;
     let following: Promise<unknown> = Promise.resolve();
     if (screen.answersAlert)
       visit.Velmo_fld_visitaCritica__c = !!alerts[0].alerta.Velmo_fld_visitaCritica__c;
     const created = await this.whileCreating('Creando visita', async () => {
-      if (!(await this.send(visit, screen))) {
-        this.tellRefusal();
-        return false;
-      }
+      const tell = (failure: unknown) => this.tellRefusal(failure);
+      if (!(await this.send(visit, tell, screen))) return false;
       // First, so that it does not cover what may go wrong afterwards.
       await onCreated();
       // Not waited for here: this indicator would lie over its question.
@@ -170,24 +172,25 @@ export class VisitCreationService {
   /** The org finds the visit's day itself. */
   private async send(
     visit: Event,
+    tell: Task,
     { answersAlert }: Partial<PlanningScreen> = {},
   ): Promise<boolean> {
     const isSent = (name: keyof Event) =>
       visit[name] || (answersAlert && name === 'Velmo_fld_visitaCritica__c');
     const fields = [...plainFields, ...otherFields.filter(isSent)];
-    const created = await this.saving.create(this.events, visit, () => Promise.resolve(), fields);
+    const created = await this.saving.create(this.events, visit, tell, fields);
     if (created) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
     return created;
   }
 
   /** Not waited for: the indicator lies under the message. */
-  private tellRefusal(created = 0, all = 1): void {
+  private tellRefusal(failure: unknown, created = 0, all = 1): void {
     const rest = created
       ? `. Se han creado ${created} de ${all} visitas. Si vuelve a agendar la ruta para la misma semana, se crearán solo las que faltan.`
       : '';
     void this.notifications.showAlertAceptar(
       'Aviso',
-      `Algo ha salido mal cuando se intentaba crear la visita${rest}`,
+      withReason(`Algo ha salido mal cuando se intentaba crear la visita${rest}`, failure),
     );
   }
 

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { lostAnswer, useOrg } from '../../testing/org';
 import { Stores } from './data/stores';
-import { WeeklyRoutesService } from './weekly-routes.service';
+import { WeeklyRoutesService, withRefusal } from './weekly-routes.service';
 
 describe('the weekly routes', () => {
   const org = useOrg();
@@ -22,11 +22,16 @@ describe('the weekly routes', () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta, rutasPdv }] = await routes.read();
     await org.answer('deleteRutasPdv', lostAnswer);
-    expect(await routes.deleteLine(rutasPdv[0].idRutaPdv)).toBe(true);
-    expect(await routes.deleteRoute(idRuta)).toBe(true);
+    await routes.deleteLine(rutasPdv[0].idRutaPdv);
+    await routes.deleteRoute(idRuta);
     expect(routes.list().map((route) => route.idRuta)).not.toContain(idRuta);
 
     await org.answer('deleteRutasPdv', { drop: true });
     await expect(routes.deleteRoute(routes.list()[0].idRuta)).rejects.toThrow();
+
+    const body = { codigoRespuesta: 'KO', mensajeRespuesta: 'Ruta en uso' };
+    await org.answer('deleteRutasPdv', { body });
+    const failure = await routes.deleteRoute(routes.list()[0].idRuta).catch((error) => error);
+    expect(withRefusal('Error al eliminar', failure)).toBe('Error al eliminar\nRuta en uso');
   });
 });

@@ -3,6 +3,7 @@ import { routeOf, type RouteRow, type Ruta } from '../models/route';
 import { ApexRefusal, ApexService } from './apex.service';
 import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
+import { withReason } from './utils/messages';
 
 /**
  * The signed-in user's weekly routes, which only the org keeps. Requests that fail, fail at the screens,
@@ -49,30 +50,31 @@ export class WeeklyRoutesService {
     await this.apex.request(`gestionRutaPdv/${this.users.userId}`, { body });
   }
 
-  /** Tells whether the org has deleted the route. */
-  async deleteRoute(id: string): Promise<boolean> {
+  async deleteRoute(id: string): Promise<void> {
     const isRoute = ({ idRuta }: Ruta) => idRuta === id;
-    const isDeleted = await this.delete(`IdRuta=${id}&IdRutaPdv=`, isRoute);
-    if (isDeleted) this.routes = this.routes.filter((route) => !isRoute(route));
-    return isDeleted;
+    await this.delete(`IdRuta=${id}&IdRutaPdv=`, isRoute);
+    this.routes = this.routes.filter((route) => !isRoute(route));
   }
 
-  deleteLine(id: string): Promise<boolean> {
+  deleteLine(id: string): Promise<void> {
     return this.delete(`IdRuta=&IdRutaPdv=${id}`, ({ rutasPdv }) =>
       rutasPdv.some(({ idRutaPdv }) => idRutaPdv === id),
     );
   }
 
-  private async delete(ids: string, isIn: (route: Ruta) => boolean): Promise<boolean> {
+  private async delete(ids: string, isIn: (route: Ruta) => boolean): Promise<void> {
     try {
       await this.apex.request(`deleteRutasPdv/?${ids}`);
-      return true;
     } catch (error) {
       // What was deleted without an answer, or by somebody else, is deleted.
       const routes = await this.read().catch(() => undefined);
-      if (routes && !routes.some(isIn)) return true;
-      if (error instanceof ApexRefusal) return false;
-      throw error;
+      if (!routes || routes.some(isIn)) throw error;
     }
   }
 }
+
+/** What a screen says of a failure in its own words, and below them why the org has refused. */
+export const withRefusal = (text: string, failure: unknown) =>
+  failure instanceof ApexRefusal && failure.message
+    ? `${text}\n${failure.message}`
+    : withReason(text, failure);

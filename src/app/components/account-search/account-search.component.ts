@@ -3,6 +3,7 @@ import type { Account } from '../../models/account';
 import { accountFacts } from '../../models/account-facts';
 import { noAccountFilters, type AccountFilters } from '../../models/account-filters';
 import { SegmentacionDataService } from '../../services/data/segmentacion-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { NotificationsService } from '../../services/notifications.service';
 import {
   filterByFields,
@@ -48,6 +49,7 @@ export class AccountSearchComponent {
 
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly notifications = inject(NotificationsService);
+  private readonly downloads = inject(DownloadsService);
 
   readonly inputSearchbar = signal('');
   readonly filtros = linkedSignal<AccountFilters>(() => ({
@@ -76,6 +78,8 @@ export class AccountSearchComponent {
   );
 
   protected async buscar(): Promise<void> {
+    // Who is told that it cannot be read has the other filters.
+    await this.downloads.need('segmentacion');
     const filtros = await this.notifications.openModal(FiltrarCuentasModalComponent, {
       filtros: this.filtros(),
       isRuta: this.isRuta(),

@@ -107,4 +107,19 @@ describe('a planned visit', () => {
     expect(opened.includes(AddActivityModalComponent)).toBe(isVisited);
     expect(org.told.some((text) => text.includes('marcado para baja'))).toBe(!isVisited);
   });
+
+  it.each([
+    ['FROM Event', 'las visitas', []],
+    ['from KX_obj_segmentacion__c', 'la segmentación', [AddActivityModalComponent]],
+    // They stay open, and the user knows it.
+    ['FROM Velmo_obj_alertas__c', 'las alertas', [AddActivityModalComponent], true],
+  ])('without an answer to "%s"', async (download, missing, dialogs, isPlanned = false) => {
+    await org.answer(download, { drop: true });
+    await org.download();
+    // As after a first sign-in.
+    TestBed.inject(AlertasDataService).clear();
+    expect(!!(await plan('home'))).toBe(isPlanned);
+    expect(opened).toEqual(dialogs);
+    expect(org.told[0]).toBe(`No se han podido descargar ${missing}.`);
+  });
 });

@@ -4,6 +4,7 @@ import type { AlertChoice, Alerta } from '../../models/alert';
 import type { Event } from '../../models/event';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { NotificationsService, type Inputs } from '../../services/notifications.service';
 import {
   planningScreens,
@@ -21,6 +22,7 @@ export class ActivityWizardService {
   private readonly alertas = inject(AlertasDataService);
   private readonly visitCreation = inject(VisitCreationService);
   private readonly notifications = inject(NotificationsService);
+  private readonly downloads = inject(DownloadsService);
 
   /** Gives the visit once the org has it, or nothing. It may be the answer to an alert. */
   async plan(
@@ -28,8 +30,14 @@ export class ActivityWizardService {
     name: PlanningScreenName,
     answered?: Alerta,
   ): Promise<Event | undefined> {
+    // Whether the point of sale closes down, and whether there is such a visit already.
+    if (!(await this.downloads.need('accounts', 'eventos'))) return undefined;
+    const { accountId = '' } = inputs;
+    // A GCC user's distributors come by themselves.
+    const isMissing = accountId && !this.accounts.getAccountById(accountId);
+    if (isMissing && !(await this.downloads.need('distribuidoresGCC'))) return undefined;
     const screen: PlanningScreen = planningScreens[name];
-    const account = this.accounts.getAccountById(inputs.accountId ?? '');
+    const account = this.accounts.getAccountById(accountId);
     if (
       account?.KX_fld_bloqueado__c &&
       (screen.refusesClosingDistributors || this.accounts.isPdv(account))
@@ -49,12 +57,9 @@ export class ActivityWizardService {
             );
             return true;
           }
-          const notices = screen.asksForAlerts
-            ? this.alertas.dameAlertasAutomaticasPorPdv(visit.Velmo_fld_cuenta__c)
-            : [];
           const alerts = answered
             ? [{ alerta: answered, seleccionada: true }]
-            : await this.chooseAlerts(notices);
+            : await this.chooseNotices(visit, screen);
           // Whoever closes the alerts wants no visit.
           if (!alerts) return true;
           if (!(await this.visitCreation.create(visit, alerts, objectives, screen))) return false;
@@ -68,7 +73,8 @@ export class ActivityWizardService {
   }
 
   /** A visit to this account: to a point of sale at once its day and hours, to a distributor first its kind. */
-  planFor(account: Account, screen: PlanningScreenName): Promise<Event | undefined> {
+  async planFor(account: Account, screen: PlanningScreenName): Promise<Event | undefined> {
+    if (!(await this.downloads.need('recordType'))) return undefined;
     const page = this.accounts.isPdv(account) ? 'select-data' : 'select-activity';
     return this.plan({ page, accountId: account.Id }, screen);
   }
@@ -80,12 +86,23 @@ export class ActivityWizardService {
   }
 
   /** Asks with which of the alerts a new visit deals. Nothing, when the user closes the list. */
-  async chooseAlerts(alertas: Alerta[]): Promise<AlertChoice[] | undefined> {
+  async chooseAlerts(find: () => Alerta[]): Promise<AlertChoice[] | undefined> {
+    // Who is told that they cannot be read may plan his visit all the same: they stay open.
+    await this.downloads.need('avisos');
+    const alertas = find();
     if (!alertas.length) return [];
     const choices = await this.notifications.openModal(CustomPopoverComponent, {
       type: 4,
       alertas,
     });
     return choices as AlertChoice[] | undefined;
+  }
+
+  private async chooseNotices(
+    { Velmo_fld_cuenta__c: pdv }: Event,
+    { asksForAlerts }: PlanningScreen,
+  ): Promise<AlertChoice[] | undefined> {
+    if (!pdv || !asksForAlerts) return [];
+    return this.chooseAlerts(() => this.alertas.dameAlertasAutomaticasPorPdv(pdv));
   }
 }

@@ -9,7 +9,7 @@ let fields = 0;
  * A screen that has to do something at each change listens to `(dataChange)`.
  */
 @Directive({
-  host: { '[attr.data-refusal]': 'refusal()', '(input)': 'mended.set(refused.latest())' },
+  host: { '[attr.data-refusal]': 'refusal()', '(input)': 'mend()' },
 })
 export abstract class FieldDirective {
   readonly title = input('');
@@ -20,11 +20,15 @@ export abstract class FieldDirective {
   /** Ties the field to its caption. */
   protected readonly id = `field-${++fields}`;
 
-  protected readonly refused = inject(RefusedFieldsService);
-  /** What was refused before the user changed the field is not about what stands in it now. */
-  protected readonly mended = signal<unknown>(undefined);
+  private readonly refused = inject(RefusedFieldsService);
+  private readonly mended = signal<unknown>(undefined);
   protected readonly refusal = computed(() => {
     const latest = this.refused.latest();
     return latest === this.mended() ? null : (latest.get(this.field()) ?? null);
   });
+
+  /** What was refused before the user changed the field is not about what stands in it now. */
+  protected mend(): void {
+    this.mended.set(this.refused.latest());
+  }
 }

@@ -66,5 +66,6 @@ export class SelectMultipleInputComponent<
   private onChanged(ticked: string[]): void {
     const values = this.values().map(({ value }) => value);
     this.data.set(values.filter((value) => ticked.includes(value)).join(';') as Value);
+    this.mend();
   }
 }

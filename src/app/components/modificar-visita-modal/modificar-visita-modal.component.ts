@@ -6,6 +6,7 @@ import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { SavingService } from '../../services/saving.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { withReason } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { DialogComponent } from '../dialog/dialog.component';
@@ -53,8 +54,8 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
       return;
     }
     const isMoved = await this.loading.during('Modificando visita', () =>
-      this.edits.save(this.visita().Id, this.hours(), () =>
-        this.notifications.showToast('Error al modificar la visita'),
+      this.edits.save(this.visita().Id, this.hours(), (failure) =>
+        this.notifications.showToast(withReason('Error al modificar la visita', failure)),
       ),
     );
     if (!isMoved) return;

@@ -6,15 +6,17 @@ import { GenericInputComponent } from '../../components/inputs/generic-input/gen
 import { TextareaInputComponent } from '../../components/inputs/textarea-input.component';
 import { RowActionsComponent } from '../../components/row-actions.component';
 import { SelectsAccountPage } from '../../components/select-accounts/select-accounts.page';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { dias, lineOf, type RutaPdv } from '../../models/route';
-import { ApexRefusal } from '../../services/apex.service';
 import { AccountDataService } from '../../services/data/account-data.service';
+import { ApexRefusal } from '../../services/apex.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { groupBy } from '../../services/utils/lists';
 import { once } from '../../services/utils/once';
-import { adviceAfter } from '../../services/utils/messages';
-import { WeeklyRoutesService } from '../../services/weekly-routes.service';
+import { adviceAfter, reasonOf } from '../../services/utils/messages';
+import { WeeklyRoutesService, withRefusal } from '../../services/weekly-routes.service';
 import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/generar-linea-ruta-modal.component';
 import { hasAllIds, obstacleOf } from './route-rules';
 import { RouteSavingService } from './route-saving.service';
@@ -32,6 +34,7 @@ import { RouteSavingService } from './route-saving.service';
     PageHeaderComponent,
     RowActionsComponent,
     TextareaInputComponent,
+    WhenReadDirective,
   ],
 })
 export class ActivityRutasDetailsPage {
@@ -43,6 +46,7 @@ export class ActivityRutasDetailsPage {
   );
 
   private readonly accounts = inject(AccountDataService);
+  private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly navigation = inject(NavController);
@@ -62,6 +66,7 @@ export class ActivityRutasDetailsPage {
 
   /** Chooses the route's points of sale. Those that stay keep their lines. */
   protected async generarLinea(): Promise<void> {
+    if (!(await this.downloads.need('accounts'))) return;
     const choices = await this.notifications.openModal(SelectsAccountPage, {
       accounts: this.ruta.rutasPdv.map(({ pdv }) => pdv),
       isRuta: true,
@@ -92,16 +97,17 @@ export class ActivityRutasDetailsPage {
     if (!confirmed) return;
     if (!linea.idRutaPdv) return this.removeLine(linea);
     try {
-      const isDeleted = await this.loading.during('Eliminando línea...', () =>
+      await this.loading.during('Eliminando línea...', () =>
         this.routes.deleteLine(linea.idRutaPdv),
       );
-      if (!isDeleted) return this.tell('Error', 'Error al eliminar el punto de venta seleccionado');
       this.removeLine(linea);
       this.tell('Línea eliminada', 'El punto de venta ha sido eliminado correctamente');
     } catch (error) {
       this.tell(
         'Error',
-        `Algo ha fallado en el servicio de borrado de punto de venta: ${adviceAfter(error)}`,
+        error instanceof ApexRefusal
+          ? withRefusal('Error al eliminar el punto de venta seleccionado', error)
+          : `Algo ha fallado en el servicio de borrado de punto de venta: ${adviceAfter(error)}`,
       );
     }
   }
@@ -120,7 +126,7 @@ export class ActivityRutasDetailsPage {
       console.error(error);
       return this.tell(
         'Error',
-        'Error en la petición para crear linea de ruta, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
+        `Error en la petición para crear linea de ruta${reasonOf(error) ? ': ' : ', por favor '}${adviceAfter(error)}`,
       );
     }
     await this.notifications.showAlertAceptar(

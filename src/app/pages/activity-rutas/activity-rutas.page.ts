@@ -10,12 +10,14 @@ import type { Event } from '../../models/event';
 import { isComplete, type Ruta } from '../../models/route';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
+import { ApexRefusal } from '../../services/apex.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { LoadingService } from '../../services/loading.service';
 import { VisitCreationService } from '../../services/visit-creation.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { adviceAfter } from '../../services/utils/messages';
-import { WeeklyRoutesService } from '../../services/weekly-routes.service';
+import { WeeklyRoutesService, withRefusal } from '../../services/weekly-routes.service';
 import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
 import { hoursOf } from './hours-of';
 
@@ -35,6 +37,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   private readonly accounts = inject(AccountDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly visitCreation = inject(VisitCreationService);
+  private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
@@ -68,17 +71,16 @@ export class ActivityRutasPage implements ViewWillEnter {
     );
     if (!confirmed) return;
     try {
-      const isDeleted = await this.loading.during('Eliminando ruta...', () =>
-        this.routes.deleteRoute(ruta.idRuta),
-      );
-      if (!isDeleted) return this.showError('Error al eliminar la ruta seleccionada');
+      await this.loading.during('Eliminando ruta...', () => this.routes.deleteRoute(ruta.idRuta));
       void this.notifications.showAlertAceptar(
         'Ruta eliminada',
         'La ruta ha sido eliminada correctamente',
       );
     } catch (error) {
       this.showError(
-        `Algo ha fallado en el servicio para eliminar la ruta seleccionada:${adviceAfter(error)}`,
+        error instanceof ApexRefusal
+          ? withRefusal('Error al eliminar la ruta seleccionada', error)
+          : `Algo ha fallado en el servicio para eliminar la ruta seleccionada:${adviceAfter(error)}`,
       );
     } finally {
       this.listadoRutas = this.routes.list();
@@ -88,7 +90,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   /** Makes a planned visit of each line of a route, in a week that the user chooses. */
   protected async generarRuta(): Promise<void> {
     if (this.state !== 'known') await this.obtenerRutas();
-    if (this.state !== 'known') return;
+    if (this.state !== 'known' || !(await this.downloads.need('accounts'))) return;
     if (!this.listadoRutas.length)
       return this.notifications.showToast('No hay ninguna ruta creada');
     const choice = await this.notifications.openModal(GenerarRutaModalComponent, {
@@ -123,7 +125,7 @@ export class ActivityRutasPage implements ViewWillEnter {
       // A route as it was before, edited again, would undo what has been saved since.
       this.listadoRutas = [];
       this.state = 'failed';
-      this.showError('Error al obtener el listado de rutas');
+      this.showError(withRefusal('Error al obtener el listado de rutas', error));
     }
   }
 

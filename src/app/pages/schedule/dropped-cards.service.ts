@@ -41,9 +41,9 @@ export class DroppedCardsService {
     end: string,
   ): Promise<boolean> {
     const hasReminders = mode !== 'cliente' && !esVirtual;
-    const reminders = await this.wizard.chooseAlerts(
-      hasReminders ? this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id) : [],
-    );
+    const reminders = hasReminders
+      ? await this.wizard.chooseAlerts(() => this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id))
+      : [];
     if (!reminders) return false;
     const { myProfile, isPro } = this.profiles;
     const type = esVirtual ? 'Velmo_rt_visitaTelematica' : outletVisitOf(myProfile);

@@ -7,6 +7,7 @@ import {
   type ViewWillEnter,
 } from '@ionic/angular';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
 import type { Event } from '../../models/event';
 import { ProfileDataService } from '../../services/data/profile-data.service';
@@ -31,6 +32,7 @@ import { RecurrenceCarouselComponent } from './recurrence-carousel/recurrence-ca
     IonButton,
     IonContent,
     RecurrenceCarouselComponent,
+    WhenReadDirective,
   ],
 })
 export class SchedulePage implements ViewWillEnter, ViewDidEnter {
@@ -40,7 +42,8 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreensService);
 
-  private readonly calendar = viewChild.required(AgendaCalendarComponent);
+  /** Nothing as long as the visits are not known. */
+  private readonly calendar = viewChild(AgendaCalendarComponent);
   private readonly carousel = viewChild.required(RecurrenceCarouselComponent);
 
   constructor() {
@@ -50,15 +53,15 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   }
 
   ionViewWillEnter(): void {
-    this.calendar().followToday();
-    this.calendar().reloadCalendar();
+    this.calendar()?.followToday();
+    this.calendar()?.reloadCalendar();
     this.carousel().update();
     if (this.carousel().mostrar === 'cliente') void this.carousel().obtenerClientesPorUsuario();
   }
 
   /** What was saved while leaving another screen may have been on its way. */
   ionViewDidEnter(): void {
-    setTimeout(() => this.calendar().reloadCalendar(), 500);
+    setTimeout(() => this.calendar()?.reloadCalendar(), 500);
   }
 
   protected gestionarRutas(): void {
@@ -72,7 +75,7 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   protected async addActivity(date?: Date): Promise<void> {
     const visit = await this.wizard.plan({ page: 'select-activity', date }, 'agenda');
     if (!visit) return;
-    this.calendar().reloadCalendar();
+    this.calendar()?.reloadCalendar();
     // The account may not be due any more.
     if (visit.Velmo_fld_cuenta__c) this.carousel().showFirstPage();
   }
@@ -84,7 +87,7 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
         : await this.droppedCards.crearEventDistribuidor(entry, start, end);
     remove();
     if (!created) return;
-    this.calendar().reloadCalendar();
+    this.calendar()?.reloadCalendar();
     await this.notifications.showAlertAceptar(
       'Visita creada',
       'La visita se ha creado correctamente',

@@ -1,8 +1,9 @@
 import { Component, computed, inject, input, output, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { developerNames } from '../../../constants/codes';
+import type { StoreName } from '../../../constants/store-names';
 import type { Account } from '../../../models/account';
-import type { User } from '../../../models/organisation';
+import type { RecordType, User } from '../../../models/organisation';
 import type { RutaPdv } from '../../../models/route';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
@@ -12,7 +13,14 @@ import { validationField } from '../../../services/utils/account-filters';
 import { AccountSearchComponent, mostRows } from '../../account-search/account-search.component';
 import { DialogComponent } from '../../dialog/dialog.component';
 import { ItemInputComponent } from '../../inputs/item-input.component';
+import { WhenReadDirective } from '../../when-read.directive';
 import { activityKindOf } from '../activity-kinds';
+
+/** What fills each list. */
+const stores: Record<string, StoreName[]> = {
+  [developerNames.account.Distribuidor]: ['accounts', 'distribuidoresGCC'],
+  User: ['userRole'],
+};
 
 /**
  * Finds the point of sale, distributor or sales manager whom an activity concerns. What follows from the
@@ -22,13 +30,17 @@ import { activityKindOf } from '../activity-kinds';
   selector: 'page-select-account',
   templateUrl: 'select-account.page.html',
   styleUrl: '../step.css',
-  imports: [AccountSearchComponent, DialogComponent, ItemInputComponent, TranslatePipe],
+  imports: [
+    AccountSearchComponent,
+    DialogComponent,
+    ItemInputComponent,
+    TranslatePipe,
+    WhenReadDirective,
+  ],
 })
 export class SelectAccountPage {
   /** Without one, points of sale are found. */
-  readonly visitType = input(
-    inject(RecordTypeDataService).getRecordTypeByDeveloperName('Velmo_rt_visitaPdv', 'Event'),
-  );
+  readonly visitType = input<RecordType>();
   readonly isCaseView = input(false);
   /** The line of a route that gets another point of sale. Its present one heads the list. */
   readonly linea = input<RutaPdv>();
@@ -41,10 +53,17 @@ export class SelectAccountPage {
 
   private readonly accountStore = inject(AccountDataService);
   private readonly isPromoter = inject(ProfileDataService).isPro;
-  private readonly managers = inject(UserDataService).getChildUsers();
+  private readonly users = inject(UserDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
   private readonly search = viewChild.required(AccountSearchComponent);
 
-  private readonly party = computed(() => activityKindOf(this.visitType()).party);
+  private readonly type = computed(
+    () =>
+      this.visitType() ??
+      this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_visitaPdv', 'Event'),
+  );
+  private readonly party = computed(() => activityKindOf(this.type()).party);
+  protected readonly stores = computed(() => stores[this.party()?.list ?? ''] ?? ['accounts']);
   protected readonly isPdvSearchbar = computed(
     () => this.party()?.list === developerNames.account.Pdv,
   );
@@ -66,16 +85,16 @@ export class SelectAccountPage {
   );
   protected readonly usersFiltered = computed(() =>
     this.party()?.list === 'User'
-      ? this.managers.filter(({ FirstName }) =>
-          validationField(FirstName, this.search().inputSearchbar()),
-        )
+      ? this.users
+          .getChildUsers()
+          .filter(({ FirstName }) => validationField(FirstName, this.search().inputSearchbar()))
       : [],
   );
 
   private candidates(): Account[] {
     const type = this.accountStore.typeId(this.party()?.list ?? '');
     const accounts = this.accountStore.getAccountsByRecordType(type);
-    return this.visitType()?.DeveloperName === developerNames.event.Velmo_rt_visitaTelematica
+    return this.type()?.DeveloperName === developerNames.event.Velmo_rt_visitaTelematica
       ? accounts.filter((account) => account.Velmo_fld_visitaVirtual__c)
       : accounts;
   }

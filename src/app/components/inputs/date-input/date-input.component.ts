@@ -54,5 +54,6 @@ export class DateInputComponent<
     const isRaw = !auxId || auxId === 5;
     const value = isRaw ? picked : format(parseISO(picked), auxId === 1 ? day : 'HH:mm');
     this.data.set(value as Value);
+    this.mend();
   }
 }

@@ -43,7 +43,9 @@ export class SelectInputComponent<Value> extends FieldDirective {
       },
       event,
     );
-    if (option) this.data.set(option.value as Value);
+    if (!option) return;
+    this.data.set(option.value as Value);
+    this.mend();
   }
 }
 

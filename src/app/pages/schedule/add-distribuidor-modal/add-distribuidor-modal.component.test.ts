@@ -1,4 +1,4 @@
-import { TestBed } from '@angular/core/testing';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
@@ -11,9 +11,13 @@ describe('the distributors to go out with', () => {
   async function open() {
     const form = TestBed.createComponent(AddDistribuidorModalComponent);
     form.detectChanges();
-    await vi.waitFor(() => expect(form.componentInstance['distribuidorList']).toBeDefined());
-    form.detectChanges();
+    await answered(form);
     return form;
+  }
+  async function answered(form: ComponentFixture<AddDistribuidorModalComponent>): Promise<void> {
+    const { componentInstance: picker } = form;
+    await vi.waitFor(() => expect(picker['distribuidorList'] || picker['isFailed']).toBeTruthy());
+    form.detectChanges();
   }
   const selectIn = ({ debugElement }: Awaited<ReturnType<typeof open>>) =>
     debugElement.query(By.directive(SelectInputComponent))?.componentInstance as
@@ -44,7 +48,16 @@ describe('the distributors to go out with', () => {
     ...Object.values(failures).map((rule): [string, object] => [failed, rule]),
   ])('are none, and the user reads "%s"', async (told, rule) => {
     await org.answer('getDistribuidorRecurrencia', rule);
-    expect(selectIn(await open())).toBeUndefined();
+    const form = await open();
+    expect(selectIn(form)).toBeUndefined();
     expect(org.told).toEqual(told ? [told] : []);
+
+    // Those that could not be read may be there the next time.
+    await org.client.steer({ answers: [] });
+    const again = form.debugElement.query(By.css('app-retry ion-button'));
+    expect(!!again).toBe(told === failed);
+    again?.nativeElement.click();
+    await answered(form);
+    expect(!!selectIn(form)).toBe(told === failed);
   });
 });

@@ -4,8 +4,10 @@ import { DialogComponent } from '../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/inputs/select-input/select-option';
-import { ApexService, errorWithCode } from '../../../services/apex.service';
+import { RetryComponent } from '../../../components/retry.component';
+import { ApexRefusal, ApexService, errorWithCode } from '../../../services/apex.service';
 import { UserDataService } from '../../../services/data/user-data.service';
+import { LoadingService } from '../../../services/loading.service';
 
 interface Answer {
   distribuidor: { id: string; nombre: string }[];
@@ -15,31 +17,36 @@ interface Answer {
 @Component({
   selector: 'app-add-distribuidor-modal',
   templateUrl: 'add-distribuidor-modal.component.html',
-  imports: [DialogComponent, IonButton, SelectInputComponent],
+  imports: [DialogComponent, IonButton, RetryComponent, SelectInputComponent],
 })
 export class AddDistribuidorModalComponent extends OverlayDirective<string> implements OnInit {
   /** Nothing until the org has answered. */
   protected distribuidorList?: SelectOption[];
+  protected isFailed = false;
   protected idDistribuidor = '';
 
   private readonly apex = inject(ApexService);
   private readonly users = inject(UserDataService);
+  private readonly loading = inject(LoadingService);
 
-  async ngOnInit(): Promise<void> {
-    this.distribuidorList = await this.obtenerDistribuidores();
+  ngOnInit(): void {
+    void this.obtenerDistribuidores();
   }
 
-  /** None when the org refuses; the user is told. */
-  private async obtenerDistribuidores(): Promise<SelectOption[]> {
-    const answer = await this.apex.get<Answer>(
-      `getDistribuidorRecurrencia?userId=${this.users.userId}`,
-      {
-        texts: 2,
-        loading: 'Cargando distribuidores ...',
-        task: 'obtener los distribuidores',
-        title: errorWithCode,
-      },
-    );
-    return (answer?.distribuidor ?? []).map(({ id, nombre }) => ({ value: id, label: nombre }));
+  protected async obtenerDistribuidores(): Promise<void> {
+    this.isFailed = false;
+    try {
+      const { distribuidor } = await this.loading.during('Cargando distribuidores ...', () =>
+        this.apex.request<Answer>(`getDistribuidorRecurrencia?userId=${this.users.userId}`, {
+          texts: 2,
+        }),
+      );
+      this.distribuidorList = distribuidor.map(({ id, nombre }) => ({ value: id, label: nombre }));
+    } catch (error) {
+      // The org has a code of its own for none.
+      if (error instanceof ApexRefusal && error.code === '204') this.distribuidorList = [];
+      else this.isFailed = true;
+      this.apex.tell(error, { task: 'obtener los distribuidores', title: errorWithCode });
+    }
   }
 }

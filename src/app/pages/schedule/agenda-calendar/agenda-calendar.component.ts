@@ -32,6 +32,7 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { SavingService } from '../../../services/saving.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { withReason } from '../../../services/utils/messages';
 import type { CarouselEntry } from '../carousel-entry';
 import type { RecurrenceCarouselComponent } from '../recurrence-carousel/recurrence-carousel.component';
 import { CalendarItemsService } from './calendar-items.service';
@@ -198,8 +199,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
       EndDateTime: event.end!.toISOString(),
     };
     this.events.noteMove(visit.Id, times);
-    const moved = await this.saving.update(this.events, visit, times, () =>
-      this.notifications.showToast('Error al modificar la visita'),
+    const moved = await this.saving.update(this.events, visit, times, (failure) =>
+      this.notifications.showToast(withReason('Error al modificar la visita', failure)),
     );
     if (moved) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
     this.events.endMove(visit.Id, times);

@@ -4,12 +4,14 @@ import { DialogComponent } from '../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { DateInputComponent } from '../../../components/inputs/date-input/date-input.component';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { SavingService } from '../../../services/saving.service';
+import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import type { OutletEntry } from '../carousel-entry';
 
@@ -17,7 +19,13 @@ import type { OutletEntry } from '../carousel-entry';
 @Component({
   selector: 'eliminar-recurrencia-modal',
   templateUrl: 'eliminar-recurrencia-modal.component.html',
-  imports: [DateInputComponent, DialogComponent, IonButton, SelectInputComponent],
+  imports: [
+    DateInputComponent,
+    DialogComponent,
+    IonButton,
+    SelectInputComponent,
+    WhenReadDirective,
+  ],
 })
 export class EliminarRecurrenciaModalComponent extends OverlayDirective implements OnDestroy {
   readonly recurrencia = input.required<OutletEntry>();
@@ -29,13 +37,14 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
 
   private readonly accounts = inject(AccountDataService);
   private readonly picklists = inject(PicklistsService);
+  /** The account's field for it. */
+  protected readonly reason = computed(() =>
+    this.recurrencia().esVirtual
+      ? 'Velmo_fld_motivoCierreVisitaVir__c'
+      : 'Velmo_fld_motivoCierreVisitaRec__c',
+  );
   protected readonly respuestaSelect = computed(() =>
-    this.picklists.of(
-      this.accounts.apiName,
-      this.recurrencia().esVirtual
-        ? 'Velmo_fld_motivoCierreVisitaVir__c'
-        : 'Velmo_fld_motivoCierreVisitaRec__c',
-    )(),
+    this.picklists.of(this.accounts.apiName, this.reason())(),
   );
   protected readonly tipoTemporalidadSelect = this.picklists.of(
     this.accounts.apiName,
@@ -70,7 +79,8 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
         this.accounts,
         this.recurrencia().cuenta,
         this.getChanges(),
-        () => this.notifications.showToast('Error al eliminar la visita'),
+        (failure) =>
+          this.notifications.showToast(withReason('Error al eliminar la visita', failure)),
         { isStep: true },
       ),
     );

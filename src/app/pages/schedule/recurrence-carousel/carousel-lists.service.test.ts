@@ -52,9 +52,7 @@ describe('the carousel', () => {
       })),
     );
     lists = TestBed.runInInjectionContext(() => new CarouselListsService());
-    lists.listadoPdvs = ['Café Luna', 'La Barraca'].map((id) =>
-      TestBed.inject(AccountDataService).getAccountById(id)!,
-    );
+    lists.listadoPdvs = ['Café Luna', 'La Barraca'];
   });
 
   const names = (entries: CarouselEntry[]) =>

@@ -14,8 +14,8 @@ import type { RecurrenceFilter } from '../recurrence-search-modal/recurrence-fil
 /** What each mode of the carousel offers. Each carousel has its own. */
 @Injectable()
 export class CarouselListsService {
-  /** The clients without a visit; nothing until the org has named them. */
-  listadoPdvs?: Account[];
+  /** Ids of the clients without a visit; nothing until the org has named them. */
+  listadoPdvs?: string[];
 
   private readonly accounts = inject(AccountDataService);
   private readonly alertas = inject(AlertasDataService);
@@ -30,9 +30,7 @@ export class CarouselListsService {
     const clients = await this.http.getApexRest<{ Id: string }[] | null | ''>(
       `visitasPdv?idUser=${this.users.userId}`,
     );
-    this.listadoPdvs = (clients || [])
-      .map(({ Id }) => this.accounts.getAccountById(Id))
-      .filter((account) => account !== undefined);
+    this.listadoPdvs = (clients || []).map(({ Id }) => Id);
   }
 
   /** The whole list of a mode, as things stand now. */
@@ -46,7 +44,7 @@ export class CarouselListsService {
           ...outletEntries(this.accounts.getRecurrenceAccount()),
         ]);
       case 'cliente':
-        return this.remindedFirst(outletEntries(this.listadoPdvs ?? []));
+        return this.remindedFirst(outletEntries(this.clients()));
       case 'recurrenciaDistribuidor':
         return this.distributorVisits
           .getVisitasRecurrenciaDistribuidor(this.users.userId)
@@ -76,6 +74,12 @@ export class CarouselListsService {
         (!served || served.has(Id))
       );
     });
+  }
+
+  private clients(): Account[] {
+    return (this.listadoPdvs ?? [])
+      .map((id) => this.accounts.getAccountById(id))
+      .filter((account) => account !== undefined);
   }
 
   private remindedFirst(entries: OutletEntry[]): OutletEntry[] {

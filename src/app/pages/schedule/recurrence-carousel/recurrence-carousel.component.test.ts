@@ -70,7 +70,7 @@ describe('the pages of the carousel', () => {
 
   it('show the clients that the org names, and those that pass a filter', async () => {
     await open('PRO QVR');
-    expect(shown()).toBe(' 0');
+    expect(shown()).toBe(' –');
     await band.componentInstance.obtenerClientesPorUsuario();
     expect(shown()).toBe('edc 4');
     expect(await tap('Siguiente')).toBe('a 4');

@@ -1,13 +1,17 @@
-import { Component, inject, viewChild, type ElementRef } from '@angular/core';
+import { Component, effect, inject, untracked, viewChild, type ElementRef } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { IconButtonComponent } from '../../../components/icon-button.component';
+import { RetryComponent } from '../../../components/retry.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import {
   btnBuscar,
   btnCerrarModal,
   btnFlechaAvanzar,
   btnFlechaRetroceder,
 } from '../../../constants/pictures';
+import type { StoreName } from '../../../constants/store-names';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { DownloadsService } from '../../../services/downloads.service';
 import { EventsService } from '../../../services/events.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
@@ -24,25 +28,37 @@ import { ReminderRemovalService } from './reminder-removal.service';
 
 const cardsOnPage = 3;
 
-const modes: { value: CarouselMode; label: string; empty: string }[] = [
+interface Mode {
+  value: CarouselMode;
+  label: string;
+  /** What its list is made of. */
+  stores: StoreName[];
+  empty: string;
+}
+
+const modes: Mode[] = [
   {
     value: 'critica',
     label: 'Ver Críticas',
+    stores: ['accounts', 'avisos'],
     empty: 'No tiene alertas de visita pendientes.',
   },
   {
     value: 'recurrencia',
     label: 'Ver Recurrencia',
+    stores: ['accounts', 'segmentacion'],
     empty: 'No tiene visitas recurrentes pendientes.',
   },
   {
     value: 'cliente',
     label: 'Clientes no visitados',
+    stores: ['accounts'],
     empty: 'No le quedan clientes sin visitar.',
   },
   {
     value: 'recurrenciaDistribuidor',
     label: 'Ver Distribuidor',
+    stores: ['recurrenciaVisitasDistribuidores'],
     empty: 'No tiene visitas a distribuidores para los próximos siete días.',
   },
 ];
@@ -52,7 +68,14 @@ const modes: { value: CarouselMode; label: string; empty: string }[] = [
   selector: 'app-recurrence-carousel',
   templateUrl: 'recurrence-carousel.component.html',
   styleUrl: 'recurrence-carousel.component.css',
-  imports: [IconButtonComponent, IonButton, VisitCardComponent, VisitCardDistriComponent],
+  imports: [
+    IconButtonComponent,
+    IonButton,
+    RetryComponent,
+    VisitCardComponent,
+    VisitCardDistriComponent,
+    WhenReadDirective,
+  ],
   providers: [CarouselListsService],
 })
 export class RecurrenceCarouselComponent {
@@ -63,6 +86,7 @@ export class RecurrenceCarouselComponent {
   private readonly reminders = inject(ReminderRemovalService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly downloads = inject(DownloadsService);
 
   protected readonly pictures = {
     btnBuscar,
@@ -74,7 +98,8 @@ export class RecurrenceCarouselComponent {
   /** The mode on show. */
   mostrar = this.modes[0].value;
 
-  protected total = 0;
+  /** Nothing where it is not known. */
+  protected total?: number;
   protected page: CarouselEntry[] = [];
   private numberOfPage = 0;
 
@@ -86,7 +111,11 @@ export class RecurrenceCarouselComponent {
     inject(EventsService)
       .on('draggablesEvent')
       .subscribe(() => this.showFirstPage());
-    this.showFirstPage();
+    // Now, and whenever what the sign-in could not download has been read.
+    effect(() => {
+      this.downloads.missing();
+      untracked(() => this.update());
+    });
   }
 
   /** What the card at that place of the page on show stands for. */
@@ -127,11 +156,12 @@ export class RecurrenceCarouselComponent {
     }
   }
 
-  protected get emptyText(): string {
-    if (this.total) return 'Ningún punto de venta coincide con el filtro.';
-    if (this.mostrar === 'cliente' && !this.lists.listadoPdvs)
-      return 'Todavía no se han descargado los clientes sin visitar.';
-    return modes.find(({ value }) => value === this.mostrar)!.empty;
+  protected get mode(): Mode {
+    return modes.find(({ value }) => value === this.mostrar)!;
+  }
+
+  protected get areClientsMissing(): boolean {
+    return this.mostrar === 'cliente' && !this.lists.listadoPdvs;
   }
 
   protected async ver(mode: CarouselMode): Promise<void> {
@@ -154,11 +184,17 @@ export class RecurrenceCarouselComponent {
     });
     if (!filter) return;
     this.recurrenceFilterOptions = filter;
+    const isByDistributor = !!filter.distribuidorName.trim();
+    if (isByDistributor && !(await this.downloads.need('distribuidores', 'distribuidoresGCC')))
+      return;
     this.inForce = { ...filter };
     this.show(0);
   }
 
   protected async eliminarRecurrencia(entry: CarouselEntry): Promise<void> {
+    // Who has been reminded of a point of sale takes back the reminder.
+    const mayBeReminded = 'cuenta' in entry && !entry.esVirtual;
+    if (mayBeReminded && !(await this.downloads.need('avisos'))) return;
     if ('distribuidor' in entry)
       await this.notifications.openModal(EliminarRecurrenciaDistriModalComponent, {
         recurrenciaDistribuidor: entry,
@@ -176,7 +212,8 @@ export class RecurrenceCarouselComponent {
     const left = this.lists.filter(all, this.inForce);
     const lastPage = Math.max(0, Math.ceil(left.length / cardsOnPage) - 1);
     this.numberOfPage = Math.min(Math.max(0, page), lastPage);
-    this.total = all.length;
+    const isKnown = !this.areClientsMissing && !this.downloads.missing(...this.mode.stores).length;
+    this.total = isKnown ? all.length : undefined;
     this.page = left.slice(this.numberOfPage * cardsOnPage, (this.numberOfPage + 1) * cardsOnPage);
   }
 }

@@ -4,6 +4,7 @@ import { IconButtonComponent } from '../../../components/icon-button.component';
 import { iconRecurrence, informacionPolitica } from '../../../constants/pictures';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { DownloadsService } from '../../../services/downloads.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
@@ -33,6 +34,7 @@ export class VisitCardComponent {
   private readonly reminders = inject(AlertasDataService);
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly notifications = inject(NotificationsService);
+  private readonly downloads = inject(DownloadsService);
   private readonly dates = inject(DateUtilsService);
   private readonly picklists = inject(PicklistsService);
 
@@ -47,8 +49,10 @@ export class VisitCardComponent {
     return `${execution} ${labelOf('KX_fld_frente__c')}`;
   });
 
-  protected showInformation(): void {
-    void this.notifications.openPopover(CustomPopoverComponent, {
+  protected async showInformation(): Promise<void> {
+    // Who is told that they cannot be read gets the rest.
+    await this.downloads.need('avisos');
+    await this.notifications.openPopover(CustomPopoverComponent, {
       type: 3,
       account: this.acc().cuenta,
       alertas: this.alertas(),

@@ -1,0 +1,44 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { HttpFailure } from '../../device/native-http';
+import { NotificationsService } from '../../services/notifications.service';
+import { RefusedFieldsService } from '../../services/refused-fields.service';
+import { DateInputComponent } from './date-input/date-input.component';
+import { SelectInputComponent } from './select-input/select-input.component';
+import { optionsOf } from './select-input/select-option';
+
+@Component({
+  template: `
+    <app-date-input field="Dia__c" [(data)]="day" />
+    <app-select-input field="Motivo__c" [values]="reasons" [(data)]="reason" />
+  `,
+  imports: [DateInputComponent, SelectInputComponent],
+})
+class FormComponent {
+  protected day = '2027-03-01';
+  protected readonly reasons = optionsOf('Cierre', 'Otros');
+  protected reason = 'Cierre';
+}
+
+it('marks what the org has refused until another day or option is chosen', async () => {
+  const openPopover = async () => ({ value: 'Otros' });
+  TestBed.overrideProvider(NotificationsService, { useValue: { openPopover } });
+  const form = TestBed.createComponent(FormComponent);
+  const marked = () => {
+    form.detectChanges();
+    const fields = form.nativeElement.querySelectorAll('[data-refusal]') as HTMLElement[];
+    return [...fields].map(({ dataset }) => dataset['refusal']);
+  };
+  const find = <Field>(type: new () => Field): Field =>
+    form.debugElement.query(By.directive(type)).componentInstance;
+
+  expect(marked()).toEqual([]);
+  const body = ['Dia__c', 'Motivo__c'].map((field) => ({ message: field, fields: [field] }));
+  TestBed.inject(RefusedFieldsService).note(new HttpFailure(400, JSON.stringify(body)));
+  expect(marked()).toEqual(['Dia__c', 'Motivo__c']);
+  find(DateInputComponent)['dateTimeChanged']('2027-03-02');
+  expect(marked()).toEqual(['Motivo__c']);
+  await find(SelectInputComponent)['open'](new Event('click'));
+  expect(marked()).toEqual([]);
+});
