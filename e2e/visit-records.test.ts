@@ -158,6 +158,55 @@ for (const user of [ana, luis])
     await readAll(page, own);
   });
 
+/** By the object: where its records stand, and what the user reads there while they are not known. */
+const unread: Record<string, [visit: string, tab: string, text: string]> = {
+  Velmo_obj_objetivos__c: ['Visita PdV', 'Actividad', 'los objetivos'],
+  Otros_temas_a_tratar_visita__c: ['Despacho', 'Actividad', 'los otros temas de las visitas'],
+  Resultado_visita__c: ['Despacho', 'Resultado', 'los resultados de las visitas'],
+  Valoracion_visita__c: [
+    'Salida de Acompañamiento',
+    'Valoración',
+    'las valoraciones de las visitas',
+  ],
+  Detalle_Punto_del_dia_propuesto__c: [
+    'Reunión de Equipo',
+    'Puntos del día propuestos',
+    'los detalles de los puntos del día',
+  ],
+  Punto_reunion_especifico_visita__c: [
+    'Reunión de Equipo',
+    'Puntos reunión específicos',
+    'los puntos de las reuniones',
+  ],
+  Plan_operativo_del_mes_visita__c: [
+    'Reunión de Equipo',
+    'Plan operativo del mes',
+    'los planes del mes',
+  ],
+};
+
+test('a visit does not pass off as empty what could not be downloaded', async ({ page, org }) => {
+  const answers = Object.keys(unread).map((object) => ({ match: `FROM ${object}`, status: 500 }));
+  await org.steer({ answers });
+  await signIn(page, luis.username, luis.password);
+  await openNextWeek(page);
+  const tab = page.locator('page-activity-details');
+  for (const [visit, title, text] of Object.values(unread)) {
+    await items(page, visit).first().click();
+    const strip = tab.locator('app-account-tabs');
+    await strip.getByText(title, { exact: true }).click();
+    await expect(tab.locator('app-unread')).toContainText(`No se han podido descargar ${text}.`);
+    // Nor can anything be added that may be there already.
+    await expect(tab.getByText(/^Añadir /)).toHaveCount(0);
+    await page.getByText('Volver a Agenda').click();
+  }
+  await openVisit(page);
+  await org.steer({ answers: [] });
+  await tab.getByText('Volver a intentarlo').click();
+  await expect(tab.getByText('VER RESULTADO').first()).toBeVisible();
+  await expect(tab.getByText('Añadir objetivo')).toBeVisible();
+});
+
 test('a meeting has a report once its points are saved: it is opened, and mailed', async ({
   page,
   org,

@@ -8,6 +8,7 @@ import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { OpenForms } from './open-forms';
+import { reasonOf } from './utils/messages';
 
 /** What the org has of a form, and whether anybody has saved it yet. */
 export interface HeldForm<T> {
@@ -105,7 +106,9 @@ export abstract class VisitFormService<T extends object> {
     } catch (error) {
       console.error(error);
       if (!this.forms().get(id)) this.keep(id, undefined);
-      if (error instanceof ApexRefusal) this.apex.tell(error, { ...call, title: errorWithCode });
+      // Where the org gives no reason, the form itself says enough.
+      if (error instanceof ApexRefusal || reasonOf(error))
+        this.apex.tell(error, { task: 'leer las respuestas guardadas', title: errorWithCode });
     }
   }
 

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { ActivityGeneralInfoComponent } from '../activity-general-info/activity-general-info.component';
 import { ObjetivosResultadosComponent } from '../objetivos-resultados/objetivos-resultados.component';
 import { VisitFieldsComponent } from '../visit-fields/visit-fields.component';
+import { WhenReadDirective } from '../when-read.directive';
 import { developerNames } from '../../constants/codes';
 import type { Event } from '../../models/event';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
@@ -47,6 +48,7 @@ const pastBlocks: Record<string, Block[]> = {
     OtherTopicsComponent,
     OutletCardComponent,
     VisitFieldsComponent,
+    WhenReadDirective,
   ],
 })
 export class ActivityInformationPage {

@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { IonButton, IonCheckbox, IonContent, IonMenu } from '@ionic/angular';
 import type { CampaniaHija } from '../../models/campaign';
 import type { Event } from '../../models/event';
@@ -12,7 +12,7 @@ import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { SidePanelsService } from '../../services/side-panels.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
-import { failedRequest } from '../../services/utils/messages';
+import { failedRequest, withReason } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { RetryComponent } from '../retry.component';
 import { PanelHeadComponent } from '../side-panel/panel-head.component';
@@ -40,6 +40,9 @@ export class CampaignsPanelComponent {
     params: () => this.eventSF(),
     loader: ({ params }) => this.campaigns.getCampanias(params),
   });
+  protected readonly failure = computed(() =>
+    withReason('No se han podido cargar las campañas.', this.listCampanias.error()),
+  );
   /** What the user has chosen is there again when he opens the panel for the same visit. */
   private readonly campanias = linkedSignal<Offer, CampaniaHija[]>({
     source: () => ({

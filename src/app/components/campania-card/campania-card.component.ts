@@ -10,6 +10,7 @@ import { VisitEditsService } from '../../services/visit-edits.service';
 import { WebviewService } from '../../services/webview.service';
 import { IconButtonComponent } from '../icon-button.component';
 import { RetryComponent } from '../retry.component';
+import { withReason } from '../../services/utils/messages';
 import { isClosed } from '../../services/utils/visit-types';
 
 /** The campaigns that a visit takes part in. */
@@ -43,6 +44,9 @@ export class CampaniaCardComponent {
     }),
     loader: ({ params }) => this.campaigns.getCamapaniasHijas(params),
   });
+  protected readonly failure = computed(() =>
+    withReason('No se han podido cargar las campañas.', this.reading.error()),
+  );
   /** Until they are known again, and when they cannot be read, those of the same visit stay. */
   protected readonly listaCamps = linkedSignal<Reading, Campania[] | undefined>({
     source: () => ({

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, model } from '@angular/core';
 import type { Event } from '../../models/event';
 import { VisitObjectivesService } from '../../services/visit-objectives/visit-objectives.service';
 import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
+import { WhenReadDirective } from '../when-read.directive';
 
 /** The categories that the user has opened are open the next time too, by their places. */
 const itemDesplegado = new Set<number>();
@@ -26,11 +27,11 @@ const itemDesplegado = new Set<number>();
         }
       </details>
     } @empty {
-      <ng-content />
+      <ng-container *whenRead="['segmentacion', 'picklists']"><ng-content /></ng-container>
     }
   `,
   styleUrl: 'objectives-choice.component.css',
-  imports: [CheckboxInputComponent],
+  imports: [CheckboxInputComponent, WhenReadDirective],
 })
 export class ObjectivesChoiceComponent {
   readonly visit = input.required<Event>();

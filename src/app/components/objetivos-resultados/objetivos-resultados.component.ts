@@ -2,9 +2,11 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { btnBorrarCampo, iconCruzVerde } from '../../constants/pictures';
+import type { StoreName } from '../../constants/store-names';
 import type { Event } from '../../models/event';
 import { lookup } from '../../services/data/lookup';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { EventsService } from '../../services/events.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
@@ -12,6 +14,7 @@ import { once } from '../../services/utils/once';
 import { VisitEditsService } from '../../services/visit-edits.service';
 import { CampaniaCardComponent } from '../campania-card/campania-card.component';
 import { IconButtonComponent } from '../icon-button.component';
+import { WhenReadDirective } from '../when-read.directive';
 import { comprimido, objectiveCards, type ObjectiveCard } from './objective-cards';
 import { isClosed, isPlanned } from '../../services/utils/visit-types';
 
@@ -20,13 +23,20 @@ import { isClosed, isPlanned } from '../../services/utils/visit-types';
   selector: 'app-objetivos-resultados',
   templateUrl: 'objetivos-resultados.component.html',
   styleUrls: ['../visit-cards.css', 'objetivos-resultados.component.css'],
-  imports: [CampaniaCardComponent, IconButtonComponent, IonButton, TranslatePipe],
+  imports: [
+    CampaniaCardComponent,
+    IconButtonComponent,
+    IonButton,
+    TranslatePipe,
+    WhenReadDirective,
+  ],
 })
 export class ObjetivosResultadosComponent {
   readonly eventSF = input.required<Event>();
 
   protected readonly pictures = { btnBorrarCampo, iconCruzVerde };
   protected readonly comprimido = comprimido;
+  private readonly downloads = inject(DownloadsService);
   private readonly edits = inject(VisitEditsService);
   private readonly events = inject(EventsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
@@ -42,6 +52,9 @@ export class ObjetivosResultadosComponent {
       this.goals.getResultadosByObjetivoId(Id),
     ),
   );
+  protected readonly stores: StoreName[] = ['objetivos', 'resultados'];
+  /** What the visit has already must not be added again. */
+  protected readonly areRead = computed(() => !this.downloads.missing(...this.stores).length);
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly isClosed = computed(() => isClosed(this.eventSF()));
   /** More can be added to the visit. */

@@ -6,6 +6,7 @@ import { getDependentElements } from '../../services/utils/picklists';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
 import { NumberInputComponent } from '../inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../inputs/select-input/select-input.component';
+import { WhenReadDirective } from '../when-read.directive';
 import { correctionOf, fieldsOf, hasAnswer } from './result-rules';
 
 /** What the user says of a result: its objective allows some results, and each asks for fields of its own. */
@@ -13,7 +14,7 @@ import { correctionOf, fieldsOf, hasAnswer } from './result-rules';
   selector: 'app-result-fields',
   templateUrl: 'result-fields.component.html',
   styleUrl: 'result-fields.component.css',
-  imports: [DateInputComponent, NumberInputComponent, SelectInputComponent],
+  imports: [DateInputComponent, NumberInputComponent, SelectInputComponent, WhenReadDirective],
 })
 export class ResultFieldsComponent {
   readonly resultado = input.required<Resultado>();
@@ -36,7 +37,7 @@ export class ResultFieldsComponent {
     this.goals.objetivos.apiName,
     'Velmo_fld_objetivo__c',
   );
-  private readonly resultadoSelect = this.entriesOf('Velmo_fld_resultado__c');
+  protected readonly resultadoSelect = this.entriesOf('Velmo_fld_resultado__c');
   protected readonly marcaSelect = this.entriesOf('Velmo_fld_MarcaPLV__c');
   protected readonly resultados = computed(() =>
     getDependentElements(

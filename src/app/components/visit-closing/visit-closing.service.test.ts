@@ -6,6 +6,7 @@ import { ContactDataService } from '../../services/data/contact-data.service';
 import { EventDataService } from '../../services/data/event-data.service';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
 import { SegmentacionDataService } from '../../services/data/segmentacion-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { EventsService } from '../../services/events.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
@@ -97,6 +98,18 @@ describe('a visit that the user closes', () => {
       expect(await held('Velmo_obj_objetivos__c', objective.Id)).toMatchObject(report);
     }
     expect(org.told).toHaveLength(1);
+  });
+
+  it('is finished only when the contacts of its point of sale are known', async () => {
+    const contacts = TestBed.inject(ContactDataService);
+    const known = contacts.getContacts().map((contact) => ({ ...contact }));
+    contacts.clear();
+    const read = vi.fn(async () => contacts.set(known)).mockRejectedValueOnce(new Error());
+    TestBed.inject(DownloadsService).noteFailure('contacts', read);
+    expect(await close('3')).toBe(false);
+    expect(org.told).toEqual(['No se han podido descargar los contactos.']);
+    expect(await patches()).toEqual([]);
+    expect(await close('3')).toBe(true);
   });
 
   it('stays as a colleague has ended it meanwhile', async () => {

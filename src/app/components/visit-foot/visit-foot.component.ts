@@ -2,6 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { agendaNegra } from '../../constants/pictures';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { WebviewService } from '../../services/webview.service';
 
 export type PageButton = 'Próxima Visita' | 'Anular' | 'Finalizar';
@@ -33,15 +34,17 @@ export class VisitFootComponent {
   readonly chosen = output<PageButton>();
 
   protected readonly agendaNegra = agendaNegra;
+  private readonly downloads = inject(DownloadsService);
   private readonly links = inject(EnlaceDataService);
   private readonly webview = inject(WebviewService);
 
   protected choose(button: FootButton): void {
-    if (button === 'Cualifica tu PdV') this.openEncuesta();
+    if (button === 'Cualifica tu PdV') void this.openEncuesta();
     else this.chosen.emit(button);
   }
 
-  private openEncuesta(): void {
+  private async openEncuesta(): Promise<void> {
+    if (!(await this.downloads.need('enlaces'))) return;
     const address = this.links.getEnlaceByName('encuestaVisita');
     if (address) void this.webview.openSafari(address);
   }

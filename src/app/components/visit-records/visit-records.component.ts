@@ -19,6 +19,7 @@ import { SelectInputNoTitleComponent } from '../inputs/select-input/select-input
 import { ModalComponent } from '../modal/modal.component';
 import { RetryComponent } from '../retry.component';
 import { RowActionsComponent } from '../row-actions.component';
+import { WhenReadDirective } from '../when-read.directive';
 import type { RecordColumn, RecordField, RecordForm } from './record-columns';
 
 /** Made in the rows, and not answered by the org yet: they are on show also when the user comes back meanwhile. */
@@ -34,7 +35,13 @@ class Choices extends Drafts<Record<string, string>> {}
   selector: 'app-visit-records',
   templateUrl: 'visit-records.component.html',
   styleUrl: 'visit-records.component.css',
-  imports: [IonButton, RetryComponent, RowActionsComponent, SelectInputNoTitleComponent],
+  imports: [
+    IonButton,
+    RetryComponent,
+    RowActionsComponent,
+    SelectInputNoTitleComponent,
+    WhenReadDirective,
+  ],
 })
 export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> implements OnInit {
   readonly visit = input.required<Event>();
@@ -64,6 +71,10 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   protected readonly records = lookup(() => (this.own().length ? this.own() : this.proposed()));
   private readonly proposed = computed(() =>
     this.proposals().map((fields) => Object.assign(this.store().create(), fields)),
+  );
+  /** The labels of what was chosen, and the choices themselves, come with the description of the records. */
+  protected readonly hasNoOptions = computed(() =>
+    this.columns().some(({ options }) => options && !options().length),
   );
   /** The proposed records have not reached the org. */
   protected readonly areMissing = signal(false);

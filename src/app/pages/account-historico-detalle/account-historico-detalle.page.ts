@@ -10,10 +10,12 @@ import {
   type FootButton,
   type PageButton,
 } from '../../components/visit-foot/visit-foot.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { EstadoVisita } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { lookup } from '../../services/data/lookup';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { ScreensService } from '../../services/screens.service';
 import { once } from '../../services/utils/once';
 import { esVisitaConCuenta, isOutletVisit } from '../../services/utils/visit-types';
@@ -40,12 +42,14 @@ const foot: FootButton[] = ['Próxima Visita', 'Anular', 'Finalizar'];
     IonContent,
     PageHeaderComponent,
     VisitFootComponent,
+    WhenReadDirective,
   ],
 })
 export class AccountHistoricoDetallePage {
   protected readonly edits = inject(VisitEditsService);
   private readonly accounts = inject(AccountDataService);
   private readonly closing = inject(VisitClosingService);
+  private readonly downloads = inject(DownloadsService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly screens = inject(ScreensService);
   private readonly url = inject(Router).url;
@@ -95,6 +99,8 @@ export class AccountHistoricoDetallePage {
   }
 
   private async addActivity(): Promise<void> {
+    // Without its account the visit would begin as one to nobody.
+    if (!(await this.downloads.need('accounts'))) return;
     const account = this.accounts.getAccountById(this.eventSF()!.Velmo_fld_cuenta__c);
     const visit = await (account
       ? this.wizard.planFor(account, 'pastVisit')

@@ -7,12 +7,14 @@ import { ActivityGeneralInfoComponent } from '../../components/activity-general-
 import { ActivityInformationPage } from '../../components/activity-information/activity-information.page';
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { EstadoVisita } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { PagesService } from '../../services/pages.service';
 import { ScreensService } from '../../services/screens.service';
 import { once } from '../../services/utils/once';
@@ -60,6 +62,7 @@ const meetingLists: VisitPart[] = ['points-of-the-day', 'specific-points', 'mont
     PuntosDiaReunionEquipoPage,
     PuntosEspecificosReunionEquipoPage,
     VisitFootComponent,
+    WhenReadDirective,
   ],
 })
 export class ActivityDetailsPage implements OnDestroy {
@@ -70,6 +73,7 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly barrelAlert = inject(BarrelAlertService);
   private readonly closing = inject(VisitClosingService);
+  private readonly downloads = inject(DownloadsService);
   private readonly navigation = inject(NavController);
   private readonly pages = inject(PagesService);
   private readonly screens = inject(ScreensService);
@@ -103,7 +107,9 @@ export class ActivityDetailsPage implements OnDestroy {
   );
   protected readonly head = computed(() =>
     this.layout().head.filter((button) => {
-      if (button === 'Alertas') return this.alertasLength();
+      // The page of the alerts says whether they could be read.
+      if (button === 'Alertas')
+        return this.alertasLength() || this.downloads.missing('avisos').length;
       // The page of an account that is not on the tablet would be empty.
       return !leadsToAccount(button) || this.accounts.getAccountById(this.account);
     }),

@@ -1,4 +1,6 @@
 import { inject, Injectable } from '@angular/core';
+import { EstadoVisita } from '../../constants/codes';
+import type { StoreName } from '../../constants/store-names';
 import { accountFacts } from '../../models/account-facts';
 import type { Event } from '../../models/event';
 import { ApexRefusal, ApexService } from '../apex.service';
@@ -10,9 +12,11 @@ import { ObjetivoResultadoDataService } from '../data/objetivo-resultado-data.se
 import { ProfileDataService } from '../data/profile-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { SegmentacionDataService } from '../data/segmentacion-data.service';
+import { DownloadsService } from '../downloads.service';
 import { EventsService } from '../events.service';
 import { LoadingService } from '../loading.service';
 import { DateUtilsService } from '../utils/date-utils.service';
+import { isOutletVisit } from '../utils/visit-types';
 import {
   closingObstacle,
   type ClosingFacts,
@@ -27,6 +31,12 @@ interface Period {
   Velmo_fld_fechaHasta__c: string;
 }
 
+/** What is known of a point of sale before a visit there ends. */
+const outletStores: Record<ClosingState, StoreName[]> = {
+  [EstadoVisita.CERRADA]: ['accounts', 'segmentacion', 'contacts'],
+  [EstadoVisita.NULA]: ['accounts', 'segmentacion'],
+};
+
 /** Finds out whether a visit can be finished or annulled, by the rules of the screen that asks. */
 @Injectable({ providedIn: 'root' })
 export class ClosingCheckService {
@@ -39,8 +49,20 @@ export class ClosingCheckService {
   private readonly profiles = inject(ProfileDataService);
   private readonly dates = inject(DateUtilsService);
   private readonly apex = inject(ApexService);
+  private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
   private readonly bus = inject(EventsService);
+
+  /**
+   * Comes before all that is concluded of the visit: what the sign-in could not download would count as not there.
+   * Where it cannot be read now either, the user has been told.
+   */
+  async isKnown(id: string, state: ClosingState): Promise<boolean> {
+    if (!(await this.downloads.need('eventos', 'objetivos', 'resultados'))) return false;
+    const { RecordTypeId = '' } = this.visits.getEventById(id) ?? {};
+    const type = this.recordTypes.getRecordTypeDeveloperName(RecordTypeId);
+    return !isOutletVisit(type) || this.downloads.need(...outletStores[state]);
+  }
 
   /** The visit is judged as the screen holds it. Nothing is changed and nothing is shown. */
   async obstacleTo(

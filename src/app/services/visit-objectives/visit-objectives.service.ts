@@ -8,6 +8,7 @@ import { ObjetivoResultadoDataService } from '../data/objetivo-resultado-data.se
 import { isAlive } from '../data/record-store';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { SegmentacionDataService } from '../data/segmentacion-data.service';
+import { DownloadsService } from '../downloads.service';
 import { Drafts } from '../drafts';
 import { PicklistsService } from '../picklists.service';
 import { SavingService, type Task } from '../saving.service';
@@ -37,6 +38,7 @@ export class VisitObjectivesService {
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly segmentations = inject(SegmentacionDataService);
+  private readonly downloads = inject(DownloadsService);
   private readonly picklists = inject(PicklistsService);
   private readonly saving = inject(SavingService);
   /** What the user has filled in of new results, by their objectives. */
@@ -120,6 +122,8 @@ export class VisitObjectivesService {
     objective: Objetivo,
     figures: Partial<Resultado>,
   ): Promise<boolean> {
+    // It tells the front of the result.
+    if (!(await this.downloads.need('segmentacion'))) return false;
     if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
       return false;
     const key = keyOf(objective);

@@ -9,6 +9,7 @@ import { VisitEditsService } from '../../../services/visit-edits.service';
 import { SelectMultipleInputComponent } from '../../inputs/select-multiple-input.component';
 import { TextareaInputComponent } from '../../inputs/textarea-input.component';
 import { UnsavedComponent } from '../../visit-fields/unsaved.component';
+import { WhenReadDirective } from '../../when-read.directive';
 
 type Choice = 'Velmo_fld_objetivos__c' | 'Velmo_fld_resultados__c';
 type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
@@ -18,11 +19,15 @@ type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
   selector: 'app-meeting-choices',
   template: `
     <h2>Objetivos y resultados</h2>
+    @if (!fields[0].values().length) {
+      <div class="row"><ng-container *whenRead="['picklists']" /></div>
+    }
     @for (field of fields; track field.name) {
       @if (isPlanned()) {
         <div [unsaved]="edits.isRefused(eventSF().Id, field.name)">
           <app-select-multiple-input
             [title]="field.title"
+            [field]="field.name"
             [values]="field.values()"
             [data]="eventSF()[field.name]"
             (dataChange)="choose(field.name, $event)"
@@ -44,12 +49,18 @@ type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
       column-gap: 16px;
     }
 
-    h2 {
+    h2,
+    .row {
       grid-column: 1 / -1;
     }
   `,
   host: { class: 'card fields' },
-  imports: [SelectMultipleInputComponent, TextareaInputComponent, UnsavedComponent],
+  imports: [
+    SelectMultipleInputComponent,
+    TextareaInputComponent,
+    UnsavedComponent,
+    WhenReadDirective,
+  ],
 })
 export class MeetingChoicesComponent {
   readonly eventSF = input.required<Event>();

@@ -14,6 +14,7 @@ import { OtherTopicsService } from './other-topics.service';
     <div class="calm" [unsaved]="topics.isRefused(eventSF().Id)">
       <app-textarea-input
         title="Comentario"
+        field="Otros_Temas_a_Tratar__c"
         [data]="topics.textOf(eventSF().Id) || (isEditable() ? '' : '–')"
         [disabled]="!isEditable()"
         (dataChange)="topics.type(eventSF().Id, $event)"

@@ -125,9 +125,11 @@ describe('the card of a point of sale', () => {
     const card = show();
     card.tap('VER SURTIDO');
     card.tap('VER VOLUMEN');
-    expect(org.told).toEqual([
-      'Acceso Surtido: No ha sido posible acceder a surtidos. El punto de venta debe tener canal y frente para poder tener acceso.',
-    ]);
+    await vi.waitFor(() =>
+      expect(org.told).toContain(
+        'Acceso Surtido: No ha sido posible acceder a surtidos. El punto de venta debe tener canal y frente para poder tener acceso.',
+      ),
+    );
     segmentations.set([{ KX_fld_pdv__c: '001A', KX_fld_frente__c: 'KM', KX_fld_canal__c: 'CH1' }]);
     card.tap('VER SURTIDO');
     expect(go.mock.calls).toEqual([

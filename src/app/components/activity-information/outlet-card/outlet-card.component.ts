@@ -20,6 +20,7 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { EventDataService } from '../../../services/data/event-data.service';
 import { lookup } from '../../../services/data/lookup';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { DownloadsService } from '../../../services/downloads.service';
 import { HttpService } from '../../../services/http.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
@@ -53,6 +54,7 @@ export class OutletCardComponent implements OnInit {
   protected readonly dates = inject(DateUtilsService);
   private readonly accounts = inject(AccountDataService);
   private readonly apex = inject(ApexService);
+  private readonly downloads = inject(DownloadsService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly edits = inject(VisitEditsService);
   private readonly events = inject(EventDataService);
@@ -92,14 +94,9 @@ export class OutletCardComponent implements OnInit {
   }
 
   /** Only a point of sale with a channel and a front has an assortment. */
-  protected verSurtido(): void {
-    const { KX_fld_frente__c: front, KX_fld_canal__c: channel } =
-      this.segmentations.getSegmentacionByPdv(this.eventSF().Velmo_fld_cuenta__c);
-    if (
-      getLabelByPicklistValue(front, this.frenteSelect()) &&
-      getLabelByPicklistValue(channel, this.canalSelect())
-    )
-      this.screens.openAccountOf(this.eventSF(), 'picos');
+  protected async verSurtido(): Promise<void> {
+    if (!this.isSegmented() && !(await this.downloads.need('segmentacion', 'picklists'))) return;
+    if (this.isSegmented()) this.screens.openAccountOf(this.eventSF(), 'picos');
     else
       void this.notifications.showAlertAceptar(
         'Acceso Surtido',
@@ -118,6 +115,15 @@ export class OutletCardComponent implements OnInit {
   /** The account's history writes all figures in Spanish; the visit's page leaves these as they come. */
   protected written(figure: number): string {
     return this.isPast() ? spanishNumber(figure) : `${figure}`;
+  }
+
+  private isSegmented(): boolean {
+    const { KX_fld_frente__c: front, KX_fld_canal__c: channel } =
+      this.segmentations.getSegmentacionByPdv(this.eventSF().Velmo_fld_cuenta__c);
+    return (
+      !!getLabelByPicklistValue(front, this.frenteSelect()) &&
+      !!getLabelByPicklistValue(channel, this.canalSelect())
+    );
   }
 
   private async getKPI(id: string): Promise<void> {

@@ -4,14 +4,13 @@ import type { Event } from '../../../models/event';
 import { NotificationsService } from '../../../services/notifications.service';
 import { DialogComponent } from '../../dialog/dialog.component';
 import { ObjectivesChoiceComponent } from '../../objectives-choice/objectives-choice.component';
-import { WhenReadDirective } from '../../when-read.directive';
 
 /** Objectives for a visit that is not created yet. They are created after it. */
 @Component({
   selector: 'page-add-objetivo',
   templateUrl: 'add-objetivo.page.html',
   styleUrls: ['../step.css', 'add-objetivo.page.css'],
-  imports: [DialogComponent, IonButton, ObjectivesChoiceComponent, WhenReadDirective],
+  imports: [DialogComponent, IonButton, ObjectivesChoiceComponent],
 })
 export class AddObjetivoPage {
   readonly event = input.required<Event>();

@@ -7,6 +7,7 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { EventDataService } from '../../../services/data/event-data.service';
 import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-resultado-data.service';
 import { Stores } from '../../../services/data/stores';
+import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { VisitObjectivesService } from '../../../services/visit-objectives/visit-objectives.service';
 import { NumberInputComponent } from '../../inputs/generic-input/number-input.component';
@@ -121,6 +122,31 @@ describe('the form of a new result', () => {
     expect(fields()[0].data()).toBe('182');
     await save();
     expect([closed, await held()]).toEqual([1, before + 1]);
+  });
+
+  it('shows what the org finds wrong with it, until that is another', async () => {
+    await TestBed.inject(VisitObjectivesService).save(objective, '');
+    const refusal = { message: 'Ya no se ofrece', fields: ['Velmo_fld_resultado__c'] };
+    await org.answer('POST', { status: 400, body: [refusal] });
+    const marked = () => {
+      form.detectChanges();
+      return form.nativeElement.querySelectorAll('[data-refusal="Ya no se ofrece"]').length;
+    };
+    fill({ Resultado: '182' });
+    await save();
+    expect(marked()).toBe(1);
+    const [field] = fields() as SelectInputComponent<string>[];
+    Object.assign(TestBed.inject(NotificationsService), {
+      openPopover: () => Promise.resolve({ value: '216' }),
+    });
+    await field['open'](new MouseEvent('click'));
+    expect(marked()).toBe(0);
+    org.told.length = 0;
+    await save();
+    // The next objective has the same fields.
+    form.destroy();
+    open();
+    expect(marked()).toBe(0);
   });
 
   it('stays as it is until the org has the objective and its result', async () => {

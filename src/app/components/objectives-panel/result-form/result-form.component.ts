@@ -1,10 +1,11 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Event } from '../../../models/event';
 import type { Objetivo, Resultado } from '../../../models/objectives';
 import { ObjetivoResultadoDataService } from '../../../services/data/objetivo-resultado-data.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
+import { RefusedFieldsService } from '../../../services/refused-fields.service';
 import { once } from '../../../services/utils/once';
 import { VisitObjectivesService } from '../../../services/visit-objectives/visit-objectives.service';
 import { TextareaInputComponent } from '../../inputs/textarea-input.component';
@@ -18,7 +19,7 @@ import { refusalOf, valuesOf } from '../../result-fields/result-rules';
   styleUrl: 'result-form.component.css',
   imports: [IonButton, ResultFieldsComponent, TextareaInputComponent],
 })
-export class ResultFormComponent {
+export class ResultFormComponent implements OnDestroy {
   readonly eventSF = input.required<Event>();
   readonly objetivo = input.required<Objetivo>();
   /** The org has the result, or the user has given it up. */
@@ -28,8 +29,14 @@ export class ResultFormComponent {
   private readonly objectives = inject(VisitObjectivesService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
 
   protected readonly resultado = computed(() => this.objectives.newResultOf(this.objetivo()));
+
+  /** The next objective has the same fields. */
+  ngOnDestroy(): void {
+    this.refusedFields.note();
+  }
 
   protected type(changes: Partial<Resultado>): void {
     this.objectives.typeResult(this.objetivo(), changes);

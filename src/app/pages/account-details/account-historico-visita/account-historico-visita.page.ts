@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { ActivityWizardService } from '../../../components/add-activity-modal/activity-wizard.service';
 import { VisitListComponent } from '../../../components/visit-list/visit-list.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import { iconCruzVerde } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
 import type { Event } from '../../../models/event';
@@ -13,7 +14,7 @@ import { once } from '../../../services/utils/once';
   selector: 'page-account-historico-visita',
   templateUrl: 'account-historico-visita.page.html',
   styleUrl: 'account-historico-visita.page.css',
-  imports: [IonButton, VisitListComponent],
+  imports: [IonButton, VisitListComponent, WhenReadDirective],
 })
 export class AccountHistoricoVisitaPage {
   readonly account = input.required<Account>();

@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import type { RecordColumn, RecordForm } from '../../../components/visit-records/record-columns';
 import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Event } from '../../../models/event';
 import type { EventResult } from '../../../models/visit-outcome';
 import { EventResultDataService } from '../../../services/data/event-result-data.service';
@@ -16,6 +17,7 @@ const columns: RecordColumn<EventResult>[] = [
   selector: 'page-activity-result',
   template: `
     <app-visit-records
+      *whenRead="['resultadosVisita']"
       title="Resultados"
       noun="el resultado"
       empty="Esta visita no tiene resultados."
@@ -25,7 +27,7 @@ const columns: RecordColumn<EventResult>[] = [
       [form]="form"
     />
   `,
-  imports: [VisitRecordsComponent],
+  imports: [VisitRecordsComponent, WhenReadDirective],
 })
 export class ActivityResultPage {
   readonly eventSF = input.required<Event>();

@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import type { RecordField, RecordForm } from '../../../components/visit-records/record-columns';
 import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Event } from '../../../models/event';
 import type { ValoracionVisita } from '../../../models/visit-outcome';
 import { ActivityValoracionDataService } from '../../../services/data/activity-valoracion-data.service';
@@ -35,7 +36,7 @@ const kinds: PointKind[] = [
   selector: 'page-activity-valoracion',
   templateUrl: 'activity-valoracion.page.html',
   styles: ':host { display: grid; gap: 16px }',
-  imports: [VisitRecordsComponent],
+  imports: [VisitRecordsComponent, WhenReadDirective],
 })
 export class ActivityValoracionPage {
   readonly eventSF = input.required<Event>();

@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import type { RecordColumn, RecordForm } from '../../../components/visit-records/record-columns';
 import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Event } from '../../../models/event';
 import type { PlanMes } from '../../../models/meeting';
 import { PlanMesDataService } from '../../../services/data/plan-mes-data.service';
@@ -10,6 +11,7 @@ import { PlanMesDataService } from '../../../services/data/plan-mes-data.service
   selector: 'page-plan-operativo-reunion-equipo',
   template: `
     <app-visit-records
+      *whenRead="['planMes']"
       class="capitals"
       title="Planes operativos del mes"
       noun="el plan"
@@ -20,7 +22,7 @@ import { PlanMesDataService } from '../../../services/data/plan-mes-data.service
       [form]="form"
     />
   `,
-  imports: [VisitRecordsComponent],
+  imports: [VisitRecordsComponent, WhenReadDirective],
 })
 export class PlanOperativoReunionEquipoPage {
   readonly eventSF = input.required<Event>();

@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import type { RecordColumn } from '../../../components/visit-records/record-columns';
 import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Event } from '../../../models/event';
 import type { PuntosDia } from '../../../models/meeting';
 import { DetallePuntosDiaService } from '../../../services/data/detalle-puntos-dia.service';
@@ -13,6 +14,7 @@ import { PicklistsService } from '../../../services/picklists.service';
   selector: 'page-puntos-dia-reunion-equipo',
   template: `
     <app-visit-records
+      *whenRead="['puntosDia', 'detallePuntosDia']"
       class="capitals"
       title="Puntos del día"
       noun="los puntos del día"
@@ -23,7 +25,7 @@ import { PicklistsService } from '../../../services/picklists.service';
       [proposals]="proposals()"
     />
   `,
-  imports: [VisitRecordsComponent],
+  imports: [VisitRecordsComponent, WhenReadDirective],
 })
 export class PuntosDiaReunionEquipoPage {
   readonly eventSF = input.required<Event>();

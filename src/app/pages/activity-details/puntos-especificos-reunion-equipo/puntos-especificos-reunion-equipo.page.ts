@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import type { RecordColumn, RecordForm } from '../../../components/visit-records/record-columns';
 import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Event } from '../../../models/event';
 import type { PuntosEspecificos } from '../../../models/meeting';
 import { PuntosEspecificosDataService } from '../../../services/data/puntos-especificos-data.service';
@@ -11,6 +12,7 @@ import { PicklistsService } from '../../../services/picklists.service';
   selector: 'page-puntos-especificos-reunion-equipo',
   template: `
     <app-visit-records
+      *whenRead="['puntosEspecificos']"
       class="capitals"
       title="Puntos reunión específicos"
       noun="el punto"
@@ -21,7 +23,7 @@ import { PicklistsService } from '../../../services/picklists.service';
       [form]="form"
     />
   `,
-  imports: [VisitRecordsComponent],
+  imports: [VisitRecordsComponent, WhenReadDirective],
 })
 export class PuntosEspecificosReunionEquipoPage {
   readonly eventSF = input.required<Event>();
