@@ -119,14 +119,17 @@ test('asks again for a folder that did not come whole, and shows what was tapped
   await org.steer({ answers: [{ match: brands, drop: true }] });
   await button(page, brands).click();
   await expect(page.getByText('obtener las imagenes de documentación')).toBeVisible();
-  await expect(page.getByText('No hay documentos que mostrar')).toBeVisible();
+  const retry = page.locator('page-catalogo').getByText('Volver a intentarlo');
+  await expect(retry).toBeVisible();
 
   await org.steer({ answers: [{ match: 'lastId', drop: true }] });
   await again();
   await expect(tiles(page)).toHaveCount(8);
   await org.steer({ answers: [] });
-  await again();
+  await button(page, 'Aceptar').click();
+  await retry.click();
   await expect(tiles(page)).toHaveCount(20);
+  await expect(retry).toHaveCount(0);
 
   await button(page, 'Volver').click();
   await org.steer({ answers: [{ match: 'Sistemas de frio', delay: 500 }] });

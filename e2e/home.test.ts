@@ -107,6 +107,79 @@ test('long names are whole, and leave hours and figures in sight', async ({ page
   }
 });
 
+test('says what the sign-in could not download, and lists it once it has come', async ({
+  page,
+  org,
+}) => {
+  const field = 'KX_fld_nif__c';
+  await org.steer({
+    answers: [
+      ...['FROM Account', 'FROM Event', 'Enlaces__c'].map((match) => ({
+        match,
+        status: 500,
+        times: 2,
+      })),
+      {
+        match: `${field},`,
+        status: 400,
+        body: [{ errorCode: 'INVALID_FIELD', message: `No such column '${field}' on entity` }],
+      },
+    ],
+  });
+  await signIn(page, ana.username, ana.password);
+  const notice = page.getByText(/^No se han podido descargar/);
+  await expect(notice).toContainText('las cuentas, las visitas y los enlaces.');
+  await expect(page.getByText(/Total:|No tiene/)).toHaveCount(0);
+  await expect(tab(page, 'Mi ejecución')).toHaveCount(0);
+
+  await button(page, 'Volver a intentarlo').click();
+  await expect(cards(page)).toHaveCount(10);
+  await expect(page.locator('.visits button')).not.toHaveCount(0);
+  await expect(tab(page, 'Mi ejecución')).toBeVisible();
+  await expect(notice).toHaveCount(0);
+  await expect(page.getByText(`no ve estos campos: ${field}. Avise`)).toBeVisible();
+});
+
+test('shows the segmentation that comes later in the lists that do without it', async ({
+  page,
+  org,
+}) => {
+  const fail = { match: 'KX_fld_clientesSingulares__c', status: 500 };
+  await org.steer({ answers: [fail] });
+  await enter(page);
+  const fronts = cards(page).getByText(/Frente: (Km Cero|Cliente|Campo)/);
+  await expect(fronts).toHaveCount(0);
+  await tab(page, 'Mis clientes').click();
+  await page.getByRole('searchbox').fill('bar');
+  const found = await total(page).innerText();
+
+  // Their fronts are all that the filter knows of them.
+  const form = page.locator('filtrar-cuentas-modal');
+  await button(page, 'Filtrar').first().click();
+  await choose(page, 'Frente', 'Km Cero');
+  await form.getByText('Filtrar', { exact: true }).click();
+  await expect(page.locator('ion-toast')).toContainText('descargar la segmentación');
+  await button(page, 'Cerrar').click();
+  await expect(form).toHaveCount(0);
+
+  await org.steer({ answers: [] });
+  await button(page, 'Volver a intentarlo').click();
+  await expect(fronts).toHaveCount(10);
+  await expect(total(page)).toHaveText(found);
+  await tab(page, 'Mi Semana').click();
+  await expect(fronts).not.toHaveCount(0);
+
+  // A GCC user's fronts tell which accounts are his.
+  await page.reload();
+  await org.steer({ answers: [fail] });
+  await enter(page, luis);
+  await tab(page, 'Mis Clientes').click();
+  await expect(total(page)).toHaveCount(0);
+  await org.steer({ answers: [] });
+  await button(page, 'Volver a intentarlo').click();
+  await expect(cards(page)).toHaveCount(10);
+});
+
 test('searches while the user types', async ({ page }) => {
   await enter(page);
   await tab(page, 'Mis clientes').click();
@@ -388,9 +461,10 @@ test('takes accounts of the wider perimeter into the own one', async ({ page, or
   const before = Number((await total(page).innerText()).split(' ')[1]);
   const name = await rows.nth(2).locator('strong').innerText();
 
-  await org.steer({ answers: [{ match: 'sobjects/Account', status: 400 }] });
+  const message = 'La cuenta está en auditoría';
+  await org.steer({ answers: [{ match: 'sobjects/Account', status: 400, body: [{ message }] }] });
   await rows.nth(2).locator('button').click();
-  await expect(page.getByText('Algo ha salido mal durante la modificacion')).toBeVisible();
+  await expect(page.getByText('Algo ha salido mal durante la modificacion')).toContainText(message);
   await expect(rows.nth(2).locator('button')).toHaveAttribute('aria-checked', 'false');
 
   await org.steer({ answers: [] });

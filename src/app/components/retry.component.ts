@@ -17,13 +17,14 @@ import { IonButton } from '@ionic/angular';
 
     div {
       display: flex;
-      flex-wrap: wrap;
+      flex-wrap: var(--retry-wrap, wrap);
       align-items: center;
       justify-content: center;
       gap: 8px 16px;
     }
 
     ion-button {
+      flex: none;
       margin: 0;
     }
   `,

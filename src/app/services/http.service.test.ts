@@ -85,6 +85,8 @@ describe('the REST client', () => {
     expect(await http.getAll('SELECT Id, Nif, Name FROM Account')).toEqual([{ Id: '1' }]);
     expect(addresses()[1]).toBe('GET /data/v53.0/query/?q=SELECT+Id,+Name+FROM+Account');
     expect([...http.hiddenFields()]).toEqual(['Nif']);
+    await http.login({});
+    expect(http.hiddenFields().size).toBe(0);
     await expect(http.getAll("SELECT Id, Nif FROM Account WHERE Nif = 'x'")).rejects.toThrow();
   });
 

@@ -71,7 +71,9 @@ export class HttpService {
   /** Of the last answer that told it: the org's time, and the tablet's at its request and its arrival. */
   private heard?: { org: number; asked: number; answered: number };
 
+  /** The next user may see other fields. */
   login(form: Record<string, string>): Promise<HttpAnswer> {
+    this.hiddenFields.set(new Set());
     return this.http.request({
       method: 'POST',
       url: environment.sfUrl,

@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { StorageService } from '../device/key-value';
+import { HttpFailure } from '../device/native-http';
+import { DownloadsService } from './downloads.service';
 import { HttpService } from './http.service';
 import { PicklistsService } from './picklists.service';
 
@@ -65,7 +67,13 @@ describe('the picklists of the org', () => {
     const restarted = TestBed.runInInjectionContext(() => new PicklistsService());
     await restarted.download('Case');
     expect(restarted.of('Case', 'Grupo__c')()).toHaveLength(2);
+    const missing = () => TestBed.inject(DownloadsService).missing('picklists');
+    // One that the profile may not see is not worth another try.
+    getObjectFields.mockRejectedValueOnce(new HttpFailure(404, ''));
+    await restarted.download('Hidden__c');
+    expect(missing()).toEqual([]);
     await restarted.download('Account');
     expect(restarted.of('Account', 'Grupo__c')()).toEqual([]);
+    expect(missing()).toEqual(['picklists']);
   });
 });

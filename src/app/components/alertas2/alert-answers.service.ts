@@ -5,6 +5,7 @@ import { copyOf } from '../../models/record';
 import { AlertClosingService } from '../../services/alert-closing.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { OcultarPicklistValueService } from '../../services/data/ocultar-picklist-value.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { Drafts } from '../../services/drafts';
 import { FollowUpService, type FollowUp } from '../../services/follow-up.service';
 import { LoadingService } from '../../services/loading.service';
@@ -25,6 +26,7 @@ import type { AlertRow } from './alert-row';
 export class AlertAnswersService {
   private readonly alertas = inject(AlertasDataService);
   private readonly closer = inject(AlertClosingService);
+  private readonly downloads = inject(DownloadsService);
   private readonly followUps = inject(FollowUpService);
   private readonly loading = inject(LoadingService);
   private readonly hiddenValues = inject(OcultarPicklistValueService);
@@ -51,6 +53,7 @@ export class AlertAnswersService {
   /** Lets the user choose an answer, and write a comment. */
   showModal(alerta: Alerta): Promise<void> {
     return this.unlessDone(alerta, async () => {
+      if (!(await this.downloads.need('picklists', 'ocultarPicklistValue'))) return;
       const form = await this.notifications.openModal(AlertaConfigModalComponent, {
         alerta: Object.assign(copyOf(alerta), this.refused.of(alerta.Id)),
         values: this.answersTo(alerta),

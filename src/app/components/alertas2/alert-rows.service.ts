@@ -1,9 +1,10 @@
-import { inject, Injectable, type Signal } from '@angular/core';
+import { computed, inject, Injectable, type Signal } from '@angular/core';
 import type { Alerta } from '../../models/alert';
 import type { PicklistEntry } from '../../models/picklist';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { DistribuidorPreferenteDataService } from '../../services/data/distribuidor-preferente-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { PicklistsService } from '../../services/picklists.service';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 import { isOf, openings } from './alert-list';
@@ -17,6 +18,8 @@ class Row implements AlertRow {
       accounts: AccountDataService;
       distributors: DistribuidorPreferenteDataService;
       objectives: Signal<PicklistEntry[]>;
+      /** Without the distributors, nobody knows that a point of sale prefers none. */
+      areDistributorsRead: Signal<boolean>;
     },
   ) {}
 
@@ -29,7 +32,9 @@ class Row implements AlertRow {
   }
 
   get distribuidor() {
-    return this.pdv && this.records.distributors.getDistPreferenteByAccount(this.pdv.Id);
+    const { areDistributorsRead, distributors } = this.records;
+    if (!this.pdv || !areDistributorsRead()) return undefined;
+    return distributors.getDistPreferenteByAccount(this.pdv.Id);
   }
 }
 
@@ -37,10 +42,12 @@ class Row implements AlertRow {
 @Injectable({ providedIn: 'root' })
 export class AlertRowsService {
   private readonly alertas = inject(AlertasDataService);
+  private readonly downloads = inject(DownloadsService);
   private readonly records = {
     accounts: inject(AccountDataService),
     distributors: inject(DistribuidorPreferenteDataService),
     objectives: inject(PicklistsService).of(this.alertas.apiName, 'Velmo_fld_objetivo__c'),
+    areDistributorsRead: computed(() => !this.downloads.missing('distribuidores').length),
   };
 
   /** In the order of their store, of one point of sale or, without its id, of all. */

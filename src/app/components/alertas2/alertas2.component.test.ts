@@ -132,11 +132,10 @@ describe('the list of alerts', () => {
     }
     tap('Acuerdos económicos');
     tap('Ir a Exp. Morosidad');
-    expect(openSafari.mock.calls.map(([url]) => url.split('/').at(-1))).toEqual([
-      'powerBIaaee',
-      'powerBIfidelizacion',
-      'expMorosidad',
-    ]);
+    const opened = () => openSafari.mock.calls.map(([url]) => url.split('/').at(-1));
+    await vi.waitFor(() =>
+      expect(opened()).toEqual(['powerBIaaee', 'powerBIfidelizacion', 'expMorosidad']),
+    );
     await list.whenStable();
     tap('Ir a Pol. Comerciales');
     expect(openAccount).toHaveBeenCalledTimes(1);

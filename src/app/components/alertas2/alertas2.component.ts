@@ -15,6 +15,7 @@ import { IonButton, IonInfiniteScroll } from '@ionic/angular';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { WebviewService } from '../../services/webview.service';
 import { AlertsFilterComponent } from '../alerts-filter/alerts-filter.component';
 import type { Category } from '../alerts-filter/category-width';
@@ -41,6 +42,7 @@ export class Alertas2Component {
   readonly total = output<number>();
 
   private readonly answers = inject(AlertAnswersService);
+  private readonly downloads = inject(DownloadsService);
   private readonly links = inject(EnlaceDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly rows = inject(AlertRowsService);
@@ -107,8 +109,10 @@ export class Alertas2Component {
     this.beginAnew();
   }
 
-  protected openPower(): void {
-    void this.webview.openSafari(this.links.getEnlaceByName(this.report()!.link));
+  protected async openPower(): Promise<void> {
+    const { link } = this.report()!;
+    if (await this.downloads.need('enlaces'))
+      await this.webview.openSafari(this.links.getEnlaceByName(link));
   }
 
   private countOpen(rows: AlertRow[]): number {

@@ -44,7 +44,9 @@ describe('the filters of a list of accounts', () => {
     name.value = 'Sol';
     name.dispatchEvent(new Event('input'));
     tap('Filtrar');
-    expect(dismiss).toHaveBeenCalledExactlyOnceWith({ ...given, nombre: 'Sol' });
+    await vi.waitFor(() =>
+      expect(dismiss).toHaveBeenCalledExactlyOnceWith({ ...given, nombre: 'Sol' }),
+    );
     expect(given.nombre).toBe('Bar');
     tap('Cerrar');
     expect(dismiss).toHaveBeenLastCalledWith();

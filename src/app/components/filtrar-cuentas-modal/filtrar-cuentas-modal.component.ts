@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { IonButton } from '@ionic/angular';
 import { noAccountFilters, type AccountFilters } from '../../models/account-filters';
 import { withoutChannel, withoutProfile } from '../../services/utils/account-filters';
+import { DownloadsService } from '../../services/downloads.service';
 import { PicklistsService } from '../../services/picklists.service';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
@@ -19,6 +20,8 @@ interface FilterField {
 }
 
 const marks = optionsOf('Si', 'No', 'Todos');
+/** What the segmentation of an account tells. */
+const codes = ['ejecucion', 'frente', 'opb', 'canal', 'perfil'] as const;
 const origins = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
 
 /**
@@ -44,6 +47,7 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
   /** Routes ask for the assignment to a route, not for the day of the sign-up. */
   readonly isRuta = input(false);
 
+  private readonly downloads = inject(DownloadsService);
   private readonly picklists = inject(PicklistsService);
 
   protected readonly edited = linkedSignal(() => ({ ...this.filtros() }));
@@ -75,6 +79,13 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
 
   protected limpiarFiltros(): void {
     this.edited.update(({ ruta }) => ({ ...noAccountFilters(), ruta }));
+  }
+
+  /** Where no segmentation was read, no account would pass. */
+  protected async filtrar(): Promise<void> {
+    const filtros = this.edited();
+    const isByCode = codes.some((code) => filtros[code]);
+    if (!isByCode || (await this.downloads.need('segmentacion'))) await this.close(filtros);
   }
 
   /** Leaves the on-screen keyboard its room below the field. */

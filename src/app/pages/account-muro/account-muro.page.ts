@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { WallCardComponent } from '../../components/wall-card/wall-card.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { WallTextsService } from '../../components/wall-card/wall-texts.service';
 import { lookup } from '../../services/data/lookup';
 import { WallDataService } from '../../services/data/wall-data.service';
@@ -16,25 +17,30 @@ import { inOrder } from '../../services/utils/in-order';
   template: `
     <app-page-header [title]="'accountVision360.wall.tableHeader' | translate" (back)="goBack()" />
     <ion-content>
-      <main class="card">
-        @for (message of messages(); track message.id) {
-          <wall-card
-            [date]="message.date"
-            [sender]="message.sender"
-            [receivers]="message.receivers"
-            [issue]="message.issue"
-            [description]="message.description"
-          />
-        } @empty {
-          <p class="empty">La cuenta no tiene mensajes.</p>
-        }
+      <main>
+        <section class="card" *whenRead="['wall']">
+          @for (message of messages(); track message.id) {
+            <wall-card
+              [date]="message.date"
+              [sender]="message.sender"
+              [receivers]="message.receivers"
+              [issue]="message.issue"
+              [description]="message.description"
+            />
+          } @empty {
+            <p class="empty">La cuenta no tiene mensajes.</p>
+          }
+        </section>
       </main>
     </ion-content>
   `,
   styles: `
     main {
+      padding: 20px;
+    }
+
+    section {
       overflow: hidden;
-      margin: 20px;
     }
 
     .empty {
@@ -42,7 +48,7 @@ import { inOrder } from '../../services/utils/in-order';
       margin: 0;
     }
   `,
-  imports: [IonContent, PageHeaderComponent, TranslatePipe, WallCardComponent],
+  imports: [IonContent, PageHeaderComponent, TranslatePipe, WallCardComponent, WhenReadDirective],
 })
 export class AccountMuroPage {
   private readonly screens = inject(ScreensService);

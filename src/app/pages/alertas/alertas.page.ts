@@ -6,6 +6,7 @@ import { IconButtonComponent } from '../../components/icon-button.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { WallTextsService } from '../../components/wall-card/wall-texts.service';
 import { WallModalComponent } from '../../components/wall-modal/wall-modal.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { flechaVerde, informacionPolitica } from '../../constants/pictures';
 import type { Wall } from '../../models/wall';
 import { AccountDataService } from '../../services/data/account-data.service';
@@ -21,7 +22,14 @@ import { inOrder } from '../../services/utils/in-order';
   selector: 'page-alertas',
   templateUrl: 'alertas.page.html',
   styleUrl: 'alertas.page.css',
-  imports: [IconButtonComponent, IonContent, IonInfiniteScroll, PageHeaderComponent, TranslatePipe],
+  imports: [
+    IconButtonComponent,
+    IonContent,
+    IonInfiniteScroll,
+    PageHeaderComponent,
+    TranslatePipe,
+    WhenReadDirective,
+  ],
 })
 export class AlertasPage {
   private readonly accounts = inject(AccountDataService);

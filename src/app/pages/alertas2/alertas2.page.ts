@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Alertas2Component } from '../../components/alertas2/alertas2.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { ScreensService } from '../../services/screens.service';
 
 /** The alerts that wait for an answer, of all points of sale or of one. */
@@ -17,18 +18,22 @@ import { ScreensService } from '../../services/screens.service';
     />
     <ion-content [scrollY]="false">
       <main class="page">
-        <app-alertas2 [pdv]="pdv" (total)="alertasCampanaSinRespuesta.set($event)" />
+        <app-alertas2
+          *whenRead="['avisos', 'accounts']"
+          [pdv]="pdv"
+          (total)="alertasCampanaSinRespuesta.set($event)"
+        />
       </main>
     </ion-content>
   `,
-  imports: [Alertas2Component, IonContent, PageHeaderComponent, TranslatePipe],
+  imports: [Alertas2Component, IonContent, PageHeaderComponent, TranslatePipe, WhenReadDirective],
 })
 export class Alertas2Page {
   private readonly screens = inject(ScreensService);
   private readonly url = inject(Router).url;
 
   protected readonly pdv = inject(ActivatedRoute).snapshot.paramMap.get('accountId') ?? '';
-  protected readonly alertasCampanaSinRespuesta = signal(0);
+  protected readonly alertasCampanaSinRespuesta = signal<number | undefined>(undefined);
 
   protected goBack(): Promise<void> {
     return this.screens.leave(this.url);

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { RetryComponent } from '../../components/retry.component';
 import { IconButtonComponent } from '../../components/icon-button.component';
 import { btnPdf, flechaAtras, icnCarpeta } from '../../constants/pictures';
 import type { Documentos } from '../../models/document';
@@ -27,7 +28,14 @@ const captions: Record<string, string> = {
   selector: 'page-catalogo',
   templateUrl: 'catalogo.page.html',
   styleUrl: 'catalogo.page.css',
-  imports: [PageHeaderComponent, AccountTabsComponent, IconButtonComponent, IonButton, IonContent],
+  imports: [
+    PageHeaderComponent,
+    AccountTabsComponent,
+    IconButtonComponent,
+    IonButton,
+    IonContent,
+    RetryComponent,
+  ],
 })
 export class CatalogoPage {
   readonly icons = { btnPdf, flechaAtras, icnCarpeta };
@@ -47,7 +55,7 @@ export class CatalogoPage {
   private wanted?: () => Documentos[];
 
   constructor() {
-    this.showSegment();
+    this.showFolder();
   }
 
   get folder(): Documentos | undefined {
@@ -67,14 +75,13 @@ export class CatalogoPage {
   onChanged(segment: number): void {
     this.segment = segment;
     this.padres.length = 0;
-    this.showSegment();
+    this.showFolder();
   }
 
   open(node: Documentos): void {
     if (!node.isLeaf) {
-      const depth = this.padres.push(node);
-      // There are no levels 1 and 6.
-      this.showFolder(depth < 5 ? depth + 1 : depth + 2, node.name);
+      this.padres.push(node);
+      this.showFolder();
     } else if (node.url) void this.webview.openSFOAuth(node.url);
   }
 
@@ -88,17 +95,28 @@ export class CatalogoPage {
   goBack(): void {
     const left = this.padres.pop()!;
     const { folder } = this;
-    if (!folder) this.showSegment();
+    if (!folder) this.showFolder();
     else if (left.parent === cooling && (left.name === cooling || this.padres.length === 2))
       void this.show(() => this.documentos.getDocumentosPorNivelPadre(left.level, left.parent));
     else void this.show(() => this.documentos.getDocumentosPorPadre(folder));
   }
 
-  private showSegment(): void {
-    this.showFolder(0, segments[this.segment].value);
+  /** Something is missing in what is on screen. */
+  get isBroken(): boolean {
+    return this.documentos.isBroken(...this.place);
   }
 
-  private showFolder(level: number, name: string): void {
+  /** The level of what is on screen, and the name of its folder. */
+  private get place(): [level: number, parent: string] {
+    const depth = this.padres.length;
+    if (!this.folder) return [0, segments[this.segment].value];
+    // There are no levels 1 and 6.
+    return [depth < 5 ? depth + 1 : depth + 2, this.folder.name];
+  }
+
+  /** Downloads it first where a part is missing. */
+  protected showFolder(): void {
+    const [level, name] = this.place;
     void this.show(
       () => this.documentos.getDocumentosPorNivelPadre(level, name),
       this.documentos.isComplete(level, name)

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AddActivityModalComponent } from '../../components/add-activity-modal/add-activity-modal.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { linkButtonsArray } from '../../constants/menus';
 import { flechaAvanzarVerde } from '../../constants/pictures';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
@@ -14,7 +15,7 @@ import { WebviewService } from '../../services/webview.service';
   selector: 'page-external-links',
   templateUrl: 'external-links.page.html',
   styleUrl: 'external-links.page.css',
-  imports: [PageHeaderComponent, IonContent, TranslatePipe],
+  imports: [PageHeaderComponent, IonContent, TranslatePipe, WhenReadDirective],
 })
 export class ExternalLinksPage {
   readonly buttons = linkButtonsArray;

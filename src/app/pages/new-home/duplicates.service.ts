@@ -3,6 +3,7 @@ import type { Account } from '../../models/account';
 import type { homeAccount } from '../../models/home-account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { WebviewService } from '../../services/webview.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal/add-deduplicado-modal.component';
@@ -11,6 +12,7 @@ import { AddDeduplicadoModal } from './add-deduplicado-modal/add-deduplicado-mod
 @Injectable({ providedIn: 'root' })
 export class DuplicatesService {
   private readonly accounts = inject(AccountDataService);
+  private readonly downloads = inject(DownloadsService);
   private readonly links = inject(EnlaceDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
@@ -22,7 +24,7 @@ export class DuplicatesService {
     const reviewed = await this.notifications.openModal(AddDeduplicadoModal, { accounts });
     if (!reviewed) return;
     if (reviewed.merge && reviewed.accounts.length > 1) {
-      if (this.merge(reviewed.accounts)) unmark(rows);
+      if (await this.merge(reviewed.accounts)) unmark(rows);
       return;
     }
     if (reviewed.merge && reviewed.accounts.length) this.tellTooFew();
@@ -42,7 +44,8 @@ export class DuplicatesService {
   }
 
   /** The org's own page does it; whatever query its address has is replaced. */
-  private merge(accounts: Account[]): boolean {
+  private async merge(accounts: Account[]): Promise<boolean> {
+    if (!(await this.downloads.need('enlaces'))) return false;
     const url = this.links.getEnlaceByName('deduplicados');
     if (!url) {
       void this.notifications.showToast('No se ha encontrado, la url');

@@ -1,5 +1,6 @@
 import type { Type } from '@angular/core';
 import { developerNames } from '../../constants/codes';
+import type { StoreName } from '../../constants/store-names';
 import type { EnlaceDataService } from '../../services/data/enlace-data.service';
 import type { ProfileDataService } from '../../services/data/profile-data.service';
 import type { SortKey } from './account-list/sort-accounts';
@@ -16,6 +17,8 @@ export interface HomeTab {
   /** What it shows, with these inputs. */
   component?: Type<unknown>;
   inputs?: Record<string, unknown>;
+  /** Without these it would show fewer accounts than there are. */
+  stores?: StoreName[];
   /** Name of the link that it opens in place of a component. The tab on show stays. */
   link?: string;
   /** What the list on show can be sorted by then. */
@@ -30,16 +33,33 @@ const seesMore = ({ isGCC, isPro }: Profile) => isGCC || isPro;
 const orderBy: SortKey[] = ['nombre', 'volumen', 'tasaDeFuga', 'cumplimientoPicos'];
 const ownAccounts = {
   component: OwnAccountsComponent,
+  stores: ['accounts', 'distribuidoresGCC'] satisfies StoreName[],
   // The other figures are known for the week only.
   orderBy: ['nombre', 'tasaDeFuga'] satisfies SortKey[],
   canMerge: true,
 };
-const outlets = { ...ownAccounts, inputs: { type: Pdv } };
+const outlets: Partial<HomeTab> = {
+  ...ownAccounts,
+  stores: ['accounts'],
+  inputs: { type: Pdv },
+};
 
 const homeTabs: HomeTab[] = [
-  { label: 'Mi Semana', component: WeekAccountsComponent, orderBy: [...orderBy, 'fecha'] },
+  {
+    label: 'Mi Semana',
+    component: WeekAccountsComponent,
+    stores: [...ownAccounts.stores, 'eventos'],
+    orderBy: [...orderBy, 'fecha'],
+  },
   { label: 'Mis clientes', isFor: (profile) => !seesMore(profile), ...outlets },
-  { label: 'Mis Clientes', isFor: seesMore, ...outlets },
+  { label: 'Mis Clientes', isFor: ({ isPro }) => isPro, ...outlets },
+  // Their fronts tell which are his.
+  {
+    label: 'Mis Clientes',
+    isFor: ({ isGCC }) => isGCC,
+    ...outlets,
+    stores: ['accounts', 'segmentacion'],
+  },
   { label: 'Mis distribuidores', ...ownAccounts, inputs: { type: Distribuidor } },
   { label: 'Mi ejecución', isFor: ({ isGCA }) => isGCA, link: 'powerBi', orderBy },
   { label: 'Ver todo', isFor: seesMore, component: WiderPerimeterComponent },

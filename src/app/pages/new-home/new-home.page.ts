@@ -12,6 +12,7 @@ import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { DownloadsService } from '../../services/downloads.service';
+import { HttpService } from '../../services/http.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { ScreensService } from '../../services/screens.service';
@@ -54,6 +55,7 @@ export class NewHomePage implements ViewWillEnter {
   private readonly accounts = inject(AccountDataService);
   private readonly alertas = inject(AlertasDataService);
   private readonly duplicates = inject(DuplicatesService);
+  private readonly http = inject(HttpService);
   private readonly links = inject(EnlaceDataService);
   private readonly screens = inject(ScreensService);
   private readonly network = inject(NetworkService);
@@ -66,9 +68,10 @@ export class NewHomePage implements ViewWillEnter {
   protected readonly downloads = inject(DownloadsService);
 
   protected readonly pictures = { imgFilterListWhite, imgNotificationsWhite, imgSincro };
-  protected readonly tabs = tabsOf(this.profiles, this.links);
-  protected readonly labels = this.tabs.map(({ label }) => label);
-  protected tab = this.tabs[0];
+  /** One that opens a link comes once the links are read. */
+  protected readonly tabs = computed(() => tabsOf(this.profiles, this.links));
+  protected readonly labels = computed(() => this.tabs().map(({ label }) => label));
+  protected tab = this.tabs()[0];
   /** Campaigns that wait for an answer. A GCA user answers for all of them, the others for openings. */
   protected readonly alertasCampanaSinRespuesta = computed(
     () =>
@@ -80,14 +83,21 @@ export class NewHomePage implements ViewWillEnter {
         ).length,
   );
 
+  /** Names of the fields that the user's profile lacks. */
+  protected readonly hiddenFields = computed(() => [...this.http.hiddenFields()].join(', '));
+
   constructor() {
-    this.list.ownTabs = this.tabs
+    this.list.ownTabs = this.tabs()
       .filter(({ canMerge }) => canMerge)
       .map((tab) => ({ label: tab.label, search: () => this.searchIn(tab) }));
   }
 
   ionViewWillEnter(): void {
     this.today.renew();
+  }
+
+  protected isRead({ stores }: HomeTab): boolean {
+    return !stores || !this.downloads.missing(...stores).length;
   }
 
   protected setTab(tab: HomeTab): void {

@@ -1,11 +1,13 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { CaseDataService } from '../../services/data/case-data.service';
 import { ScreensService } from '../../services/screens.service';
 import { once } from '../../services/utils/once';
+import type { StoreName } from '../../constants/store-names';
 import { CaseCreateComponent } from './case-create/case-create.component';
 
 /** A new request to the service desk. */
@@ -13,17 +15,26 @@ import { CaseCreateComponent } from './case-create/case-create.component';
   selector: 'page-peticion-soporte',
   template: `
     <app-page-header [title]="'torreControl.createCase.title' | translate" (back)="goBack()">
-      <ion-button slot="end" fill="outline" color="light" (click)="caseCreate.selectAccount()">
-        Seleccionar PdV
-      </ion-button>
+      @if (caseCreate(); as form) {
+        <ion-button slot="end" fill="outline" color="light" (click)="form.selectAccount()">
+          Seleccionar PdV
+        </ion-button>
+      }
     </app-page-header>
     <ion-content [scrollY]="false">
       <main class="page">
-        <case-create #caseCreate [group]="group" (save)="goBack(true)" />
+        <case-create *whenRead="needed" [group]="group" (save)="goBack(true)" />
       </main>
     </ion-content>
   `,
-  imports: [CaseCreateComponent, IonButton, IonContent, PageHeaderComponent, TranslatePipe],
+  imports: [
+    CaseCreateComponent,
+    IonButton,
+    IonContent,
+    PageHeaderComponent,
+    TranslatePipe,
+    WhenReadDirective,
+  ],
 })
 export class PeticionSoportePage {
   private readonly cases = inject(CaseDataService);
@@ -31,6 +42,14 @@ export class PeticionSoportePage {
   private readonly url = inject(Router).url;
 
   protected readonly group = inject(ActivatedRoute).snapshot.paramMap.get('group') ?? '';
+
+  protected readonly caseCreate = viewChild(CaseCreateComponent);
+  /** They tell what can be asked for, and what a request must hold. */
+  protected readonly needed: StoreName[] = [
+    'camposObligatoriosCase',
+    'ocultarPicklistValue',
+    'picklists',
+  ];
 
   /** After the form is done, the list of requests is read again, also where none was sent. */
   protected goBack(isDone = false): Promise<void> {

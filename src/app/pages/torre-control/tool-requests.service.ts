@@ -3,6 +3,7 @@ import { ApexRefusal, ApexService } from '../../services/apex.service';
 import { Begun } from '../../services/begun';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { generateLocalId } from '../../services/utils/local-id';
@@ -14,6 +15,7 @@ import type { SupportTool } from './support-tools';
 @Injectable({ providedIn: 'root' })
 export class ToolRequestsService {
   private readonly apex = inject(ApexService);
+  private readonly downloads = inject(DownloadsService);
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -28,6 +30,7 @@ export class ToolRequestsService {
 
   /** The tool opens as soon as the org has answered, whatever it says. */
   async begin(tool: SupportTool): Promise<void> {
+    if (!(await this.downloads.need('enlaces'))) return;
     const url = this.links.getEnlaceByName(tool.newRequest);
     const type = this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_ZOLK', 'Case');
     if (!url || !type?.Id) void this.notifications.showToast(notOpened);

@@ -7,12 +7,14 @@ import { AlertsFilterComponent } from '../../components/alerts-filter/alerts-fil
 import { DrawnRows } from '../../components/drawn-rows';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { RetryComponent } from '../../components/retry.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { iconCruzBlanca } from '../../constants/pictures';
 import type { Case } from '../../models/support-case';
 import { CaseDataService } from '../../services/data/case-data.service';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { lookup } from '../../services/data/lookup';
 import { OcultarPicklistValueService } from '../../services/data/ocultar-picklist-value.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
@@ -39,11 +41,13 @@ import { ToolRequestsService } from './tool-requests.service';
     PageHeaderComponent,
     RetryComponent,
     TranslatePipe,
+    WhenReadDirective,
   ],
 })
 export class TorreControlPage {
   protected readonly dates = inject(DateUtilsService);
   private readonly caseStore = inject(CaseDataService);
+  private readonly downloads = inject(DownloadsService);
   private readonly hidden = inject(OcultarPicklistValueService);
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
@@ -80,14 +84,18 @@ export class TorreControlPage {
   }
 
   protected async refresh(): Promise<void> {
+    const read = () => this.caseStore.downloadCases();
+    const isFirst = !!this.downloads.missing('case').length;
     try {
-      await this.loading.during('Actualizando casos...', () => this.caseStore.downloadCases());
+      await this.loading.during('Actualizando casos...', () =>
+        isFirst ? this.downloads.run('case', read) : read(),
+      );
       this.caseStore.refreshCases.next(false);
       this.isOutdated.set(false);
       this.segment.set(segments[0]);
     } catch (error) {
       console.error(error);
-      this.isOutdated.set(true);
+      this.isOutdated.set(!isFirst);
       void this.notifications.showToast(failedRequest('actualizar los casos', error));
     }
   }
@@ -99,6 +107,7 @@ export class TorreControlPage {
   /** A new request, written in the system that its group belongs to. */
   protected openModal(): Promise<void> {
     return once(this, async () => {
+      if (!(await this.downloads.need('picklists', 'ocultarPicklistValue'))) return;
       const group = await this.notifications.openModal(ModalSoporteComponent, {
         values: this.grupoPickList(),
       });
@@ -113,7 +122,8 @@ export class TorreControlPage {
     return toolOf(group)?.caption ?? 'Ver detalle';
   }
 
-  protected openWebView({ Id = '', Velmo_fld_grupo__c: group }: Case): void {
+  protected async openWebView({ Id = '', Velmo_fld_grupo__c: group }: Case): Promise<void> {
+    if (!(await this.downloads.need('enlaces'))) return;
     const tool = toolOf(group);
     const url = this.links.getEnlaceByName(tool?.requests ?? 'verDetalleCaso');
     if (url) void this.webview.openSafari(tool ? url : url + Id);

@@ -37,11 +37,14 @@ export class AccountDataService extends RecordStore<Account> {
    */
   async setAccounts(rows: Row[], profileName: string): Promise<void> {
     this.set(rows);
+    const { user } = this.stores;
+    const readDistributors = async () => {
+      const distributors = await this.apex.verTodo(distributorsQuery);
+      if (user === this.stores.user) this.append(distributors);
+    };
     if (profileName === profileNames.GCC)
       await this.downloads
-        .run('distribuidoresGCC', async () =>
-          this.append(await this.apex.verTodo(distributorsQuery)),
-        )
+        .run('distribuidoresGCC', readDistributors)
         .catch((error: unknown) => console.error('error en la peticion de cuentas', error));
     if (
       profileName === profileNames.GCA &&

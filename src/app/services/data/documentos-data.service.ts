@@ -17,6 +17,8 @@ export class DocumentosDataService {
   private documentos: Documentos[] = [];
   /** Folders that hold something and came with their last page. */
   private readonly complete = new Set<string>();
+  /** Folders of which a part did not come. */
+  private readonly broken = new Set<string>();
 
   constructor() {
     inject(Stores).register(this);
@@ -25,11 +27,17 @@ export class DocumentosDataService {
   clear(): void {
     this.documentos = [];
     this.complete.clear();
+    this.broken.clear();
   }
 
   /** Whether a folder can be shown without asking the org. */
   isComplete(level: number, parent: string): boolean {
-    return this.complete.has(`${level} ${parent}`);
+    return this.complete.has(keyOf(level, parent));
+  }
+
+  /** Whether the org has not answered with all of a folder. */
+  isBroken(level: number, parent: string): boolean {
+    return this.broken.has(keyOf(level, parent));
   }
 
   /**
@@ -44,12 +52,14 @@ export class DocumentosDataService {
         page = await this.dameMasImagenes(level, parent, page?.response.lastRecordId);
         nodes.push(...(page?.infoImage ?? []));
       } while (page?.infoImage && page.response.continueResponse);
+      if (page) this.broken.delete(keyOf(level, parent));
+      else this.broken.add(keyOf(level, parent));
       if (!page && !nodes.length) return [];
 
       const held = this.getDocumentosPorNivelPadre(level, parent);
       if (page || nodes.length > held.length)
         this.documentos = [...this.documentos.filter((doc) => !held.includes(doc)), ...nodes];
-      if (page && nodes.length) this.complete.add(`${level} ${parent}`);
+      if (page && nodes.length) this.complete.add(keyOf(level, parent));
       return this.documentos;
     });
   }
@@ -95,3 +105,5 @@ export class DocumentosDataService {
     return page;
   }
 }
+
+const keyOf = (level: number, parent: string) => `${level} ${parent}`;

@@ -25,7 +25,7 @@ export abstract class RecordStore<T extends StoredRecord> {
 
   protected readonly dates = inject(DateUtilsService);
   protected readonly http = inject(HttpService);
-  private readonly stores = inject(Stores);
+  protected readonly stores = inject(Stores);
   private records: T[] = [];
   /** For each field that is looked up by, the records of each of its values. */
   private readonly indexes = new Map<keyof T, Map<unknown, T[]>>();

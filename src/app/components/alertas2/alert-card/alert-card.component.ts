@@ -9,6 +9,7 @@ import {
 import { iconCalendar } from '../../../constants/pictures';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { EnlaceDataService } from '../../../services/data/enlace-data.service';
+import { DownloadsService } from '../../../services/downloads.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { ScreensService } from '../../../services/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
@@ -36,6 +37,7 @@ export class AlertCardComponent {
 
   protected readonly dates = inject(DateUtilsService);
   private readonly answers = inject(AlertAnswersService);
+  private readonly downloads = inject(DownloadsService);
   private readonly links = inject(EnlaceDataService);
   private readonly screens = inject(ScreensService);
   private readonly webview = inject(WebviewService);
@@ -71,7 +73,7 @@ export class AlertCardComponent {
     answer: () => this.answers.showModal(this.alerta()),
     review: () => this.answers.alertaRevisada(this.alerta()),
     policies: () => this.goToAccount(),
-    debts: () => this.webview.openSafari(this.links.getEnlaceByName('expMorosidad')),
+    debts: () => this.openDebts(),
     details: () => (this.alerta().showInfo = !this.alerta().showInfo),
   };
 
@@ -89,6 +91,11 @@ export class AlertCardComponent {
     this.posponerA.set(day);
     await this.answers.posponer(this.alerta(), day);
     if (this.posponerA() === day) this.posponerA.set(this.alerta().Velmo_fld_posponerA__c);
+  }
+
+  private async openDebts(): Promise<void> {
+    if (await this.downloads.need('enlaces'))
+      await this.webview.openSafari(this.links.getEnlaceByName('expMorosidad'));
   }
 
   private picklist(field: string) {

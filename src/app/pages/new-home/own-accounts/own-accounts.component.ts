@@ -1,7 +1,9 @@
-import { Component, inject, input, type OnInit } from '@angular/core';
+import { Component, computed, effect, inject, input, untracked, type OnInit } from '@angular/core';
 import { developerNames } from '../../../constants/codes';
+import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { DownloadsService } from '../../../services/downloads.service';
 import { AccountCardComponent } from '../account-card/account-card.component';
 import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';
@@ -22,11 +24,25 @@ export class OwnAccountsComponent implements OnInit {
   private readonly own = inject(OwnAccountsService);
   private readonly profiles = inject(ProfileDataService);
 
+  constructor() {
+    const downloads = inject(DownloadsService);
+    const isSegmented = computed(() => !downloads.missing('segmentacion').length);
+    if (isSegmented()) return;
+    // Their fronts and channels come later.
+    effect(() => {
+      if (isSegmented()) untracked(() => void this.list.renew(this.getAccounts()));
+    });
+  }
+
   ngOnInit(): void {
     const isOutlets = this.type() === developerNames.account.Pdv;
     this.list.setFiltersOfTab({ checkBloqueado: 'No' });
     if (this.profiles.isPro)
       this.list.setFiltersOfTab({ checkDesBotella: isOutlets ? 'Si' : 'No' });
-    this.list.showByMarks(this.own.dameMisCuentasMejor(this.accounts.typeId(this.type())));
+    this.list.showByMarks(this.getAccounts());
+  }
+
+  private getAccounts(): homeAccount[] {
+    return this.own.dameMisCuentasMejor(this.accounts.typeId(this.type()));
   }
 }

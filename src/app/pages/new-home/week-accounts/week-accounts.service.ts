@@ -1,7 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { inOrder } from '../../../services/utils/in-order';
 import { EstadoVisita } from '../../../constants/codes';
-import type { Account } from '../../../models/account';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EventDataService, near } from '../../../services/data/event-data.service';
@@ -18,11 +17,6 @@ type Figures = Pick<
   'diferenciaAcVentaActualYAnterior' | 'acumuladoAcVentaAnioActual' | 'cumplimientoPicos'
 >;
 type KpiAnswer = Record<string, { [Name in keyof Figures]?: number | null } | undefined>;
-
-interface AccountVisit {
-  account: Account;
-  fecha: string;
-}
 
 /** The accounts that are visited in the week, with their figures, which are read once. */
 @Injectable()
@@ -42,10 +36,10 @@ export class WeekAccountsService {
 
   /** An account for each visit of the week, whoever makes it, from the first to the last. */
   readonly visits = computed(() => this.getVisits(this.today.week().days), {
-    equal: (one, other) => keyOf(one) === keyOf(other),
+    equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
   });
   /** Those that the list shows. */
-  private shown?: AccountVisit[];
+  private shown?: homeAccount[];
 
   /** Before, an empty week means nothing. */
   get isKnown(): boolean {
@@ -56,28 +50,27 @@ export class WeekAccountsService {
   async reloadAccounts(): Promise<boolean> {
     const visits = this.visits();
     if (visits === this.shown) return false;
-    const read = () => this.readFigures(visits.map(({ account }) => account.Id));
+    const read = () => this.readFigures(visits.map(({ id }) => id));
     // Once there is a list, nobody waits for the next one.
     if (this.isKnown) await read();
     else await this.loading.during('Descargando información de la semana', read);
     if (visits !== this.visits()) return false;
     this.shown = visits;
-    this.listaSemana = visits.map(({ account, fecha }) => ({
-      ...this.rows.rowOf(account),
-      fecha,
-      ...(this.figures.get(account.Id) ?? figuresOf(undefined)),
+    this.listaSemana = visits.map((row) => ({
+      ...row,
+      ...(this.figures.get(row.id) ?? figuresOf(undefined)),
     }));
     return true;
   }
 
-  private getVisits(days: Date[]): AccountVisit[] {
+  private getVisits(days: Date[]): homeAccount[] {
     const week = new Set(days.map((day) => this.dates.getDayFromSFDate(day)));
     const events = this.events.getEvents().filter(near(days[0], days.at(-1)));
     return inOrder(events, { by: 'StartDateTime', descending: false }).flatMap((event) => {
       const account = this.accounts.getAccountById(event.Velmo_fld_cuenta__c);
       if (!account || event.Velmo_fld_estado__c === EstadoVisita.NULA) return [];
       const fecha = this.dates.getDayFromSFDate(event.StartDateTime);
-      return week.has(fecha) ? [{ account, fecha }] : [];
+      return week.has(fecha) ? { ...this.rows.rowOf(account), fecha } : [];
     });
   }
 
@@ -94,9 +87,6 @@ export class WeekAccountsService {
     }
   }
 }
-
-const keyOf = (visits: AccountVisit[]) =>
-  visits.map(({ account, fecha }) => account.Id + fecha).join();
 
 const figuresOf = (answer: KpiAnswer[string]): Figures => ({
   diferenciaAcVentaActualYAnterior: answer?.diferenciaAcVentaActualYAnterior ?? 0,

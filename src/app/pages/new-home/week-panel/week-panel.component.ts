@@ -6,6 +6,7 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { EventDataService } from '../../../services/data/event-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
+import { DownloadsService } from '../../../services/downloads.service';
 import { ScreensService } from '../../../services/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { TodayService } from '../today.service';
@@ -25,6 +26,7 @@ interface VisitLine {
   styleUrl: 'week-panel.component.css',
 })
 export class WeekPanelComponent {
+  private readonly downloads = inject(DownloadsService);
   private readonly events = inject(EventDataService);
   private readonly accounts = inject(AccountDataService);
   private readonly users = inject(UserDataService);
@@ -47,6 +49,8 @@ export class WeekPanelComponent {
   protected readonly mesTable = computed(() =>
     this.dates.getMonthName(this.chosen().month.getMonth()),
   );
+  /** If not, the page says so above its lists. */
+  protected readonly isRead = computed(() => !this.downloads.missing('eventos').length);
   protected readonly visits = computed(() => {
     const events = this.events.getEventsByDate(this.chosen().day, this.users.userId);
     return inOrder(events, { by: 'StartDateTime', descending: false }).map((event) =>

@@ -207,6 +207,11 @@ describe('the accounts outside the own perimeter', () => {
     ['Aviso: No tienes ninguna cuenta asignada', marta, countOf(0)],
     [`${unread} mas tarde`, marta, { match: 'count(Id)', drop: true }],
     [`${unread} mas tarde`, marta, { match: 'count(Id)', body: '<html>' }],
+    [
+      `${unread} mas tarde\nSin permiso`,
+      marta,
+      { match: 'count(Id)', status: 400, body: [{ message: 'Sin permiso' }] },
+    ],
     [failed('obtener las cuentas'), marta, { match: 'verTodo', status: 500 }],
     [failed('obtener las cuentas'), marta, { match: 'verTodo', body: { codigoRespuesta: '500' } }],
     [failed('obtener las cuentas'), luis, { match: 'verTodo', drop: true }],

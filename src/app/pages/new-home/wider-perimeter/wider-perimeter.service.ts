@@ -15,7 +15,7 @@ import { PicklistsService } from '../../../services/picklists.service';
 import { SavingService } from '../../../services/saving.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { groupBy, removeDuplicates } from '../../../services/utils/lists';
-import { failedRequest } from '../../../services/utils/messages';
+import { failedRequest, withReason } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
 import { WebviewService } from '../../../services/webview.service';
 import { FiltrarAccountsHomeComponent } from './filtrar-accounts-home/filtrar-accounts-home.component';
@@ -128,7 +128,7 @@ export class WiderPerimeterService {
       return count;
     } catch (error) {
       console.error(error);
-      this.tell('Error', `${withoutAccounts} mas tarde`);
+      this.tell('Error', withReason(`${withoutAccounts} mas tarde`, error));
       return 0;
     }
   }
@@ -154,12 +154,11 @@ export class WiderPerimeterService {
       return [...(await this.http.get<T>(soql)).records];
     } catch (error) {
       console.error(error);
-      this.tell(
-        'Error',
+      const failure =
         error instanceof HttpFailure
           ? 'No se ha podido consultar sus GCAs en la Base de Datos, por favor, vuelva a intentarlo mas tarde'
-          : `${withoutAccounts} más tarde`,
-      );
+          : `${withoutAccounts} más tarde`;
+      this.tell('Error', withReason(failure, error));
       return [];
     }
   }
@@ -255,7 +254,8 @@ export class WiderPerimeterService {
 
   /** These records stand in no store. */
   private save(object: string, Id: string, fields: Row, failed?: string): Promise<boolean> {
-    const tell = () => failed && this.notifications.showToast(failed);
+    const tell = (failure: unknown) =>
+      failed && this.notifications.showToast(withReason(failed, failure));
     return this.saving.update<Row & { Id: string }>(object, { Id }, fields, tell, { isStep: true });
   }
 

@@ -122,6 +122,12 @@ describe('the form of a support request', () => {
 
   it.each([
     ['refused by status', failures['refused by status'], 1, ' por tamaño de los ficheros.'],
+    [
+      'refused for a reason',
+      { status: 400, body: [{ message: 'El asunto es demasiado largo' }] },
+      1,
+      '.\nEl asunto es demasiado largo',
+    ],
     ['refused', { body: { responseCode: '500' } }, 1, '.'],
     ['unreadable', failures.unreadable, 1, '.'],
     ['cut off', failures['cut off'], 0, '.'],

@@ -6,7 +6,7 @@ import { Stores } from '../../../services/data/stores';
 import { HttpService } from '../../../services/http.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
-import { isSessionOver } from '../../../services/utils/messages';
+import { isSessionOver, reasonOf, withReason } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
 import { BegunCases } from './begun-cases';
 import { bodyOf, type CaseDraft } from './case-rules';
@@ -50,9 +50,14 @@ export class CaseSendingService {
     } catch (error) {
       console.error(error);
       const isTooLarge =
-        request.files?.length && error instanceof HttpFailure && !isSessionOver(error);
+        request.files?.length &&
+        error instanceof HttpFailure &&
+        !isSessionOver(error) &&
+        !reasonOf(error);
       const cause = isTooLarge ? ' por tamaño de los ficheros' : '';
-      await this.notifications.showToast(`Error en la llamada al servicio${cause}.`);
+      await this.notifications.showToast(
+        withReason(`Error en la llamada al servicio${cause}.`, error),
+      );
       return false;
     } finally {
       this.sendings.delete(request);
