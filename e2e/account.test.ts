@@ -60,3 +60,28 @@ test('opens a tab of an account once nothing more can be loaded', async ({ page 
   await tab(page, 'Volumen y condiciones').click();
   await expect(tab(page, 'Condiciones Comerciales')).toBeVisible();
 });
+
+test('shows no empty list where the sign-in could not download one', async ({ page, org }) => {
+  const lists = [
+    ['Contactos', 'FROM Contact', 'los contactos'],
+    ['Distribuidores', 'KX_obj_relPdvDis__c', 'los distribuidores de los puntos de venta'],
+    ['Segmentación', 'KX_obj_segmentacion__c', 'las segmentaciones'],
+  ];
+  await org.steer({ answers: lists.map(([, match]) => ({ match, status: 500 })) });
+  await signIn(page, ana.username, ana.password);
+  await card(page, 'PDV').click();
+  await tab(page, 'Datos y Segmentación').click();
+  const data = account(page).locator('page-account-general-information > section');
+  for (const [name, , missing] of lists) {
+    await tab(page, name).click();
+    await expect(data).toHaveText(`No se han podido descargar ${missing}.Volver a intentarlo`);
+  }
+  // Nor can the header change what nobody has read.
+  await expect(account(page).getByText('MODIFICAR')).toHaveCount(0);
+
+  await org.steer({ answers: [] });
+  await data.getByText('Volver a intentarlo').click();
+  await expect(account(page).getByText('MODIFICAR')).toBeVisible();
+  await tab(page, 'Contactos').click();
+  await expect(data.getByLabel(/^Editar /).first()).toBeVisible();
+});

@@ -44,4 +44,14 @@ describe('a service of the org', () => {
     expect(await apex.post('ruta', {}, call)).toBeUndefined();
     expect(org.told).toEqual([failed]);
   });
+
+  it('tells its reason, also below the words of a screen', async () => {
+    await org.answer('ruta', { status: 400, body: [{ message: 'El gasto está bloqueado' }] });
+    await apex.get('ruta', call);
+    await apex.get('ruta', { task: { failure: 'Sin gastos' } });
+    expect(org.told).toEqual([
+      'Error: Error en la peticion para grabar el gasto: El gasto está bloqueado',
+      'Error: Sin gastos\nEl gasto está bloqueado',
+    ]);
+  });
 });

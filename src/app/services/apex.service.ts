@@ -3,7 +3,7 @@ import type { Row } from '../models/record';
 import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
-import { failedRequest, isRefusal } from './utils/messages';
+import { failedRequest, isRefusal, withReason } from './utils/messages';
 
 /** A service of the org has answered that it does not do what it was asked; the message says why. */
 export class ApexRefusal extends Error {
@@ -54,7 +54,9 @@ export function messageOn(
   { task, title = noticeOrError }: Telling,
 ): [heading: string, message: string] {
   if (error instanceof ApexRefusal) return [title(error.code), error.message];
-  return ['Error', typeof task === 'string' ? failedRequest(task, error) : task.failure];
+  const told =
+    typeof task === 'string' ? failedRequest(task, error) : withReason(task.failure, error);
+  return ['Error', told];
 }
 
 /**

@@ -88,6 +88,10 @@ describe('the REST client', () => {
     await http.login({});
     expect(http.hiddenFields().size).toBe(0);
     await expect(http.getAll("SELECT Id, Nif FROM Account WHERE Nif = 'x'")).rejects.toThrow();
+
+    request.mockResolvedValue({ status: 201, data: '{"id":"1"}' });
+    await http.createRecord('Account', { Name: 'Bar', Nif: '', Fax: '' });
+    expect(request.mock.lastCall![0].body).toEqual({ Name: 'Bar', Fax: null });
   });
 
   it('waits for a record that a colleague is saving, and writes null for what is empty', async () => {

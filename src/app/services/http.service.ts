@@ -170,7 +170,11 @@ export class HttpService {
 
   async createRecord(object: string, record: object): Promise<CreateAnswer> {
     const address = `${this.data}/sobjects/${object}`;
-    const answer = await this.send('POST', address, withoutEmptyTexts(record));
+    // Where the user's profile may not see a field, the org refuses even that it is empty.
+    const fields = Object.entries(withoutEmptyTexts(record)).filter(
+      ([name, value]) => value !== null || !this.hiddenFields().has(name),
+    );
+    const answer = await this.send('POST', address, Object.fromEntries(fields));
     const created = this.handleResponse<CreateAnswer | null>(answer);
     if (!created?.id) throw new Error('The org gave no id');
     return created;

@@ -76,4 +76,14 @@ describe('the picklists of the org', () => {
     expect(restarted.of('Account', 'Grupo__c')()).toEqual([]);
     expect(missing()).toEqual(['picklists']);
   });
+
+  it.each([
+    [500, ['picklists']],
+    [404, []],
+  ])('are read again after an answer %i, unless there are none', async (status, missing) => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    getObjectFields.mockRejectedValue(new HttpFailure(status, ''));
+    await picklists.download('Case');
+    expect(TestBed.inject(DownloadsService).missing()).toEqual(missing);
+  });
 });

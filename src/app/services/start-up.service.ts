@@ -35,8 +35,13 @@ export class StartUpService {
   }
 
   private async createDatabase(): Promise<void> {
-    this.offlineDatabase.setDatabase(await this.files.open('offline.db'));
-    await this.offlineDatabase.createTable();
+    try {
+      this.offlineDatabase.setDatabase(await this.files.open('offline.db'));
+      await this.offlineDatabase.createTable();
+    } catch (error) {
+      // Some browsers have no place for files.
+      console.error(error);
+    }
     await this.network.initializeNetworkEvents();
     await this.nativeStore.set('versionNumber', this.version.number);
   }

@@ -20,6 +20,7 @@ import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 import { IconButtonComponent } from '../icon-button.component';
 import { SendPlanModalComponent } from '../send-plan-modal/send-plan-modal.component';
+import { WhenReadDirective } from '../when-read.directive';
 import { BegunPlansService } from './begun-plans.service';
 
 /** "Planes de Acción": what was agreed with a distributor. The org mails the plans that are marked as sent. */
@@ -27,7 +28,7 @@ import { BegunPlansService } from './begun-plans.service';
   selector: 'page-account-action-plans',
   templateUrl: 'account-action-plans.page.html',
   styleUrl: 'account-action-plans.page.css',
-  imports: [IconButtonComponent, IonButton, IonCheckbox],
+  imports: [IconButtonComponent, IonButton, IonCheckbox, WhenReadDirective],
 })
 export class AccountActionPlansPage {
   /** The distributor, or a visit to him. */

@@ -9,7 +9,7 @@ import { FieldDirective } from './field.directive';
       justify="space-between"
       [checked]="!!data()"
       [disabled]="disabled()"
-      (ionChange)="data.set($any($event.detail.checked))"
+      (ionChange)="data.set($any($event.detail.checked)); mend()"
       >{{ title() }}</ion-checkbox
     >
   `,

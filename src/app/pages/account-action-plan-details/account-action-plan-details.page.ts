@@ -9,6 +9,7 @@ import { NumberInputComponent } from '../../components/inputs/generic-input/numb
 import { SelectInputComponent } from '../../components/inputs/select-input/select-input.component';
 import { TextareaInputComponent } from '../../components/inputs/textarea-input.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { EstadoPlanAccion } from '../../constants/codes';
 import type { ActionPlan } from '../../models/action-plan';
 import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
@@ -55,6 +56,7 @@ const buttons: Record<PlanState, { question?: [string, string]; task: string }> 
     PlanFollowUpsComponent,
     SelectInputComponent,
     TextareaInputComponent,
+    WhenReadDirective,
   ],
 })
 export class AccountActionPlanDetailsPage {

@@ -1,10 +1,11 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, untracked } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { GenericInputNoTitleComponent } from '../../components/inputs/generic-input/generic-input.component';
 import { SelectInputNoTitleComponent } from '../../components/inputs/select-input/select-input.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
@@ -27,6 +28,7 @@ import { AutoevaluacionGccService, otherAnswer } from './autoevaluacion-gcc.serv
     PageHeaderComponent,
     SelectInputNoTitleComponent,
     TranslatePipe,
+    WhenReadDirective,
   ],
 })
 export class AccountAutoevaluacionGCCPage {
@@ -47,10 +49,12 @@ export class AccountAutoevaluacionGCCPage {
     this.answers.apiName,
     'Velmo_fld_respuesta__c',
   );
-  /** As they were when the page was opened, whatever is saved on it. */
-  private readonly autoevaluacionOldData = this.answers
-    .getAutoevaluacionGCCByPdv(this.accountId)
-    .map((answer) => ({ ...answer }));
+  /** As they were when the table was first shown, whatever is saved on it. */
+  private readonly autoevaluacionOldData = computed(() =>
+    untracked(() =>
+      this.answers.getAutoevaluacionGCCByPdv(this.accountId).map((answer) => ({ ...answer })),
+    ),
+  );
 
   protected readonly questions = computed(() =>
     this.preguntaAutoEvSelect().map(({ value, label }) => {
@@ -106,7 +110,7 @@ export class AccountAutoevaluacionGCCPage {
   }
 
   private getLastRespuestaAutoEv(question: string): string {
-    const last = this.autoevaluacionOldData.find(
+    const last = this.autoevaluacionOldData().find(
       ({ Velmo_fld_pregunta__c }) => Velmo_fld_pregunta__c === question,
     );
     if (last?.Velmo_fld_respuesta__c === otherAnswer) return last.Velmo_fld_respuestatexto__c;

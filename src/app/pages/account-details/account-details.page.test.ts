@@ -6,6 +6,7 @@ import { useOrg } from '../../../testing/org';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
+import { Stores } from '../../services/data/stores';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { AccountDetailsPage } from './account-details.page';
 
@@ -130,5 +131,28 @@ describe('the page of an account', () => {
     vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValueOnce('/account-detail/gone');
     await open('gone');
     expect(back).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['FROM Account ', 'las cuentas'],
+    ['FROM RecordType', 'los tipos de registro'],
+  ])('does without nothing that it is made of: %s', async (match, missing) => {
+    const [{ Id }] = accounts.getAccountsNoDis();
+    TestBed.inject(Stores).clearAll();
+    await org.answer(match, { drop: true, times: 2 });
+    await org.download();
+    const page = await open(Id);
+    const screen = page.nativeElement as HTMLElement;
+    await vi.waitFor(() =>
+      expect(screen.textContent).toContain(`No se han podido descargar ${missing}.`),
+    );
+    screen.querySelector('ion-button')!.click();
+    await vi.waitFor(async () => {
+      await show(page);
+      expect(selected(page).map(({ textContent }) => textContent.trim())).toEqual([
+        'Visión global',
+      ]);
+    });
+    expect(org.told).toEqual([]);
   });
 });

@@ -1,12 +1,15 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent, type ViewDidEnter } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { developerNames } from '../../constants/codes';
+import type { StoreName } from '../../constants/store-names';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { type AccountView, ScreensService } from '../../services/screens.service';
 import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
@@ -26,12 +29,14 @@ import { LazyPageComponent } from './lazy-page.component';
     IonContent,
     LazyPageComponent,
     PageHeaderComponent,
+    WhenReadDirective,
   ],
   providers: [AccountDetailsService],
 })
 export class AccountDetailsPage implements ViewDidEnter {
   protected readonly details = inject(AccountDetailsService);
   private readonly accounts = inject(AccountDataService);
+  private readonly downloads = inject(DownloadsService);
   private readonly notifications = inject(NotificationsService);
   private readonly profiles = inject(ProfileDataService);
   private readonly screens = inject(ScreensService);
@@ -42,6 +47,10 @@ export class AccountDetailsPage implements ViewDidEnter {
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly account = lookup(() =>
     this.accounts.getAccountById(this.parameters.get('id') ?? ''),
+  );
+  /** An account that is not there may be among those that could not be downloaded. */
+  protected readonly stores = computed<StoreName[]>(() =>
+    this.account() ? ['recordType'] : ['accounts', 'distribuidoresGCC'],
   );
   private readonly type = computed(() =>
     this.accounts.getAccountType(this.account()?.RecordTypeId ?? ''),
@@ -60,6 +69,14 @@ export class AccountDetailsPage implements ViewDidEnter {
 
   constructor() {
     void loadTabs();
+    const opening = effect(() => {
+      if (this.downloads.missing(...this.stores()).length) return;
+      opening.destroy();
+      untracked(() => this.open());
+    });
+  }
+
+  private open(): void {
     const account = this.account();
     if (!account) {
       void this.leave();

@@ -7,6 +7,7 @@ import { HttpService } from '../http.service';
 import { NotificationsService } from '../notifications.service';
 import { SavingService } from '../saving.service';
 import { DateUtilsService } from '../utils/date-utils.service';
+import { withReason } from '../utils/messages';
 import { virtualVisitObstacle, type VirtualVisitLimit } from './virtual-visit-limit';
 
 const virtualVisit = 'Velmo_fld_visitaVirtual__c';
@@ -115,7 +116,7 @@ export class AccountEditsService {
   ): Promise<boolean> {
     const task =
       field === virtualVisit
-        ? () => this.tellVirtualVisitFailure()
+        ? (failure: unknown) => this.tellVirtualVisitFailure(failure)
         : 'guardar los datos de la cuenta';
     return this.saving.update(this.accounts, account, { [field]: value }, task, { isStep });
   }
@@ -139,12 +140,14 @@ export class AccountEditsService {
       return !obstacle;
     } catch (error) {
       console.error(error);
-      await this.tellVirtualVisitFailure();
+      await this.tellVirtualVisitFailure(error);
       return false;
     }
   }
 
-  private tellVirtualVisitFailure(): Promise<void> {
-    return this.notifications.showToast('Error al modificar la visita virtual');
+  private tellVirtualVisitFailure(failure: unknown): Promise<void> {
+    return this.notifications.showToast(
+      withReason('Error al modificar la visita virtual', failure),
+    );
   }
 }

@@ -6,6 +6,7 @@ import { SystemBrowser } from '../../device/system-browser';
 import { Account } from '../../models/account';
 import { EnlaceDataService } from '../data/enlace-data.service';
 import { SegmentacionDataService } from '../data/segmentacion-data.service';
+import { Stores } from '../data/stores';
 import { NotificationsService } from '../notifications.service';
 import { WebviewService } from '../webview.service';
 import { AccountLinksService } from './account-links.service';
@@ -82,5 +83,16 @@ describe('the links of a point of sale', () => {
     await links.order(outlet, 'Crear IDB');
     expect(org.told).toEqual(['Enlace no disponible: El enlace de Crear IDB no esta disponible']);
     expect(opened()).toEqual([]);
+  });
+
+  it('wait for what the sign-in could not download', async () => {
+    TestBed.inject(Stores).clearAll();
+    await org.answer('segmentacion', { drop: true, times: 2 });
+    await org.download();
+    await links.order(outlet, 'Crear IDB');
+    expect(org.told).toEqual(['No se han podido descargar las segmentaciones.']);
+    expect(showChoice).not.toHaveBeenCalled();
+    await links.order(outlet, 'Crear IDB');
+    expect(showChoice).toHaveBeenCalledOnce();
   });
 });

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Account } from '../../models/account';
 import { EnlaceDataService } from '../data/enlace-data.service';
 import { SegmentacionDataService } from '../data/segmentacion-data.service';
+import { DownloadsService } from '../downloads.service';
 import { NotificationsService } from '../notifications.service';
 import { once } from '../utils/once';
 import { WebviewService, type LinkParameter } from '../webview.service';
@@ -21,6 +22,7 @@ const codeNames = {
  */
 @Injectable({ providedIn: 'root' })
 export class AccountLinksService {
+  private readonly downloads = inject(DownloadsService);
   private readonly links = inject(EnlaceDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly segmentations = inject(SegmentacionDataService);
@@ -33,6 +35,7 @@ export class AccountLinksService {
 
   /** Asks for the type of a commercial order, and opens where it is placed. */
   async order(account: Account, calledHere: string): Promise<void> {
+    if (!(await this.downloads.need('segmentacion', 'enlaces'))) return;
     const { KX_fld_frente__c: front } = this.segmentations.getSegmentacionByPdv(account.Id);
     const type = await this.notifications.showChoice(
       'Seleccione el Tipo de Orden',
@@ -60,6 +63,7 @@ export class AccountLinksService {
     params: LinkParameter[],
     calledHere?: string,
   ): Promise<void> {
+    if (!(await this.downloads.need('enlaces'))) return;
     const url = this.links.getEnlaceByName(link);
     if (url || !calledHere) await this.webview.openWebViewWithParams(url, params);
     else

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
+import { DownloadsService } from '../downloads.service';
 import { BarometroPerfilDataService } from './barometro-perfil-data.service';
 import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 
@@ -22,6 +23,14 @@ describe('the barometer', () => {
     await org.answer('barometroVelmo', failures['refused by status']);
     store.setSegmentador([]);
     await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+    expect(questions.getSegmentador()).toHaveLength(4);
+
+    // Whoever opens the barometer gets them.
+    const downloads = TestBed.inject(DownloadsService);
+    await vi.waitFor(() => expect(downloads.missing()).toEqual(['barometroPerfil']));
+    questions.clear();
+    await org.client.steer({ answers: [] });
+    expect(await downloads.need('barometroPerfil')).toBe(true);
     expect(questions.getSegmentador()).toHaveLength(4);
   });
 });

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { BarometroPerfil } from '../../models/segmentation';
 import { ApexService } from '../apex.service';
+import { DownloadsService } from '../downloads.service';
 import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 import { RecordStore } from './record-store';
 
@@ -15,12 +16,16 @@ export class BarometroPerfilDataService extends RecordStore<BarometroPerfil> {
   readonly getSegmentador = this.list;
 
   private readonly apex = inject(ApexService);
+  private readonly downloads = inject(DownloadsService);
   private readonly questions = inject(BarometroPreguntasDataService);
 
-  /** The questions follow on their own; nobody waits for them. */
+  /** The questions follow on their own; nobody waits for them, until he wants to answer them. */
   override set(rows: Row[]): void {
     super.set(rows);
-    void this.loadQuestions();
+    void this.loadQuestions().catch((error: unknown) => {
+      console.error('error en la peticion de meta data', error);
+      this.downloads.noteFailure('barometroPerfil', () => this.loadQuestions());
+    });
   }
 
   getSegmento(...respuestas: [string, string, string, string]): BarometroPerfil | undefined {
@@ -34,13 +39,9 @@ export class BarometroPerfilDataService extends RecordStore<BarometroPerfil> {
   }
 
   private async loadQuestions(): Promise<void> {
-    try {
-      const rows = await this.apex.verTodo(
-        'Select Velmo_fld_pregunta__c, Velmo_fld_valorPregunta__c from Velmo_cmt_barometroVelmo__mdt LIMIT 10000',
-      );
-      if (rows.length) this.questions.setSegmentador(rows);
-    } catch (error) {
-      console.error('error en la peticion de meta data', error);
-    }
+    const rows = await this.apex.verTodo(
+      'Select Velmo_fld_pregunta__c, Velmo_fld_valorPregunta__c from Velmo_cmt_barometroVelmo__mdt LIMIT 10000',
+    );
+    if (rows.length) this.questions.setSegmentador(rows);
   }
 }

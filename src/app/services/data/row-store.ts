@@ -1,22 +1,27 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import type { Row } from '../../models/record';
 import { Stores } from './stores';
 
 /** Holds rows as the org gave them; nobody changes them. */
 @Injectable()
 export abstract class RowStore {
-  protected rows: Row[] = [];
+  private readonly held = signal<Row[]>([]);
 
   constructor() {
     inject(Stores).register(this);
   }
 
+  /** Whoever looks something up notices another download. */
+  protected get rows(): Row[] {
+    return this.held();
+  }
+
   set(rows: Row[]): void {
-    this.rows = rows;
+    this.held.set(rows);
   }
 
   clear(): void {
-    this.rows = [];
+    this.held.set([]);
   }
 
   list(): Row[] {

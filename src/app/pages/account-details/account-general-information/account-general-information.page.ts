@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { AccountFlagsComponent } from '../../../components/account-flags/account-flags.component';
 import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Account } from '../../../models/account';
 import { PicklistsService } from '../../../services/picklists.service';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
@@ -34,6 +35,7 @@ const tabsInfo = [
     AccountOrigenesPage,
     AccountOtrosDatosPage,
     AccountTabsComponent,
+    WhenReadDirective,
   ],
 })
 export class AccountGeneralInformationPage {

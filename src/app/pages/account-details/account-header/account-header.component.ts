@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -13,7 +14,7 @@ import { OutletSegmentationComponent } from './outlet-segmentation/outlet-segmen
   templateUrl: 'account-header.component.html',
   styleUrl: 'account-header.component.css',
   host: { class: 'card' },
-  imports: [DistributorStateComponent, OutletSegmentationComponent],
+  imports: [DistributorStateComponent, OutletSegmentationComponent, WhenReadDirective],
 })
 export class AccountHeaderComponent {
   readonly account = input.required<Account>();

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Account } from '../../../models/account';
 import { SegmentadorCanalDataService } from '../../../services/data/segmentador-canal-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
@@ -15,6 +16,7 @@ import { channelWalk } from './channel-walk';
   selector: 'page-account-segmentador-canal',
   template: `
     <app-segmenter-form
+      *whenRead="['segmentacion', 'segmentadorCanal']"
       [title]="'accountVision360.information.segmentador' | translate"
       [questions]="walk().questions"
       (answered)="seleccionarRespuesta($event.answer, $event.at)"
@@ -25,7 +27,7 @@ import { channelWalk } from './channel-walk';
     </app-segmenter-form>
   `,
   styles: ':host { display: contents }',
-  imports: [IonButton, SegmenterFormComponent, TranslatePipe],
+  imports: [IonButton, SegmenterFormComponent, TranslatePipe, WhenReadDirective],
 })
 export class AccountSegmentadorCanalPage {
   readonly account = input.required<Account>();

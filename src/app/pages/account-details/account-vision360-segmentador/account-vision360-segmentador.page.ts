@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Account } from '../../../models/account';
 import type { BarometroPerfil } from '../../../models/segmentation';
 import { BarometroPerfilDataService } from '../../../services/data/barometro-perfil-data.service';
@@ -20,7 +21,7 @@ import { ModalInfoBarometroComponent } from './modal-info-barometro/modal-info-b
   selector: 'page-account-vision360-segmentador',
   templateUrl: 'account-vision360-segmentador.page.html',
   styles: ':host { display: contents } ion-button { margin: 0 }',
-  imports: [IonButton, SegmenterFormComponent, TranslatePipe],
+  imports: [IonButton, SegmenterFormComponent, TranslatePipe, WhenReadDirective],
 })
 export class AccountVision360SegmentadorPage {
   readonly account = input.required<Account>();
@@ -31,21 +32,20 @@ export class AccountVision360SegmentadorPage {
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
   private readonly profiles = inject(BarometroPerfilDataService);
+  private readonly texts = inject(BarometroPreguntasDataService);
 
   private readonly answers = signal<[string, string, string, string]>(['', '', '', '']);
-  private readonly texts = barometerQuestions(
-    inject(BarometroPreguntasDataService).getSegmentador(),
-  );
-  protected readonly questions = computed(() =>
-    this.answers().map((answer, at): Question => {
+  protected readonly questions = computed(() => {
+    const texts = barometerQuestions(this.texts.getSegmentador());
+    return this.answers().map((answer, at): Question => {
       const field = `Velmo_fld_pregunta${at + 1}__c`;
       return {
-        title: this.texts[at],
+        title: texts[at],
         options: this.picklists.of(this.profiles.apiName, field)(),
         answer,
       };
-    }),
-  );
+    });
+  });
 
   protected answer(at: number, answer: string): void {
     this.answers.update((answers) => answers.with(at, answer) as typeof answers);

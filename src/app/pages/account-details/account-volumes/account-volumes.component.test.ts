@@ -78,6 +78,7 @@ describe('the volumes and conditions of a point of sale', () => {
     await tab.whenStable();
     tap('Ver AAEE');
     tap('WF AAEE');
+    await vi.waitFor(() => expect(browser).toHaveBeenCalledTimes(2));
     expect(browser.mock.calls).toEqual([
       ['https://aaee.example', [{ name: 'bp', value: outlet.KX_fld_id__c }]],
       ['', [{ name: 'pdv', value: outlet.KX_fld_id__c }]],

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
 import { SelectInputPoliticaComponent } from '../../../components/inputs/select-input/select-input.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import { iconoSelect } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
 import { AccountLinksService } from '../../../services/account-links/account-links.service';
@@ -24,6 +25,7 @@ import { volumePages, volumeTabs } from './volume-tabs';
     LazyPageComponent,
     OpbPotencialComponent,
     SelectInputPoliticaComponent,
+    WhenReadDirective,
   ],
   providers: [PylService],
 })
@@ -41,6 +43,7 @@ export class AccountVolumesComponent {
   protected readonly tabSelected = computed(() =>
     volumeTabs.findIndex(({ pages }) => pages.includes(this.details.optVolume())),
   );
+  protected readonly stores = computed(() => volumeTabs[this.tabSelected()].stores);
 
   protected readonly tablePLYSelect = [
     { value: '1', label: 'Mes Cerrado' },

@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Account } from '../../../models/account';
 import { ApexRefusal, ApexService } from '../../../services/apex.service';
+import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
 
@@ -44,7 +45,7 @@ export class OpbPotencialComponent {
       } catch (error) {
         // Other codes are no news for the user.
         if (error instanceof ApexRefusal && error.code !== 'KO') console.error(error);
-        else this.apex.notice(error, 'Problemas durante el calculo del OPB');
+        else this.apex.notice(error, withReason('Problemas durante el calculo del OPB', error));
       }
     });
   }

@@ -6,6 +6,7 @@ import { ApexService } from '../../../services/apex.service';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { removeDuplicates } from '../../../services/utils/lists';
+import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 
@@ -30,7 +31,7 @@ export class PylService implements OnDestroy {
         this.show(await this.download(account));
       } catch (error) {
         if (this.life.signal.aborted) return;
-        this.apex.notice(error, 'Problemas durante la descarga de datos de P&L');
+        this.apex.notice(error, withReason('Problemas durante la descarga de datos de P&L', error));
       }
       this.details.optVolume.set(VolumePage.ProfitAndLoss);
     });

@@ -1,15 +1,28 @@
+import type { StoreName } from '../../../constants/store-names';
 import { VolumePage } from '../account-details.service';
 import type { LoadPage } from '../lazy-page.component';
 
+interface VolumeTab {
+  name: string;
+  pages: VolumePage[];
+  /** Without these its pages would say something untrue, as all would without the record types. */
+  stores: StoreName[];
+}
+
 /** The buttons above the pages of the volumes tab. Each leads to its first page, and is highlighted during all. */
-export const volumeTabs = [
-  { name: 'Volumen PdV', pages: [VolumePage.General] },
-  { name: 'Potencial', pages: [VolumePage.Potential, VolumePage.SalesReport] },
+export const volumeTabs: VolumeTab[] = [
+  { name: 'Volumen PdV', pages: [VolumePage.General], stores: ['recordType'] },
+  {
+    name: 'Potencial',
+    pages: [VolumePage.Potential, VolumePage.SalesReport],
+    stores: ['JerarquiaMateriales'],
+  },
   {
     name: 'Condiciones Comerciales',
     pages: [VolumePage.TradeConditions, VolumePage.TradeConditionDetails],
+    stores: ['condicionesComerciales', 'picklists'],
   },
-  { name: 'P&L', pages: [VolumePage.ProfitAndLoss] },
+  { name: 'P&L', pages: [VolumePage.ProfitAndLoss], stores: ['recordType'] },
 ];
 
 export const volumePages: Record<VolumePage, LoadPage> = {

@@ -3,6 +3,7 @@ import { medals } from '../../../../constants/segmentation';
 import type { Account } from '../../../../models/account';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
 import { DocumentsService } from '../../../../services/documents.service';
+import { DownloadsService } from '../../../../services/downloads.service';
 import { LoadingService } from '../../../../services/loading.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
@@ -26,6 +27,7 @@ export class OutletSegmentationComponent {
   protected readonly details = inject(AccountDetailsService);
   protected readonly documents = inject(DocumentsService);
   private readonly changes = inject(SegmentationChangeService);
+  private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
@@ -40,6 +42,8 @@ export class OutletSegmentationComponent {
   protected readonly canal = this.labelOf('KX_fld_canal__c');
 
   protected async changeFrente(): Promise<void> {
+    // There would be nothing to choose from.
+    if (!this.frenteSelect().length && !(await this.downloads.need('picklists'))) return;
     const account = this.account();
     const { KX_fld_frente__c: current } = this.segmentacion();
     const KX_fld_frente__c = await this.notifications.showChoice(

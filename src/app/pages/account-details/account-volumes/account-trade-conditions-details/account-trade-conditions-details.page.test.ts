@@ -286,4 +286,26 @@ describe('the form of a trade condition', () => {
     expect(details.tradeCondition!.Marca_Texto__c).toBe('');
     expect(screen.textContent).not.toContain('Guardar y Enviar');
   });
+
+  it('shows what the org finds wrong, until that was changed', async () => {
+    open();
+    const marked = () =>
+      [...screen.querySelectorAll('[data-refusal] label')].map(({ textContent }) => textContent);
+    const fields = ['Fecha_inicio__c', 'Tipo_de_Envase__c', 'Promocion__c', 'Rappel_euro_litro__c'];
+    await org.answer('PATCH', { status: 400, body: [{ message: 'No', fields }] });
+    type('Promoción', 'Dos por uno');
+    tap('Guardar');
+    await vi.waitFor(() =>
+      expect(marked()).toEqual(['Envase', 'Promoción', 'Rappel (€/L)', 'Fecha de inicio']),
+    );
+    const { scrollIntoView } = Element.prototype;
+    await vi.waitFor(() => expect(scrollIntoView).toHaveBeenCalledOnce());
+
+    const picker = page.debugElement.query(By.directive(DateInputComponent));
+    (picker.componentInstance as { dateTimeChanged(day: string): void }).dateTimeChanged(
+      '2026-05-02',
+    );
+    page.detectChanges();
+    expect(marked()).toEqual(['Envase', 'Promoción', 'Rappel (€/L)']);
+  });
 });

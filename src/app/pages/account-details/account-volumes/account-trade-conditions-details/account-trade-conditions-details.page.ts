@@ -1,12 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  type ElementRef,
-  inject,
-  Injector,
-  input,
-  viewChild,
-} from '@angular/core';
+import { Component, ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DateInputComponent } from '../../../../components/inputs/date-input/date-input.component';
@@ -48,7 +40,7 @@ export class AccountTradeConditionsDetailsPage {
 
   private readonly conditions = inject(TradeConditionDataService);
   private readonly details = inject(AccountDetailsService);
-  private readonly injector = inject(Injector);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
@@ -108,19 +100,17 @@ export class AccountTradeConditionsDetailsPage {
     this.isTried = true;
     const mistake = this.checkValidation();
     if (mistake) {
-      this.showPeriod();
+      this.scrollTo(() => this.period().nativeElement);
       return this.notifications.showToast(this.text(`errors.${mistake}`));
     }
     const isSaved = await this.loading.during('Guardando…', () => this.edited.save(sending));
     if (isSaved) this.goBack();
+    else this.scrollTo(() => this.host.nativeElement.querySelector('[data-refusal]'));
   }
 
-  /** It stands at the end of a long form. */
-  private showPeriod(): void {
-    const { nativeElement: period } = this.period();
-    afterNextRender(() => period.scrollIntoView({ behavior: 'smooth' }), {
-      injector: this.injector,
-    });
+  /** In a long form, what is wrong may be out of sight. */
+  private scrollTo(wrong: () => HTMLElement | null): void {
+    requestAnimationFrame(() => wrong()?.scrollIntoView({ behavior: 'smooth' }));
   }
 
   private checkValidation(): 'errorMandatoryFields' | 'errorValidity' | null {

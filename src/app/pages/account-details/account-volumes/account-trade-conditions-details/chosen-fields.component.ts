@@ -13,11 +13,13 @@ import { allowedEntries, withJoined } from './picklist-entries';
   template: `
     <app-select-input
       [title]="'accountTradeConditionsDetails.container' | translate"
+      field="Tipo_de_Envase__c"
       [values]="withJoined(condition().Tipo_de_Envase__c, envaseSelect())"
       [(data)]="condition().Tipo_de_Envase__c"
     />
     <app-select-input
       [title]="'accountTradeConditionsDetails.trade' | translate"
+      field="Marca__c"
       [placeholder]="label(condition().Marca__c, marcaSelect())"
       [disabled]="!condition().Tipo_de_Envase__c"
       [values]="allowed(condition().Tipo_de_Envase__c, envaseSelect(), marcaSelect())"
@@ -25,6 +27,7 @@ import { allowedEntries, withJoined } from './picklist-entries';
     />
     <app-select-input
       [title]="'accountTradeConditionsDetails.material' | translate"
+      field="Material_Descripcion__c"
       [placeholder]="label(condition().Material_Descripcion__c, materialDesSelect())"
       [disabled]="!condition().Marca__c"
       [values]="allowed(condition().Marca__c, marcaSelect(), materialDesSelect())"

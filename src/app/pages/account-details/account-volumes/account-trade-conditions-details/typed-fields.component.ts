@@ -13,13 +13,18 @@ import type { TypedField } from './typed-fields';
     @for (field of fields(); track field.title) {
       @let title = 'accountTradeConditionsDetails.' + field.title | translate;
       @if (field.text; as name) {
-        <app-generic-input [title]="title" [(data)]="condition()[name]" />
+        <app-generic-input [title]="title" [field]="name" [(data)]="condition()[name]" />
       } @else if (field.lines; as name) {
-        <app-textarea-input rows="1" [title]="title" [(data)]="condition()[name]" />
+        <app-textarea-input rows="1" [title]="title" [field]="name" [(data)]="condition()[name]" />
       } @else if (field.euros; as name) {
-        <app-number-input [title]="title" [(data)]="condition()[name]" />
+        <app-number-input [title]="title" [field]="name" [(data)]="condition()[name]" />
       } @else if (field.units; as name) {
-        <app-number-input [title]="title" [isWhole]="true" [(data)]="condition()[name]" />
+        <app-number-input
+          [title]="title"
+          [field]="name"
+          [isWhole]="true"
+          [(data)]="condition()[name]"
+        />
       }
     }
   `,

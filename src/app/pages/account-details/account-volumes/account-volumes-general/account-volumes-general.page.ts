@@ -4,6 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AccountTabsComponent } from '../../../../components/account-tabs/account-tabs.component';
 import { AmountCellComponent } from '../../../../components/amount-cell.component';
 import { EmptyRowComponent } from '../../../../components/empty-row.component';
+import { WhenReadDirective } from '../../../../components/when-read.directive';
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/apex.service';
 import { WebviewService } from '../../../../services/webview.service';
@@ -27,6 +28,7 @@ const noVolumes: VolumeAnswer = { listaWrappers: [], listaWrappersTAM: [] };
     UpperCasePipe,
     VolumesMarcaComponent,
     VolumesMesComponent,
+    WhenReadDirective,
   ],
 })
 export class AccountVolumesGeneralPage {

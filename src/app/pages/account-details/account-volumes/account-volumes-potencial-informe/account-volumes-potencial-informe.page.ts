@@ -10,6 +10,7 @@ import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarq
 import { lookup } from '../../../../services/data/lookup';
 import { LoadingService } from '../../../../services/loading.service';
 import { NotificationsService } from '../../../../services/notifications.service';
+import { withReason } from '../../../../services/utils/messages';
 import { frenchNumber2 } from '../../../../services/utils/numbers';
 import { WebviewService } from '../../../../services/webview.service';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
@@ -97,7 +98,7 @@ export class AccountVolumesPotencialInformePage {
       console.error(error);
       await this.notifications.showAlertAceptar(
         'Error',
-        'Error durante la descarga del Informe de Ventas',
+        withReason('Error durante la descarga del Informe de Ventas', error),
       );
       if (!left.aborted) this.goToVol(false);
       return null;

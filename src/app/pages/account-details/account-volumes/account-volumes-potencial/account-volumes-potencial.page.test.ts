@@ -206,6 +206,22 @@ describe('the potential volumes of a point of sale', () => {
     await vi.waitFor(async () => expect(await added()).toEqual([41]));
   });
 
+  it('are not taken for a reason, which the user reads', async () => {
+    const list = await show();
+    await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
+    await org.answer(object, { status: 400, body: [{ message: 'El año está cerrado' }] });
+    typing = [{ KX_fld_volumen__c: 500 }];
+    await list.tap('Editar Vedra Mayor Barril 50 L');
+    await list.tap('Eliminar Vedra Mayor Barril 50 L');
+    await vi.waitFor(() =>
+      expect(org.told).toEqual(
+        expect.arrayContaining([
+          'Algo ha salido mal durante la modificacion\nEl año está cerrado',
+          'No se ha podido borrar\nEl año está cerrado',
+        ]),
+      ),
+    );
+  });
   describe('filled from the sales report', () => {
     const want = async (place = 0) => {
       const crm = `${500001 + place}`;

@@ -12,7 +12,8 @@ import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarq
 import { lookup } from '../../../../services/data/lookup';
 import { LoadingService } from '../../../../services/loading.service';
 import { NotificationsService } from '../../../../services/notifications.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import type { Task } from '../../../../services/saving.service';
+import { failedRequest, withReason } from '../../../../services/utils/messages';
 import { frenchNumber2 } from '../../../../services/utils/numbers';
 import { WebviewService } from '../../../../services/webview.service';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
@@ -23,6 +24,8 @@ import {
   getTipo,
   getTotalCompetencia,
   materialsOf,
+  notChanged,
+  notCreated,
 } from './potential-lines';
 import { PotentialVolumesService } from './potential-volumes.service';
 import { SalesImportService } from './sales-import.service';
@@ -88,8 +91,9 @@ export class AccountVolumesPotencialPage {
 
   protected async borrarVol(line: VolumenPotencial): Promise<void> {
     void this.notifications.showToast('Borrando...');
-    if (!this.webview.isOnline() || !(await this.volumes.delete(line)))
-      return this.notifications.showToast('No se ha podido borrar');
+    const notDeleted = 'No se ha podido borrar';
+    if (!this.webview.isOnline()) return this.notifications.showToast(notDeleted);
+    if (!(await this.volumes.delete(line, this.telling(notDeleted)))) return;
     this.volumenPotencial.update((lines) => without(line, lines));
     this.volumenPotencial.reload();
   }
@@ -106,13 +110,16 @@ export class AccountVolumesPotencialPage {
   }
 
   private async crearVolumen(typed: VolumenPotencial): Promise<boolean> {
-    if (existCategory(typed, this.volumenPotencial.value() ?? []))
-      return this.refuse('Error al crear el registro. Ya se ha creado anteriormente.');
+    if (existCategory(typed, this.volumenPotencial.value() ?? [])) {
+      await this.notifications.showToast(
+        'Error al crear el registro. Ya se ha creado anteriormente.',
+      );
+      return false;
+    }
     if (!this.webview.isOnline()) return false;
     void this.notifications.showToast('Creando...');
-    const line = await this.volumes.create(typed);
-    if (!line)
-      return this.refuse('Algo ha salido mal cuando se intentaba crear el volumen potencial');
+    const line = await this.volumes.create(typed, this.telling(notCreated));
+    if (!line) return false;
     // The list may have been read again in the meantime.
     this.volumenPotencial.update((lines) => [...without(line, lines), line]);
     void this.notifications.showToast('¡Creado!');
@@ -125,8 +132,8 @@ export class AccountVolumesPotencialPage {
   ): Promise<boolean> {
     if (!this.webview.isOnline()) return false;
     void this.notifications.showToast('Modificando...');
-    if (!(await this.volumes.change(line, KX_fld_volumen__c)))
-      return this.refuse('Algo ha salido mal durante la modificacion');
+    if (!(await this.volumes.change(line, KX_fld_volumen__c, this.telling(notChanged))))
+      return false;
     this.volumenPotencial.update((lines) =>
       (lines ?? []).map((one) => (one.Id === line.Id ? line : one)),
     );
@@ -134,9 +141,8 @@ export class AccountVolumesPotencialPage {
     return true;
   }
 
-  private async refuse(message: string): Promise<false> {
-    await this.notifications.showToast(message);
-    return false;
+  private telling(message: string): Task {
+    return (failure) => this.notifications.showToast(withReason(message, failure));
   }
 
   /** After a failure the lines that are known stay. */

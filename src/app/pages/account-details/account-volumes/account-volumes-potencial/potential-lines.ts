@@ -12,6 +12,10 @@ export const volumeTypes = [
   { value: competition, label: 'Competencia' },
 ];
 
+/** What the user reads where the org has not taken a line; its reason stands below. */
+export const notCreated = 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
+export const notChanged = 'Algo ha salido mal durante la modificacion';
+
 type Line = Pick<VolumenPotencial, 'KX_fld_tipo__c' | 'KX_fld_jm__c' | 'KX_fld_jm2__c'>;
 
 /** Whatever the org may have besides counts as competition. */

@@ -6,7 +6,7 @@ import { Begun } from '../../../../services/begun';
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
 import { ResegmentacionLumaroDataService } from '../../../../services/data/resegmentacion-lumaro-data.service';
 import { VolumenPotencialDataService } from '../../../../services/data/volumen-potencial-data.service';
-import { SavingService } from '../../../../services/saving.service';
+import { SavingService, type Task } from '../../../../services/saving.service';
 import { soqlText } from '../../../../services/utils/soql-text';
 import { competition } from './potential-lines';
 
@@ -16,7 +16,7 @@ const typesByRecordType: Record<string, string> = {
   KX_rt_competencia: competition,
 };
 
-/** Reads and writes potential volumes. Whether a line was saved is for the caller to tell. */
+/** Reads and writes potential volumes. */
 @Injectable({ providedIn: 'root' })
 export class PotentialVolumesService {
   private readonly apex = inject(ApexService);
@@ -25,7 +25,6 @@ export class PotentialVolumesService {
   private readonly resegmentation = inject(ResegmentacionLumaroDataService);
   private readonly saving = inject(SavingService);
   private readonly begun = new Begun<VolumenPotencial>();
-  private readonly untold = () => undefined;
 
   /** Lines of no known type are left out. Those that a resegmentation is writing are waited for. */
   async read(pdv: string): Promise<VolumenPotencial[]> {
@@ -52,7 +51,10 @@ export class PotentialVolumesService {
   }
 
   /** Gives the line with the org's id, or nothing unless the org has accepted it. */
-  async create({ Id, ...fields }: VolumenPotencial): Promise<VolumenPotencial | undefined> {
+  async create(
+    { Id, ...fields }: VolumenPotencial,
+    task: Task,
+  ): Promise<VolumenPotencial | undefined> {
     const { KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c } = fields;
     const key = [KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c].join(' ');
     // The org may have a line whose answer was lost: it is the same one that is sent again.
@@ -60,22 +62,17 @@ export class PotentialVolumesService {
       this.begun.of(key, () => new VolumenPotencial({ Id })),
       fields,
     );
-    if (!(await this.records.create(line, this.untold))) return undefined;
+    if (!(await this.records.create(line, task))) return undefined;
     this.begun.end(key);
     return line;
   }
 
   /** The line takes the volume once the org has accepted it. */
-  change(line: VolumenPotencial, litres: number | ''): Promise<boolean> {
-    return this.saving.update(
-      this.records.apiName,
-      line,
-      { KX_fld_volumen__c: litres },
-      this.untold,
-    );
+  change(line: VolumenPotencial, litres: number | '', task: Task): Promise<boolean> {
+    return this.saving.update(this.records.apiName, line, { KX_fld_volumen__c: litres }, task);
   }
 
-  delete(line: VolumenPotencial): Promise<boolean> {
-    return this.saving.delete(this.records.apiName, line, this.untold);
+  delete(line: VolumenPotencial, task: Task): Promise<boolean> {
+    return this.saving.delete(this.records.apiName, line, task);
   }
 }

@@ -3,10 +3,13 @@ import type { InformeVentas, VolumenPotencial } from '../../../../models/potenti
 import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
 import { Stores } from '../../../../services/data/stores';
 import { NotificationsService } from '../../../../services/notifications.service';
-import { failedRequest } from '../../../../services/utils/messages';
+import type { Task } from '../../../../services/saving.service';
+import { failedRequest, withReason } from '../../../../services/utils/messages';
+import { saveAll } from '../../../../services/utils/save-all';
 import { WebviewService } from '../../../../services/webview.service';
 import { PotentialVolumesService } from './potential-volumes.service';
 import { importPlan } from './sales-import';
+import { notChanged, notCreated } from './potential-lines';
 
 /**
  * Takes the sales report of a point of sale over as its potential volumes. The user is told of a failure wherever he
@@ -61,26 +64,28 @@ export class SalesImportService {
       (material) => this.materials.getFieldFromInformeVentas(material, 3).id,
     );
     const [changed, added] = await Promise.all([
-      Promise.all(changes.map(({ line, litres }) => this.volumes.change(line, litres))),
-      Promise.all(additions.map((addition) => this.crearVolcado(pdv, addition))),
+      saveAll(changes, ({ line, litres }, task) => this.volumes.change(line, litres, task)),
+      saveAll(additions, (addition, task) => this.crearVolcado(pdv, addition, task)),
     ]);
-    if (!added.every(Boolean))
-      return 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
-    return changed.every(Boolean) ? undefined : 'Algo ha salido mal durante la modificacion';
+    if (added.left.length) return withReason(notCreated, added.reason);
+    return changed.left.length ? withReason(notChanged, changed.reason) : undefined;
   }
 
-  private crearVolcado(
+  private async crearVolcado(
     pdv: string,
     { format, litres }: { format: string; litres: number },
-  ): Promise<VolumenPotencial | undefined> {
+    task: Task,
+  ): Promise<boolean> {
     const KX_fld_tipo__c = '2';
-    return this.volumes.create(
+    const line = await this.volumes.create(
       Object.assign(this.volumes.newLine(pdv), {
         RecordTypeId: this.volumes.recordTypeOf(KX_fld_tipo__c),
         KX_fld_tipo__c,
         KX_fld_jm__c: format,
         KX_fld_volumen__c: litres,
       }),
+      task,
     );
+    return !!line;
   }
 }

@@ -73,11 +73,13 @@ describe('a text of an account', () => {
   });
 
   it('waits below the field once it was refused, also for who comes back, to be sent again', async () => {
-    await org.answer('PATCH', failures['refused by status']);
+    const body = [{ message: 'Es demasiado tarde', fields: [hours] }];
+    await org.answer('PATCH', { status: 400, body });
     open();
     write('9 a 18');
     await told(failed);
     expect(shown()).toEqual(['9 a 17', '9 a 18']);
+    expect(element('p')!.textContent).toContain('Es demasiado tarde');
 
     text.destroy();
     open();

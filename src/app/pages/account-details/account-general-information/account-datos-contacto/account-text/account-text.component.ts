@@ -14,6 +14,7 @@ import {
   type TextField,
 } from '../../../../../services/account-edits/account-edits.service';
 import { PagesService } from '../../../../../services/pages.service';
+import { RefusedFieldsService } from '../../../../../services/refused-fields.service';
 import { isValidMail } from '../../../../../services/utils/texts';
 
 /**
@@ -33,6 +34,8 @@ export class AccountTextComponent implements OnInit, OnDestroy {
   readonly type = input<'text' | 'email'>('text');
 
   protected readonly edits = inject(AccountEditsService);
+  /** By field, why the org has refused the last change. */
+  protected readonly reasons = inject(RefusedFieldsService).latest;
   private readonly pages = inject(PagesService);
 
   /** Nothing while the field shows what the org holds. A wrong address is in the field, and never in its `data`. */

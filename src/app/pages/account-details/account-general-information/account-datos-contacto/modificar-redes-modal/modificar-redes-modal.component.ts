@@ -9,6 +9,7 @@ import { AccountDataService } from '../../../../../services/data/account-data.se
 import { LoadingService } from '../../../../../services/loading.service';
 import { NotificationsService } from '../../../../../services/notifications.service';
 import { SavingService } from '../../../../../services/saving.service';
+import { withReason } from '../../../../../services/utils/messages';
 import { once } from '../../../../../services/utils/once';
 
 const links = [
@@ -61,8 +62,8 @@ export class ModificarRedesModalComponent extends OverlayDirective implements On
 
   private sendAccToSalesforce(): Promise<boolean> {
     return this.loading.during('Guardando redes sociales', () =>
-      this.saving.update(this.accounts, this.typed(), this.changes(), () =>
-        this.notifications.showToast('Error al guardar las redes sociales'),
+      this.saving.update(this.accounts, this.typed(), this.changes(), (failure) =>
+        this.notifications.showToast(withReason('Error al guardar las redes sociales', failure)),
       ),
     );
   }

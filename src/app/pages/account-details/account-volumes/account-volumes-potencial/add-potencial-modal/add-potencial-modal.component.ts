@@ -32,6 +32,7 @@ export class AddPotencialModalComponent extends OverlayDirective {
   private readonly notifications = inject(NotificationsService);
   private readonly volumes = inject(PotentialVolumesService);
 
+  protected readonly competition = competition;
   protected readonly tipoSelect = volumeTypes;
 
   /** Each choice empties those below it; all but the last empty the volume. */
