@@ -3,7 +3,7 @@ import angular from 'angular-eslint';
 import typescript from 'typescript-eslint';
 
 export default typescript.config(
-  { ignores: ['dist', 'android', '.angular'] },
+  { ignores: ['dist', 'android', 'ios', '.angular'] },
   eslint.configs.recommended,
   {
     files: ['**/*.ts'],

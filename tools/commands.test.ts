@@ -1,6 +1,16 @@
 import { spawn } from 'node:child_process';
-import { readFileSync } from 'node:fs';
+import {
+  cpSync,
+  mkdirSync,
+  mkdtempSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import { createServer, type AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { expect, it } from 'vitest';
 
 function start(program: string, args: string[], env: NodeJS.ProcessEnv = {}) {
@@ -43,6 +53,44 @@ it('builds for a real org without the settings that it can do without', async ()
   );
   expect(await build.ended, build.output()).toBe(0);
 }, 120_000);
+
+it.each([
+  {
+    system: 'android',
+    page: 'app/src/main/assets/public/index.html',
+    changed: { 'app/src/main/AndroidManifest.xml': 'android:allowBackup="false"' },
+  },
+  {
+    system: 'ios',
+    page: 'App/App/public/index.html',
+    changed: {
+      'App/App/Info.plist': '<key>NSCameraUsageDescription</key>',
+      'App/App/AppDelegate.swift': 'isExcludedFromBackup = true',
+      'App/App.xcodeproj/project.pbxproj': 'PrivacyInfo.xcprivacy in Resources */,',
+    },
+  },
+])(
+  'puts each build into the same project for $system, which keeps the data on the tablet',
+  async ({ system, page, changed }) => {
+    // The project of whoever tests stays as it is.
+    const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
+    for (const name of ['tools', 'package.json', 'package-lock.json', 'capacitor.config.json'])
+      cpSync(name, join(folder, name), { recursive: true });
+    symlinkSync(join(process.cwd(), 'node_modules'), join(folder, 'node_modules'));
+    mkdirSync(join(folder, 'dist/tablet'), { recursive: true });
+    for (const build of ['first', 'second']) {
+      writeFileSync(join(folder, 'dist/tablet/index.html'), build);
+      const command = start('node', [join(folder, 'tools/native.mjs'), system]);
+      expect(await command.ended, command.output()).toBe(0);
+      const read = (file: string) => readFileSync(join(folder, system, file), 'utf8');
+      expect(read(page)).toBe(build);
+      for (const [file, text] of Object.entries(changed))
+        expect(read(file).split(text), file).toHaveLength(2);
+    }
+    rmSync(folder, { recursive: true });
+  },
+  60_000,
+);
 
 it('says in one line that the port is taken', async () => {
   const { port, server } = await takePort();

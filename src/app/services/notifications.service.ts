@@ -143,19 +143,19 @@ export class NotificationsService {
     inputs: Inputs<Content> = {},
     event?: Event,
   ): Promise<ResultOf<Content> | undefined> {
-    // It is 200 px wide at least. What was tapped may be narrower, and stand at the edge of the screen.
-    const isWide = event?.target instanceof HTMLElement && event.target.offsetWidth >= 200;
+    const width = event?.target instanceof HTMLElement ? event.target.offsetWidth : 0;
     let dismissal: Promise<{ data?: ResultOf<Content> }> | undefined;
     await this.open(component, async () => {
       const popover = await this.popovers.create({
         component,
         componentProps: inputs,
         event,
-        size: isWide ? 'cover' : 'auto',
         alignment: 'start',
         showBackdrop: !event,
         arrow: false,
       });
+      // The toolkit's own way to do so would place it under the tablet's bars. It is 200 px wide at least.
+      if (width >= 200) popover.style.setProperty('--width', `${width}px`);
       // From the start: a quick finger chooses before the popover has come to rest.
       dismissal = popover.onWillDismiss<ResultOf<Content>>();
       return popover;
