@@ -85,13 +85,13 @@ describe('the REST client', () => {
     expect(await http.getAll('SELECT Id, Nif, Name FROM Account')).toEqual([{ Id: '1' }]);
     expect(addresses()[1]).toBe('GET /data/v53.0/query/?q=SELECT+Id,+Name+FROM+Account');
     expect([...http.hiddenFields()]).toEqual(['Nif']);
-    await http.login({});
-    expect(http.hiddenFields().size).toBe(0);
     await expect(http.getAll("SELECT Id, Nif FROM Account WHERE Nif = 'x'")).rejects.toThrow();
 
     request.mockResolvedValue({ status: 201, data: '{"id":"1"}' });
     await http.createRecord('Account', { Name: 'Bar', Nif: '', Fax: '' });
     expect(request.mock.lastCall![0].body).toEqual({ Name: 'Bar', Fax: null });
+    await http.login({});
+    expect(http.hiddenFields().size).toBe(0);
   });
 
   it('waits for a record that a colleague is saving, and writes null for what is empty', async () => {

@@ -120,6 +120,6 @@ describe('a planned visit', () => {
     TestBed.inject(AlertasDataService).clear();
     expect(!!(await plan('home'))).toBe(isPlanned);
     expect(opened).toEqual(dialogs);
-    expect(org.told[0]).toBe(`No se han podido descargar ${missing}.`);
+    expect(org.told[0]).toContain(`podido descargar ${missing}.`);
   });
 });

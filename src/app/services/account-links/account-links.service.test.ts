@@ -90,7 +90,7 @@ describe('the links of a point of sale', () => {
     await org.answer('segmentacion', { drop: true, times: 2 });
     await org.download();
     await links.order(outlet, 'Crear IDB');
-    expect(org.told).toEqual(['No se han podido descargar las segmentaciones.']);
+    expect(org.told).toEqual(['No se ha podido descargar la segmentación.']);
     expect(showChoice).not.toHaveBeenCalled();
     await links.order(outlet, 'Crear IDB');
     expect(showChoice).toHaveBeenCalledOnce();

@@ -233,7 +233,7 @@ describe('the form of a trade condition', () => {
     expect(await sent()).toEqual([]);
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
     // The days are at the end of the form.
-    expect(Element.prototype.scrollIntoView).toHaveBeenCalledOnce();
+    await vi.waitFor(() => expect(Element.prototype.scrollIntoView).toHaveBeenCalledOnce());
     const isMissing = message === 'errorMandatoryFields';
     expect(screen.textContent.includes('Campo obligatorio')).toBe(isMissing);
   });
