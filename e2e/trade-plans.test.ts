@@ -68,3 +68,18 @@ test('a manager looks at budgets, begins a request, and asks for no implementati
   await add.click();
   await expect(page.locator('add-implementacion-modal')).toBeVisible();
 });
+
+test('a manager is told that his implementations could not be downloaded, not that he has none', async ({
+  page,
+  org,
+}) => {
+  await org.steer({ answers: [{ match: 'FROM VELMO_obj_implementacion__c', status: 500 }] });
+  await signIn(page, ana.username, ana.password);
+  await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
+  await page.getByRole('tab', { name: 'SOLICITUDES' }).click();
+  const hub = page.locator('page-planes-trade');
+  await expect(hub).toContainText('No se han podido descargar las implementaciones.');
+  await org.steer({ answers: [] });
+  await hub.getByText('Volver a intentarlo').click();
+  await expect(hub.getByRole('table').locator('tbody tr')).toHaveCount(16);
+});

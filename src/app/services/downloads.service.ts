@@ -28,13 +28,21 @@ export class DownloadsService {
 
   /** Reads a store. Fails like the work, and keeps it for another time. */
   async run(store: StoreName, work: () => Promise<unknown>): Promise<void> {
+    const isAgain = this.failed().has(store);
     try {
       await work();
-      this.failed.update((failed) => new Map([...failed].filter(([name]) => name !== store)));
+      this.noteRead(store);
     } catch (error) {
-      this.noteFailure(store, work);
+      // Somebody else may have read it meanwhile.
+      if (!isAgain || this.failed().has(store)) this.noteFailure(store, work);
       throw error;
     }
+  }
+
+  /** Some stores are read again by whoever needs them as they are now. */
+  noteRead(store: StoreName): void {
+    if (this.failed().has(store))
+      this.failed.update((failed) => new Map([...failed].filter(([name]) => name !== store)));
   }
 
   noteFailure(store: StoreName, again: () => Promise<unknown>): void {

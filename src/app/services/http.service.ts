@@ -67,7 +67,7 @@ export class HttpService {
 
   private readonly http = inject(NativeHttp);
   private readonly events = inject(EventsService);
-  private readonly inSaving = inject(Stores).inSaving;
+  private readonly stores = inject(Stores);
   /** Of the last answer that told it: the org's time, and the tablet's at its request and its arrival. */
   private heard?: { org: number; asked: number; answered: number };
 
@@ -271,7 +271,7 @@ export class HttpService {
     const patience = isQuery.test(url) ? queryPatience : undefined;
     const asked = Date.now();
     const change = isChange.test(url) ? { url } : undefined;
-    if (change) this.inSaving.add(change);
+    if (change) this.stores.inSaving.add(change);
     try {
       const answer = await this.unlessLocked(() =>
         this.http.request({ method, url, headers, body, patience }),
@@ -283,7 +283,10 @@ export class HttpService {
       if (isSessionOver(error) && token === this.token) this.events.event.next('sessionOver');
       throw error;
     } finally {
-      if (change) this.inSaving.delete(change);
+      if (change) {
+        this.stores.inSaving.delete(change);
+        this.stores.saves++;
+      }
     }
   }
 }

@@ -1,13 +1,17 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../org/data/organisation';
 import { useOrg } from '../../testing/org';
+import { syncDownContacts } from '../constants/downloads';
 import { downloadsOf } from '../constants/first-download';
 import { AccountDataService } from './data/account-data.service';
+import { ContactDataService } from './data/contact-data.service';
 import { receivers } from './data/receivers';
 import type { RecordStore, StoredRecord } from './data/record-store';
 import { UserDataService } from './data/user-data.service';
+import { DownloadsService } from './downloads.service';
 import { HttpService } from './http.service';
 import { SalesforceService } from './salesforce.service';
+import { SavingService } from './saving.service';
 import { queryOf } from './utils/download-query';
 
 /** Nothing but the snapshot takes these. */
@@ -47,5 +51,21 @@ describe('the first download', () => {
 
     await org.signIn(demoUsers[1]);
     expect(Object.keys(receivers).filter((soup) => sizeOf(soup))).toEqual([]);
+  });
+
+  it('reads a store once more where something was saved before its answer came', async () => {
+    await org.answer('FROM Contact', { drop: true, times: 1 });
+    await org.download();
+    await org.answer('FROM Contact', { delay: 100, times: 1 });
+    const reading = TestBed.inject(DownloadsService).need('contacts');
+    const contacts = TestBed.inject(ContactDataService);
+    const contact = Object.assign(contacts.create(), { LastName: 'Sanz' });
+    await TestBed.inject(SavingService).create(contacts, contact, 'guardar el contacto');
+    expect(await reading).toBe(true);
+    const asked = (await org.client.requests()).filter(({ url }) =>
+      url.includes(syncDownContacts.target.query),
+    );
+    expect(asked).toHaveLength(2);
+    expect(contacts.getContactById(contact.Id!)?.LastName).toBe('Sanz');
   });
 });

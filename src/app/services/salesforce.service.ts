@@ -86,10 +86,15 @@ export class SalesforceService {
   }
 
   private async run(download: Download, profile: string, snapshot: FirstPage[]): Promise<void> {
-    const { user } = this.stores;
+    const { user, saves } = this.stores;
     const first = await this.http.get(queryOf(download, this.users.userId));
     const further = await this.http.getFurtherRecords(first);
     if (user !== this.stores.user) return;
+    if (saves !== this.stores.saves || this.stores.inSaving.size) {
+      // A store may be read in the middle of the work. The answer does not know what was saved meanwhile.
+      await this.stores.saved();
+      return this.run(download, profile, snapshot);
+    }
     const { soupName } = download;
     const rows = [...first.records, ...further];
     if (soupName === 'accounts') await this.accounts.setAccounts(rows, profile);

@@ -6,6 +6,7 @@ import { AccountDataService } from '../../services/data/account-data.service';
 import { DetalleCupoDataService } from '../../services/data/detalle-cupo-data.service';
 import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
 import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { DownloadsService } from '../../services/downloads.service';
 import { ImplementationRequestService } from '../../services/trade/implementation-request.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { PicklistsService } from '../../services/picklists.service';
@@ -79,6 +80,20 @@ describe('a new request for material', () => {
     await vi.waitFor(() => expect(org.told).toEqual([failure]));
     modal.detectChanges();
   }
+
+  it('offers no sheets before the quotas were read', async () => {
+    const quotas = TestBed.inject(DetalleCupoDataService);
+    quotas.clear();
+    TestBed.inject(DownloadsService).noteFailure('detallesCupo', () => quotas.refresh());
+    await org.answer('Velmo_obj_detalleCupo__c', { ...failures['cut off'], times: 1 });
+    open({ cuenta: outlets()[0] });
+    modal.autoDetectChanges();
+    const unread = 'No se han podido descargar los cupos.';
+    await vi.waitFor(() => expect(step().textContent).toContain(unread));
+    expect(step().textContent).not.toContain('No hay fichas');
+    tap('Volver a intentarlo');
+    await vi.waitFor(() => expect(boxes()).toHaveLength(4));
+  });
 
   it('goes from a point of sale to its sheets, and hands all of them over', async () => {
     open();

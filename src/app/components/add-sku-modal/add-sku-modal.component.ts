@@ -6,6 +6,7 @@ import type { Product } from '../../models/product';
 import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
 import { Product2DataService } from '../../services/data/product2-data.service';
 import { UserDataService } from '../../services/data/user-data.service';
+import { DownloadsService, notRead } from '../../services/downloads.service';
 import { HttpService } from '../../services/http.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { failedRequest } from '../../services/utils/messages';
@@ -19,6 +20,7 @@ import { SelectInputComponent } from '../inputs/select-input/select-input.compon
 import type { SelectOption } from '../inputs/select-input/select-option';
 import { choiceOf, type MatrixChoice } from '../matrix-selects/matrix-choice';
 import { MatrixSelectsComponent } from '../matrix-selects/matrix-selects.component';
+import { RetryComponent } from '../retry.component';
 
 export interface PickedSku {
   producto: Product;
@@ -40,6 +42,7 @@ type FoundProduct = Product & { KX_fld_jmMarcaHoreca__c: string | null };
     IonButton,
     MatrixSelectsComponent,
     NumberInputComponent,
+    RetryComponent,
     SelectInputComponent,
   ],
 })
@@ -52,6 +55,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   /** What the resegmentation or the expense has already. */
   readonly listadoSku = input<{ idProducto: string }[]>([]);
 
+  private readonly downloads = inject(DownloadsService);
   private readonly http = inject(HttpService);
   private readonly matrix = inject(MatrizDescuentoService);
   private readonly notifications = inject(NotificationsService);
@@ -71,6 +75,12 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
       await this.matrix.getMatrizDescuentoProv(this.users.userId);
       return this.matrix.getMatrizDescuento();
     },
+  });
+
+  /** Without the matrix there is nothing to choose from, and no code is found. */
+  protected readonly unread = computed(() => {
+    const missing = this.downloads.missing('matrizDescuento');
+    return missing.length && !this.matriz.isLoading() ? notRead(missing) : '';
   });
 
   /** What the user has typed, until he chooses a product below. */

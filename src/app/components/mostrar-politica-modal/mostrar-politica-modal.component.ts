@@ -17,7 +17,8 @@ import { OverlayDirective } from '../dialog/overlay.directive';
 })
 export class MostrarPoliticaModalComponent extends OverlayDirective {
   readonly politica = input.required<PoliticaComercialSF>();
-  readonly matriz = input<MatrizDescuento[]>([]);
+  /** Nothing where it could not be read: whether there is a surcharge is not known then. */
+  readonly matriz = input<MatrizDescuento[]>();
 
   private readonly dates = inject(DateUtilsService);
   private readonly estadoAprobacion = inject(PicklistsService).of(
@@ -26,7 +27,7 @@ export class MostrarPoliticaModalComponent extends OverlayDirective {
   );
 
   protected readonly auxSobretarifa = computed(() =>
-    hasSurcharge(rowsOfProduct(this.matriz(), this.politica())),
+    hasSurcharge(rowsOfProduct(this.matriz() ?? [], this.politica())),
   );
   protected readonly columns = computed(() => {
     const line = this.politica();

@@ -11,6 +11,7 @@ import { DueOrderComponent } from '../due-order.component';
 import { EmptyRowComponent } from '../empty-row.component';
 import { SortHeadComponent } from '../sort-head/sort-head.component';
 import { TableOrder } from '../sort-head/table-order';
+import { WhenReadDirective } from '../when-read.directive';
 
 /**
  * What was asked of the trade-marketing service, with the sum that it costs, and the implementations. What stands
@@ -27,6 +28,7 @@ import { TableOrder } from '../sort-head/table-order';
     IonInfiniteScroll,
     SortHeadComponent,
     TranslatePipe,
+    WhenReadDirective,
   ],
 })
 export class ResumenPlanesComponent {

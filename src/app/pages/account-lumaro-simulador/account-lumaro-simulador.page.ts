@@ -7,9 +7,11 @@ import { DrawnRows } from '../../components/drawn-rows';
 import { chosenRows, type MatrixChoice } from '../../components/matrix-selects/matrix-choice';
 import { MatrixSelectsComponent } from '../../components/matrix-selects/matrix-selects.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { icnCirculoBronce, icnCirculoOro, icnCirculoPlata } from '../../constants/pictures';
 import type { MatrizDescuento } from '../../models/discount';
 import { AccountDataService } from '../../services/data/account-data.service';
+import { lookup } from '../../services/data/lookup';
 import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
 import { DiscountUnit, highestDiscount } from '../../services/policy/discounts';
 import { ScreensService } from '../../services/screens.service';
@@ -38,10 +40,12 @@ const medals = [
     IonInfiniteScroll,
     MatrixSelectsComponent,
     PageHeaderComponent,
+    WhenReadDirective,
   ],
 })
 export class AccountLumaroSimuladorPage {
   private readonly accounts = inject(AccountDataService);
+  private readonly matrix = inject(MatrizDescuentoService);
   private readonly screens = inject(ScreensService);
   private readonly url = inject(Router).url;
 
@@ -50,13 +54,13 @@ export class AccountLumaroSimuladorPage {
   /** Place of the unit that is shown. */
   protected readonly unidad = signal(0);
 
-  /** As it was when the page was opened. Without distributors it is the whole matrix. */
-  protected readonly matriz = filtrarPorDistribuidor(
-    inject(MatrizDescuentoService).getMatrizDescuento(),
-    inject(ActivatedRoute).snapshot.paramMap.get('distribuidores'),
+  private readonly distribuidores = inject(ActivatedRoute).snapshot.paramMap.get('distribuidores');
+  /** Without distributors it is the whole matrix. */
+  protected readonly matriz = lookup(() =>
+    filtrarPorDistribuidor(this.matrix.getMatrizDescuento(), this.distribuidores),
   );
   protected readonly choice = signal<MatrixChoice>([]);
-  protected readonly rows = computed(() => chosenRows(this.matriz, this.choice()));
+  protected readonly rows = computed(() => chosenRows(this.matriz(), this.choice()));
 
   protected readonly drawn = new DrawnRows(this.rows);
   protected readonly lines = computed(() =>

@@ -9,7 +9,7 @@ interface Sending extends Delivery {
   loading: string;
 }
 
-/** Speaks to the services of the settlement, and tells the user of a failure as they are used to: by its code alone. */
+/** Speaks to the services of the settlement, and tells the user of a failure as they are used to: by its code first. */
 @Injectable({ providedIn: 'root' })
 export class LiquidacionService {
   private readonly apex = inject(ApexService);
@@ -60,7 +60,7 @@ export class LiquidacionService {
 }
 
 function messageOf(service: string, error: unknown): string {
-  if (error instanceof ApexRefusal) return error.code;
+  if (error instanceof ApexRefusal) return [error.code, error.message].filter(Boolean).join('\n');
   if (error instanceof HttpFailure)
     return `Algo ha fallado en el servicio ${service}: ${adviceAfter(error)}`;
   return `El servicio ${service} no ha devuelvo ningun dato`;

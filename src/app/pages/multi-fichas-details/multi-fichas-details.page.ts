@@ -16,6 +16,7 @@ import { ContactDataService } from '../../services/data/contact-data.service';
 import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
 import { lookup } from '../../services/data/lookup';
 import { PromocionesDataService } from '../../services/data/promociones-data.service';
+import { DownloadsService } from '../../services/downloads.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { ScreensService } from '../../services/screens.service';
 import { setQuota } from '../../services/trade/complements';
@@ -46,6 +47,7 @@ import { checkSheet, faltanDatosContacto, obstacleOfRemoval } from './request-ch
 export class MultiFichasDetailsPage implements ViewWillEnter {
   private readonly accounts = inject(AccountDataService);
   private readonly contacts = inject(ContactDataService);
+  private readonly downloads = inject(DownloadsService);
   private readonly notifications = inject(NotificationsService);
   private readonly request = inject(ImplementacionFrostelDataService);
   private readonly screens = inject(ScreensService);
@@ -75,7 +77,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     if (items !== this.items()) {
       this.items.set(items);
       this.complementos.cargarMaterialesSecundarios();
-      this.refreshContacts();
+      void this.refreshContacts();
     }
     if (this.complementos.recibir()) this.editMode.set(false);
   }
@@ -161,7 +163,9 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   }
 
   /** Whom to call is the first contact of the point of sale, until the user says something else. */
-  private refreshContacts(): void {
+  private async refreshContacts(): Promise<void> {
+    // Those that are there already stand in the form from the start.
+    if (this.downloads.missing('contacts').length) await this.downloads.read('contacts');
     const account = this.account();
     if (!account || this.solicitud.Nombre_contacto || this.solicitud.Telefono_contacto) return;
     const [contact] = this.contacts.getContactsByAccountId(account.Id);

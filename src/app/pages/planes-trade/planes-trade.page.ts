@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { TableOrder } from '../../components/sort-head/table-order';
+import { WhenReadDirective } from '../../components/when-read.directive';
 import { EntradaHorecaDataService } from '../../services/data/entrada-horeca-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { ImplementationRowsService } from '../../services/trade/implementation-rows.service';
@@ -57,6 +58,7 @@ const segments = [
     PageHeaderComponent,
     PlanesTapforgeComponent,
     PromocionesComponent,
+    WhenReadDirective,
   ],
 })
 export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {

@@ -27,7 +27,7 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
 
   /** Reads all plans again. A request that fails, fails here and leaves the plans as they were. */
   async getPlansFromSf(): Promise<void> {
-    await this.reread(syncDownPlanDeAcciones.target.query);
+    await this.reread('planDeAcciones', syncDownPlanDeAcciones.target.query);
     this.updatePlans.next(true);
   }
 

@@ -5,7 +5,6 @@ import { Account } from '../../models/account';
 import type { SincroRecord, Waiting } from '../../models/pending-change';
 import type { Row } from '../../models/record';
 import { ApexService } from '../apex.service';
-import { DownloadsService } from '../downloads.service';
 import { EventsService } from '../events.service';
 import { isStr2IncludedInStr1 } from '../utils/texts';
 import { ProfileDataService } from './profile-data.service';
@@ -26,7 +25,6 @@ export class AccountDataService extends RecordStore<Account> {
 
   private readonly events = inject(EventsService);
   private readonly apex = inject(ApexService);
-  private readonly downloads = inject(DownloadsService);
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly segmentations = inject(SegmentacionDataService);

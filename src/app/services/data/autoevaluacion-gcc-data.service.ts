@@ -19,7 +19,7 @@ export class AutoevaluacionGccDataService extends RecordStore<AutoevaluacionGCC>
 
   /** Reads all answers again. A request that fails, fails here and leaves them as they were. */
   refresh(): Promise<void> {
-    return this.reread(syncDownAutoevaluacionGcc.target.query);
+    return this.reread('autoevaluacionGcc', syncDownAutoevaluacionGcc.target.query);
   }
 
   getAutoevaluacionGCCByPdv(id: string): AutoevaluacionGCC[] {

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { BarometroPerfil } from '../../models/segmentation';
 import { ApexService } from '../apex.service';
-import { DownloadsService } from '../downloads.service';
 import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 import { RecordStore } from './record-store';
 
@@ -16,7 +15,6 @@ export class BarometroPerfilDataService extends RecordStore<BarometroPerfil> {
   readonly getSegmentador = this.list;
 
   private readonly apex = inject(ApexService);
-  private readonly downloads = inject(DownloadsService);
   private readonly questions = inject(BarometroPreguntasDataService);
 
   /** The questions follow on their own; nobody waits for them, until he wants to answer them. */

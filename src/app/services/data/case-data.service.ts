@@ -35,6 +35,6 @@ export class CaseDataService extends RecordStore<Case> {
 
   /** Reads the requests again. A read that fails, fails here. */
   downloadCases(): Promise<void> {
-    return this.reread(queryOf(syncDownCase, this.users.userId));
+    return this.reread('case', queryOf(syncDownCase, this.users.userId));
   }
 }

@@ -15,7 +15,7 @@ export class ContactDataService extends RecordStore<Contact> {
 
   /** Reads all contacts again. An answer without any, or none at all, leaves them as they are. */
   refresh(): Promise<void> {
-    return this.reread(syncDownContacts.target.query, false);
+    return this.reread('contacts', syncDownContacts.target.query, false);
   }
 
   getContactsByAccountId(id: string): Contact[] {

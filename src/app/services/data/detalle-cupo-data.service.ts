@@ -20,6 +20,7 @@ export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
   refresh(): Promise<void> {
     const own = ` where Velmo_fld_usuario__c = ${soqlText(this.users.userId)} LIMIT`;
     return this.reread(
+      'detallesCupo',
       syncDownDetallesCupo.target.query.replace(' LIMIT', () => own),
       false,
     );

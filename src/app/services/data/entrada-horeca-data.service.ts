@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { environment } from '../../../environments/environment';
 import { HttpFailure, NativeHttp } from '../../device/native-http';
 import { SecureStore } from '../../device/secure-store';
+import { DownloadsService } from '../downloads.service';
 import { LoadingService } from '../loading.service';
 import { NotificationsService } from '../notifications.service';
 import type {
@@ -45,6 +46,7 @@ const tokenKey = 'tokenHoreca';
  */
 @Injectable({ providedIn: 'root' })
 export class EntradaHorecaDataService {
+  private readonly downloads = inject(DownloadsService);
   private readonly http = inject(NativeHttp);
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
@@ -53,7 +55,6 @@ export class EntradaHorecaDataService {
   private readonly users = inject(UserDataService);
   private readonly webview = inject(WebviewService);
 
-  private readonly frontEnd = this.links.getEnlaceByName('tapforge');
   private endpoint?: EnlaceHoreca;
   private signingIn?: Promise<string>;
 
@@ -109,14 +110,17 @@ export class EntradaHorecaDataService {
   /** To the service's pages, or to what it says instead. Tapped twice, it is asked once. */
   private goOn(call: Call): Promise<void> {
     return once(this, async () => {
-      const answer = await this.ask<RespuestaSolicitud>(call);
+      // One of the links leads to its pages.
+      const answer =
+        (await this.downloads.need('enlaces')) && (await this.ask<RespuestaSolicitud>(call));
       if (!answer) return;
-      if (!this.frontEnd)
+      const frontEnd = this.links.getEnlaceByName('tapforge');
+      if (!frontEnd)
         await this.notifications.showAlertAceptar(
           'Enlace no disponible',
           'El enlace de Tap Forge no esta disponible',
         );
-      else if (answer.respuestaID === 1) await this.webview.openSafari(this.frontEnd);
+      else if (answer.respuestaID === 1) await this.webview.openSafari(frontEnd);
       else await this.notifications.showAlertAceptar('Solicitud', answer.respuestaTexto ?? '');
     });
   }

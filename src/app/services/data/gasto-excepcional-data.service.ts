@@ -4,6 +4,7 @@ import { distributorChoices, type DistribuidorLumaro } from '../../models/resegm
 import { ApexRefusal, ApexService, isRefused } from '../apex.service';
 import { LoadingService } from '../loading.service';
 import { NotificationsService, type Choice } from '../notifications.service';
+import { RefusedFieldsService } from '../refused-fields.service';
 import { SavingService } from '../saving.service';
 import { BegunExpenses } from './begun-expenses';
 import { Stores } from './stores';
@@ -20,6 +21,7 @@ export class GastoExcepcionalDataService {
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly saving = inject(SavingService);
   private readonly begun = inject(BegunExpenses);
   private readonly stores = inject(Stores);
@@ -73,6 +75,7 @@ export class GastoExcepcionalDataService {
     typed: GastoExcepcional,
   ): Promise<boolean> {
     const begun = this.begun.ofAccount(accountId);
+    this.refusedFields.note();
     const read = async () =>
       this.settle(accountId, await this.apex.request(listRoute(accountId, tipoCuenta)));
     try {
@@ -88,6 +91,7 @@ export class GastoExcepcionalDataService {
       if (isRefused(error)) begun.sent = undefined;
       // Without an answer only the list can tell.
       else if ((await read().catch(() => undefined))?.isFound) return true;
+      this.refusedFields.note(error);
       this.apex.tell(error, { task: 'crear el gasto' });
       return false;
     }

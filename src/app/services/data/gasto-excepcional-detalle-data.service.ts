@@ -4,6 +4,7 @@ import { ApexService } from '../apex.service';
 import { HttpService } from '../http.service';
 import { NotificationsService } from '../notifications.service';
 import { SavingService } from '../saving.service';
+import { withReason } from '../utils/messages';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 
@@ -91,9 +92,9 @@ export class GastoExcepcionalDetalleDataService {
 
   /** Hands the expense over for approval, with the lines that the org has. */
   enviarReparto(id: string): Promise<boolean> {
-    const fail = () =>
+    const fail = (failure: unknown) =>
       this.notifications.showToast(
-        'Algo ha salido mal durante la modificación del estado del gasto',
+        withReason('Algo ha salido mal durante la modificación del estado del gasto', failure),
       );
     const changes = { Lum_fld_estado__c: ExpenseState.Sent };
     return this.saving.update<StoredExpense>(object, { Id: id }, changes, fail, { isStep: true });

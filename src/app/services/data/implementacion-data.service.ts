@@ -21,7 +21,7 @@ export class ImplementacionDataService extends RecordStore<Implementacion> {
 
   /** Reads all of them again. Without an answer they stay as they are. */
   refresh(): Promise<void> {
-    return this.reread(syncDownImplementaciones.target.query, false);
+    return this.reread('implementaciones', syncDownImplementaciones.target.query, false);
   }
 
   /** What the signed-in user has asked for at a point of sale, as the org has it now. The store stays as it is. */

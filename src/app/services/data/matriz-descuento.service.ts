@@ -59,7 +59,7 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
   /** Reads the matrix of a manager's distributors again; without rows it stays as it was. */
   async getMatrizDescuentoProv(userId: string): Promise<void> {
     try {
-      await this.reread(queryOf(syncDownMatrizDescuento, userId), false);
+      await this.reread('matrizDescuento', queryOf(syncDownMatrizDescuento, userId), false);
     } catch (error) {
       console.error(error);
     }

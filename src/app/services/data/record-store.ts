@@ -1,6 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
+import type { StoreName } from '../../constants/store-names';
 import { sincroOperation, sincroStatus, type SincroRecord } from '../../models/pending-change';
 import type { Row, SmartStore } from '../../models/record';
+import { DownloadsService } from '../downloads.service';
 import { HttpService } from '../http.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { addToGroup, groupBy } from '../utils/lists';
@@ -24,6 +26,7 @@ export abstract class RecordStore<T extends StoredRecord> {
   protected abstract readonly type: new (row?: Row) => T;
 
   protected readonly dates = inject(DateUtilsService);
+  protected readonly downloads = inject(DownloadsService);
   protected readonly http = inject(HttpService);
   protected readonly stores = inject(Stores);
   private records: T[] = [];
@@ -126,15 +129,18 @@ export abstract class RecordStore<T extends StoredRecord> {
   /**
    * Reads the records again, with the query of the download. What is saved meanwhile wins over the answer. An
    * answer for a user who has left, or one that a later read has overtaken, is dropped. A read that fails, fails
-   * here and leaves the store as it was; one that finds nothing does so too where `mayBeEmpty` is false.
+   * here and leaves the store as it was; one that finds nothing does so too where `mayBeEmpty` is false. `name` is that
+   * of the store, which is not missing any more.
    */
-  protected async reread(soql: string, mayBeEmpty = true): Promise<void> {
+  protected async reread(name: StoreName, soql: string, mayBeEmpty = true): Promise<void> {
     const saved = new Set<T>();
     this.reads.add(saved);
     try {
       await this.stores.twinsRemoved;
       const rows = await this.http.getAll(soql);
-      if (!this.reads.has(saved) || !(rows.length || mayBeEmpty)) return;
+      if (!this.reads.has(saved)) return;
+      this.downloads.noteRead(name);
+      if (!rows.length && !mayBeEmpty) return;
       this.endReadsUpTo(saved);
       // Those without an id of the org's are on their way there.
       const unfinished = this.records.filter(

@@ -16,6 +16,8 @@ export class Stores {
   user = 0;
   /** Records that are being saved, and requests that change something. Reading records again leaves these as they are. */
   readonly inSaving = new Set<object>();
+  /** Counts the requests that have changed something. */
+  saves = 0;
   /** Where the org has made a new record twice, the second is being deleted. Reading again waits for it. */
   twinsRemoved: Promise<unknown> = Promise.resolve();
 

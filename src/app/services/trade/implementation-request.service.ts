@@ -9,6 +9,7 @@ import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { ImplementacionFrostelDataService } from '../data/implementacion-frostel-data.service';
 import { lookup } from '../data/lookup';
 import { Stores } from '../data/stores';
+import { DownloadsService } from '../downloads.service';
 import { LoadingService } from '../loading.service';
 import { NotificationsService } from '../notifications.service';
 import { connectionFailure, connectionFailureOn } from '../utils/messages';
@@ -38,6 +39,7 @@ export class ImplementationRequestService {
   private readonly accounts = inject(AccountDataService);
   private readonly apex = inject(ApexService);
   private readonly creation = inject(ImplementationCreationService);
+  private readonly downloads = inject(DownloadsService);
   private readonly implementations = inject(ImplementacionDataService);
   private readonly links = inject(EnlaceDataService);
   private readonly loading = inject(LoadingService);
@@ -134,6 +136,8 @@ export class ImplementationRequestService {
    */
   private async send(items: ImplementacionFrostel[]): Promise<Message[]> {
     const account = this.accountOf(items);
+    // The service order names a contact and the medal of the point of sale.
+    if (!(await this.downloads.need('contacts', 'segmentacion'))) return [];
     const distributor = await this.findDistributor(account);
     if (!distributor) return [];
     const sheets = items.filter(isOpen);

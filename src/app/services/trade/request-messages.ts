@@ -15,7 +15,13 @@ const noStock = 'No hay stock disponible para llevar a cabo la implementación';
 
 export const about = (text: string): Message => ['Añadir implementación', text];
 export const created = about('La implementación se ha creado correctamente');
-export const disturbed = about('Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.');
+/** Below it the org's reason, where it has one. */
+export const disturbed = (...reason: string[]) =>
+  about(
+    ['Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.', ...reason]
+      .filter(Boolean)
+      .join('\n'),
+  );
 /** The words that the answer would have had. */
 export const ordered = (order: string) => about(`Orden creada ${order}`);
 export const withoutDistributor: Message = [
@@ -55,7 +61,9 @@ const creationFailure = (error: unknown): Message =>
 
 function saveFailure(error: unknown): Message {
   if (!(error instanceof ApexRefusal)) return about(connectionFailureOn(error));
-  return error.code === 'KO' ? about(shortage(error.answer as StockTexts)) : disturbed;
+  return error.code === 'KO'
+    ? about(shortage(error.answer as StockTexts))
+    : disturbed(error.message);
 }
 
 const shortage = ({ cantidadStock, stockSecundario }: StockTexts) =>

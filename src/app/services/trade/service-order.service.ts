@@ -37,7 +37,7 @@ export class ServiceOrderService {
       progress.saved = undefined;
       return created;
     }
-    if (!canBeOrdered(saved)) return disturbed;
+    if (!canBeOrdered(saved)) return disturbed();
     const order = serviceOrder({
       items,
       account,

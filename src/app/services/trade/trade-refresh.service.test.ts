@@ -4,6 +4,7 @@ import { ContactDataService } from '../data/contact-data.service';
 import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { UserDataService } from '../data/user-data.service';
+import { DownloadsService } from '../downloads.service';
 import { TradeRefreshService } from './trade-refresh.service';
 
 describe('what the trade-marketing plans need', () => {
@@ -33,5 +34,21 @@ describe('what the trade-marketing plans need', () => {
     expect(implementations.getImplementaciones()).toHaveLength(
       (await org.client.records('VELMO_obj_implementacion__c')).length,
     );
+  });
+
+  it('is not missing any more, whatever the sign-in could not download', async () => {
+    const downloads = TestBed.inject(DownloadsService);
+    const asked = ['Contact', 'VELMO_obj_implementacion__c', 'Velmo_obj_fichaPromocional__c'];
+    await org.client.steer({
+      // Who has no quota knows so.
+      records: { Velmo_obj_detalleCupo__c: [] },
+      answers: [...asked.map((object) => `FROM ${object}`), 'from Velmo_obj_detalleCupo__c'].map(
+        (match) => ({ match, drop: true, times: 1 }),
+      ),
+    });
+    await org.download();
+    expect(downloads.missing()).toHaveLength(4);
+    await TestBed.inject(TradeRefreshService).refreshData();
+    expect(downloads.missing()).toEqual([]);
   });
 });

@@ -3,6 +3,7 @@ import { ContactDataService } from '../data/contact-data.service';
 import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { Stores } from '../data/stores';
+import { DownloadsService } from '../downloads.service';
 import { HttpService } from '../http.service';
 
 /** Between these hours, as "HH:mm", nobody can ask for an implementation. */
@@ -18,6 +19,7 @@ export class TradeRefreshService {
   readonly horasCorte = signal<HorasCorte | null>(null);
 
   private readonly http = inject(HttpService);
+  private readonly downloads = inject(DownloadsService);
   private readonly contacts = inject(ContactDataService);
   private readonly quotas = inject(DetalleCupoDataService);
   private readonly implementations = inject(ImplementacionDataService);
@@ -43,11 +45,14 @@ export class TradeRefreshService {
       () => this.quotas.refresh(),
       () => this.readHorasCorte(),
       () => this.implementations.refresh(),
+      // Implementations go by the names of their sheets.
+      () => this.downloads.read('promociones'),
     ];
     for (const step of steps) await step().catch(console.error);
   }
 
-  private async readHorasCorte(): Promise<void> {
+  /** Fails without an answer. */
+  async readHorasCorte(): Promise<void> {
     const { records } = await this.http.get<Record<string, string | null>>(
       'SELECT id, Velmo_fld_horaInicio__c, Velmo_fld_horaFin__c FROM Velmo_cmt_Fecha_Implementaciones__mdt',
     );

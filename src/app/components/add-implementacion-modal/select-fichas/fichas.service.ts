@@ -1,9 +1,11 @@
-import { inject, Injectable, untracked } from '@angular/core';
+import { computed, inject, Injectable, untracked } from '@angular/core';
+import type { StoreName } from '../../../constants/store-names';
 import type { Account } from '../../../models/account';
 import { Implementacion, type Promocion } from '../../../models/trade-marketing';
 import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
 import { PromocionesDataService } from '../../../services/data/promociones-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
+import { DownloadsService } from '../../../services/downloads.service';
 import { HttpService } from '../../../services/http.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import type { ImplementacionFrostel } from '../../../services/trade/cooling-order';
@@ -11,10 +13,14 @@ import { SheetMaterialsService } from '../../../services/trade/sheet-materials.s
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { soqlText } from '../../../services/utils/soql-text';
 
+/** Without these, sheets would be missing, or offered to a point of sale that they do not suit. */
+export const neededStores: StoreName[] = ['detallesCupo', 'promociones', 'segmentacion'];
+
 /** Which promotional sheets the user may ask for, and what the org demands of each. */
 @Injectable({ providedIn: 'root' })
 export class FichasService {
   private readonly dates = inject(DateUtilsService);
+  private readonly downloads = inject(DownloadsService);
   private readonly http = inject(HttpService);
   private readonly materials = inject(SheetMaterialsService);
   private readonly picklists = inject(PicklistsService);
@@ -24,6 +30,8 @@ export class FichasService {
 
   /** The sheets' profiles. Without them nobody knows which sheets suit a point of sale. */
   readonly perfilSelect = this.picklists.of(this.sheets.apiName, 'Velmo_fld_perfilHostelero__c');
+
+  private readonly isRead = computed(() => !this.downloads.missing(...neededStores).length);
 
   cargarPickListPerfil(): Promise<void> {
     return this.picklists.download(this.sheets.apiName);
@@ -35,7 +43,7 @@ export class FichasService {
    */
   cargarSelectFichasPromocionales(cuenta: Account): ImplementacionFrostel[] {
     const perfilSelect = this.perfilSelect();
-    if (!perfilSelect.length) return [];
+    if (!perfilSelect.length || !this.isRead()) return [];
     return untracked(() =>
       this.sheets
         .getFichasPromocionalesBySegmentacion(cuenta, perfilSelect)

@@ -11,14 +11,21 @@ import { once } from '../../../services/utils/once';
 import { DialogComponent } from '../../dialog/dialog.component';
 import { RetryComponent } from '../../retry.component';
 import { AccountItemSelecComponent } from '../../select-accounts/account-item-selec.component';
-import { FichasService } from './fichas.service';
+import { WhenReadDirective } from '../../when-read.directive';
+import { FichasService, neededStores } from './fichas.service';
 
 /** Ticks the promotional sheets whose material a point of sale is to get. Each is checked with the org. */
 @Component({
   selector: 'page-select-fichas',
   templateUrl: 'select-fichas.page.html',
   styleUrls: ['../../add-activity-modal/step.css', 'select-fichas.page.css'],
-  imports: [AccountItemSelecComponent, DialogComponent, IonButton, RetryComponent],
+  imports: [
+    AccountItemSelecComponent,
+    DialogComponent,
+    IonButton,
+    RetryComponent,
+    WhenReadDirective,
+  ],
 })
 export class SelectFichasPage {
   readonly cuenta = input.required<Account>();
@@ -36,6 +43,7 @@ export class SelectFichasPage {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
+  protected readonly neededStores = neededStores;
   protected readonly perfilSelect = this.fichas.perfilSelect;
   protected readonly mostrarBack = computed(
     () => !this.volver() && !this.implementaciones().length,

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -17,6 +18,7 @@ import { LumaroPage, lumaroPages } from './lumaro-tabs';
   selector: 'page-account-lumaro',
   template: `
     <app-account-tabs
+      *whenRead="['segmentacion']"
       class="pills"
       [tabs]="names()"
       [tabSelected]="details.tabSelectedLumaro()"
@@ -42,6 +44,7 @@ import { LumaroPage, lumaroPages } from './lumaro-tabs';
     AccountPoliticaComercialComponent,
     AccountResegmentarPage,
     AccountTabsComponent,
+    WhenReadDirective,
   ],
 })
 export class AccountLumaroPage {

@@ -7,11 +7,13 @@ import { FilterButtonComponent } from '../../../components/filter-button.compone
 import { SelectInputPoliticaComponent } from '../../../components/inputs/select-input/select-input.component';
 import { RetryComponent } from '../../../components/retry.component';
 import { RowMenuComponent } from '../../../components/row-menu/row-menu.component';
+import { WhenReadDirective } from '../../../components/when-read.directive';
 import { editarPolitica } from '../../../constants/pictures';
 import { medals } from '../../../constants/segmentation';
 import { copyOf } from '../../../models/record';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { MatrizDescuentoService } from '../../../services/data/matriz-descuento.service';
+import { DownloadsService } from '../../../services/downloads.service';
 import { LoadingService } from '../../../services/loading.service';
 import { Stores } from '../../../services/data/stores';
 import { NotificationsService } from '../../../services/notifications.service';
@@ -47,10 +49,12 @@ import { ExceptionPoliciesService } from './exception-policies.service';
     RetryComponent,
     RowMenuComponent,
     SelectInputPoliticaComponent,
+    WhenReadDirective,
   ],
 })
 export class ExcepcionesComponent {
   private readonly accounts = inject(AccountDataService);
+  private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
   private readonly matrix = inject(MatrizDescuentoService);
   private readonly notifications = inject(NotificationsService);
@@ -148,6 +152,7 @@ export class ExcepcionesComponent {
       return this.notifications.showToast(
         'No se puede editar la política: no se conoce su producto.',
       );
+    if (!(await this.downloads.need('accounts', 'matrizDescuento', 'segmentacion'))) return;
     const account = this.accounts.getAccountById(discount.Lum_fld_Pdv__c);
     if (!account)
       return this.notifications.showToast(

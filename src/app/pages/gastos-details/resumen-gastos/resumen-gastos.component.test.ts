@@ -86,6 +86,7 @@ describe('what the points of sale have cost', () => {
 
   it.each([
     [{ body: { wpCod: { codigoRespuesta: '500' } } }, '500'],
+    [{ body: { wpCod: { codigoRespuesta: '500', mensajeRespuesta: 'Cerrado' } } }, '500\nCerrado'],
     [{ body: '' }, 'El servicio getResumenGastos no ha devuelvo ningun dato'],
     [
       failures['refused by status'],

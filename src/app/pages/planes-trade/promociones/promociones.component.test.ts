@@ -6,7 +6,6 @@ import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data
 import { ConnectionStatusEnum, NetworkService } from '../../../services/network.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
-import { TradeRefreshService } from '../../../services/trade/trade-refresh.service';
 import { PromocionesComponent } from './promociones.component';
 
 describe('the promotional sheets of a manager', () => {
@@ -52,15 +51,18 @@ describe('the promotional sheets of a manager', () => {
     const page = await open();
     const modal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
     const at = (now: string) => vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
-    const refused = expect.stringContaining('fuera del horario de corte') as string;
+    const refused = (reason = '') =>
+      expect.stringMatching(RegExp(`fuera del horario de corte${reason}$`)) as string;
 
+    const body = [{ message: 'Su perfil no ve las horas' }];
+    await org.answer('Fecha_Implementaciones', { status: 400, body, times: 1 });
     at('2026-03-02T12:00+01:00');
     await page.add();
-    expect(org.told).toEqual([refused]);
-    await vi.waitFor(() => expect(TestBed.inject(TradeRefreshService).horasCorte()).not.toBeNull());
+    await vi.waitFor(() => expect(org.told).toEqual([refused('\nSu perfil no ve las horas')]));
+    // They are read then.
     at('2026-03-02T23:00+01:00');
     await page.add();
-    expect(org.told).toEqual([refused, refused]);
+    await vi.waitFor(() => expect(org.told.slice(1)).toEqual([refused()]));
     at('2026-03-02T12:00+01:00');
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     await page.add();

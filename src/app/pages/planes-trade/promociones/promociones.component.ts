@@ -9,10 +9,12 @@ import { EnlaceDataService } from '../../../services/data/enlace-data.service';
 import { lookup } from '../../../services/data/lookup';
 import { PromocionesDataService } from '../../../services/data/promociones-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
+import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { TradeRefreshService } from '../../../services/trade/trade-refresh.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { sePuedeImplementar } from './cut-off';
@@ -29,6 +31,7 @@ export class PromocionesComponent {
   protected readonly dates = inject(DateUtilsService);
   private readonly accounts = inject(AccountDataService);
   private readonly links = inject(EnlaceDataService);
+  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
   private readonly quotas = inject(DetalleCupoDataService);
@@ -75,15 +78,30 @@ export class PromocionesComponent {
   }
 
   private async addImplementacion(): Promise<void> {
+    const failure = this.refresh.horasCorte() ? undefined : await this.leerHorasCorte();
     const hours = this.refresh.horasCorte();
-    // Whoever tries again later is not refused for that any more.
-    if (!hours) void this.refresh.refreshData();
     if (!hours || !sePuedeImplementar(new Date(), hours))
       await this.notifications.showAlertAceptar(
         'Añadir implementación',
-        'Lo sentimos, ahora mismo no puede crear una implementación. Revise su conexión a Internet o vuelva a intentarlo fuera del horario de corte',
+        withReason(
+          'Lo sentimos, ahora mismo no puede crear una implementación. Revise su conexión a Internet o vuelva a intentarlo fuera del horario de corte',
+          failure,
+        ),
       );
     else if (this.links.isOnline())
       await this.notifications.openModal(AddImplementacionModalComponent);
+  }
+
+  /** Gives what has failed, if anything has. */
+  private async leerHorasCorte(): Promise<unknown> {
+    try {
+      await this.loading.during('Descargando datos adicionales', () =>
+        this.refresh.readHorasCorte(),
+      );
+      return undefined;
+    } catch (error) {
+      console.error(error);
+      return error;
+    }
   }
 }

@@ -108,17 +108,22 @@ describe('the expenses of an account', () => {
     ['the org refuses', () => org.answer('DELETE', failures['refused by status'])],
     ['the way to the org is not found', () => org.answer('DELETE', { status: 404 })],
     [
+      'the org says why it refuses',
+      () => org.answer('DELETE', { status: 400, body: [{ message: 'Cerrado' }] }),
+      'No se ha podido borrar\nCerrado',
+    ],
+    [
       'there is no connection',
       () => (TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline),
     ],
     ['the user does not mean it', () => org.dialogs.delete(EliminarModalComponent)],
-  ])('stay when %s', async (_, prepare) => {
+  ])('stay when %s', async (_, prepare, message = 'No se ha podido borrar') => {
     await show();
     await details(...all);
     await prepare();
     tap('Eliminar Luces del rótulo');
     if (org.dialogs.has(EliminarModalComponent))
-      await vi.waitFor(() => expect(org.told.at(-1)).toBe('No se ha podido borrar'));
+      await vi.waitFor(() => expect(org.told.at(-1)).toBe(message));
     await fixture.whenStable();
     expect(cells()).toHaveLength(5);
     expect(await org.client.records(object)).toHaveLength(75);

@@ -19,6 +19,7 @@ import { NotificationsService } from '../../../../services/notifications.service
 import { PicklistsService } from '../../../../services/picklists.service';
 import { SavingService } from '../../../../services/saving.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { withReason } from '../../../../services/utils/messages';
 import { fixNumber } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
@@ -132,8 +133,7 @@ export class AccountGastosPage {
       });
       if (!isMeant) return;
       void this.notifications.showToast('Borrando...');
-      if (!(await this.eliminar(gasto.id)))
-        return this.notifications.showToast('No se ha podido borrar');
+      if (!(await this.eliminar(gasto.id))) return;
       this.changedShares.forget(gasto.id);
       this.allGastos.update((gastos) => gastos?.filter((one) => one !== gasto));
       await this.notifications.showAlertAceptar(
@@ -145,8 +145,13 @@ export class AccountGastosPage {
     });
   }
 
+  /** The user knows why not. */
   private async eliminar(Id: string): Promise<boolean> {
-    return this.webview.isOnline() && this.saving.delete(object, { Id }, () => undefined);
+    const fail = (failure?: unknown) =>
+      this.notifications.showToast(withReason('No se ha podido borrar', failure));
+    if (this.webview.isOnline()) return this.saving.delete(object, { Id }, fail);
+    await fail();
+    return false;
   }
 
   private picklist(field: string) {

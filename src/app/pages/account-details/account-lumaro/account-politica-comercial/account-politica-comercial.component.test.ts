@@ -14,6 +14,7 @@ import { Account } from '../../../../models/account';
 import type { PoliticaComercialSF } from '../../../../models/policy';
 import { MatrizDescuentoService } from '../../../../services/data/matriz-descuento.service';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { DownloadsService } from '../../../../services/downloads.service';
 import { failedRequest } from '../../../../services/utils/messages';
 import { AccountPoliticaComercialComponent } from './account-politica-comercial.component';
 
@@ -70,6 +71,21 @@ describe('the commercial policy of a point of sale', () => {
         politicasComerciales,
       },
     });
+
+  it('is not judged before the matrix of the highest discounts was read', async () => {
+    TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'bar', KX_fld_opb__c: 'P' }]);
+    const row = { Lum_fld_producto__c: 'A', Lum_fld_distribuidor__c: 'D' };
+    const download = vi.fn(async () => TestBed.inject(MatrizDescuentoService).set([row]));
+    download.mockRejectedValueOnce(new Error());
+    TestBed.inject(DownloadsService).noteFailure('matrizDescuento', download);
+    await give(line({}), line({ Id: 'y', estado: '3', ...offered(0.23) }));
+    await show('bar');
+    await tap('Negociación de Barril');
+    const verdict = () => read(page.querySelector('.offer th')!);
+    expect(verdict()).toBe('En negociación');
+    await tap('Volver a intentarlo');
+    await vi.waitFor(() => expect(verdict()).toBe('En negociación, por encima del máximo'));
+  });
 
   it('shows the figures of a format in the chosen unit, and whether the offer is too high', async () => {
     TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'bar', KX_fld_opb__c: 'P' }]);

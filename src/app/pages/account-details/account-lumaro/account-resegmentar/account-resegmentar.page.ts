@@ -9,6 +9,7 @@ import type { Account } from '../../../../models/account';
 import { productOfLine } from '../../../../models/product';
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
+import { DownloadsService } from '../../../../services/downloads.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { ensureRead } from '../../../../services/utils/ensure-read';
 import { fixNumberNumber, germanWhole, getTotalSum } from '../../../../services/utils/numbers';
@@ -26,6 +27,7 @@ export class AccountResegmentarPage {
   readonly account = input.required<Account>();
 
   private readonly distributors = inject(DistribuidorPreferenteDataService);
+  private readonly downloads = inject(DownloadsService);
   private readonly notifications = inject(NotificationsService);
 
   private readonly table = viewChild.required<ElementRef<HTMLElement>>('table');
@@ -50,6 +52,7 @@ export class AccountResegmentarPage {
 
   protected async addSku(): Promise<void> {
     const { Id } = this.account();
+    if (!(await this.downloads.need('distribuidores'))) return;
     if (!this.distributors.getDistribuidorLumaroByAccount(Id))
       return this.notifications.showToast('Distribuidor preferente no encontrado');
     const held = ensureRead(this.list.held);

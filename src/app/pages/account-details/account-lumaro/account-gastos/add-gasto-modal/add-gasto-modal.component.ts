@@ -25,8 +25,13 @@ import { ExpenseChoicesComponent } from '../../expense-choices/expense-choices.c
           [(tipoGasto)]="gasto().tipoGasto"
           [(concepto)]="gasto().concepto"
         />
-        <app-generic-input title="Detalle" [(data)]="gasto().detalle" />
-        <app-generic-input title="Importe" type="number" [(data)]="gasto().importe" />
+        <app-generic-input title="Detalle" field="Lum_fld_detalle__c" [(data)]="gasto().detalle" />
+        <app-generic-input
+          title="Importe"
+          field="Lum_fld_importe__c"
+          type="number"
+          [(data)]="gasto().importe"
+        />
       </div>
       <ion-button (click)="closeModal(true)">Añadir Liquidación</ion-button>
     </app-dialog>

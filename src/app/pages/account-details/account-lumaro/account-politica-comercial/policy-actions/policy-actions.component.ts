@@ -14,6 +14,7 @@ import {
 import type { PoliticaComercialSF } from '../../../../../models/policy';
 import { copyOf } from '../../../../../models/record';
 import { MatrizDescuentoService } from '../../../../../services/data/matriz-descuento.service';
+import { DownloadsService } from '../../../../../services/downloads.service';
 import { NotificationsService } from '../../../../../services/notifications.service';
 import {
   PolicyState,
@@ -44,6 +45,7 @@ export class PolicyActionsComponent {
   /** The line as it is offered now. */
   readonly offered = output<PoliticaComercialSF>();
 
+  private readonly downloads = inject(DownloadsService);
   private readonly matrix = inject(MatrizDescuentoService);
   private readonly notifications = inject(NotificationsService);
 
@@ -64,9 +66,10 @@ export class PolicyActionsComponent {
   ];
 
   private async mostrarInfoPolitica(): Promise<void> {
+    const isRead = await this.downloads.need('matrizDescuento');
     await this.notifications.openModal(MostrarPoliticaModalComponent, {
       politica: this.policyActions(),
-      matriz: this.matrix.getMatrizDescuento(),
+      matriz: isRead ? this.matrix.getMatrizDescuento() : undefined,
     });
   }
 
@@ -79,6 +82,7 @@ export class PolicyActionsComponent {
       );
       return;
     }
+    if (!(await this.downloads.need('matrizDescuento', 'segmentacion'))) return;
     const offer = await this.notifications.openModal(EditarPoliticaModalComponent, {
       politica: copyOf(line),
       opb: this.medal(),

@@ -13,6 +13,7 @@ import {
 } from '../../../../../constants/pictures';
 import type { PoliticaComercialSF } from '../../../../../models/policy';
 import { MatrizDescuentoService } from '../../../../../services/data/matriz-descuento.service';
+import { DownloadsService } from '../../../../../services/downloads.service';
 import { NotificationsService, type Choice } from '../../../../../services/notifications.service';
 import {
   discountsOf,
@@ -33,7 +34,8 @@ import { PolicyActionsComponent } from '../policy-actions/policy-actions.compone
 
 interface Negotiation {
   title: string;
-  isOver: boolean;
+  /** Nothing while the matrix could not be read. */
+  isOver?: boolean;
   discounts: Discounts;
 }
 
@@ -77,6 +79,7 @@ export class PolicyRowComponent {
   /** Ids of the rows whose negotiation is shown. */
   readonly expanded = input.required<Set<string | null>>();
 
+  private readonly downloads = inject(DownloadsService);
   private readonly matrix = inject(MatrizDescuentoService);
   private readonly notifications = inject(NotificationsService);
   private readonly segmentations = inject(SegmentationChangeService);
@@ -97,14 +100,14 @@ export class PolicyRowComponent {
     );
     const offers = offersOn(this.lines(), row);
     if (!offers.length && this.isApproved()) return [noNegotiation];
+    const isJudged = !this.downloads.missing('matrizDescuento').length;
     return offers.map((offer) => {
+      const discounts = discountsOf(offer, this.unit(), row);
+      if (!isJudged) return { title: 'En negociación', discounts };
       // The same in every unit.
       const verdict = verdictOn(offer, row, highest, this.medal());
-      return {
-        title: `En negociación, ${verdicts[verdict]}`,
-        isOver: verdict !== 'within',
-        discounts: discountsOf(offer, this.unit(), row),
-      };
+      const title = `En negociación, ${verdicts[verdict]}`;
+      return { title, isOver: verdict !== 'within', discounts };
     });
   });
   protected readonly status = computed(() => {
