@@ -113,18 +113,12 @@ test('says what the sign-in could not download, and lists it once it has come', 
 }) => {
   const field = 'KX_fld_nif__c';
   await org.steer({
-    answers: [
-      ...['FROM Account', 'FROM Event', 'Enlaces__c'].map((match) => ({
-        match,
-        status: 500,
-        times: 2,
-      })),
-      {
-        match: `${field},`,
-        status: 400,
-        body: [{ errorCode: 'INVALID_FIELD', message: `No such column '${field}' on entity` }],
-      },
-    ],
+    hidden: { Account: [field] },
+    answers: ['FROM Account', 'FROM Event', 'Enlaces__c'].map((match) => ({
+      match,
+      status: 500,
+      times: 2,
+    })),
   });
   await signIn(page, ana.username, ana.password);
   const notice = page.getByText(/^No se han podido descargar/);

@@ -40,6 +40,15 @@ describe('steering', () => {
     ]);
   });
 
+  it('takes a field away from the profiles', async () => {
+    await org.steer({ hidden: { Account: ['KX_fld_nif__c'] } });
+    expect(await org.query('SELECT KX_fld_nif__c FROM Account')).toMatchObject({
+      status: 400,
+      body: [{ errorCode: 'INVALID_FIELD' }],
+    });
+    expect((await query('SELECT Id FROM Account')).totalSize).toBeGreaterThan(0);
+  });
+
   it('revokes tokens, replaces picklists and hides passwords', async () => {
     await org.steer({
       revokeTokens: true,

@@ -19,6 +19,8 @@ export interface Steering {
   /** Fields that a colleague changes in every row of an object. */
   changes?: Record<string, Record<string, unknown>>;
   picklists?: Record<string, Record<string, Partial<Choice>[]>>;
+  /** Fields that the administrator takes away from the users' profiles. */
+  hidden?: Record<string, string[]>;
   pageSize?: Record<string, number>;
   answers?: Rule[];
   revokeTokens?: boolean;
@@ -42,6 +44,8 @@ export function steer(org: Org, wish: Steering): void {
   }
   for (const [object, size] of Object.entries(wish.pageSize ?? {}))
     org.pageSizes.set(org.records.typeOrNew(object).name, size);
+  for (const [object, names] of Object.entries(wish.hidden ?? {}))
+    for (const name of names) org.records.typeOrRefuse(object).fields.delete(name.toLowerCase());
   if (wish.revokeTokens) org.users.revokeTokens();
 }
 
