@@ -11,9 +11,9 @@ test('keeps a snapshot of the first pages, which the next sign-in replaces', asy
     await signIn(page, 'ana@korvane.example', 'bar-ana');
     await expect(page).toHaveURL('/mis-cuentas');
     await expect.poll(() => countRows(page, 'sf_accounts')).toBe(count);
+    await expect.poll(() => countRows(page, 'sf_CierreDeTransmisiones')).toBe(12);
     await page.reload();
   }
-  expect(await countRows(page, 'sf_CierreDeTransmisiones')).toBe(12);
 });
 
 test('keeps nothing of a user who left without signing out', async ({ page, org }) => {
@@ -36,6 +36,20 @@ test('gives up a snapshot that is being written at the sign-out', async ({ page,
   await org.steer({ data: 'demo', pageSize: { Account: 50 } });
   await signIn(page, 'ana@korvane.example', 'bar-ana');
   await expect.poll(() => countRows(page, 'sf_accounts')).toBe(50);
+});
+
+test('does without one, and without a word, where the browser has no place for it', async ({
+  page,
+}) => {
+  const messages: string[] = [];
+  page.on('dialog', (dialog) => {
+    messages.push(dialog.message());
+    void dialog.accept();
+  });
+  await page.route('**/sqlite3.wasm', (route) => route.abort());
+  await signIn(page, 'ana@korvane.example', 'bar-ana');
+  await expect(page.locator('app-account-card')).toHaveCount(10);
+  expect(messages).toEqual([]);
 });
 
 /** Gives the database out of the browser's files, where each has a header of 4096 bytes. */

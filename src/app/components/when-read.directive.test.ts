@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../testing/org';
 import { ContactDataService } from '../services/data/contact-data.service';
+import { Stores } from '../services/data/stores';
 import { DownloadsService } from '../services/downloads.service';
 import { WhenReadDirective } from './when-read.directive';
 
@@ -39,5 +40,19 @@ describe('a list whose records the sign-in could not download', () => {
     expect(await Promise.all([1, 2].map(() => downloads.need('contacts')))).toEqual([true, true]);
     const asked = (await org.client.requests()).filter(({ url }) => url.includes('FROM Contact'));
     expect(asked).toHaveLength(2);
+  });
+
+  it('stays so for the next user, whatever was still being read for the one before', async () => {
+    const downloads = TestBed.inject(DownloadsService);
+    let end!: () => void;
+    const reading = downloads.run(
+      'contacts',
+      () => new Promise<void>((resolve) => (end = resolve)),
+    );
+    TestBed.inject(Stores).clearAll();
+    downloads.noteFailure('contacts', async () => undefined);
+    end();
+    await reading;
+    expect(downloads.isRead('contacts')).toBe(false);
   });
 });

@@ -15,13 +15,16 @@ import type { StoreName } from '../constants/store-names';
 import { DownloadsService, notRead } from '../services/downloads.service';
 import { RetryComponent } from './retry.component';
 
-/** Stands where something would be shown that the sign-in could not download. It tries again at once. */
+/**
+ * Says that these stores could not be downloaded, and tries again at once. Where they are there, it is nothing: it may
+ * stand beside what lacks only its labels or options without them.
+ */
 @Component({
   selector: 'app-unread',
   template: `
     @if (isReading()) {
       <p class="card empty" role="status">Descargando datos…</p>
-    } @else {
+    } @else if (!isRead()) {
       <app-retry class="card empty" (again)="read()">{{ text() }}</app-retry>
     }
   `,
@@ -31,13 +34,14 @@ export class UnreadComponent {
   readonly stores = input.required<StoreName[]>();
 
   private readonly downloads = inject(DownloadsService);
+  protected readonly isRead = computed(() => this.downloads.isRead(...this.stores()));
   protected readonly text = computed(() => notRead(this.downloads.missing(...this.stores())));
   protected readonly isReading = signal(false);
 
   constructor() {
     effect(() => {
       this.stores();
-      untracked(() => void this.read());
+      if (!this.isRead()) untracked(() => void this.read());
     });
   }
 
@@ -57,7 +61,7 @@ export class WhenReadDirective {
   readonly whenRead = input.required<StoreName[]>();
 
   private readonly downloads = inject(DownloadsService);
-  private readonly isRead = computed(() => !this.downloads.missing(...this.whenRead()).length);
+  private readonly isRead = computed(() => this.downloads.isRead(...this.whenRead()));
 
   constructor() {
     const place = inject(ViewContainerRef);

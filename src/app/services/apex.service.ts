@@ -3,19 +3,9 @@ import type { Row } from '../models/record';
 import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
-import { failedRequest, isRefusal, withReason } from './utils/messages';
+import { ApexRefusal, failedRequest, isRefusal, withReason } from './utils/messages';
 
-/** A service of the org has answered that it does not do what it was asked; the message says why. */
-export class ApexRefusal extends Error {
-  constructor(
-    readonly code: string,
-    message: string,
-    /** All that it answered. */
-    readonly answer: object,
-  ) {
-    super(message);
-  }
-}
+export { ApexRefusal };
 
 /** The org has said no. After any other failure it may have done what it was asked. */
 export const isRefused = (error: unknown) => error instanceof ApexRefusal || isRefusal(error);

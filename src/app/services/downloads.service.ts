@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { storeNames, type StoreName } from '../constants/store-names';
+import { Stores } from './data/stores';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 
@@ -11,14 +12,19 @@ import { NotificationsService } from './notifications.service';
 export class DownloadsService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly stores = inject(Stores);
   /** By its store, what reads it again. */
   private readonly failed = signal<ReadonlyMap<StoreName, () => Promise<unknown>>>(new Map());
-  private readonly reading = new Map<StoreName, Promise<boolean>>();
+  private readonly reading = new Map<StoreName, Promise<unknown>>();
 
   /** Of these stores, or of all. Without the record types nothing can be told from anything else. */
   missing(...stores: StoreName[]): StoreName[] {
     const wanted = stores.length && new Set<StoreName>(['recordType', ...stores]);
     return [...this.failed().keys()].filter((store) => !wanted || wanted.has(store));
+  }
+
+  isRead(...stores: StoreName[]): boolean {
+    return !this.missing(...stores).length;
   }
 
   forget(): void {
@@ -27,14 +33,17 @@ export class DownloadsService {
   }
 
   /** Reads a store. Fails like the work, and keeps it for another time. */
-  async run(store: StoreName, work: () => Promise<unknown>): Promise<void> {
+  async run<T>(store: StoreName, work: () => Promise<T>): Promise<T> {
+    const { user } = this.stores;
     const isAgain = this.failed().has(store);
     try {
-      await work();
-      this.noteRead(store);
+      const answer = await work();
+      if (user === this.stores.user) this.noteRead(store);
+      return answer;
     } catch (error) {
-      // Somebody else may have read it meanwhile.
-      if (!isAgain || this.failed().has(store)) this.noteFailure(store, work);
+      // Somebody else may have read it meanwhile, or signed in.
+      const isMissing = !isAgain || this.failed().has(store);
+      if (isMissing && user === this.stores.user) this.noteFailure(store, work);
       throw error;
     }
   }
@@ -51,29 +60,26 @@ export class DownloadsService {
 
   /** Reads what is missing of these stores. Tells whether nothing is any more. */
   async read(...stores: StoreName[]): Promise<boolean> {
-    const read = await Promise.all(this.missing(...stores).map((store) => this.readOnce(store)));
-    return read.every(Boolean);
+    await Promise.all(this.missing(...stores).map((store) => this.readOnce(store)));
+    return this.isRead(...stores);
   }
 
-  /** For work that would go wrong without these stores. The user waits for them, and is told where they do not come. */
+  /**
+   * For work that would go wrong without these stores. The user waits for them, and is told where they do not come.
+   * It comes before a save, never within one: a store is read again only once nothing is being saved.
+   */
   async need(...stores: StoreName[]): Promise<boolean> {
-    const missing = this.missing(...stores);
-    if (!missing.length) return true;
+    if (this.isRead(...stores)) return true;
     if (await this.loading.during('Descargando datos…', () => this.read(...stores))) return true;
-    void this.notifications.showToast(notRead(missing));
+    void this.notifications.showToast(notRead(this.missing(...stores)));
     return false;
   }
 
-  private readOnce(store: StoreName): Promise<boolean> {
-    const work = this.failed().get(store)!;
+  private readOnce(store: StoreName): Promise<unknown> {
     const reading =
       this.reading.get(store) ??
-      this.run(store, work)
-        .then(() => true)
-        .catch((error: unknown) => {
-          console.error(error);
-          return false;
-        })
+      this.run(store, this.failed().get(store)!)
+        .catch(console.error)
         .finally(() => this.reading.delete(store));
     this.reading.set(store, reading);
     return reading;

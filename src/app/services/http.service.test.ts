@@ -82,7 +82,9 @@ describe('the REST client', () => {
       throw new HttpFailure(400, JSON.stringify([{ errorCode: 'INVALID_FIELD', message }]));
     };
     request.mockImplementation(refuse);
-    expect(await http.getAll('SELECT Id, Nif, Name FROM Account')).toEqual([{ Id: '1' }]);
+    expect(await http.getAll('SELECT Id, Nif, Parent.Nif, Name FROM Account')).toEqual([
+      { Id: '1' },
+    ]);
     expect(addresses()[1]).toBe('GET /data/v53.0/query/?q=SELECT+Id,+Name+FROM+Account');
     expect([...http.hiddenFields()]).toEqual(['Nif']);
     await expect(http.getAll("SELECT Id, Nif FROM Account WHERE Nif = 'x'")).rejects.toThrow();

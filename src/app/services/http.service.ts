@@ -312,10 +312,11 @@ function hiddenFieldIn(failure: unknown): string | undefined {
   return errorCode === 'INVALID_FIELD' ? /No such column '(\w+)'/.exec(message)?.[1] : undefined;
 }
 
-/** The query without a field that it asks for, or nothing where it needs that one. */
+/** The query without a field that it asks for, of a parent too, or nothing where it needs that one. */
 function withoutField(soql: string, hidden: string): string | undefined {
   const [, select, list, rest] = /^(\s*select\s)(.*?)(\sfrom\s.*)$/is.exec(soql) ?? [];
-  const isHidden = (field: string) => field.trim().toLowerCase() === hidden.toLowerCase();
+  const isHidden = (field: string) =>
+    field.trim().split('.').at(-1)!.toLowerCase() === hidden.toLowerCase();
   const fields = list?.split(',') ?? [];
   if (!fields.some(isHidden) || new RegExp(`\\b${hidden}\\b`, 'i').test(rest)) return undefined;
   return select + fields.filter((field) => !isHidden(field)).join() + rest;

@@ -9,6 +9,7 @@ import {
 import { StorageService } from '../device/key-value';
 import { HttpFailure } from '../device/native-http';
 import type { PicklistEntry } from '../models/picklist';
+import { Stores } from './data/stores';
 import { DownloadsService } from './downloads.service';
 import { HttpService } from './http.service';
 import { getDependentElements } from './utils/picklists';
@@ -31,6 +32,15 @@ export class PicklistsService {
   private readonly unread = new Set<string>();
   private readonly objects = new Map<string, WritableSignal<FieldDescription[]>>();
   private readonly fields = new Map<string, Signal<PicklistEntry[]>>();
+
+  constructor() {
+    inject(Stores).register(this);
+  }
+
+  /** The next user may not see the same objects. What is known of them holds for everybody. */
+  clear(): void {
+    this.unread.clear();
+  }
 
   /**
    * The entries of a field, in the org's order: `fronts = this.picklists.of('KX_obj_segmentacion__c',

@@ -67,39 +67,39 @@ export class SalesforceService {
   /** Runs all downloads of the profile at once. One that fails leaves its store as it was, until it is needed. */
   async initializeData(): Promise<void> {
     const profile = this.profiles.myProfile;
-    const snapshot: FirstPage[] = [];
     this.downloads.forget();
-    await Promise.all(
+    const snapshot = await Promise.all(
       downloadsOf(profile).map(async (download) => {
-        const run = () => this.run(download, profile, snapshot);
+        const { soupName } = download;
+        const run = () => this.run(download, profile);
         try {
-          await (isStoreName(download.soupName)
-            ? this.downloads.run(download.soupName, run)
-            : run());
+          return await (isStoreName(soupName) ? this.downloads.run(soupName, run) : run());
         } catch (error) {
-          console.error(`la que falla es: ${download.soupName}`, error);
+          console.error(`la que falla es: ${soupName}`, error);
+          return undefined;
         }
       }),
     );
     // Handing over the rows takes a moment: the next screen shows first.
-    for (const page of snapshot) whenIdle(() => this.writeSnapshot(page));
+    for (const page of snapshot) if (page?.records.length) whenIdle(() => this.writeSnapshot(page));
   }
 
-  private async run(download: Download, profile: string, snapshot: FirstPage[]): Promise<void> {
+  /** Gives the first page, unless another user has signed in meanwhile. */
+  private async run(download: Download, profile: string): Promise<FirstPage | undefined> {
     const { user, saves } = this.stores;
     const first = await this.http.get(queryOf(download, this.users.userId));
     const further = await this.http.getFurtherRecords(first);
-    if (user !== this.stores.user) return;
+    if (user !== this.stores.user) return undefined;
     if (saves !== this.stores.saves || this.stores.inSaving.size) {
       // A store may be read in the middle of the work. The answer does not know what was saved meanwhile.
       await this.stores.saved();
-      return this.run(download, profile, snapshot);
+      return this.run(download, profile);
     }
     const { soupName } = download;
     const rows = [...first.records, ...further];
     if (soupName === 'accounts') await this.accounts.setAccounts(rows, profile);
     else if (soupName in receivers) this.injector.get(receivers[soupName]).set(rows);
-    if (first.records.length) snapshot.push({ table: soupName, records: first.records });
+    return { table: soupName, records: first.records };
   }
 
   /** Goes on beside the screens; a snapshot that fails stops nothing. */

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { lostAnswer, useOrg } from '../../testing/org';
 import { Stores } from './data/stores';
-import { WeeklyRoutesService, withRefusal } from './weekly-routes.service';
+import { WeeklyRoutesService } from './weekly-routes.service';
 
 describe('the weekly routes', () => {
   const org = useOrg();
@@ -31,7 +31,6 @@ describe('the weekly routes', () => {
 
     const body = { codigoRespuesta: 'KO', mensajeRespuesta: 'Ruta en uso' };
     await org.answer('deleteRutasPdv', { body });
-    const failure = await routes.deleteRoute(routes.list()[0].idRuta).catch((error) => error);
-    expect(withRefusal('Error al eliminar', failure)).toBe('Error al eliminar\nRuta en uso');
+    await expect(routes.deleteRoute(routes.list()[0].idRuta)).rejects.toThrow('Ruta en uso');
   });
 });

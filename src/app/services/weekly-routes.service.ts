@@ -1,9 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { routeOf, type RouteRow, type Ruta } from '../models/route';
-import { ApexRefusal, ApexService } from './apex.service';
+import { ApexService } from './apex.service';
 import { Stores } from './data/stores';
 import { UserDataService } from './data/user-data.service';
-import { withReason } from './utils/messages';
 
 /**
  * The signed-in user's weekly routes, which only the org keeps. Requests that fail, fail at the screens,
@@ -72,9 +71,3 @@ export class WeeklyRoutesService {
     }
   }
 }
-
-/** What a screen says of a failure in its own words, and below them why the org has refused. */
-export const withRefusal = (text: string, failure: unknown) =>
-  failure instanceof ApexRefusal && failure.message
-    ? `${text}\n${failure.message}`
-    : withReason(text, failure);

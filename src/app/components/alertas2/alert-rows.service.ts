@@ -47,7 +47,7 @@ export class AlertRowsService {
     accounts: inject(AccountDataService),
     distributors: inject(DistribuidorPreferenteDataService),
     objectives: inject(PicklistsService).of(this.alertas.apiName, 'Velmo_fld_objetivo__c'),
-    areDistributorsRead: computed(() => !this.downloads.missing('distribuidores').length),
+    areDistributorsRead: computed(() => this.downloads.isRead('distribuidores')),
   };
 
   /** In the order of their store, of one point of sale or, without its id, of all. */

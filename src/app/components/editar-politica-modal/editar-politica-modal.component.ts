@@ -13,7 +13,7 @@ import { OverlayDirective } from '../dialog/overlay.directive';
 import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
 import { NumberInputComponent } from '../inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../inputs/select-input/select-input.component';
-import { WhenReadDirective } from '../when-read.directive';
+import { UnreadComponent } from '../when-read.directive';
 import { DiscountFieldsComponent } from './discount-fields.component';
 
 /** Negotiates what a point of sale is granted on a product. Closes with the line, in which it writes, once the offer may be made. */
@@ -28,7 +28,7 @@ import { DiscountFieldsComponent } from './discount-fields.component';
     IonButton,
     NumberInputComponent,
     SelectInputComponent,
-    WhenReadDirective,
+    UnreadComponent,
   ],
 })
 export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComercialSF> {

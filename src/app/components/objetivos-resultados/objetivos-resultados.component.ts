@@ -54,7 +54,7 @@ export class ObjetivosResultadosComponent {
   );
   protected readonly stores: StoreName[] = ['objetivos', 'resultados'];
   /** What the visit has already must not be added again. */
-  protected readonly areRead = computed(() => !this.downloads.missing(...this.stores).length);
+  protected readonly areRead = computed(() => this.downloads.isRead(...this.stores));
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly isClosed = computed(() => isClosed(this.eventSF()));
   /** More can be added to the visit. */

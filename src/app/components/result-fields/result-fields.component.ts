@@ -6,7 +6,7 @@ import { getDependentElements } from '../../services/utils/picklists';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
 import { NumberInputComponent } from '../inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../inputs/select-input/select-input.component';
-import { WhenReadDirective } from '../when-read.directive';
+import { UnreadComponent } from '../when-read.directive';
 import { correctionOf, fieldsOf, hasAnswer } from './result-rules';
 
 /** What the user says of a result: its objective allows some results, and each asks for fields of its own. */
@@ -14,7 +14,7 @@ import { correctionOf, fieldsOf, hasAnswer } from './result-rules';
   selector: 'app-result-fields',
   templateUrl: 'result-fields.component.html',
   styleUrl: 'result-fields.component.css',
-  imports: [DateInputComponent, NumberInputComponent, SelectInputComponent, WhenReadDirective],
+  imports: [DateInputComponent, NumberInputComponent, SelectInputComponent, UnreadComponent],
 })
 export class ResultFieldsComponent {
   readonly resultado = input.required<Resultado>();

@@ -19,7 +19,7 @@ import { SelectInputNoTitleComponent } from '../inputs/select-input/select-input
 import { ModalComponent } from '../modal/modal.component';
 import { RetryComponent } from '../retry.component';
 import { RowActionsComponent } from '../row-actions.component';
-import { WhenReadDirective } from '../when-read.directive';
+import { UnreadComponent } from '../when-read.directive';
 import type { RecordColumn, RecordField, RecordForm } from './record-columns';
 
 /** Made in the rows, and not answered by the org yet: they are on show also when the user comes back meanwhile. */
@@ -40,7 +40,7 @@ class Choices extends Drafts<Record<string, string>> {}
     RetryComponent,
     RowActionsComponent,
     SelectInputNoTitleComponent,
-    WhenReadDirective,
+    UnreadComponent,
   ],
 })
 export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> implements OnInit {

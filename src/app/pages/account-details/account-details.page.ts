@@ -70,7 +70,7 @@ export class AccountDetailsPage implements ViewDidEnter {
   constructor() {
     void loadTabs();
     const opening = effect(() => {
-      if (this.downloads.missing(...this.stores()).length) return;
+      if (!this.downloads.isRead(...this.stores())) return;
       opening.destroy();
       untracked(() => this.open());
     });

@@ -108,8 +108,7 @@ export class ActivityDetailsPage implements OnDestroy {
   protected readonly head = computed(() =>
     this.layout().head.filter((button) => {
       // The page of the alerts says whether they could be read.
-      if (button === 'Alertas')
-        return this.alertasLength() || this.downloads.missing('avisos').length;
+      if (button === 'Alertas') return this.alertasLength() || !this.downloads.isRead('avisos');
       // The page of an account that is not on the tablet would be empty.
       return !leadsToAccount(button) || this.accounts.getAccountById(this.account);
     }),

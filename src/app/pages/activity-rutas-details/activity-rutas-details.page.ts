@@ -8,15 +8,15 @@ import { RowActionsComponent } from '../../components/row-actions.component';
 import { SelectsAccountPage } from '../../components/select-accounts/select-accounts.page';
 import { WhenReadDirective } from '../../components/when-read.directive';
 import { dias, lineOf, type RutaPdv } from '../../models/route';
-import { AccountDataService } from '../../services/data/account-data.service';
 import { ApexRefusal } from '../../services/apex.service';
+import { AccountDataService } from '../../services/data/account-data.service';
 import { DownloadsService } from '../../services/downloads.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { groupBy } from '../../services/utils/lists';
 import { once } from '../../services/utils/once';
-import { adviceAfter, reasonOf } from '../../services/utils/messages';
-import { WeeklyRoutesService, withRefusal } from '../../services/weekly-routes.service';
+import { adviceAfter, withAdvice, withReason } from '../../services/utils/messages';
+import { WeeklyRoutesService } from '../../services/weekly-routes.service';
 import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/generar-linea-ruta-modal.component';
 import { hasAllIds, obstacleOf } from './route-rules';
 import { RouteSavingService } from './route-saving.service';
@@ -106,7 +106,7 @@ export class ActivityRutasDetailsPage {
       this.tell(
         'Error',
         error instanceof ApexRefusal
-          ? withRefusal('Error al eliminar el punto de venta seleccionado', error)
+          ? withReason('Error al eliminar el punto de venta seleccionado', error)
           : `Algo ha fallado en el servicio de borrado de punto de venta: ${adviceAfter(error)}`,
       );
     }
@@ -124,10 +124,7 @@ export class ActivityRutasDetailsPage {
     } catch (error) {
       if (error instanceof ApexRefusal) return this.tell('Aviso', error.message);
       console.error(error);
-      return this.tell(
-        'Error',
-        `Error en la petición para crear linea de ruta${reasonOf(error) ? ': ' : ', por favor '}${adviceAfter(error)}`,
-      );
+      return this.tell('Error', withAdvice('Error en la petición para crear linea de ruta', error));
     }
     await this.notifications.showAlertAceptar(
       'Confirmación',

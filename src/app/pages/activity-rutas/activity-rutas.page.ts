@@ -8,16 +8,16 @@ import { RowActionsComponent } from '../../components/row-actions.component';
 import { iconCruzBlanca } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import { isComplete, type Ruta } from '../../models/route';
+import { ApexRefusal } from '../../services/apex.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
-import { ApexRefusal } from '../../services/apex.service';
 import { DownloadsService } from '../../services/downloads.service';
 import { LoadingService } from '../../services/loading.service';
 import { VisitCreationService } from '../../services/visit-creation.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
-import { adviceAfter } from '../../services/utils/messages';
-import { WeeklyRoutesService, withRefusal } from '../../services/weekly-routes.service';
+import { adviceAfter, withReason } from '../../services/utils/messages';
+import { WeeklyRoutesService } from '../../services/weekly-routes.service';
 import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
 import { hoursOf } from './hours-of';
 
@@ -79,7 +79,7 @@ export class ActivityRutasPage implements ViewWillEnter {
     } catch (error) {
       this.showError(
         error instanceof ApexRefusal
-          ? withRefusal('Error al eliminar la ruta seleccionada', error)
+          ? withReason('Error al eliminar la ruta seleccionada', error)
           : `Algo ha fallado en el servicio para eliminar la ruta seleccionada:${adviceAfter(error)}`,
       );
     } finally {
@@ -125,7 +125,7 @@ export class ActivityRutasPage implements ViewWillEnter {
       // A route as it was before, edited again, would undo what has been saved since.
       this.listadoRutas = [];
       this.state = 'failed';
-      this.showError(withRefusal('Error al obtener el listado de rutas', error));
+      this.showError(withReason('Error al obtener el listado de rutas', error));
     }
   }
 

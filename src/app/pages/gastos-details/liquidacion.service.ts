@@ -3,7 +3,7 @@ import { HttpFailure } from '../../device/native-http';
 import { ApexRefusal, ApexService, isRefused, type Delivery } from '../../services/apex.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
-import { adviceAfter } from '../../services/utils/messages';
+import { adviceAfter, withReason } from '../../services/utils/messages';
 
 interface Sending extends Delivery {
   loading: string;
@@ -60,7 +60,7 @@ export class LiquidacionService {
 }
 
 function messageOf(service: string, error: unknown): string {
-  if (error instanceof ApexRefusal) return [error.code, error.message].filter(Boolean).join('\n');
+  if (error instanceof ApexRefusal) return withReason(error.code, error);
   if (error instanceof HttpFailure)
     return `Algo ha fallado en el servicio ${service}: ${adviceAfter(error)}`;
   return `El servicio ${service} no ha devuelvo ningun dato`;

@@ -165,7 +165,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   /** Whom to call is the first contact of the point of sale, until the user says something else. */
   private async refreshContacts(): Promise<void> {
     // Those that are there already stand in the form from the start.
-    if (this.downloads.missing('contacts').length) await this.downloads.read('contacts');
+    if (!this.downloads.isRead('contacts')) await this.downloads.read('contacts');
     const account = this.account();
     if (!account || this.solicitud.Nombre_contacto || this.solicitud.Telefono_contacto) return;
     const [contact] = this.contacts.getContactsByAccountId(account.Id);

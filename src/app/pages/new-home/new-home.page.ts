@@ -97,7 +97,7 @@ export class NewHomePage implements ViewWillEnter {
   }
 
   protected isRead({ stores }: HomeTab): boolean {
-    return !stores || !this.downloads.missing(...stores).length;
+    return !stores || this.downloads.isRead(...stores);
   }
 
   protected setTab(tab: HomeTab): void {

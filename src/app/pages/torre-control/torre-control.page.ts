@@ -84,18 +84,15 @@ export class TorreControlPage {
   }
 
   protected async refresh(): Promise<void> {
-    const read = () => this.caseStore.downloadCases();
-    const isFirst = !!this.downloads.missing('case').length;
     try {
-      await this.loading.during('Actualizando casos...', () =>
-        isFirst ? this.downloads.run('case', read) : read(),
-      );
+      await this.loading.during('Actualizando casos...', () => this.caseStore.downloadCases());
       this.caseStore.refreshCases.next(false);
       this.isOutdated.set(false);
       this.segment.set(segments[0]);
     } catch (error) {
       console.error(error);
-      this.isOutdated.set(!isFirst);
+      // Where there is no list, its place says so.
+      this.isOutdated.set(this.downloads.isRead('case'));
       void this.notifications.showToast(failedRequest('actualizar los casos', error));
     }
   }

@@ -35,14 +35,9 @@ export class AccountDataService extends RecordStore<Account> {
    */
   async setAccounts(rows: Row[], profileName: string): Promise<void> {
     this.set(rows);
-    const { user } = this.stores;
-    const readDistributors = async () => {
-      const distributors = await this.apex.verTodo(distributorsQuery);
-      if (user === this.stores.user) this.append(distributors);
-    };
     if (profileName === profileNames.GCC)
       await this.downloads
-        .run('distribuidoresGCC', readDistributors)
+        .run('distribuidoresGCC', () => this.appendDistributors())
         .catch((error: unknown) => console.error('error en la peticion de cuentas', error));
     if (
       profileName === profileNames.GCA &&
@@ -139,5 +134,11 @@ export class AccountDataService extends RecordStore<Account> {
 
   getRecordsToSync(): SincroRecord[] {
     return this.pendingRows('Cuenta', ({ Name }) => Name);
+  }
+
+  private async appendDistributors(): Promise<void> {
+    const { user } = this.stores;
+    const distributors = await this.apex.verTodo(distributorsQuery);
+    if (user === this.stores.user) this.append(distributors);
   }
 }

@@ -99,6 +99,14 @@ describe('a request for material', () => {
       ({ method, url }) => method === 'POST' && url.split('?')[0].endsWith(`/${route}`),
     );
 
+  it('reads first what the sign-in could not download of its point of sale', async () => {
+    await org.answer('KX_obj_segmentacion__c', { drop: true, times: 1 });
+    await org.download();
+    await prepare({ [party]: 2 });
+    expect(await send()).toBe(true);
+    expect(org.told).toEqual([created]);
+  });
+
   it('is made and ordered in one go, with stickers and complements', async () => {
     await prepare({ [terrace]: 3, [bar]: 1, [party]: 2 });
     const sending = send();

@@ -98,7 +98,6 @@ export class ImplementationRequestService {
     const items = this.items();
     if (this.bloquear() || !this.links.isOnline()) return false;
     this.sending.set(items);
-    this.stores.inSaving.add(items);
     const messages = await this.loading
       .during('Enviando…', () => this.send(items))
       .finally(() => {
@@ -138,6 +137,7 @@ export class ImplementationRequestService {
     const account = this.accountOf(items);
     // The service order names a contact and the medal of the point of sale.
     if (!(await this.downloads.need('contacts', 'segmentacion'))) return [];
+    this.stores.inSaving.add(items);
     const distributor = await this.findDistributor(account);
     if (!distributor) return [];
     const sheets = items.filter(isOpen);

@@ -1,5 +1,5 @@
 import { ApexRefusal } from '../apex.service';
-import { connectionFailureOn } from '../utils/messages';
+import { connectionFailureOn, withReason } from '../utils/messages';
 import {
   hasStock,
   hasWrongCode,
@@ -15,13 +15,8 @@ const noStock = 'No hay stock disponible para llevar a cabo la implementación';
 
 export const about = (text: string): Message => ['Añadir implementación', text];
 export const created = about('La implementación se ha creado correctamente');
-/** Below it the org's reason, where it has one. */
-export const disturbed = (...reason: string[]) =>
-  about(
-    ['Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.', ...reason]
-      .filter(Boolean)
-      .join('\n'),
-  );
+export const disturbed = (failure?: unknown) =>
+  about(withReason('Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.', failure));
 /** The words that the answer would have had. */
 export const ordered = (order: string) => about(`Orden creada ${order}`);
 export const withoutDistributor: Message = [
@@ -61,9 +56,7 @@ const creationFailure = (error: unknown): Message =>
 
 function saveFailure(error: unknown): Message {
   if (!(error instanceof ApexRefusal)) return about(connectionFailureOn(error));
-  return error.code === 'KO'
-    ? about(shortage(error.answer as StockTexts))
-    : disturbed(error.message);
+  return error.code === 'KO' ? about(shortage(error.answer as StockTexts)) : disturbed(error);
 }
 
 const shortage = ({ cantidadStock, stockSecundario }: StockTexts) =>

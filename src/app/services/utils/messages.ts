@@ -1,5 +1,17 @@
 import { HttpFailure } from '../../device/native-http';
 
+/** A service of the org has answered that it does not do what it was asked; the message says why. */
+export class ApexRefusal extends Error {
+  constructor(
+    readonly code: string,
+    message: string,
+    /** All that it answered. */
+    readonly answer: object,
+  ) {
+    super(message);
+  }
+}
+
 /** One thing that the org does not accept. */
 export interface Refusal {
   message?: string;
@@ -40,13 +52,12 @@ const noMoreRequests =
   'Salesforce no acepta hoy más peticiones de la empresa. Avise a su administrador.';
 
 /** Why the org has refused something, each reason on a line of its own; empty where it does not say. */
-export const reasonOf = (failure: unknown) =>
-  isSessionOver(failure)
-    ? ''
-    : refusalsOf(failure)
-        .map(({ message }) => message)
-        .filter(Boolean)
-        .join('\n');
+export function reasonOf(failure: unknown): string {
+  if (failure instanceof ApexRefusal) return failure.message;
+  if (isSessionOver(failure)) return '';
+  const messages = refusalsOf(failure).map(({ message }) => message);
+  return messages.filter(Boolean).join('\n');
+}
 
 /** What the user can do when a request to the org was refused or got no answer. The org's reason takes its place. */
 export const adviceAfter = (failure: unknown) =>
@@ -59,9 +70,13 @@ export const adviceAfter = (failure: unknown) =>
 export const withReason = (text: string, failure: unknown) =>
   [text, reasonOf(failure)].filter(Boolean).join('\n');
 
-/** What the user reads then. */
+/** The same in one sentence with what has failed. */
+export const withAdvice = (text: string, failure: unknown) =>
+  `${text}${reasonOf(failure) ? ': ' : ', por favor '}${adviceAfter(failure)}`;
+
+/** What the user reads where a screen has no words of its own. */
 export const failedRequest = (task: string, failure?: unknown) =>
-  `Error en la peticion para ${task}${reasonOf(failure) ? ': ' : ', por favor '}${adviceAfter(failure)}`;
+  withAdvice(`Error en la peticion para ${task}`, failure);
 
 /** The same on the screens that do not say what was being done. */
 export const connectionFailureOn = (failure: unknown) =>

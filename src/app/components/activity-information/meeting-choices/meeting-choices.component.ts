@@ -9,7 +9,7 @@ import { VisitEditsService } from '../../../services/visit-edits.service';
 import { SelectMultipleInputComponent } from '../../inputs/select-multiple-input.component';
 import { TextareaInputComponent } from '../../inputs/textarea-input.component';
 import { UnsavedComponent } from '../../visit-fields/unsaved.component';
-import { WhenReadDirective } from '../../when-read.directive';
+import { UnreadComponent } from '../../when-read.directive';
 
 type Choice = 'Velmo_fld_objetivos__c' | 'Velmo_fld_resultados__c';
 type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
@@ -20,7 +20,7 @@ type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
   template: `
     <h2>Objetivos y resultados</h2>
     @if (!fields[0].values().length) {
-      <div class="row"><ng-container *whenRead="['picklists']" /></div>
+      <app-unread [stores]="['picklists']" />
     }
     @for (field of fields; track field.name) {
       @if (isPlanned()) {
@@ -50,7 +50,7 @@ type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
     }
 
     h2,
-    .row {
+    app-unread {
       grid-column: 1 / -1;
     }
   `,
@@ -59,7 +59,7 @@ type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
     SelectMultipleInputComponent,
     TextareaInputComponent,
     UnsavedComponent,
-    WhenReadDirective,
+    UnreadComponent,
   ],
 })
 export class MeetingChoicesComponent {

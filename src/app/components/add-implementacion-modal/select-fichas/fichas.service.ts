@@ -31,7 +31,7 @@ export class FichasService {
   /** The sheets' profiles. Without them nobody knows which sheets suit a point of sale. */
   readonly perfilSelect = this.picklists.of(this.sheets.apiName, 'Velmo_fld_perfilHostelero__c');
 
-  private readonly isRead = computed(() => !this.downloads.missing(...neededStores).length);
+  private readonly isRead = computed(() => this.downloads.isRead(...neededStores));
 
   cargarPickListPerfil(): Promise<void> {
     return this.picklists.download(this.sheets.apiName);

@@ -26,7 +26,7 @@ export class OwnAccountsComponent implements OnInit {
 
   constructor() {
     const downloads = inject(DownloadsService);
-    const isSegmented = computed(() => !downloads.missing('segmentacion').length);
+    const isSegmented = computed(() => downloads.isRead('segmentacion'));
     if (isSegmented()) return;
     // Their fronts and channels come later.
     effect(() => {

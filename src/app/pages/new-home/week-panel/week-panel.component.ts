@@ -50,7 +50,7 @@ export class WeekPanelComponent {
     this.dates.getMonthName(this.chosen().month.getMonth()),
   );
   /** If not, the page says so above its lists. */
-  protected readonly isRead = computed(() => !this.downloads.missing('eventos').length);
+  protected readonly isRead = computed(() => this.downloads.isRead('eventos'));
   protected readonly visits = computed(() => {
     const events = this.events.getEventsByDate(this.chosen().day, this.users.userId);
     return inOrder(events, { by: 'StartDateTime', descending: false }).map((event) =>

@@ -212,7 +212,7 @@ export class RecurrenceCarouselComponent {
     const left = this.lists.filter(all, this.inForce);
     const lastPage = Math.max(0, Math.ceil(left.length / cardsOnPage) - 1);
     this.numberOfPage = Math.min(Math.max(0, page), lastPage);
-    const isKnown = !this.areClientsMissing && !this.downloads.missing(...this.mode.stores).length;
+    const isKnown = !this.areClientsMissing && this.downloads.isRead(...this.mode.stores);
     this.total = isKnown ? all.length : undefined;
     this.page = left.slice(this.numberOfPage * cardsOnPage, (this.numberOfPage + 1) * cardsOnPage);
   }

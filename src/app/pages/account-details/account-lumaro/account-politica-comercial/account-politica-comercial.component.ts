@@ -15,7 +15,7 @@ import { SelectInputPoliticaComponent } from '../../../../components/inputs/sele
 import { SeleccionarDistribuidorModalComponent } from '../../../../components/seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
 import { SendPoliticaModalComponent } from '../../../../components/send-politica-modal/send-politica-modal.component';
 import { showingEndOf } from '../../../../components/table-end';
-import { WhenReadDirective } from '../../../../components/when-read.directive';
+import { UnreadComponent } from '../../../../components/when-read.directive';
 import { iconCruzVerde, iconoDesplegar } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { PoliticaComercialSF } from '../../../../models/policy';
@@ -58,7 +58,7 @@ type Sum = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ventaNetaAA
     IonButton,
     PolicyRowComponent,
     SelectInputPoliticaComponent,
-    WhenReadDirective,
+    UnreadComponent,
   ],
   host: { '[inert]': 'policy.isBusy()' },
 })

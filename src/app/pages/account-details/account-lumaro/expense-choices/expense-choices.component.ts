@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, model, resource } from '@angular/core';
 import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
 import { RetryComponent } from '../../../../components/retry.component';
-import { WhenReadDirective } from '../../../../components/when-read.directive';
+import { UnreadComponent } from '../../../../components/when-read.directive';
 import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
 import { PicklistsService } from '../../../../services/picklists.service';
 import { conceptsOfType } from './concepts-of-type';
@@ -28,11 +28,11 @@ import { conceptsOfType } from './concepts-of-type';
     />
     <app-select-input title="Concepto" [values]="conceptoSelect()" [(data)]="concepto" />
     @if (!tipoGastoSelect().length) {
-      <div class="low-notice"><ng-container *whenRead="['picklists']" /></div>
+      <app-unread class="low-notice" [stores]="['picklists']" />
     }
   `,
   styles: ':host { display: contents }',
-  imports: [RetryComponent, SelectInputComponent, WhenReadDirective],
+  imports: [RetryComponent, SelectInputComponent, UnreadComponent],
 })
 export class ExpenseChoicesComponent {
   /** Of a new expense; else of those that a list is narrowed to. */

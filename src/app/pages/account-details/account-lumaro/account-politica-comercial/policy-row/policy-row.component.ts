@@ -100,7 +100,7 @@ export class PolicyRowComponent {
     );
     const offers = offersOn(this.lines(), row);
     if (!offers.length && this.isApproved()) return [noNegotiation];
-    const isJudged = !this.downloads.missing('matrizDescuento').length;
+    const isJudged = this.downloads.isRead('matrizDescuento');
     return offers.map((offer) => {
       const discounts = discountsOf(offer, this.unit(), row);
       if (!isJudged) return { title: 'En negociación', discounts };
