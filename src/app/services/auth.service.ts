@@ -7,6 +7,7 @@ import { SecureStore } from '../device/secure-store';
 import { SessionHistory } from '../device/session-history';
 import { Stores } from './data/stores';
 import { DatabaseService } from './database.service';
+import { DownloadsService } from './downloads.service';
 import { EventsService } from './events.service';
 import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
@@ -32,6 +33,7 @@ export class AuthService {
   private readonly http = inject(HttpService);
   private readonly salesforce = inject(SalesforceService);
   private readonly database = inject(DatabaseService);
+  private readonly downloads = inject(DownloadsService);
   private readonly events = inject(EventsService);
   private readonly notifications = inject(NotificationsService);
   private readonly loading = inject(LoadingService);
@@ -77,7 +79,8 @@ export class AuthService {
     this.oAuthResponse = undefined;
     this.signedIn = false;
     this.events.event.next('hideMenu');
-    void this.navigation.navigateRoot('/login');
+    await this.navigation.navigateRoot('/login');
+    this.downloads.forget();
     return true;
   }
 

@@ -1,6 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { storeNames, type StoreName } from '../constants/store-names';
-import { Stores } from './data/stores';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 
@@ -12,10 +11,10 @@ import { NotificationsService } from './notifications.service';
 export class DownloadsService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  private readonly stores = inject(Stores);
   /** By its store, what reads it again. */
   private readonly failed = signal<ReadonlyMap<StoreName, () => Promise<unknown>>>(new Map());
-  private readonly reading = new Map<StoreName, Promise<unknown>>();
+  /** What is being read again. Every sign-in and sign-out begins another one: what comes later is not for it. */
+  private reading = new Map<StoreName, Promise<unknown>>();
 
   /** Of these stores, or of all. Without the record types nothing can be told from anything else. */
   missing(...stores: StoreName[]): StoreName[] {
@@ -27,23 +26,24 @@ export class DownloadsService {
     return !this.missing(...stores).length;
   }
 
+  /** At the sign-in and the sign-out. */
   forget(): void {
-    this.reading.clear();
+    this.reading = new Map();
     this.failed.set(new Map());
   }
 
   /** Reads a store. Fails like the work, and keeps it for another time. */
   async run<T>(store: StoreName, work: () => Promise<T>): Promise<T> {
-    const { user } = this.stores;
+    const { reading } = this;
     const isAgain = this.failed().has(store);
     try {
       const answer = await work();
-      if (user === this.stores.user) this.noteRead(store);
+      if (reading === this.reading) this.noteRead(store);
       return answer;
     } catch (error) {
-      // Somebody else may have read it meanwhile, or signed in.
+      // Somebody else may have read it meanwhile.
       const isMissing = !isAgain || this.failed().has(store);
-      if (isMissing && user === this.stores.user) this.noteFailure(store, work);
+      if (isMissing && reading === this.reading) this.noteFailure(store, work);
       throw error;
     }
   }
@@ -70,19 +70,23 @@ export class DownloadsService {
    */
   async need(...stores: StoreName[]): Promise<boolean> {
     if (this.isRead(...stores)) return true;
-    if (await this.loading.during('Descargando datos…', () => this.read(...stores))) return true;
-    void this.notifications.showToast(notRead(this.missing(...stores)));
-    return false;
+    const { reading } = this;
+    const isRead = await this.loading.during('Descargando datos…', () => this.read(...stores));
+    // Nothing goes on for a user who has signed out meanwhile.
+    if (reading !== this.reading) return false;
+    if (!isRead) void this.notifications.showToast(notRead(this.missing(...stores)));
+    return isRead;
   }
 
   private readOnce(store: StoreName): Promise<unknown> {
-    const reading =
-      this.reading.get(store) ??
+    const { reading } = this;
+    const result =
+      reading.get(store) ??
       this.run(store, this.failed().get(store)!)
         .catch(console.error)
-        .finally(() => this.reading.delete(store));
-    this.reading.set(store, reading);
-    return reading;
+        .finally(() => reading.delete(store));
+    reading.set(store, result);
+    return result;
   }
 }
 

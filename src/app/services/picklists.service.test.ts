@@ -86,4 +86,19 @@ describe('the picklists of the org', () => {
     await picklists.download('Case');
     expect(TestBed.inject(DownloadsService).missing()).toEqual(missing);
   });
+
+  it('are all read again, also where one fails while another is being read', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const failure = new HttpFailure(500, '');
+    const downloads = TestBed.inject(DownloadsService);
+    getObjectFields.mockRejectedValueOnce(failure);
+    await picklists.download('Case');
+    getObjectFields.mockImplementationOnce(async () => {
+      getObjectFields.mockRejectedValueOnce(failure);
+      await picklists.download('Account');
+      return fields;
+    });
+    expect(await downloads.read('picklists')).toBe(true);
+    expect(picklists.of('Account', 'Grupo__c')()).toHaveLength(2);
+  });
 });

@@ -28,18 +28,14 @@ export class PicklistsService {
   private readonly http = inject(HttpService);
   private readonly storage = inject(StorageService);
   private readonly downloads = inject(DownloadsService);
+  private readonly stores = inject(Stores);
   /** Objects of which nothing is known. */
   private readonly unread = new Set<string>();
   private readonly objects = new Map<string, WritableSignal<FieldDescription[]>>();
   private readonly fields = new Map<string, Signal<PicklistEntry[]>>();
 
   constructor() {
-    inject(Stores).register(this);
-  }
-
-  /** The next user may not see the same objects. What is known of them holds for everybody. */
-  clear(): void {
-    this.unread.clear();
+    this.stores.register(this);
   }
 
   /**
@@ -59,6 +55,7 @@ export class PicklistsService {
 
   /** Asks the org. Without an answer the description of an earlier sign-in holds. */
   async download(object: string): Promise<void> {
+    const { user } = this.stores;
     try {
       await this.read(object);
     } catch (error) {
@@ -66,19 +63,38 @@ export class PicklistsService {
       if (this.described(object)().length) return;
       const former = await this.storage.getItem<FieldDescription[]>(object).catch(() => undefined);
       this.describe(object, former ?? []);
-      // An object that the user's profile may not see is not there for him.
-      if (former || (error instanceof HttpFailure && error.status === 404)) return;
+      if (former || isUnseen(error) || user !== this.stores.user) return;
       this.unread.add(object);
-      this.downloads.noteFailure('picklists', () => Promise.all([...this.unread].map(this.read)));
+      this.downloads.noteFailure('picklists', () => this.readMissing());
     }
   }
 
-  private readonly read = async (object: string): Promise<void> => {
+  /** The next user may not see the same objects. */
+  clear(): void {
+    this.unread.clear();
+  }
+
+  /** While some are read, others may turn out to be missing. */
+  private async readMissing(): Promise<void> {
+    while (this.unread.size)
+      await Promise.all([...this.unread].map((object) => this.readAgain(object)));
+  }
+
+  private async readAgain(object: string): Promise<void> {
+    try {
+      await this.read(object);
+    } catch (error) {
+      if (!isUnseen(error)) throw error;
+      this.unread.delete(object);
+    }
+  }
+
+  private async read(object: string): Promise<void> {
     const fields = await this.http.getObjectFields<FieldDescription[]>(object);
     this.describe(object, fields);
     this.unread.delete(object);
     await this.storage.setItem(object, fields).catch(console.error);
-  };
+  }
 
   describe(object: string, fields: FieldDescription[]): void {
     this.described(object).set(fields.filter(({ picklistValues }) => picklistValues?.length));
@@ -114,6 +130,9 @@ export class PicklistsService {
     return fields;
   }
 }
+
+/** An object that the user's profile may not see is not there for him. */
+const isUnseen = (error: unknown) => error instanceof HttpFailure && error.status === 404;
 
 const entryOf = ({ value, label, validFor, active }: PicklistEntry): PicklistEntry => ({
   value,

@@ -68,4 +68,20 @@ describe('the first download', () => {
     expect(asked).toHaveLength(2);
     expect(contacts.getContactById(contact.Id!)?.LastName).toBe('Sanz');
   });
+
+  it('takes nothing that was read for the former user as read, and lets none of his work go on', async () => {
+    const downloads = TestBed.inject(DownloadsService);
+    await org.answer('FROM Contact', { drop: true });
+    await org.download();
+    await org.answer('FROM Contact', { delay: 2000 });
+    const former = downloads.need('contacts');
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+    await org.answer('FROM Contact', { drop: true });
+    await org.signIn(demoUsers[1]);
+    await org.download();
+    expect(await former).toBe(false);
+    expect(org.told).toEqual([]);
+    expect(downloads.missing()).toEqual(['contacts']);
+    expect(sizeOf('contacts')).toBe(0);
+  });
 });

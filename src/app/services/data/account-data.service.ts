@@ -139,6 +139,8 @@ export class AccountDataService extends RecordStore<Account> {
   private async appendDistributors(): Promise<void> {
     const { user } = this.stores;
     const distributors = await this.apex.verTodo(distributorsQuery);
-    if (user === this.stores.user) this.append(distributors);
+    // Those of an earlier sign-in of the same user may arrive late.
+    if (user === this.stores.user)
+      this.append(distributors.filter(({ Id }) => !this.find(Id as string)));
   }
 }

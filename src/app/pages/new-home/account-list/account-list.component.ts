@@ -18,6 +18,9 @@ export class AccountListComponent {
   /** Is said when the search and the filters leave none. */
   readonly noMatch = input('No hay cuentas que coincidan. Cambie la búsqueda o los filtros.');
 
+  /** If not, nobody knows how many accounts there are. */
+  readonly isKnown = input(true);
+
   protected readonly list = inject(AccountListService);
   private readonly scrolled = viewChild.required<ElementRef<HTMLElement>>('scrolled');
 

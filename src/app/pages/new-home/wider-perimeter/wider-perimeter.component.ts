@@ -1,5 +1,6 @@
 import { Component, DestroyRef, inject, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import { RetryComponent } from '../../../components/retry.component';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';
@@ -10,16 +11,20 @@ import { WiderPerimeterService, type PerimeterChange } from './wider-perimeter.s
 @Component({
   selector: 'app-wider-perimeter',
   templateUrl: 'wider-perimeter.component.html',
-  imports: [AccountListComponent, IonButton, PerimeterCardComponent],
+  imports: [AccountListComponent, IonButton, PerimeterCardComponent, RetryComponent],
 })
 export class WiderPerimeterComponent implements OnInit {
   protected readonly list = inject(AccountListService);
   protected readonly perimeter = inject(WiderPerimeterService);
   private readonly life = inject(DestroyRef);
 
-  /** A promoter does not see at first what is marked for closing; a GCC user does. */
-  async ngOnInit(): Promise<void> {
+  ngOnInit(): void {
     this.list.show([]);
+    void this.load();
+  }
+
+  /** A promoter does not see at first what is marked for closing; a GCC user does. */
+  protected async load(): Promise<void> {
     await this.perimeter.load();
     const { allCuentas, isPro } = this.perimeter;
     if (!allCuentas.length || this.life.destroyed) return;

@@ -226,6 +226,7 @@ describe('the accounts outside the own perimeter', () => {
     await org.client.steer({ answers: [rule] });
     await perimeter.load();
     expect(perimeter.allCuentas).toEqual([]);
+    expect(perimeter.isUnread).toBe(told.startsWith('Error'));
     expect(org.told).toEqual([told]);
   });
 

@@ -38,6 +38,8 @@ const withoutAccounts =
 @Injectable()
 export class WiderPerimeterService {
   allCuentas: homeAccount[] = [];
+  /** The org has not answered which there are. */
+  isUnread = false;
   /** Once there were too many accounts to download them all, the user may narrow them. */
   muchasCuentas = false;
   readonly gcaSelect: SelectOption[] = [];
@@ -66,6 +68,7 @@ export class WiderPerimeterService {
   async load(): Promise<void> {
     this.filters = { ...this.filters, codigoPostal: '', gca: '' };
     this.allCuentas = [];
+    this.isUnread = false;
     const count = await this.count();
     if (count > mostAccounts) {
       this.muchasCuentas = true;
@@ -83,6 +86,7 @@ export class WiderPerimeterService {
     });
     if (!filters) return false;
     this.filters = filters;
+    this.isUnread = false;
     this.allCuentas = Object.values(filters).some(Boolean) ? await this.download() : [];
     return true;
   }
@@ -128,6 +132,7 @@ export class WiderPerimeterService {
       return count;
     } catch (error) {
       console.error(error);
+      this.isUnread = true;
       this.tell('Error', withReason(`${withoutAccounts} mas tarde`, error));
       return 0;
     }
@@ -176,6 +181,7 @@ export class WiderPerimeterService {
       });
     } catch (error) {
       console.error(error);
+      this.isUnread = true;
       this.tell('Error', failedRequest(task, error));
       return [];
     }
