@@ -131,7 +131,7 @@ test('says what the sign-in could not download, and lists it once it has come', 
   await expect(page.locator('.visits button')).not.toHaveCount(0);
   await expect(tab(page, 'Mi ejecución')).toBeVisible();
   await expect(notice).toHaveCount(0);
-  await expect(page.getByText(`no ve estos campos: ${field}. Avise`)).toBeVisible();
+  await expect(page.getByText(`no ve estos datos: Account.${field}. Avise`)).toBeVisible();
 });
 
 test('shows the segmentation that comes later in the lists that do without it', async ({

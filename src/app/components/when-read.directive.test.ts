@@ -2,7 +2,6 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../testing/org';
 import { ContactDataService } from '../services/data/contact-data.service';
-import { Stores } from '../services/data/stores';
 import { DownloadsService } from '../services/downloads.service';
 import { WhenReadDirective } from './when-read.directive';
 
@@ -49,7 +48,7 @@ describe('a list whose records the sign-in could not download', () => {
       'contacts',
       () => new Promise<void>((resolve) => (end = resolve)),
     );
-    TestBed.inject(Stores).clearAll();
+    downloads.forget();
     downloads.noteFailure('contacts', async () => undefined);
     end();
     await reading;

@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { storeNames, type StoreName } from '../constants/store-names';
+import { isObjectHidden } from './hidden-fields.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 
@@ -41,8 +42,8 @@ export class DownloadsService {
       if (reading === this.reading) this.noteRead(store);
       return answer;
     } catch (error) {
-      // Somebody else may have read it meanwhile.
-      const isMissing = !isAgain || this.failed().has(store);
+      // Somebody else may have read it meanwhile. What the user's profile may not see is not there for him.
+      const isMissing = (!isAgain || this.failed().has(store)) && !isObjectHidden(error);
       if (isMissing && reading === this.reading) this.noteFailure(store, work);
       throw error;
     }

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { HttpFailure, NativeHttp, type HttpRequest } from '../device/native-http';
 import { Stores } from './data/stores';
+import { HiddenFieldsService } from './hidden-fields.service';
 import { HttpService } from './http.service';
 
 describe('the REST client', () => {
@@ -75,25 +76,43 @@ describe('the REST client', () => {
     ).toEqual(['4', '8', '6', '7']);
   });
 
-  it('does without a field that the user’s profile may not see', async () => {
-    const refuse = async ({ url }: HttpRequest) => {
-      if (!/\bNif\b/.test(url)) return { status: 200, data: '{"records":[{"Id":"1"}]}' };
-      const message = "\nERROR at Row:1:Column:8\nNo such column 'Nif' on entity 'Account'.";
-      throw new HttpFailure(400, JSON.stringify([{ errorCode: 'INVALID_FIELD', message }]));
+  it('does without fields that the user’s profile may not see, and asks for none of them twice', async () => {
+    const missing: Record<string, string> = {
+      Nif: "\nERROR at Row:1:Column:8\nNo such column 'Nif' on entity 'Account'. If you are",
+      Mail: "No such column 'Mail' on entity 'Contact'.",
+      Dis__r: "Didn't understand relationship 'Dis__r' in field path.",
     };
-    request.mockImplementation(refuse);
-    expect(await http.getAll('SELECT Id, Nif, Parent.Nif, Name FROM Account')).toEqual([
-      { Id: '1' },
-    ]);
-    expect(addresses()[1]).toBe('GET /data/v53.0/query/?q=SELECT+Id,+Name+FROM+Account');
-    expect([...http.hiddenFields()]).toEqual(['Nif']);
+    request.mockImplementation(async ({ url, body }) => {
+      const sent = url.split('/services')[1] + JSON.stringify(body);
+      const hidden = Object.keys(missing).find((field) => new RegExp(`\\b${field}\\b`).test(sent));
+      if (!hidden) return { status: 200, data: '{"records":[{"Id":"1"}],"id":"1"}' };
+      const refusal = { errorCode: 'INVALID_FIELD', message: missing[hidden] };
+      throw new HttpFailure(400, JSON.stringify([refusal]));
+    });
+    const sentQueries = [
+      ['SELECT Id, Nif, Name FROM Account', 2, 'SELECT+Id,+Name+FROM+Account'],
+      ['SELECT Id, Nif FROM Account', 1, 'SELECT+Id+FROM+Account'],
+      ['SELECT%20Nif%20FROM%20Account', 1, 'SELECT+Id+FROM+Account'],
+      ['SELECT Id FROM Account ORDER BY Nif DESC LIMIT 9', 1, 'SELECT+Id+FROM+Account+LIMIT+9'],
+      ['select Id, Who.Mail, Dis__r.Id from Event', 3, 'SELECT+Id+FROM+Event'],
+    ] as const;
+    for (const [soql, requests, last] of sentQueries) {
+      request.mockClear();
+      expect(await http.getAll(soql)).toEqual([{ Id: '1' }]);
+      expect(request).toHaveBeenCalledTimes(requests);
+      expect(addresses().at(-1)).toBe(`GET /data/v53.0/query/?q=${last}`);
+    }
     await expect(http.getAll("SELECT Id, Nif FROM Account WHERE Nif = 'x'")).rejects.toThrow();
 
-    request.mockResolvedValue({ status: 201, data: '{"id":"1"}' });
+    // What the user has typed is not left out in silence.
     await http.createRecord('Account', { Name: 'Bar', Nif: '', Fax: '' });
     expect(request.mock.lastCall![0].body).toEqual({ Name: 'Bar', Fax: null });
-    await http.login({});
-    expect(http.hiddenFields().size).toBe(0);
+    await expect(http.createRecord('Account', { Name: 'Bar', Nif: 'B1' })).rejects.toThrow();
+
+    const { names } = TestBed.inject(HiddenFieldsService);
+    expect([...names()]).toEqual(['Account.Nif', 'Contact.Mail', 'Event.Dis__r']);
+    await http.login({}).catch(() => undefined);
+    expect(names().size).toBe(0);
   });
 
   it('waits for a record that a colleague is saving, and writes null for what is empty', async () => {

@@ -1,9 +1,10 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { environment } from '../../environments/environment';
 import { HttpFailure, NativeHttp, type HttpAnswer, type HttpRequest } from '../device/native-http';
 import type { Row } from '../models/record';
 import { Stores } from './data/stores';
 import { EventsService } from './events.service';
+import { HiddenFieldsService } from './hidden-fields.service';
 import { isSessionOver, refusalsOf, type Refusal } from './utils/messages';
 import { soqlText } from './utils/soql-text';
 
@@ -62,18 +63,15 @@ export class HttpService {
   /** Access token of the signed-in user. */
   token = '';
 
-  /** Fields that the org has refused to show to this user. */
-  readonly hiddenFields = signal<ReadonlySet<string>>(new Set());
-
   private readonly http = inject(NativeHttp);
   private readonly events = inject(EventsService);
   private readonly stores = inject(Stores);
+  private readonly hidden = inject(HiddenFieldsService);
   /** Of the last answer that told it: the org's time, and the tablet's at its request and its arrival. */
   private heard?: { org: number; asked: number; answered: number };
 
-  /** The next user may see other fields. */
   login(form: Record<string, string>): Promise<HttpAnswer> {
-    this.hiddenFields.set(new Set());
+    this.hidden.forget();
     return this.http.request({
       method: 'POST',
       url: environment.sfUrl,
@@ -83,15 +81,14 @@ export class HttpService {
 
   /** The first page of a query's answer. What the user's profile may not see is left out. */
   async get<T = Row>(soql: string): Promise<QueryAnswer<T>> {
-    const text = this.queryFormatter(escapeSigns(soql));
+    const visible = this.hidden.visibleQuery(soql);
+    const text = this.queryFormatter(escapeSigns(visible));
     try {
       return this.handleResponse(await this.send('GET', `${this.data}/query/?q=${text}`));
     } catch (error) {
-      const field = hiddenFieldIn(error);
-      const visible = field && withoutField(soql, field);
-      if (!visible) throw error;
-      this.hiddenFields.update((fields) => new Set(fields).add(field));
-      return this.get(visible);
+      this.hidden.note(error, visible);
+      if (this.hidden.visibleQuery(soql) === visible) throw error;
+      return this.get(soql);
     }
   }
 
@@ -170,11 +167,8 @@ export class HttpService {
 
   async createRecord(object: string, record: object): Promise<CreateAnswer> {
     const address = `${this.data}/sobjects/${object}`;
-    // Where the user's profile may not see a field, the org refuses even that it is empty.
-    const fields = Object.entries(withoutEmptyTexts(record)).filter(
-      ([name, value]) => value !== null || !this.hiddenFields().has(name),
-    );
-    const answer = await this.send('POST', address, Object.fromEntries(fields));
+    const fields = this.hidden.visibleRecord(object, withoutEmptyTexts(record));
+    const answer = await this.send('POST', address, fields);
     const created = this.handleResponse<CreateAnswer | null>(answer);
     if (!created?.id) throw new Error('The org gave no id');
     return created;
@@ -187,7 +181,7 @@ export class HttpService {
         allOrNone: true,
         records: records.map((record) => ({
           attributes: { type: object },
-          ...withoutEmptyTexts(record),
+          ...this.hidden.visibleRecord(object, withoutEmptyTexts(record)),
         })),
       }),
     );
@@ -305,22 +299,6 @@ const inOneForm = ({ statusCode, ...refusal }: CollectionRefusal): Refusal => ({
 /** The others were only taken back with it. */
 const isReason = ({ statusCode }: CollectionRefusal) =>
   statusCode !== 'ALL_OR_NONE_OPERATION_ROLLED_BACK';
-
-/** To the user's profile, a field that it may not see does not exist. */
-function hiddenFieldIn(failure: unknown): string | undefined {
-  const [{ errorCode, message = '' } = {}] = refusalsOf(failure);
-  return errorCode === 'INVALID_FIELD' ? /No such column '(\w+)'/.exec(message)?.[1] : undefined;
-}
-
-/** The query without a field that it asks for, of a parent too, or nothing where it needs that one. */
-function withoutField(soql: string, hidden: string): string | undefined {
-  const [, select, list, rest] = /^(\s*select\s)(.*?)(\sfrom\s.*)$/is.exec(soql) ?? [];
-  const isHidden = (field: string) =>
-    field.trim().split('.').at(-1)!.toLowerCase() === hidden.toLowerCase();
-  const fields = list?.split(',') ?? [];
-  if (!fields.some(isHidden) || new RegExp(`\\b${hidden}\\b`, 'i').test(rest)) return undefined;
-  return select + fields.filter((field) => !isHidden(field)).join() + rest;
-}
 
 /**
  * Whatever the method: some of the org's services change things when they are merely asked. Those that keep texts only

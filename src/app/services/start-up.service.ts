@@ -26,6 +26,9 @@ export class StartUpService {
     void this.initializeDb();
     await this.storage.init();
     await this.screen.styleStatusBar();
+    await this.network.initializeNetworkEvents();
+    await this.nativeStore.set('versionNumber', this.version.number);
+    // Last, as files that another page of the browser holds are waited for.
     await this.createDatabase();
   }
 
@@ -42,7 +45,5 @@ export class StartUpService {
       // Some browsers have no place for files.
       console.error(error);
     }
-    await this.network.initializeNetworkEvents();
-    await this.nativeStore.set('versionNumber', this.version.number);
   }
 }

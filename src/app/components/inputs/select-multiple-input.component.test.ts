@@ -10,6 +10,7 @@ const options = ['a', 'b', 'c'].map((value) => ({
 
 it.each([
   ['hands the ticked values back in the order of the list', options, 'accept', ['c', 'a'], ['a;c']],
+  ['keeps what has left the list', options, 'accept', ['gone', 'c'], ['c;gone']],
   ['hands back that nothing is ticked', options, 'accept', [], ['']],
   ['keeps everything when it is closed', options, 'cancel', ['a'], []],
   ['keeps everything while there is no list', [], 'accept', [], []],

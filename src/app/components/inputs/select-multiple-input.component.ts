@@ -4,7 +4,7 @@ import { NotificationsService } from '../../services/notifications.service';
 import { getLabelByMultiPicklistValue } from '../../services/utils/picklists';
 import type { PicklistEntry } from '../../models/picklist';
 import { FieldDirective } from './field.directive';
-import { onOffer } from './select-input/select-option';
+import { onOffer, optionsOf, type SelectOption } from './select-input/select-option';
 
 /** Several choices out of a list, as the org keeps them: the values in one text, joined by ";". */
 @Component({
@@ -43,10 +43,11 @@ export class SelectMultipleInputComponent<
     // Without the options nothing could be kept.
     if (this.disabled() || !this.values().length) return;
     const chosen = (this.data() ?? '').split(';');
+    const options = onOffer(this.allValues(), ...chosen);
     const alert = await this.notifications.open(this, () =>
       this.alerts.create({
         header: this.title(),
-        inputs: onOffer(this.values(), ...chosen).map(({ value, label }) => ({
+        inputs: options.map(({ value, label }) => ({
           type: 'checkbox',
           value,
           label,
@@ -62,9 +63,18 @@ export class SelectMultipleInputComponent<
     if (answer?.role === 'accept') this.onChanged(answer.data!.values);
   }
 
+  /** With those of an old record that have left the list since: they are the user's to keep. */
+  private allValues(): SelectOption[] {
+    const values: SelectOption[] = this.values();
+    const former = (this.data() ?? '')
+      .split(';')
+      .filter((chosen) => chosen && !values.some(({ value }) => value === chosen));
+    return [...values, ...optionsOf(...former)];
+  }
+
   /** In the order of the list, whatever the order of ticking. */
   private onChanged(ticked: string[]): void {
-    const values = this.values().map(({ value }) => value);
+    const values = this.allValues().map(({ value }) => value);
     this.data.set(values.filter((value) => ticked.includes(value)).join(';') as Value);
     this.mend();
   }

@@ -12,7 +12,7 @@ import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { DownloadsService } from '../../services/downloads.service';
-import { HttpService } from '../../services/http.service';
+import { HiddenFieldsService } from '../../services/hidden-fields.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { ScreensService } from '../../services/screens.service';
@@ -55,7 +55,7 @@ export class NewHomePage implements ViewWillEnter {
   private readonly accounts = inject(AccountDataService);
   private readonly alertas = inject(AlertasDataService);
   private readonly duplicates = inject(DuplicatesService);
-  private readonly http = inject(HttpService);
+  private readonly hidden = inject(HiddenFieldsService);
   private readonly links = inject(EnlaceDataService);
   private readonly screens = inject(ScreensService);
   private readonly network = inject(NetworkService);
@@ -83,8 +83,8 @@ export class NewHomePage implements ViewWillEnter {
         ).length,
   );
 
-  /** Names of the fields that the user's profile lacks. */
-  protected readonly hiddenFields = computed(() => [...this.http.hiddenFields()].join(', '));
+  /** Names of the fields and objects that the user's profile lacks. */
+  protected readonly hiddenFields = computed(() => [...this.hidden.names()].join(', '));
 
   constructor() {
     this.list.ownTabs = this.tabs()

@@ -15,8 +15,8 @@ export class Ph1Service {
   /** Nothing when they could not be read; the user knows why. */
   async getPh1(accountId: string): Promise<string[] | undefined> {
     try {
-      const { records } = await this.loading.during('Cargando PH1', () =>
-        this.http.get<{ KX_fld_id__c: string }>(
+      const records = await this.loading.during('Cargando PH1', () =>
+        this.http.getAll<{ KX_fld_id__c: string }>(
           `select KX_fld_id__c from KX_obj_origen__c where KX_fld_tipo__c = 'ZPH1' and KX_fld_pdv__c = ${soqlText(accountId)}`,
         ),
       );

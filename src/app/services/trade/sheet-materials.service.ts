@@ -26,7 +26,7 @@ export class SheetMaterialsService {
   /** Stickers, and whatever else can be chosen beside the main material of a sheet. */
   async dameMaterialSecundario(sheetId: string): Promise<Material[]> {
     const secondary = `RecordTypeId = ${this.typeId('Velmo_rt_secundario')}`;
-    const { records } = await this.http.get(
+    const records = await this.http.getAll(
       `SELECT Id, VELMO_fld_fichaPromocional__c, VELMO_fld_materialPLV__c, VELMO_fld_codigoMaterialPLV__c, Name, VELMO_fld_nombreMaterialPLV__c, VELMO_fld_prioridad__c, RecordTypeId, VELMO_fld_tipo__c FROM ${object} WHERE VELMO_fld_fichaPromocional__c = ${soqlText(sheetId)} AND ((${secondary} AND VELMO_fld_tipo__c != 'Pegatina') OR (${secondary} AND VELMO_fld_tipo__c = 'Pegatina'))`,
     );
     return records.map((row) => new Material(row));
@@ -41,7 +41,7 @@ export class SheetMaterialsService {
   }
 
   private async dameCodigoMaterialPLV(sheet: string): Promise<string[]> {
-    const { records } = await this.http.get<{ Velmo_fld_codigoMaterialPLV__c: string }>(
+    const records = await this.http.getAll<{ Velmo_fld_codigoMaterialPLV__c: string }>(
       `SELECT VELMO_fld_codigoMaterialPLV__c FROM ${object} WHERE VELMO_fld_fichaPromocional__c = ${soqlText(sheet)} AND RecordTypeId = ${this.typeId('Velmo_rt_principal')}`,
     );
     return records.map((material) => material.Velmo_fld_codigoMaterialPLV__c);

@@ -31,6 +31,12 @@ export class SelectInputComponent<Value> extends FieldDirective {
     return this.values().find(({ value }) => value === this.data());
   }
 
+  /** A value that has left its picklist still stands in old records. */
+  protected get formerValue(): string {
+    const isPicklist = this.values().some((option) => 'validFor' in option);
+    return isPicklist ? String(this.data() ?? '') : '';
+  }
+
   /** The screen gets a tap on a disabled field. */
   protected async open(event: Event): Promise<void> {
     if (!this.values().length || (this.disabled() && !this.alwaysShown)) return;

@@ -156,7 +156,7 @@ export class WiderPerimeterService {
 
   private async lanzarQuery<T>(soql: string): Promise<T[]> {
     try {
-      return [...(await this.http.get<T>(soql)).records];
+      return await this.http.getAll<T>(soql);
     } catch (error) {
       console.error(error);
       const failure =
@@ -244,7 +244,7 @@ export class WiderPerimeterService {
 
   private async stampFound(object: string, condition: string, told?: string): Promise<void> {
     try {
-      const { records } = await this.http.get<{ Id: string }>(
+      const records = await this.http.getAll<{ Id: string }>(
         `SELECT Id FROM ${object} where (${condition}) LIMIT 10000`,
       );
       await Promise.all(records.map(({ Id }) => this.stamp(object, Id, told)));
