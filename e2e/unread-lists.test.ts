@@ -1,5 +1,5 @@
 import { expect, signIn, test } from './fixtures';
-import { ana } from './saves/save';
+import { ana, marta } from './saves/save';
 
 /** By its button: what the screen says without its download, and one thing that is there with it. */
 const screens = {
@@ -32,4 +32,20 @@ test('no list that could not be downloaded looks empty, and each can be read aga
     await expect(screen).toContainText(present);
     await org.steer({ answers: failing });
   }
+});
+
+test('nobody is told that there are no accounts outside his perimeter when they could not be read', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, marta.username, marta.password);
+  await expect(page.locator('app-account-card').first()).toBeVisible();
+  await org.steer({ answers: [{ match: 'verTodo', status: 500, times: 1 }] });
+  await page.getByRole('tab', { name: 'Ver todo' }).click();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+  const list = page.locator('app-wider-perimeter');
+  await expect(list).toContainText('No se han podido descargar las cuentas.');
+  await expect(list).toContainText('Total: –');
+  await list.getByText('Volver a intentarlo').click();
+  await expect(list.locator('app-perimeter-card').first()).toBeVisible();
 });

@@ -39,6 +39,8 @@ export class NotificationsService {
   private readonly written = new WeakSet<HTMLElement>();
   /** By its message, the toast that said it last. */
   private readonly said = new Map<string, HTMLIonToastElement>();
+  /** Says that something is going on, as "Borrando...". */
+  private progress?: HTMLIonToastElement;
 
   /** Asks the user, and tells whether he accepted. A tap beside the question refuses. */
   async showAlert(
@@ -97,12 +99,16 @@ export class NotificationsService {
     const toast = await this.toasts.create({
       header: this.pages.subject,
       message,
-      // What the org has to say can be longer than the application's own texts.
-      duration: 3000 + 50 * Math.max(0, message.length - 150),
+      // What the org has to say can be longer than the application's own texts, and be several things.
+      duration:
+        3000 + 50 * Math.max(0, message.length - 150) + 2000 * (message.split('\n').length - 1),
       position: 'bottom',
     });
     void this.said.get(message)?.dismiss();
     this.said.set(message, toast);
+    // The next message tells how that has ended.
+    void this.progress?.dismiss();
+    this.progress = message.endsWith('...') ? toast : undefined;
     await toast.present();
   }
 

@@ -3,6 +3,7 @@ import { failures, useOrg } from '../../testing/org';
 import type { Event } from '../models/event';
 import { EventDataService } from './data/event-data.service';
 import { Stores } from './data/stores';
+import { RefusedFieldsService } from './refused-fields.service';
 import { VisitEditsService } from './visit-edits.service';
 
 describe('the changes of a visit', () => {
@@ -39,6 +40,15 @@ describe('the changes of a visit', () => {
     await edits.save(visit.Id);
     await edits.save(visit.Id, { StartDateTime, EndDateTime });
     expect(await patches()).toHaveLength(1);
+  });
+
+  it('has a typed text marked that the org refuses, but not the hours that are as they were', async () => {
+    const body = [{ message: 'No', fields: ['Description', 'EndDateTime'] }];
+    await org.client.steer({ answers: [{ match: 'PATCH', status: 400, body }] });
+    edits.type(visit.Id, { Description: 'Bar nuevo' });
+    await edits.save(visit.Id, { EndDateTime: '2030-01-01T09:00:00.000Z' });
+    const { latest } = TestBed.inject(RefusedFieldsService);
+    expect([...latest().keys()]).toEqual(['Description']);
   });
 
   it('keeps what was typed after a refusal, but not what was picked', async () => {

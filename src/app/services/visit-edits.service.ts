@@ -6,6 +6,7 @@ import { EventDataService } from './data/event-data.service';
 import { ProfileDataService } from './data/profile-data.service';
 import { RecordTypeDataService } from './data/record-type-data.service';
 import { Drafts } from './drafts';
+import { RefusedFieldsService } from './refused-fields.service';
 import { SavingService, type Task } from './saving.service';
 import { TypedTexts } from './typed-texts';
 import { DateUtilsService } from './utils/date-utils.service';
@@ -20,6 +21,7 @@ export class VisitEditsService {
   private readonly events = inject(EventDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly profiles = inject(ProfileDataService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
   private readonly typed = new TypedTexts<Event>().describedBy((id) => this.describe(id));
@@ -83,6 +85,7 @@ export class VisitEditsService {
     if (times) this.events.endMove(id, times);
     if (accepted) this.typed.forget(id, texts);
     else this.typed.noteRefused(id, texts);
+    this.refusedFields.forget(Object.keys(picked));
     return accepted;
   }
 

@@ -1,6 +1,15 @@
-import { afterNextRender, Component, ElementRef, inject, input, output } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { btnCerrarPopup } from '../../constants/pictures';
+import { RefusedFieldsService } from '../../services/refused-fields.service';
 import { IconButtonComponent } from '../icon-button.component';
 import { nameModal } from './overlay.directive';
 
@@ -29,5 +38,8 @@ export class DialogComponent {
   constructor() {
     const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
     afterNextRender(() => nameModal(nativeElement, this.title()));
+    // The next one may have the same fields.
+    const refusedFields = inject(RefusedFieldsService);
+    inject(DestroyRef).onDestroy(() => refusedFields.note());
   }
 }

@@ -1,0 +1,42 @@
+import type { Locator, Page } from '@playwright/test';
+import { openVisit } from './calendar';
+import { accept, expect, pickTime, signIn, test } from './fixtures';
+import { ana, text } from './saves/save';
+import { openPotentials } from './saves/volumes';
+
+const refusal = (match: string, ...fields: string[]) => ({
+  answers: [{ match, status: 400, body: [{ message: 'No vale', fields }] }],
+});
+const marked = (page: Page | Locator) => page.locator('[data-refusal]');
+
+test('what the org refuses is marked until its form is given up, and in no other one', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await openPotentials(page);
+  const lines = page.getByRole('button', { name: /^Editar/ });
+  await lines.first().click();
+  await page.getByLabel('Volumen Litros/Año').fill('77,5');
+  await org.steer(refusal('PATCH', 'KX_fld_volumen__c'));
+  await page.locator('ion-modal').getByText('Editar', { exact: true }).click();
+  await expect(marked(page)).toHaveCount(1);
+  await page.locator('add-potencial-modal').getByLabel('Cerrar').click();
+  await expect(page.locator('add-potencial-modal')).toHaveCount(0);
+  await lines.last().click();
+  await expect(page.getByLabel('Volumen Litros/Año')).toBeVisible();
+  await expect(marked(page)).toHaveCount(0);
+  await page.locator('add-potencial-modal').getByLabel('Cerrar').click();
+
+  // The page of the visit behind the form of the next one has the same fields.
+  await openVisit(page, 'Visita al Distribuidor');
+  await page.getByRole('button', { name: 'Próxima Visita' }).click();
+  const next = page.locator('page-select-data');
+  for (const field of ['Fecha', 'Hora inicio']) await pickTime(page, field, 'page-select-data');
+  await org.steer(refusal('sobjects/Event', 'StartDateTime', 'EndDateTime'));
+  await text(page, 'Crear nueva actividad').click();
+  await accept(page, 'No vale');
+  await expect(marked(next)).toHaveCount(2);
+  await next.getByLabel('Cerrar').click();
+  await expect(marked(page)).toHaveCount(0);
+});
