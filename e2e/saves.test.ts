@@ -49,10 +49,15 @@ const saves = [
 
 for (const { what, user, prepare, open, save, request, failed, done, held, difference } of saves)
   test(`${what} is saved once, however often the way to the org breaks`, async ({ page, org }) => {
-    /** An alert is closed, without another try if it offers one; a toast goes by itself. */
+    /** An alert is closed, without another try if it offers one; nobody waits here for a toast to go by itself. */
     const closeMessage = async () => {
       const alert = page.locator('ion-alert').filter({ hasText: failed });
       if (await alert.count()) await alert.getByRole('button').first().click();
+      await page
+        .locator('ion-toast')
+        .evaluateAll((toasts) =>
+          toasts.forEach((toast) => (toast as unknown as { dismiss(): void }).dismiss()),
+        );
       await expect(page.getByText(failed)).toHaveCount(0);
     };
     await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
