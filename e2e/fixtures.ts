@@ -82,8 +82,13 @@ export async function accept(page: Page, message: string): Promise<void> {
 
 /** Takes the day or hour at which the picker of a field starts, which stands in a dialog or in a form of a page. */
 export async function pickTime(page: Page, field: string, form = 'ion-modal'): Promise<void> {
-  await page.locator(form).getByLabel(field).click();
-  await page.locator('ion-datetime').getByText('Aceptar', { exact: true }).click();
+  const picker = page.locator('ion-datetime');
+  // On a busy machine a tap may go unheard: a user taps again.
+  await expect(async () => {
+    if (!(await picker.isVisible())) await page.locator(form).getByLabel(field).click();
+    await expect(picker).toBeVisible({ timeout: 5000 });
+  }).toPass();
+  await picker.getByText('Aceptar', { exact: true }).click();
   await expect(page.locator('ion-datetime')).toHaveCount(0);
 }
 

@@ -315,7 +315,8 @@ test('asks to sign in again when the session is over, but not at every request',
 
   await page.clock.fastForward('01:00');
   await go(page, '/sincro');
-  await page.getByRole('button', { name: 'Sincro completa' }).click();
+  // The page of before may still be on its way out.
+  await page.getByRole('button', { name: 'Sincro completa' }).last().click();
   await expect(page.locator('page-loading-modal')).toBeVisible();
   await failToRead();
   await choose('Iniciar sesión');
