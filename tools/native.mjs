@@ -35,10 +35,9 @@ if (system === 'android') {
     'App/App/AppDelegate.swift',
     `var values = URLResourceValues()
         values.isExcludedFromBackup = true
-        for folder in [FileManager.SearchPathDirectory.documentDirectory, .libraryDirectory] {
-            for var url in FileManager.default.urls(for: folder, in: .userDomainMask) {
-                try? url.setResourceValues(values)
-            }
+        for folder in ["Documents", "Library"] {
+            var url = URL(fileURLWithPath: NSHomeDirectory()).appendingPathComponent(folder)
+            try? url.setResourceValues(values)
         }
         `,
     'return true',
