@@ -8,7 +8,7 @@ test('a new visit is listed at its account, and whatever is opened from the list
   page,
   org,
 }) => {
-  await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+  await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
   await org.steer({ records: { Event: [] } });
   await signIn(page, ana.username, ana.password);
   await page.getByRole('tab', { name: 'Mis clientes' }).click();

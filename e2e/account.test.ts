@@ -37,7 +37,7 @@ for (const user of demoUsers)
   });
 
 test('leads from a visit to its account and back', async ({ page }) => {
-  await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+  await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
   await signIn(page, ana.username, ana.password);
   await openNextWeek(page);
   await openVisit(page, 'Visita PdV');

@@ -9,7 +9,7 @@ test('a plan made in a meeting leads back to where the meeting was opened', asyn
   page,
   org,
 }) => {
-  await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+  await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
   await signIn(page, luis.username, luis.password);
   await openVisit(page, 'Reunión de Cierre');
   const visit = page.url().match(/id=(\w+)/)![1];

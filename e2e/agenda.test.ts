@@ -208,7 +208,7 @@ test('two taps on an hour plan an activity there', async ({ page, org }) => {
 
 test('opens on the week that is to be planned, and leads back to it', async ({ page }) => {
   const shown = page.locator('page-schedule').getByText('de enero de 2027');
-  const setDay = (day: string) => page.clock.setFixedTime(`${day}T10:00:00`);
+  const setDay = (day: string) => page.clock.setSystemTime(`${day}T10:00:00`);
   await setDay('2027-01-09');
   await signIn(page, ana.username, ana.password);
   const agenda = page.getByRole('button', { name: 'Agenda', exact: true });

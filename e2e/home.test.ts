@@ -309,13 +309,13 @@ test('stays open for days, and shows the present one', async ({ page }) => {
   const today = panel.locator('[aria-pressed=true]');
   const monday = setISODay(new Date(), 1);
   const leaveUntil = async (days: number) => {
-    await page.clock.setFixedTime(set(addDays(monday, days), { hours: 9, minutes: 0 }));
+    await page.clock.setSystemTime(set(addDays(monday, days), { hours: 9, minutes: 0 }));
     await page.getByRole('button', { name: 'Agenda', exact: true }).click();
     await expect(page.locator('page-schedule')).toBeVisible();
     await page.getByRole('button', { name: 'Mis cuentas' }).click();
     await expect(page.locator('page-schedule')).toHaveCount(0);
   };
-  await page.clock.setFixedTime(set(monday, { hours: 18, minutes: 0 }));
+  await page.clock.setSystemTime(set(monday, { hours: 18, minutes: 0 }));
   await enter(page);
   await expect(today).toContainText('L');
   await panel.getByRole('button', { name: /^V \d/ }).click();

@@ -11,7 +11,7 @@ test('a meeting is finished in the history with all that was chosen, and then on
   page,
   org,
 }) => {
-  await page.clock.setFixedTime(now);
+  await page.clock.setSystemTime(now);
   await signIn(page, luis.username, luis.password);
   await openPastVisit(page, 'Reunión de Movilización');
   const question = page.locator('ion-alert');
@@ -47,7 +47,7 @@ test('whoever looks at a past visit comes back to where he was', async ({ page, 
       })),
     },
   });
-  await page.clock.setFixedTime(now);
+  await page.clock.setSystemTime(now);
   await signIn(page, ana.username, ana.password);
   await openPastVisit(page);
   const past = page.locator('page-account-historico-detalle');

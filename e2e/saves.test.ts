@@ -60,7 +60,7 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
         );
       await expect(page.getByText(failed)).toHaveCount(0);
     };
-    await page.clock.setFixedTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+    await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
     await prepare?.(org);
     await signIn(page, user.username, user.password);
     await expect(page.locator('app-account-card').first()).toBeVisible();

@@ -7,7 +7,7 @@ test('a manager looks at budgets, begins a request, and asks for no implementati
   page,
   org,
 }) => {
-  await page.clock.setFixedTime(today(11));
+  await page.clock.setSystemTime(today(11));
   await signIn(page, ana.username, ana.password);
   await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
   const tap = (name: string) => page.getByRole('tab', { name, exact: true }).click();
@@ -61,10 +61,10 @@ test('a manager looks at budgets, begins a request, and asks for no implementati
   await tap('ACTIVACIONES');
   await tap('PLANES NEVERAS Y VISIBILIDAD');
   const add = page.locator('app-promociones').getByText('Añadir implementación');
-  await page.clock.setFixedTime(today(22));
+  await page.clock.setSystemTime(today(22));
   await add.click();
   await accept(page, 'fuera del horario de corte');
-  await page.clock.setFixedTime(today(11));
+  await page.clock.setSystemTime(today(11));
   await add.click();
   await expect(page.locator('add-implementacion-modal')).toBeVisible();
 });

@@ -78,7 +78,7 @@ test('a visit is finished once nothing is missing, and the org holds it as the u
   org,
 }) => {
   const ids = await planVisits(org);
-  await page.clock.setFixedTime(now);
+  await page.clock.setSystemTime(now);
   await signIn(page, ana.username, ana.password);
   await openNextWeek(page);
   const finish = page.getByRole('button', { name: 'Finalizar' });
@@ -139,7 +139,7 @@ for (const user of demoUsers)
     page,
     org,
   }) => {
-    await page.clock.setFixedTime(now);
+    await page.clock.setSystemTime(now);
     const [type, objective] =
       user.profile === 'PRO QVR'
         ? ['Velmo_rt_visitaPromotorBH', 'Presentar novedades']
@@ -227,7 +227,7 @@ test('what was answered in a meeting reaches the org before the meeting is close
   page,
   org,
 }) => {
-  await page.clock.setFixedTime(now);
+  await page.clock.setSystemTime(now);
   await signIn(page, luis.username, luis.password);
   await openVisit(page, 'Reunión de Cierre');
   await page.getByLabel('Otros').fill('Ruta nueva');
