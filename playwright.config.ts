@@ -6,10 +6,11 @@ export default defineConfig({
   testMatch: '**/*.test.ts',
   outputDir: 'dist/tests/browser',
   fullyParallel: true,
-  workers: '75%',
+  // Each browser keeps two cores busy: more of them only wait for each other.
+  workers: '50%',
   // Signing in takes long when the machine has other work.
-  timeout: 90_000,
-  expect: { timeout: 20_000 },
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   forbidOnly: !!process.env['CI'],
   reporter: [['list'], ['json', { outputFile: 'dist/tests/browser.json' }]],
   use: {

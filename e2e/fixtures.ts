@@ -1,12 +1,24 @@
-import { expect, test as base, type Page } from '@playwright/test';
+import { expect, test as base, type BrowserContext, type Page } from '@playwright/test';
 import { OrgClient } from '../org/client';
 import { OrgServer } from '../org/server';
+
+interface Fixtures {
+  org: OrgClient;
+  snapshot: boolean;
+  /** Gives the page of one more tablet. */
+  takeTablet: () => Promise<Page>;
+}
+
+const doWithoutSnapshot = (tablet: BrowserContext) =>
+  tablet.addInitScript(() => Reflect.deleteProperty(globalThis, 'Worker'));
 
 /**
  * Each worker runs an org of its own, which also serves the built application; each test finds it
  * with the demonstration data.
  */
-export const test = base.extend<{ org: OrgClient }, { server: OrgServer }>({
+export const test = base.extend<Fixtures, { server: OrgServer }>({
+  /** Writing it takes as long as the sign-in itself: only the tests that look at it have one. */
+  snapshot: [false, { option: true }],
   server: [
     // eslint-disable-next-line no-empty-pattern -- the runner reads what a fixture needs from here
     async ({}, use) => {
@@ -25,6 +37,20 @@ export const test = base.extend<{ org: OrgClient }, { server: OrgServer }>({
     },
     { auto: true },
   ],
+  context: async ({ context, snapshot }, use) => {
+    if (!snapshot) await doWithoutSnapshot(context);
+    await use(context);
+  },
+  takeTablet: async ({ browser }, use) => {
+    const tablets: BrowserContext[] = [];
+    await use(async () => {
+      const tablet = await browser.newContext();
+      tablets.push(tablet);
+      await doWithoutSnapshot(tablet);
+      return tablet.newPage();
+    });
+    await Promise.all(tablets.map((tablet) => tablet.close()));
+  },
   page: async ({ page }, use) => {
     const refused: string[] = [];
     page.on('console', (message) => {

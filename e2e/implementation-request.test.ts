@@ -84,7 +84,7 @@ test('what the org has made waits for its order, and is made only once', async (
 test('what was not sent is found again, and its service order on another tablet too', async ({
   page,
   org,
-  browser,
+  takeTablet,
 }) => {
   const request = (tablet: Page) => tablet.locator('page-multi-fichas-details');
   const quota = sheetRow(page, 'Noche').getByLabel('CUPO SOLICITADO');
@@ -119,8 +119,7 @@ test('what was not sent is found again, and its service order on another tablet 
   await waiting('Orden de servicio');
   await org.steer({ answers: [] });
 
-  const baseURL = new URL(page.url()).origin;
-  const other = await (await browser.newContext({ baseURL, hasTouch: true })).newPage();
+  const other = await takeTablet();
   await signIn(other, ana.username, ana.password);
   await openOutlet(other);
   await other.getByRole('tab', { name: 'Planes Trade Mkt' }).click();

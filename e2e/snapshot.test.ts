@@ -2,6 +2,8 @@ import loadSqlite from '@sqlite.org/sqlite-wasm';
 import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './fixtures';
 
+test.use({ snapshot: true });
+
 test('keeps a snapshot of the first pages, which the next sign-in replaces', async ({
   page,
   org,

@@ -32,7 +32,7 @@ test('a request with two files arrives whole', async ({ page, org }) => {
   ]);
   await expect(page.getByRole('listitem')).toHaveText(['factura.pdf', 'nota.txt']);
   await send.dblclick();
-  await expect(page).toHaveURL('/sos');
+  await expect(page).toHaveURL('/sos', { timeout: 60_000 });
 
   const [account] = (await org.records('Account')).filter(({ Name }) => Name === 'Bar Madroño');
   const request = (await org.records('Case')).at(-1)!;

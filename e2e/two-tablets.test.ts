@@ -1,4 +1,4 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './fixtures';
 import { actionPlans } from './saves/action-plans';
 import { openVisibility } from './saves/picos';
@@ -8,15 +8,17 @@ import { tradeConditions } from './saves/trade-conditions';
 import { volumes } from './saves/volumes';
 
 /** The same user, or a colleague who looks after the same accounts. */
-async function takeTablet(browser: Browser, baseURL?: string): Promise<Page> {
-  const page = await (await browser.newContext({ baseURL })).newPage();
-  await signIn(page, ana.username, ana.password);
-  await expect(page.locator('app-account-card').first()).toBeVisible();
-  return page;
+async function signInOnTwo(takeTablet: () => Promise<Page>): Promise<Page[]> {
+  const tablets = [await takeTablet(), await takeTablet()];
+  for (const page of tablets) {
+    await signIn(page, ana.username, ana.password);
+    await expect(page.locator('app-account-card').first()).toBeVisible();
+  }
+  return tablets;
 }
 
-test('what two switch at a point of sale is both there', async ({ browser, baseURL, org }) => {
-  const tablets = [await takeTablet(browser, baseURL), await takeTablet(browser, baseURL)];
+test('what two switch at a point of sale is both there', async ({ takeTablet, org }) => {
+  const tablets = await signInOnTwo(takeTablet);
   for (const page of tablets) await openVisibility(page);
   const there = countWhere('Velmo_obj_visibilidad__c', 'Velmo_fld_activado__c');
   const before = await there(org);
@@ -33,11 +35,10 @@ test('what two switch at a point of sale is both there', async ({ browser, baseU
 });
 
 test('a comment is changed where it stands, also when the list is another by now', async ({
-  browser,
-  baseURL,
+  takeTablet,
   org,
 }) => {
-  const tablets = [await takeTablet(browser, baseURL), await takeTablet(browser, baseURL)];
+  const tablets = await signInOnTwo(takeTablet);
   const [first, second] = tablets;
   const write = async (page: Page, button: string, text: string) => {
     await page.getByRole('button', { name: button }).click();
@@ -61,13 +62,9 @@ test('a comment is changed where it stands, also when the list is another by now
 for (const { what, open, save, held } of [...actionPlans, ...tradeConditions, ...volumes].filter(
   ({ request }) => request.startsWith('POST'),
 ))
-  test(`${what} stays when it is written on another tablet too`, async ({
-    browser,
-    baseURL,
-    org,
-  }) => {
+  test(`${what} stays when it is written on another tablet too`, async ({ takeTablet, org }) => {
     const before = await held(org);
-    const tablets = [await takeTablet(browser, baseURL), await takeTablet(browser, baseURL)];
+    const tablets = await signInOnTwo(takeTablet);
     for (const page of tablets) await open(page);
     for (const [others, page] of tablets.entries()) {
       await save(page);

@@ -285,7 +285,11 @@ export const visit: Save[] = [
   {
     what: 'the evaluation of a point of the day',
     user: luis,
-    open: (page) => openVisit(page, 'Reunión de Equipo'),
+    open: async (page) => {
+      await openVisit(page, 'Reunión de Equipo');
+      // The org has the proposed points by now.
+      await expect(page.getByLabel('Evaluación Novedades')).toBeEnabled();
+    },
     save: (page) => choose(page, 'Evaluación Novedades', 'En curso'),
     request: 'PATCH /services/data/v53.0/sobjects/Punto_del_dia_propuesto_visita__c',
     failed: 'Error en la peticion para guardar los puntos del día',

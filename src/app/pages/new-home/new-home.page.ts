@@ -1,5 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
-import { afterNextRender, Component, computed, inject, Injector } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonContent, IonSearchbar, type ViewWillEnter } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { FiltrarCuentasModalComponent } from '../../components/filtrar-cuentas-modal/filtrar-cuentas-modal.component';
@@ -63,7 +63,6 @@ export class NewHomePage implements ViewWillEnter {
   private readonly profiles = inject(ProfileDataService);
   private readonly today = inject(TodayService);
   private readonly webview = inject(WebviewService);
-  private readonly injector = inject(Injector);
   protected readonly list = inject(AccountListService);
   protected readonly downloads = inject(DownloadsService);
 
@@ -127,10 +126,10 @@ export class NewHomePage implements ViewWillEnter {
     return this.duplicates.deduplicar(this.list.all);
   }
 
-  /** The tab shows all its accounts first. */
   private searchIn(tab: HomeTab): void {
     this.setTab(tab);
-    afterNextRender(() => void this.list.search(), { injector: this.injector });
+    // The tab shows all its accounts first.
+    setTimeout(() => this.list.search());
   }
 
   /** Every change was sent when it was saved: there is only its answer to wait for. */
