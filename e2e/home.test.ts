@@ -298,6 +298,8 @@ test('leads a search that finds nothing in the week to all accounts', async ({ p
   await enter(page);
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
   await expect(page.getByText('Ninguna cuenta de su semana coincide')).toBeVisible();
+  // Nothing else that arrives has the page drawn.
+  await page.waitForLoadState('networkidle');
   await page.getByText('Buscar en «Mis clientes»').click();
   await expect(cards(page)).toHaveCount(1);
   await expect(cards(page)).toContainText(String(outlet['Name']));
