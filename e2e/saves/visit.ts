@@ -35,6 +35,10 @@ async function leave(field: Locator): Promise<void> {
   await field.focus();
   await field.blur();
 }
+async function middleOf(element: Locator): Promise<number> {
+  const { y, height } = (await element.boundingBox())!;
+  return y + height / 2;
+}
 const topics = (page: Page) => page.locator('app-other-topics').getByLabel('Comentario');
 
 export const visit: Save[] = [
@@ -242,7 +246,14 @@ export const visit: Save[] = [
     save: async (page) => {
       await page.getByLabel('Hora de Fin').click();
       const clock = page.locator('ion-datetime');
-      await clock.locator('ion-picker-column').last().getByText('13', { exact: true }).click();
+      const minutes = clock.locator('ion-picker-column').last();
+      const chosen = text(minutes, '13');
+      await chosen.click();
+      // On its way there the wheel may take a minute that it passes.
+      await expect
+        .poll(async () => Math.abs((await middleOf(chosen)) - (await middleOf(minutes))))
+        .toBeLessThan(2);
+      await expect(minutes).toHaveJSProperty('value', 13);
       await clock.getByText('Aceptar', { exact: true }).click();
       await expect(clock).toHaveCount(0);
     },
