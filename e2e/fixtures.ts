@@ -115,7 +115,7 @@ export async function pickTime(page: Page, field: string, form = 'ion-modal'): P
     await expect(picker).toBeVisible({ timeout: 5000 });
   }).toPass();
   await picker.getByText('Aceptar', { exact: true }).click();
-  await expect(page.locator('ion-datetime')).toHaveCount(0);
+  await expect(picker).toHaveCount(0);
 }
 
 export interface Point {

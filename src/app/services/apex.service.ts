@@ -5,8 +5,6 @@ import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { ApexRefusal, failedRequest, isRefusal, withReason } from './utils/messages';
 
-export { ApexRefusal };
-
 /** The org has said no. After any other failure it may have done what it was asked. */
 export const isRefused = (error: unknown) => error instanceof ApexRefusal || isRefusal(error);
 

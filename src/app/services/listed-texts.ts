@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { ApexRefusal, ApexService } from './apex.service';
+import { ApexService } from './apex.service';
 import { NotificationsService } from './notifications.service';
-import { adviceAfter } from './utils/messages';
+import { ApexRefusal, adviceAfter } from './utils/messages';
 
 /** One of the texts that the org keeps in a list, as the notes of a visit or the comments on an account. */
 export interface ListedText {

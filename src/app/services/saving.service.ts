@@ -176,7 +176,6 @@ export class SavingService {
   /** The user does not want these changes any more, nor a deletion: what the org has refused of them is not pending now. */
   giveUp<T extends Identified>(store: Store<T>, record: T, changes: Partial<T> = record): void {
     const held = store.find(record.Id ?? '');
-    this.refusedFields.note();
     if (held?.__local__) store.noteRefused(held, this.noteRefused(held, changes, true));
   }
 

@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { Event } from '../models/event';
-import { ApexRefusal, ApexService, errorWithCode } from './apex.service';
+import { ApexService, errorWithCode } from './apex.service';
 import { EventDataService } from './data/event-data.service';
 import { Stores } from './data/stores';
 import { Drafts } from './drafts';
@@ -8,7 +8,7 @@ import { HttpService } from './http.service';
 import { LoadingService } from './loading.service';
 import { NotificationsService } from './notifications.service';
 import { OpenForms } from './open-forms';
-import { reasonOf } from './utils/messages';
+import { ApexRefusal, reasonOf } from './utils/messages';
 
 /** What the org has of a form, and whether anybody has saved it yet. */
 export interface HeldForm<T> {

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../../device/native-http';
-import { ApexRefusal, ApexService, isRefused, type Delivery } from '../../services/apex.service';
+import { ApexService, isRefused, type Delivery } from '../../services/apex.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
-import { adviceAfter, withReason } from '../../services/utils/messages';
+import { ApexRefusal, adviceAfter, withReason } from '../../services/utils/messages';
 
 interface Sending extends Delivery {
   loading: string;

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { ApexRefusal, ApexService } from '../../services/apex.service';
+import { ApexService } from '../../services/apex.service';
 import { Begun } from '../../services/begun';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
@@ -7,7 +7,7 @@ import { DownloadsService } from '../../services/downloads.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { generateLocalId } from '../../services/utils/local-id';
-import { connectionFailureOn } from '../../services/utils/messages';
+import { ApexRefusal, connectionFailureOn } from '../../services/utils/messages';
 import { notOpened, WebviewService } from '../../services/webview.service';
 import type { SupportTool } from './support-tools';
 

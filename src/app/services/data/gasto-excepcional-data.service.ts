@@ -1,13 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { GastoExcepcional, type ListedExpense } from '../../models/expense';
 import { distributorChoices, type DistribuidorLumaro } from '../../models/resegmentation';
-import { ApexRefusal, ApexService, isRefused } from '../apex.service';
+import { ApexService, isRefused } from '../apex.service';
 import { LoadingService } from '../loading.service';
 import { NotificationsService, type Choice } from '../notifications.service';
 import { RefusedFieldsService } from '../refused-fields.service';
 import { SavingService } from '../saving.service';
 import { BegunExpenses } from './begun-expenses';
 import { Stores } from './stores';
+import { ApexRefusal } from '../utils/messages';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import type { Implementacion } from '../../models/trade-marketing';
-import { ApexRefusal, ApexService } from '../apex.service';
+import { ApexService } from '../apex.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { HttpService } from '../http.service';
 import { LoadingService } from '../loading.service';
-import { isRefusal } from '../utils/messages';
+import { ApexRefusal, isRefusal } from '../utils/messages';
 import {
   implementationRequest,
   type ImplementacionFrostel,

@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { Account } from '../../models/account';
 import type { Implementacion } from '../../models/trade-marketing';
-import { ApexRefusal, ApexService } from '../apex.service';
+import { ApexService } from '../apex.service';
 import { AccountDataService } from '../data/account-data.service';
 import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
 import { EnlaceDataService } from '../data/enlace-data.service';
@@ -12,7 +12,7 @@ import { Stores } from '../data/stores';
 import { DownloadsService } from '../downloads.service';
 import { LoadingService } from '../loading.service';
 import { NotificationsService } from '../notifications.service';
-import { connectionFailure, connectionFailureOn } from '../utils/messages';
+import { ApexRefusal, connectionFailure, connectionFailureOn } from '../utils/messages';
 import { once } from '../utils/once';
 import {
   stockQuery,

@@ -1,5 +1,4 @@
-import { ApexRefusal } from '../apex.service';
-import { connectionFailureOn, withReason } from '../utils/messages';
+import { ApexRefusal, connectionFailureOn, withReason } from '../utils/messages';
 import {
   hasStock,
   hasWrongCode,

@@ -3,7 +3,7 @@ import { EstadoVisita } from '../../constants/codes';
 import type { StoreName } from '../../constants/store-names';
 import { accountFacts } from '../../models/account-facts';
 import type { Event } from '../../models/event';
-import { ApexRefusal, ApexService } from '../apex.service';
+import { ApexService } from '../apex.service';
 import { AccountDataService } from '../data/account-data.service';
 import { ContactDataService } from '../data/contact-data.service';
 import { EventDataService } from '../data/event-data.service';
@@ -16,6 +16,7 @@ import { DownloadsService } from '../downloads.service';
 import { EventsService } from '../events.service';
 import { LoadingService } from '../loading.service';
 import { DateUtilsService } from '../utils/date-utils.service';
+import { ApexRefusal } from '../utils/messages';
 import { isOutletVisit } from '../utils/visit-types';
 import {
   closingObstacle,

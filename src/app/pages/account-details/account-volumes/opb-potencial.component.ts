@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Account } from '../../../models/account';
-import { ApexRefusal, ApexService } from '../../../services/apex.service';
-import { withReason } from '../../../services/utils/messages';
+import { ApexService } from '../../../services/apex.service';
+import { ApexRefusal, withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
 

@@ -5,9 +5,10 @@ import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/inputs/select-input/select-option';
 import { RetryComponent } from '../../../components/retry.component';
-import { ApexRefusal, ApexService, errorWithCode } from '../../../services/apex.service';
+import { ApexService, errorWithCode } from '../../../services/apex.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { LoadingService } from '../../../services/loading.service';
+import { ApexRefusal } from '../../../services/utils/messages';
 
 interface Answer {
   distribuidor: { id: string; nombre: string }[];
