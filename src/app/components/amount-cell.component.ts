@@ -8,7 +8,7 @@ import { Component, computed, input } from '@angular/core';
 @Component({
   selector: 'td[amount]',
   template: `<ng-content />{{ parts()[0]
-    }}<span [attr.data-room]="room()"
+    }}<span [attr.data-room]="room()" [attr.data-end]="end()" [class.exact]="parts()[1]"
       >{{ parts()[1] }}<small>{{ amount() === '–' ? '' : end() }}</small></span
     >`,
   styles: `
@@ -17,7 +17,7 @@ import { Component, computed, input } from '@angular/core';
       text-align: start;
     }
 
-    /* As wide as what can follow the whole part. */
+    /* As wide as what can follow the whole part. The theme knows whether any figure of the table has decimals. */
     span::before {
       display: block;
       height: 0;

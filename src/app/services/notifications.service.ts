@@ -96,13 +96,18 @@ export class NotificationsService {
   }
 
   async showToast(message: string): Promise<void> {
+    // Never over the fields of a form.
+    const isAbove = !!document.querySelector(
+      'ion-modal.show-modal:not(.overlay-hidden), ion-menu[side=end].show-menu',
+    );
     const toast = await this.toasts.create({
       header: this.pages.subject,
       message,
       // What the org has to say can be longer than the application's own texts, and be several things.
       duration:
         3000 + 50 * Math.max(0, message.length - 150) + 2000 * (message.split('\n').length - 1),
-      position: 'bottom',
+      position: isAbove ? 'top' : 'bottom',
+      cssClass: isAbove ? 'above' : '',
     });
     void this.said.get(message)?.dismiss();
     this.said.set(message, toast);

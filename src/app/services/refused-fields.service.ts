@@ -3,6 +3,9 @@ import { NavigationEnd, Router } from '@angular/router';
 import { PagesService } from './pages.service';
 import { refusalsOf } from './utils/messages';
 
+/** What must be filled: the name that its input has as `field`, its caption, and what stands in it. */
+export type NeededField = [name: string, caption: string, value: unknown];
+
 /**
  * What the org has found wrong at the last save, by the names that the fields have there. A form may be opened anew
  * to mend it. Who gives it up, or goes to another page, has other fields before him.
@@ -26,6 +29,19 @@ export class RefusedFieldsService {
       fields.map((field): [string, string] => [field, message]),
     );
     if (refusals.length || this.latest().size) this.latest.set(new Map(refusals));
+  }
+
+  /**
+   * Marks those fields of a form that were left empty, each until something stands in it, and gives their captions for
+   * the message: "Nombre, Email". Nothing is missing where that is empty.
+   */
+  missing(...fields: NeededField[]): string {
+    const empty = fields.filter(
+      ([, , value]) => value === '' || value === null || value === undefined,
+    );
+    if (empty.length || this.latest().size)
+      this.latest.set(new Map(empty.map(([name]) => [name, 'Campo obligatorio'])));
+    return empty.map(([, caption]) => caption.replace(/ ?(\(\*\)|:)$/, '')).join(', ');
   }
 
   /** What was refused does not stand in these fields any more. */

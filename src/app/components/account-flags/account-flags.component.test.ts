@@ -90,7 +90,7 @@ describe('the flags of an account', () => {
     ]);
     show(outlet, true);
     expect(dates()).toHaveLength(mayChange ? 2 : 0);
-    expect((panel.nativeElement as HTMLElement).textContent).toContain('2026-03-01');
+    expect((panel.nativeElement as HTMLElement).textContent).toContain('01/03/2026');
   });
 
   it('go to the org one by one, and at once', async () => {

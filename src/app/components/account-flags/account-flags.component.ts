@@ -1,10 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { IonToggle } from '@ionic/angular';
 import type { Account } from '../../models/account';
 import { AccountEditsService } from '../../services/account-edits/account-edits.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
+import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { DateInputComponent } from '../inputs/date-input/date-input.component';
+import { SwitchComponent } from '../switch.component';
 
 const dates = [
   { field: 'KX_fld_desarrolloDesde__c', title: 'Desarrollo de botella desde' },
@@ -20,7 +21,7 @@ const dates = [
   templateUrl: 'account-flags.component.html',
   styleUrl: 'account-flags.component.css',
   host: { class: 'card' },
-  imports: [DateInputComponent, IonToggle],
+  imports: [DateInputComponent, SwitchComponent],
 })
 export class AccountFlagsComponent {
   readonly account = input.required<Account>();
@@ -29,6 +30,7 @@ export class AccountFlagsComponent {
 
   private readonly accounts = inject(AccountDataService);
   private readonly profiles = inject(ProfileDataService);
+  protected readonly days = inject(DateUtilsService);
   protected readonly edits = inject(AccountEditsService);
 
   private readonly isPdv = computed(() => this.accounts.isPdv(this.account()));

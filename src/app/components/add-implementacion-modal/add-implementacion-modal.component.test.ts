@@ -58,7 +58,7 @@ describe('a new request for material', () => {
   const title = () => step().querySelector('h2')!.textContent;
   function tap(text: string): void {
     [...step().querySelectorAll<HTMLElement>('button, ion-button')]
-      .find(({ textContent }) => textContent.trim() === text)!
+      .find(({ textContent }) => textContent.trim().startsWith(text))!
       .click();
     modal.detectChanges();
   }

@@ -1,16 +1,24 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { btnSpinnerAcceder, informacionPolitica } from '../../constants/pictures';
 import type { Account } from '../../models/account';
 import { NotificationsService } from '../../services/notifications.service';
 import { CustomPopoverComponent } from '../custom-popover/custom-popover.component';
 import { IconButtonComponent } from '../icon-button.component';
 
-/** A row of a pick list. Its information icon shows the address of the account that it stands for. */
+/**
+ * A row of a pick list. Where it stands for an account, others may have the same name: its code and town stand below.
+ * The information icon shows the whole address.
+ */
 @Component({
   selector: 'app-item-input',
   template: `
     <button type="button" (click)="selectItem()">
-      <span>{{ name() }}</span>
+      <span>
+        {{ name() }}
+        @if (place(); as place) {
+          <small>{{ place }}</small>
+        }
+      </span>
       <img [src]="btnSpinnerAcceder" width="18" height="18" alt="" />
     </button>
     @if (showInformation()) {
@@ -35,6 +43,11 @@ export class ItemInputComponent {
   protected readonly btnSpinnerAcceder = btnSpinnerAcceder;
   protected readonly informacionPolitica = informacionPolitica;
   private readonly notifications = inject(NotificationsService);
+
+  protected readonly place = computed(() => {
+    const { KX_fld_id__c, KX_fld_disId__c, BillingAddress } = this.account() ?? {};
+    return [KX_fld_id__c || KX_fld_disId__c, BillingAddress?.city].filter(Boolean).join(' · ');
+  });
 
   protected selectItem(): void {
     this.idEmit.emit(this.id());

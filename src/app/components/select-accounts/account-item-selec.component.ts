@@ -12,8 +12,12 @@ import { ItemInputComponent } from '../inputs/item-input.component';
       justify="start"
       [checked]="selected()"
       (ionChange)="selected.set($event.detail.checked)"
-      >{{ name() }}</ion-checkbox
     >
+      {{ name() }}
+      @if (place(); as place) {
+        <small>{{ place }}</small>
+      }
+    </ion-checkbox>
     @if (showInformation()) {
       <button
         [icon]="informacionPolitica"
@@ -32,6 +36,11 @@ import { ItemInputComponent } from '../inputs/item-input.component';
 
     ion-checkbox {
       flex: 1;
+    }
+
+    small {
+      display: block;
+      color: var(--ink-soft);
     }
   `,
   imports: [IconButtonComponent, IonCheckbox],

@@ -1,6 +1,7 @@
-import { Component, input, model } from '@angular/core';
+import { Component, inject, input, model } from '@angular/core';
 import { IonButton, IonDatetime, IonModal } from '@ionic/angular';
 import { format, isValid, parseISO } from 'date-fns';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { FieldDirective } from '../field.directive';
 import { timeOnOffer } from './time-on-offer';
 
@@ -19,7 +20,7 @@ const day = 'yyyy-MM-dd';
 export class DateInputComponent<
   Value extends string | null | undefined = string,
 > extends FieldDirective {
-  /** Shown as it is. */
+  /** An hour is shown as it is, a day as 24/12/2026. */
   readonly data = model.required<Value>();
   readonly displayFormat = input<'date' | 'time'>('date');
   /** First day (YYYY-MM-DD) or time (HH:mm) that can be picked. */
@@ -34,9 +35,16 @@ export class DateInputComponent<
   /** 1 gives a day as YYYY-MM-DD, 5 or nothing the picker's own text, any other number HH:mm. */
   readonly auxId = input<number>();
 
+  private readonly dates = inject(DateUtilsService);
+
   protected readonly lastDay = `${new Date().getFullYear() + 10}-12-31`;
   /** Where the picker starts: at the field's value, or now. */
   protected start = '';
+
+  protected get shown(): string {
+    const value = this.data() ?? '';
+    return this.displayFormat() === 'time' ? value : this.dates.formatDateToTables(value);
+  }
 
   protected async open(picker: IonModal): Promise<void> {
     const today = format(new Date(), day);

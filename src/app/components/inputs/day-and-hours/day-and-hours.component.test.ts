@@ -69,6 +69,9 @@ describe('day and hours', () => {
 
   it('keeps each choice while others are missing', () => {
     open({ data: { StartDateTime: '', EndDateTime: '' }, length: 20 });
+    expect(warnings()).toEqual([]);
+    group.componentRef.setInput('isTried', true);
+    group.detectChanges();
     expect(warnings()).toEqual(Array(3).fill('Campo obligatorio'));
     pick(1, '09:00');
     expect(shown()).toEqual(['', '09:00', '09:20']);

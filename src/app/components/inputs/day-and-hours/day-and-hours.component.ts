@@ -36,6 +36,8 @@ export class DayAndHoursComponent {
    * hour is corrected by itself, to the minute.
    */
   readonly length = input<number>();
+  /** Marks what is still missing. */
+  readonly isTried = input(false);
   /** Any end can be picked, and the screen alone tells when it lies before the start. */
   readonly isEndFree = input(false);
 

@@ -94,6 +94,22 @@ describe('a field of one line', () => {
     expect(field.value).toBe('12000');
   });
 
+  it('is selected when a number is to be typed, until the user puts the cursor somewhere', () => {
+    const selected = (type: InputKind) => {
+      const { field } = make(type, '1500');
+      document.body.append(field);
+      field.focus();
+      field.setSelectionRange(4, 4);
+      field.click();
+      const first = field.value.slice(field.selectionStart!, field.selectionEnd!);
+      field.setSelectionRange(1, 1);
+      field.click();
+      return [first, field.value.slice(field.selectionStart!, field.selectionEnd!)];
+    };
+    expect(selected('number')).toEqual(['1500', '']);
+    expect(selected('text')).toEqual(['', '']);
+  });
+
   it('shows that only the whole part of a count is taken, once it is left', () => {
     const fixture = TestBed.createComponent(NumberInputComponent);
     fixture.componentRef.setInput('data', null);

@@ -52,6 +52,20 @@ export abstract class LineDirective<Value> extends FieldDirective {
   /** What the screen gets for a text, in which numbers have a decimal point. */
   protected abstract parse(text: string): Value;
 
+  private isEntered = false;
+
+  /** What is typed takes the place of a number. */
+  protected enter(field: HTMLInputElement): void {
+    this.isEntered = this.type().includes('number');
+    if (this.isEntered) field.select();
+  }
+
+  /** The tap that leads into the field also puts the cursor somewhere. The next one may. */
+  protected tap(field: HTMLInputElement): void {
+    if (this.isEntered && field.selectionStart === field.selectionEnd) field.select();
+    this.isEntered = false;
+  }
+
   protected onChanged(field: HTMLInputElement): void {
     if (this.type() === 'number') {
       // Copied numbers bring blanks along.

@@ -1,7 +1,8 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
-import { IonButton, IonToggle } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RetryComponent } from '../../../../components/retry.component';
+import { SwitchComponent } from '../../../../components/switch.component';
 import { channels, profiles, type SegmentationEntry } from '../../../../constants/segmentation';
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/apex.service';
@@ -27,7 +28,7 @@ import {
   selector: 'page-visibilidad-picos',
   templateUrl: 'visibilidad-picos.page.html',
   styleUrl: 'visibilidad-picos.page.css',
-  imports: [IonButton, IonToggle, RetryComponent, TranslatePipe],
+  imports: [IonButton, RetryComponent, SwitchComponent, TranslatePipe],
 })
 export class VisibilidadPicosPage {
   readonly account = input.required<Account>();

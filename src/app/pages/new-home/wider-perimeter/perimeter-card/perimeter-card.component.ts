@@ -1,5 +1,6 @@
 import { Component, input, output } from '@angular/core';
-import { IonRadio, IonRadioGroup, IonToggle } from '@ionic/angular';
+import { IonRadio, IonRadioGroup } from '@ionic/angular';
+import { SwitchComponent } from '../../../../components/switch.component';
 import type { homeAccount } from '../../../../models/home-account';
 import type { PerimeterChange } from '../wider-perimeter.service';
 
@@ -11,7 +12,7 @@ import type { PerimeterChange } from '../wider-perimeter.service';
   selector: 'app-perimeter-card',
   templateUrl: 'perimeter-card.component.html',
   styleUrl: 'perimeter-card.component.css',
-  imports: [IonRadio, IonRadioGroup, IonToggle],
+  imports: [IonRadio, IonRadioGroup, SwitchComponent],
 })
 export class PerimeterCardComponent {
   readonly account = input.required<homeAccount>();
