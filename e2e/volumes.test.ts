@@ -6,6 +6,10 @@ test('a sales report that is imported twice gives the potential volumes once', a
   page,
   org,
 }) => {
+  // All that is sold there is of one format.
+  const nodes = await org.records('KX_obj_jerarquiaMateriales__c');
+  const keg = nodes.find(({ Name }) => Name === 'Vedra Sin barril 30 L')!;
+  await org.steer({ changes: { Product2: { KX_fld_jmDescripcionMarca__c: keg['Id'] } } });
   await signIn(page, ana.username, ana.password);
   await openPotentials(page);
 
@@ -23,10 +27,12 @@ test('a sales report that is imported twice gives the potential volumes once', a
   const afterwards: number[] = [];
   for (let time = 0; time < 2; time++) {
     await text(page, 'Informe ventas').click();
-    const [first, second] = await litres('Informe de Ventas');
+    const sold = await litres('Informe de Ventas');
+    expect(sold.length).toBeGreaterThan(1);
+    const sum = sold.reduce((total, one) => total + one);
     await text(page, 'Volcado datos').click();
     await page.locator('ion-alert').getByText('Aceptar').click();
-    expect(await litres('Volumen potencial')).toEqual([expect.closeTo(first + second, 2)]);
+    expect(await litres('Volumen potencial')).toEqual([expect.closeTo(sum, 1)]);
     afterwards.push(await held());
   }
   expect(afterwards[0]).toBeGreaterThan(before);

@@ -1,12 +1,13 @@
+import type { Org } from '../org';
 import type { Row } from '../records';
 import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
-import { closedMonth, litres, salesOf, split } from './sales';
+import { closedMonth, litres, pricePerLitre, salesOf, shareOut, suppliersOf } from './sales';
 
 /** Euros for each hectolitre that is sold; "Volumen" counts the hectolitres. */
 const concepts = {
   Volumen: 1,
-  'Venta Bruta': 262,
+  'Venta Bruta': 100 * pricePerLitre,
   Bonificación: 14.5,
   Rappel: 9.2,
   Promoción: 6.4,
@@ -37,22 +38,14 @@ export const getPylDataTable: ApexRoute = ({ org, query }) => {
   const [outlet] = rowsBy(org, 'Account', 'KX_fld_id__c', query.get('idPdv'));
   if (!outlet || outlet['KX_fld_bloqueado__c'])
     return { codigoRespuesta: '404', descripError: 'No hay datos de P&L' };
-  const distributors = rowsBy(org, 'KX_obj_relPdvDis__c', 'KX_fld_pdv__c', outlet['Id']).map(
-    ({ KX_fld_distribuidor__c }) => rowOf(org, 'Account', KX_fld_distribuidor__c)!,
-  );
-  const volumes = volumesOf(outlet);
-  /** The first sells most. */
-  const shares = volumes.map((volume) =>
-    split(
-      10 * volume,
-      distributors.map((_, order) => 1 / (order + 1)),
-    ),
-  );
-  const dataRow = distributors.flatMap((distributor, order) =>
+  const suppliers = suppliersOf(org, outlet['Id']);
+  const volumes = volumesOf(org, outlet);
+  const shares = volumes.map((volume) => shareOut(volume, suppliers));
+  const dataRow = suppliers.flatMap((supplier, order) =>
     rowsOf(
-      distributor,
+      rowOf(org, 'Account', supplier)!,
       order ? concepts : ofFirst,
-      shares.map((share) => share[order] / 1000),
+      shares.map((share) => share[order] / 100),
     ),
   );
   return {
@@ -63,8 +56,8 @@ export const getPylDataTable: ApexRoute = ({ org, query }) => {
 };
 
 /** Litres of the closed month and of the year to date, each beside the year before, and of twelve months. */
-function volumesOf(outlet: Row): number[] {
-  const [current = [], before = []] = salesOf(outlet);
+function volumesOf(org: Org, outlet: Row): number[] {
+  const [current = [], before = []] = salesOf(org, outlet);
   const closed = closedMonth().getMonth();
   return [
     current.slice(closed),

@@ -1,3 +1,5 @@
+import { compliance } from './assortment';
+import { productSalesOf } from './product-sales';
 import type { ApexRoute } from './route';
 import { litres, salesOf } from './sales';
 
@@ -9,15 +11,14 @@ export const home: ApexRoute = ({ org, body }) => {
     accounts
       .filter((account) => asked.has(account['Id'] as string))
       .flatMap((account) => {
-        const [current, before] = salesOf(account);
+        const [current, before] = salesOf(org, account);
         if (!current) return [];
         const sold = litres(current);
         const difference = before && sold - litres(before.slice(0, current.length));
-        const isRated = Number(account['KX_fld_id__c']) % 9;
         const figures = {
           acumuladoAcVentaAnioActual: sold,
           diferenciaAcVentaActualYAnterior: Number(difference?.toFixed(2) ?? 0),
-          cumplimientoPicos: isRated ? account['VELMO_fld_CumplimientoPorcentaje__c'] : null,
+          cumplimientoPicos: compliance(productSalesOf(org, account)),
         };
         return [[account['Id'], figures]];
       }),

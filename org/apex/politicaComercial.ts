@@ -1,8 +1,10 @@
 import type { Org } from '../org';
 import type { Row } from '../records';
+import { litresOfLine, yearToDate } from './product-sales';
 import { accepted, distributorOf, productOf, programmeDistributors, refused } from './programme';
 import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
+import { closedMonth, pricePerLitre } from './sales';
 
 const policies = 'Lum_obj_politicacomercial__c';
 const deleted = '4';
@@ -13,13 +15,27 @@ export const getPoliticaComercial: ApexRoute = ({ org, path: [outlet] }) => {
   if (!rowOf(org, 'Account', outlet)) return { wpCod: missing };
   return {
     wpCod: accepted,
-    mes: new Date().getMonth(),
+    mes: closedMonth().getMonth(),
     distribuidores: programmeDistributors(org, outlet),
     politicasComerciales: rowsBy(org, policies, 'Lum_fld_pdv__c', outlet)
       .filter((row) => row['Lum_fld_estado__c'] !== deleted)
       .map((row) => lineOf(org, row)),
   };
 };
+
+/** What is counted, whatever a line that is sent says. */
+function figuresOf(org: Org, row: Row) {
+  const discount = ['bonificacion', 'rappel', 'AAEE'].reduce(
+    (sum, name) => sum + Number(row[`Lum_fld_${name}Porcentaje__c`] ?? 0),
+    0,
+  );
+  const net = (litres: number) => Math.round(litres * pricePerLitre * (1 - discount / 100));
+  return {
+    volumenYtd: litresOfLine(org, row, 0, yearToDate()),
+    ventaNetaEstimada: net(Number(row['Lum_fld_volumenEstimado__c'])),
+    ventaNetaAA: net(litresOfLine(org, row, yearToDate(), 12)),
+  };
+}
 
 interface Body {
   comentario: string;
@@ -67,6 +83,7 @@ const lineOf = (org: Org, row: Row) => ({
   ...productOf(org, row['Lum_fld_productoKX__c']),
   ...distributorOf(org, row['Lum_fld_distribuidor__c']),
   ...Object.fromEntries(members(org).map(([member, field]) => [member, row[field] ?? null])),
+  ...figuresOf(org, row),
 });
 
 /** The other members of a line, each with its field: `estado` is kept in `Lum_fld_estado__c`. */

@@ -1,12 +1,21 @@
 import type { Org } from '../org';
-import type { Row, Value } from '../records';
+import type { Records, Row, Value } from '../records';
 
-export const rowOf = (org: Org, object: string, id: Value) =>
+/** What has rows: the org, or what fills it. */
+export interface Held {
+  readonly records: Records;
+}
+
+export const rowOf = (org: Held, object: string, id: Value) =>
   org.records.find(org.records.typeOrRefuse(object), id);
 
 /** The rows whose field holds that value. */
-export const rowsBy = (org: Org, object: string, field: string, value: Value) =>
+export const rowsBy = (org: Held, object: string, field: string, value: Value) =>
   org.records.rows(org.records.typeOrRefuse(object)).filter((row) => row[field] === value);
+
+/** Distributors buy nothing, and have neither an assortment nor anything to show. */
+export const isOutlet = (org: Held, { RecordTypeId }: Row) =>
+  rowOf(org, 'RecordType', RecordTypeId)?.['DeveloperName'] === 'KX_rt_pdv';
 
 /** Puts lines in the place of those that belong to the owner. A line without an id is a new one. */
 export function putLines(org: Org, object: string, owner: string, id: string, lines: Row[]): void {

@@ -1,4 +1,5 @@
-import type { Row } from '../records';
+import type { Row, Value } from '../records';
+import { isOutlet, rowsBy, type Held } from './rows';
 
 /** What is sold in a month: kegs, BH and other bottles. In tenths of a litre, so that sums are exact. */
 export type MonthSales = [kegs: number, BH: number, others: number];
@@ -12,11 +13,11 @@ interface Habit {
 
 /** By the last digit of the customer code. All others buy everything all year round. */
 const habits: Record<number, Habit> = {
-  3: { formats: [1, 0, 0] },
   // A terrace.
-  5: { buysIn: (month) => month > 2 && month < 10 },
+  4: { buysIn: (month) => month > 2 && month < 10 },
   // A new customer.
-  7: { buysIn: (month, yearsAgo, lastClosed) => !yearsAgo && month === lastClosed },
+  6: { buysIn: (month, yearsAgo, lastClosed) => !yearsAgo && month === lastClosed },
+  8: { formats: [1, 0, 0] },
   9: { buysIn: () => false },
 };
 
@@ -28,31 +29,52 @@ export function closedMonth(): Date {
   return new Date(today.getFullYear(), today.getMonth() - 1);
 }
 
+/** Litres that a point of sale takes when it buys all year round: from 1,500 to 20,000. */
+export const usualYear = ({ KX_fld_id__c }: Row) =>
+  1500 + ((45000 + 7919 * (Number(KX_fld_id__c) % 500001)) % 185000) / 10;
+
 /**
  * Month by month what a point of sale has bought in the current year and the two before. Of one customer in
  * fifty only the current year is known, and of distributors nothing.
  */
-export function salesOf(account: Row): (MonthSales[] | undefined)[] {
-  if (account['VELMO_fld_CumplimientoPorcentaje__c'] === undefined) return [];
+export function salesOf(org: Held, account: Row): MonthSales[][] {
+  if (!isOutlet(org, account)) return [];
   const code = Number(account['KX_fld_id__c']);
   const lastClosed = closedMonth().getMonth();
   const { formats = [11 + (code % 7), 5 + (code % 4), 2 + (code % 3)], buysIn = () => true } =
     habits[code % 10] ?? {};
-  return (code % 50 === 48 ? [0] : [0, 1, 2]).map((yearsAgo) => {
+  return (code % 50 === 40 ? [0] : [0, 1, 2]).map((yearsAgo) => {
     const growth = ((code % 5) - 2) * 0.06 * yearsAgo;
-    const weights = season.map((weight, month) =>
-      buysIn(month, yearsAgo, lastClosed)
-        ? weight * (30 + ((code * (month + 3) * (yearsAgo + 5)) % 13))
-        : 0,
+    const weights = season.map(
+      (weight, month) => weight * (30 + ((code * (month + 3) * (yearsAgo + 5)) % 13)),
     );
-    return split(((code * 7919) % 240000) * (1 - growth), weights)
+    return split(10 * usualYear(account) * (1 - growth), weights)
       .slice(0, yearsAgo ? 12 : lastClosed + 1)
       .map((amount, month) => {
         const [kegs, ...bottles] = formats;
-        return split(amount, [kegs + (month % 3), ...bottles]) as MonthSales;
+        return split(buysIn(month, yearsAgo, lastClosed) ? amount : 0, [
+          kegs + (month % 3),
+          ...bottles,
+        ]) as MonthSales;
       });
   });
 }
+
+/** The distributors of a point of sale. */
+export const suppliersOf = (org: Held, outlet: Value) =>
+  rowsBy(org, 'KX_obj_relPdvDis__c', 'KX_fld_pdv__c', outlet).map(
+    ({ KX_fld_distribuidor__c }) => KX_fld_distribuidor__c,
+  );
+
+/** How many of the litres each of them has sold. The first sells most. */
+export const shareOut = (litres: number, suppliers: Value[]) =>
+  split(
+    10 * litres,
+    suppliers.map((_, order) => 1 / (order + 1)),
+  ).map((part) => part / 10);
+
+/** In euros, before discounts. */
+export const pricePerLitre = 2.4;
 
 /** Whole parts that add up to the amount. */
 export function split(amount: number, weights: number[]): number[] {

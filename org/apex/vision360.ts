@@ -1,6 +1,9 @@
+import { compliance } from './assortment';
+import { litresIn, productSalesOf, yearToDate, type ProductSales } from './product-sales';
 import type { ApexRoute } from './route';
 import { rowOf } from './rows';
 import { closedMonth, litres, salesOf, type MonthSales } from './sales';
+import { visibilityOf } from './visibility';
 
 /**
  * All formats together, then each of them: how the names of its fields end. The differences of all together have
@@ -23,21 +26,20 @@ export const vision360: ApexRoute = ({ org, path, queryText }) => {
     const respuesta = { codigoRespuesta: '404', mensajeRespuesta: 'No hay datos para la cuenta' };
     return JSON.stringify({ respuesta });
   }
-  const percentage = Number(account['VELMO_fld_CumplimientoPorcentaje__c'] ?? 0);
-  const code = Number(account['KX_fld_id__c']);
   const closed = closedMonth();
-  const [current, ...before] = salesOf(account);
+  const [current, ...before] = salesOf(org, account);
+  const sales = productSalesOf(org, account);
   return JSON.stringify({
     respuesta: { codigoRespuesta: '200', mensajeRespuesta: '' },
     mes: closed.getMonth() + 1,
     anio: closed.getFullYear(),
     anioAnterior: closed.getFullYear() - 1,
-    numeroPorcentaje: percentage,
-    numeroPorcentajeAnterior: percentage && (3 * percentage + (code % 100)) / 4,
+    numeroPorcentaje: compliance(sales),
+    numeroPorcentajeAnterior: compliance(sales, 12),
     ...(current && {
-      porcentajeActivadas: `${(code * 37) % 101}`,
+      porcentajeActivadas: `${visibilityOf(org, account)}`,
       ...volumes(closed.getMonth(), current, ...before),
-      ...brands(current, code),
+      ...brands(sales, before.length > 0),
     }),
   });
 };
@@ -79,12 +81,22 @@ function volumes(
 const byMonth = (months: MonthSales[], sum: (months: MonthSales[]) => number) =>
   Object.fromEntries(months.flatMap((month, at) => (sum([month]) ? [[at + 1, sum([month])]] : [])));
 
-function brands(current: MonthSales[], code: number): object {
-  const [year, month] = litres(current) ? [4 + (code % 9), 2 + (code % 3)] : [0, 0];
+/** How many are bought, and how many more than a year before. */
+function brands(sales: ProductSales[], isYearBeforeKnown: boolean): object {
+  const count = (from: number, months: number) =>
+    new Set(
+      sales
+        .filter((sale) => litresIn(sale, from, months) > 0)
+        .map(({ product }) => product['KX_fld_jmMarcaMarketing__c']),
+    ).size;
+  const [month, year] = [1, yearToDate()].map((months) => ({
+    now: count(0, months),
+    difference: isYearBeforeKnown ? count(0, months) - count(12, months) : undefined,
+  }));
   return {
-    marcasMesActual: month,
-    diferenciaMarcasMesActualYAnterior: year && (code % 4) - 2,
-    marcasAnioActual: `${year}`,
-    diferenciaMarcasAnioActualYAnterior: `${year && (code % 6) - 2}`,
+    marcasMesActual: month.now,
+    diferenciaMarcasMesActualYAnterior: month.difference,
+    marcasAnioActual: `${year.now}`,
+    diferenciaMarcasAnioActualYAnterior: year.difference?.toString(),
   };
 }

@@ -1,10 +1,10 @@
 import { notFound } from '../errors';
 import type { Org } from '../org';
 import type { Row } from '../records';
-import { litresIn, productSalesOf, sumOf, type ProductSales } from './product-sales';
+import { litresIn, productSalesOf, sumOf, yearToDate, type ProductSales } from './product-sales';
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
-import { closedMonth } from './sales';
+import { pricePerLitre } from './sales';
 
 /** Services by the last part of the path; before it stand the names that they need, and the customer code. */
 const services: Record<string, (org: Org, account: Row, names: string[]) => unknown> = {
@@ -37,10 +37,10 @@ function general(account: Row, sales: ProductSales[]): object {
   const code = Number(account['KX_fld_id__c']);
   const discount = (sale: ProductSales, months: number) =>
     3 + ((Number(sale.product['KX_fld_materialCodNum__c']) + code + months) % 60) / 10;
-  /** A discount in percent, and what that is of 2.40 euros a litre. */
-  const discounts = (percent: number) => [percent, Math.round(percent * 2.4) / 100];
+  /** A discount in percent, and in euros a litre. */
+  const discounts = (percent: number) => [percent, Math.round(percent * pricePerLitre) / 100];
   const units = (sale: ProductSales, litres: number) =>
-    Math.round((100 * litres) / sale.litresPerUnit) / 100;
+    sale.litresPerUnit ? Math.round((100 * litres) / sale.litresPerUnit) / 100 : null;
   return {
     codigoRespuesta: '200',
     mensajeRespuesta: '',
@@ -56,18 +56,15 @@ function general(account: Row, sales: ProductSales[]): object {
         ...{ acUds: units(sale, volLAno), volLAno, volLAnoAa, varLTSAc: porVarAc },
       };
     }),
-    listaWrappersTAM: sales
-      // A pack that a customer has begun to buy is not in this list for its first months.
-      .filter(({ product }) => code % 4 !== 1 || product['KX_fld_jmEnvase__c'] !== 'Otras Botellas')
-      .map((sale) => {
-        const volLMonth = litresIn(sale, 0, 12);
-        const [dto, eurLGastoCom] = discounts(discount(sale, 12));
-        return {
-          codMat: sale.product['KX_fld_materialCodNum__c'],
-          ...namesOf(sale),
-          ...{ uds: units(sale, volLMonth), volLMonth, dto, eurLGastoCom },
-        };
-      }),
+    listaWrappersTAM: sales.map((sale) => {
+      const volLMonth = litresIn(sale, 0, 12);
+      const [dto, eurLGastoCom] = discounts(discount(sale, 12));
+      return {
+        codMat: sale.product['KX_fld_materialCodNum__c'],
+        ...namesOf(sale),
+        ...{ uds: units(sale, volLMonth), volLMonth, dto, eurLGastoCom },
+      };
+    }),
   };
 }
 
@@ -76,9 +73,6 @@ const namesOf = ({ product }: ProductSales) => ({
   tipoEnvase: product['KX_fld_jmEnvase__c'],
   descr: product['Name'],
 });
-
-/** How many months of the year are closed. */
-const yearToDate = () => closedMonth().getMonth() + 1;
 
 function volumesOf(sale: ProductSales) {
   const [volLMonth, volLMonthAa] = [litresIn(sale, 0, 1), litresIn(sale, 12, 1)];

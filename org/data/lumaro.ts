@@ -1,3 +1,6 @@
+import { litresOfLine } from '../apex/product-sales';
+import { rowOf } from '../apex/rows';
+import { usualYear } from '../apex/sales';
 import type { Row } from '../records';
 import { packs } from '../schema/trade';
 import type { Place, Places } from './outlets';
@@ -6,11 +9,12 @@ import type { Seed } from './seed';
 
 /** What the programme expects a point of sale to take of each product. */
 export function makeVolumes(seed: Seed, outlet: Place, products: Product[]): void {
+  const size = usualYear(rowOf(seed, 'Account', outlet.id)!) / 6000;
   products.forEach(({ id, litres }, at) =>
     seed.add('Lum_obj_resegmentacion__c', {
       Lum_fld_pdv__c: outlet.id,
       Lum_fld_producto__c: id,
-      Lum_fld_volumen__c: litres * (60 - 10 * at),
+      Lum_fld_volumen__c: Math.round(size * litres * (60 - 10 * at)),
     }),
   );
 }
@@ -64,8 +68,6 @@ interface PolicyLine {
   /** In percent. */
   bonus: number;
   rappel?: number;
-  /** Sold in a year. */
-  units: number;
   /** From the second distributor of the point of sale. */
   isSecond?: boolean;
 }
@@ -80,62 +82,63 @@ export function makePolicies(
     products.filter((product) => product.pack === pack),
   );
   const few = (keg: Product): PolicyLine[] => [
-    { state: '1', product: keg, bonus: 5, units: 40 },
-    { state: '3', product: keg, bonus: 7, units: 50 },
-    { state: '1', product: bottles[0], bonus: 4, units: 60 },
-    { state: '6', product: bottles[2], bonus: 6, units: 30 },
+    { state: '1', product: keg, bonus: 5 },
+    { state: '3', product: keg, bonus: 7 },
+    { state: '1', product: bottles[0], bonus: 4 },
+    { state: '6', product: bottles[2], bonus: 6 },
   ];
   const many: PolicyLine[] = [
-    { state: '1', product: kegs[0], bonus: 5, units: 96 },
-    { state: '3', product: kegs[0], bonus: 6.5, units: 110 },
-    { state: '1', product: kegs[1], bonus: 4.5, units: 48 },
-    { state: '1', product: kegs[1], bonus: 4, units: 24, isSecond: true },
-    { state: '6', product: kegs[1], bonus: 11, units: 60, isSecond: true },
-    { state: '1', product: kegs[2], bonus: 3, rappel: 1.5, units: 36 },
-    { state: '2', product: kegs[2], bonus: 9, rappel: 3, units: 40 },
-    { state: '1', product: kegs[5], bonus: 2.5, rappel: 1, units: 18, isSecond: true },
-    { state: '6', product: kegs[7], bonus: 4, units: 12 },
-    { state: '1', product: bottles[0], bonus: 4, units: 150 },
-    { state: '6', product: bottles[0], bonus: 5, units: 180 },
-    { state: '1', product: bottles[2], bonus: 3, rappel: 1, units: 80, isSecond: true },
-    { state: '3', product: bottles[4], bonus: 3.5, units: 40 },
+    { state: '1', product: kegs[0], bonus: 5 },
+    { state: '3', product: kegs[0], bonus: 6.5 },
+    { state: '1', product: kegs[1], bonus: 4.5 },
+    { state: '1', product: kegs[1], bonus: 4, isSecond: true },
+    { state: '6', product: kegs[1], bonus: 11, isSecond: true },
+    { state: '1', product: kegs[2], bonus: 3, rappel: 1.5 },
+    { state: '2', product: kegs[2], bonus: 9, rappel: 3 },
+    { state: '1', product: kegs[5], bonus: 2.5, rappel: 1, isSecond: true },
+    { state: '6', product: kegs[7], bonus: 4 },
+    { state: '1', product: bottles[0], bonus: 4 },
+    { state: '6', product: bottles[0], bonus: 5 },
+    { state: '1', product: bottles[2], bonus: 3, rappel: 1, isSecond: true },
+    { state: '3', product: bottles[4], bonus: 3.5 },
   ];
   const shop: PolicyLine[] = [
-    { state: '1', product: cans[0], bonus: 6, units: 420 },
-    { state: '6', product: cans[0], bonus: 7, units: 480 },
-    { state: '1', product: cans[4], bonus: 5, rappel: 1, units: 130, isSecond: true },
-    { state: '1', product: others[3], bonus: 3, rappel: 1, units: 60 },
+    { state: '1', product: cans[0], bonus: 6 },
+    { state: '6', product: cans[0], bonus: 7 },
+    { state: '1', product: cans[4], bonus: 5, rappel: 1, isSecond: true },
+    { state: '1', product: others[3], bonus: 3, rappel: 1 },
   ];
-  // Shops alone buy cans. The second distributor is the next one who takes part.
+  // Shops alone have one for cans. The second distributor is the next one who takes part.
   const policies: [outlet: number, second: number, lines: PolicyLine[]][] = [
     [4, 2, few(kegs[1])],
     [0, 1, many],
     [12, 1, [...many, ...shop]],
     [16, 2, many],
     [24, 1, many],
-    [28, 2, few(kegs[6])],
+    [40, 2, few(kegs[6])],
     [36, 1, [...many, ...shop]],
   ];
-  for (const [at, second, lines] of policies)
-    for (const line of lines)
+  const made = policies.flatMap(([at, second, lines]) =>
+    lines.map((line) =>
       seed.add('Lum_obj_politicacomercial__c', {
         Lum_fld_pdv__c: outlets[at].id,
         Lum_fld_distribuidor__c:
           distributors[(at + (line.isSecond ? second : 0)) % distributors.length].id,
         ...policyOf(seed, line),
-      });
+      }),
+    ),
+  );
+  // All of them first: what was agreed has a part in what is bought.
+  for (const id of made) {
+    const line = rowOf(seed, 'Lum_obj_politicacomercial__c', id)!;
+    line['Lum_fld_volumenEstimado__c'] = Math.round(litresOfLine(seed, line, 0, 12));
+  }
 }
 
-function policyOf(seed: Seed, { state, product, bonus, rappel = 2, units }: PolicyLine): Row {
-  const volume = product.litres * units;
-  const sales = volume * 2.4 * (1 - (bonus + rappel) / 100);
+function policyOf(seed: Seed, { state, product, bonus, rappel = 2 }: PolicyLine): Row {
   return {
     Lum_fld_productoKX__c: product.id,
     Lum_fld_estado__c: state,
-    Lum_fld_volumenEstimado__c: volume,
-    Lum_fld_volumenYtd__c: Math.round((volume * 0.96 * (seed.today.getMonth() + 1)) / 12),
-    Lum_fld_ventaNetaEstimada__c: Math.round(sales),
-    Lum_fld_ventaNetaAA__c: Math.round(sales * 0.93),
     Lum_fld_bonificacion__c: bonus,
     Lum_fld_unidadesBonificacion__c: '2',
     Lum_fld_mesInicioBonificacion__c: '1',

@@ -155,7 +155,6 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
   const address = makeAddress(seed);
   const recurring = at % 5 === 0;
   const developed = at % 3 === 0;
-  const compliance = seed.number(101);
   const id = seed.add('Account', {
     Name: name,
     RecordTypeId: seed.recordType('Account', 'KX_rt_pdv'),
@@ -164,6 +163,7 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
     KX_fld_nombreSegunGestor__c: name,
     KX_fld_email__c: `hola@local${at + 1}.example`,
     KX_fld_nif__c: `B${String(10000000 + at)}`,
+    KX_fld_movil__c: `600 000 ${100 + seed.number(900)}`,
     KX_fld_fechaAlta__c: seed.day(-100 - seed.number(3000)),
     KX_fld_ultimosMovimientos__c: seed.day(-seed.number(60)),
     KX_fld_tasadeFuga__c: at % 9 ? seed.number(400) / 10 : null,
@@ -191,10 +191,6 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
     Lum_fld_opbLumaro__c: at % 4 === 0 ? 'P' : null,
     Velmo_fld_habilitadoParaTelematicas__c: at % 8 === 1,
     Velmo_fld_visitaVirtual__c: at % 8 === 1,
-    VELMO_fld_CumplimientoPorcentaje__c: compliance,
-    VELMO_fld_CumplimientoSurtidoPicos__c: `${Math.round(compliance / 5)}/20`,
-    VELMO_fld_CumplimientoSurtidoPicosColor__c:
-      compliance > 69 ? 'Verde' : compliance > 20 ? 'Amarillo' : 'Rojo',
     ...address.fields,
   });
 

@@ -1,10 +1,12 @@
+import { rowOf } from '../apex/rows';
+import { usualYear } from '../apex/sales';
 import type { Place } from './outlets';
 import type { Competitors, Product } from './programme';
 import type { Seed } from './seed';
 
 const object = 'KX_obj_volPotencial__c';
 
-/** What points of sale could take in a year. One in four has not been asked yet. */
+/** What points of sale could take in a year of some formats. One in four has not been asked yet. */
 export function makePotentialVolumes(
   seed: Seed,
   outlets: Place[],
@@ -25,11 +27,12 @@ export function makePotentialVolumes(
         KX_fld_volumen__c: litres,
       });
     const product = (place: number) => products[(at + place) % products.length];
-    add('2', own, 1200 + (at % 20) * 60, [product(0).format]);
-    add('1', own, 450, [product(7).format]);
+    const litres = usualYear(rowOf(seed, 'Account', outlet.id)!);
+    add('2', own, 0.2 * litres, [product(0).format]);
+    add('1', own, 0.075 * litres, [product(7).format]);
     // Written before lines had a type.
     add(null, own, 237.6, [product(15).format]);
-    add('3', competition, 900 + (at % 20) * 30, [brands[at % 4], formats[at % 4]]);
+    add('3', competition, 0.15 * litres, [brands[at % 4], formats[at % 4]]);
     if (at % 2 === 0) add('3', competition, 316.8, [brands[(at + 1) % 4], formats[3]]);
   });
 }

@@ -1,3 +1,7 @@
+import { ratingOf } from '../apex/assortment';
+import { productSalesOf } from '../apex/product-sales';
+import { rowOf } from '../apex/rows';
+import type { Value } from '../records';
 import { brands, packs } from '../schema/trade';
 import type { People } from './organisation';
 import { makeExpenses, makePolicies, makeVolumes } from './lumaro';
@@ -27,9 +31,9 @@ const formats: Record<string, [name: string, litres: number][]> = {
   'Otras Botellas': [['75 cl', 9]],
 };
 
-/** Litres of what is sold as one unit. */
-export const litresOf = (pack: string, format: string) =>
-  formats[pack].find(([name]) => name === format)![1];
+/** Litres of what is sold as one unit, if its format is known. */
+export const litresOf = (pack: Value, format: Value) =>
+  formats[pack as string]?.find(([name]) => name === format)?.[1];
 
 /** The tree of materials, the products at its end, and the discounts that the programme allows. */
 export function makeProgramme(seed: Seed, people: People, places: Places): Product[] {
@@ -97,6 +101,11 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
   });
   makeModules(seed, places, products);
   makePolicies(seed, places, products);
+  // Counted once, so that the accounts are read as fast as ever.
+  for (const { id } of places.outlets) {
+    const outlet = rowOf(seed, 'Account', id)!;
+    Object.assign(outlet, ratingOf(productSalesOf(seed, outlet, 2)));
+  }
   return products;
 }
 

@@ -7,7 +7,7 @@ export class Seed {
   readonly today = new Date();
   private state = 20;
 
-  constructor(private readonly records: Records) {}
+  constructor(readonly records: Records) {}
 
   /** Adds a row and gives its id. A field that the object lacks is a mistake in the data. */
   add(object: string, fields: Row): string {

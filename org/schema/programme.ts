@@ -45,8 +45,7 @@ export const programme = [
     texts: `Name Lum_fld_nombreAprobador__c Lum_fld_comentariosAprobador__c Lum_fld_skuSustitutivo__c
       Lum_fld_dtoMaxSegmentoPorcentaje__c Lum_fld_dtoMaxSegmentoEuroUnidad__c
       Lum_fld_dtoMaxSegmentoEuroLitro__c`,
-    numbers: `Lum_fld_volumenYtd__c Lum_fld_volumenEstimado__c Lum_fld_ventaNetaEstimada__c
-      Lum_fld_ventaNetaAA__c Lum_fld_bonificacion__c Lum_fld_bonificacionEuroUnidad__c
+    numbers: `Lum_fld_volumenEstimado__c Lum_fld_bonificacion__c Lum_fld_bonificacionEuroUnidad__c
       Lum_fld_bonificacionPorcentaje__c Lum_fld_bonificacionEuroLitro__c Lum_fld_rappel__c
       Lum_fld_rappelEuroUnidad__c Lum_fld_rappelPorcentaje__c Lum_fld_rappelEuroLitro__c
       Lum_fld_AAEEeurounidad__c Lum_fld_AAEEporcentaje__c Lum_fld_AAEEeurolitro__c`,

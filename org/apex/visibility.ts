@@ -1,0 +1,40 @@
+import type { Org } from '../org';
+import type { Row } from '../records';
+import { putLines, rowsBy } from './rows';
+
+export const object = 'Velmo_obj_visibilidad__c';
+export const owner = 'Velmo_fld_pdv__c';
+
+/** What should be seen of the brand, in the order in which it is saved. What is marked has to be there. */
+const elements = {
+  EXPERIENCIA: ['Tirador Briolan *', 'Copa Briolan *', 'Ritual de servicio', 'Carta de cervezas'],
+  CALIDAD: ['Vaso de marca *', 'Grifo limpio *', 'Barril en frío *', 'Doble tiraje', 'Posavasos'],
+  VISIBILIDAD: ['Medallón en el grifo *', 'Luminoso en fachada', 'Sombrillas', 'Pizarra', 'Toldo'],
+};
+export const groups = Object.keys(elements);
+
+/** They are made when they are first asked for. Nobody has looked at the last ones of a list yet. */
+export function elementsOf(org: Org, { Id, KX_fld_id__c }: Row): Row[] {
+  const [outlet, code] = [Id as string, Number(KX_fld_id__c)];
+  if (!rowsBy(org, object, owner, outlet).length) {
+    const lines = Object.entries(elements).flatMap(([group, names], place) =>
+      names.map((name, at) => ({
+        Name: `VIS-${KX_fld_id__c}-${group[0]}${at + 1}`,
+        Velmo_fld_grupo__c: group,
+        Velmo_fld_parametros__c: name.replace(' *', ''),
+        Velmo_fld_obligatorio__c: name.endsWith('*'),
+        ...(at < 3 && { Velmo_fld_activado__c: (code * (place + 2) + at * 3) % 7 > code % 4 }),
+      })),
+    );
+    putLines(org, object, owner, outlet, lines);
+  }
+  return rowsBy(org, object, owner, outlet);
+}
+
+export const isActive = (row: Row) => row['Velmo_fld_activado__c'] === true;
+
+/** How much of it can be seen, in percent. */
+export function visibilityOf(org: Org, outlet: Row): number {
+  const list = elementsOf(org, outlet);
+  return Math.round((100 * list.filter(isActive).length) / list.length);
+}
