@@ -51,6 +51,29 @@ test('leads from a visit to its account and back', async ({ page }) => {
   );
 });
 
+test('leads from the segmenters one step back', async ({ page }) => {
+  await signIn(page, ana.username, ana.password);
+  await card(page, 'PDV').click();
+  await tab(page, 'Datos y Segmentación').click();
+  await tab(page, 'Segmentación').click();
+  const barometer = account(page).locator('page-account-vision360-segmentador');
+  const waysBack = [
+    account(page).getByLabel('Volver'),
+    barometer.getByRole('button', { name: 'Volver a Datos y Segmentación' }),
+    barometer.getByText('Cancelar'),
+    tab(page, 'Datos y Segmentación'),
+  ];
+  for (const way of waysBack) {
+    await account(page).getByText('BARómetro').click();
+    await expect(barometer).toBeVisible();
+    await expect(tab(page, 'Datos y Segmentación')).toHaveAttribute('aria-selected', 'true');
+    await way.click();
+    await expect(tab(page, 'Segmentación')).toHaveAttribute('aria-selected', 'true');
+  }
+  await account(page).getByLabel('Volver').click();
+  await expect(page.locator('page-account-details')).toHaveCount(0);
+});
+
 test('opens a tab of an account once nothing more can be loaded', async ({ page }) => {
   await signIn(page, ana.username, ana.password);
   await card(page, 'PDV').click();

@@ -28,10 +28,9 @@ describe('the flags of an account', () => {
     outlets = accounts.getAccountsNoDis().filter((one) => !one.Velmo_fld_visitaVirtual__c);
   });
 
-  function show(account: Account, datesAsText = false): void {
+  function show(account: Account): void {
     panel ??= TestBed.createComponent(AccountFlagsComponent);
     panel.componentRef.setInput('account', account);
-    panel.componentRef.setInput('datesAsText', datesAsText);
     panel.detectChanges();
   }
   afterEach(() => (panel = undefined!));
@@ -84,12 +83,8 @@ describe('the flags of an account', () => {
     const outlet = Object.assign(outlets[0], { KX_fld_desarrolloDesde__c: '2026-03-01' });
     show(outlet);
     expect(titles()).toEqual(ofOutlet);
-    expect(dates().map((date) => [date.title(), date.disabled()])).toEqual([
-      [from, !mayChange],
-      [until, !mayChange],
-    ]);
-    show(outlet, true);
-    expect(dates()).toHaveLength(mayChange ? 2 : 0);
+    expect(dates().map((date) => date.title())).toEqual(mayChange ? [from, until] : []);
+    expect((panel.nativeElement as HTMLElement).textContent).toContain(from);
     expect((panel.nativeElement as HTMLElement).textContent).toContain('01/03/2026');
   });
 

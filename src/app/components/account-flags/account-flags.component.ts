@@ -25,8 +25,6 @@ const dates = [
 })
 export class AccountFlagsComponent {
   readonly account = input.required<Account>();
-  /** Shows the dates as text, and not as closed fields, to whom they are not for changing. */
-  readonly datesAsText = input(false);
 
   private readonly accounts = inject(AccountDataService);
   private readonly profiles = inject(ProfileDataService);

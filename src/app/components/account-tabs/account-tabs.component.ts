@@ -47,6 +47,8 @@ export class AccountTabsComponent {
   /** For a strip on a green ground. */
   readonly white = input(false);
   readonly tabEmit = output<number>();
+  /** The one on show was tapped: a page inside it leads back there. */
+  readonly tabAgain = output<void>();
 
   protected readonly shown = computed(() => (this.tabs().length > 1 ? this.tabs() : []));
   /** At which ends there is more. */
@@ -59,7 +61,8 @@ export class AccountTabsComponent {
   }
 
   protected setTab(index: number): void {
-    if (index !== this.tabSelected()) this.tabEmit.emit(index);
+    if (index === this.tabSelected()) this.tabAgain.emit();
+    else this.tabEmit.emit(index);
   }
 
   protected noteEnds(): void {

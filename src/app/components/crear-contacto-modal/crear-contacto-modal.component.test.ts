@@ -62,9 +62,9 @@ describe('the form of a contact person', () => {
   it.each([
     [
       { 'Nombre (*)': '', 'Email (*)': 'irene@sol' },
-      'Deben cumplimentarse los campos obligatorios',
+      'Deben cumplimentarse los campos obligatorios: Nombre',
     ],
-    [{ 'Email (*)': '' }, 'Deben cumplimentarse los campos obligatorios'],
+    [{ 'Email (*)': '' }, 'Deben cumplimentarse los campos obligatorios: Email'],
     [{ 'Email (*)': 'irene@sol.e' }, 'Email con formato incorrecto'],
   ])('stays open with %j', async (wrong, message) => {
     await openNew();

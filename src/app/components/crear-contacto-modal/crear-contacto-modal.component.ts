@@ -6,6 +6,7 @@ import { ContactDataService } from '../../services/data/contact-data.service';
 import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
+import { RefusedFieldsService } from '../../services/refused-fields.service';
 import { SavingService } from '../../services/saving.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { isLocalId } from '../../services/utils/local-id';
@@ -54,6 +55,7 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
   readonly contacto = input.required<Contact>();
 
   private readonly contacts = inject(ContactDataService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly saving = inject(SavingService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -83,8 +85,12 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
 
   private async checkAndSave(): Promise<boolean> {
     const { FirstName, LastName, Email } = this.typed();
-    if (!FirstName || !LastName || !Email)
-      return this.refuse('Deben cumplimentarse los campos obligatorios');
+    const missing = this.refusedFields.missing(
+      ['FirstName', 'Nombre', FirstName],
+      ['LastName', 'Apellidos', LastName],
+      ['Email', 'Email', Email],
+    );
+    if (missing) return this.refuse(`Deben cumplimentarse los campos obligatorios: ${missing}`);
     if (!isValidMail(Email)) return this.refuse('Email con formato incorrecto');
     return this.loading.during('Guardando…', () =>
       isLocalId(this.contacto().Id) ? this.create() : this.update(),

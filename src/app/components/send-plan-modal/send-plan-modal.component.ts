@@ -15,7 +15,6 @@ const titles = { plan: 'Plan de acción', condicion: 'Condición Comercial' };
       <app-generic-input
         title="Email Distribuidor"
         type="emailRequired"
-        [isRequired]="!emailDistribuidor()"
         [(data)]="emailDistribuidor"
       />
       <ion-button (click)="sendEmail()">Enviar Email</ion-button>

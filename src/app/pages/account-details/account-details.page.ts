@@ -62,9 +62,8 @@ export class AccountDetailsPage implements ViewDidEnter {
   );
   protected readonly tabs = computed(() => this.details.pages().filter(({ name }) => name));
   protected readonly names = computed(() => this.tabs().map(({ name }) => name!));
-  /** A page inside a tab has none of its own. */
   protected readonly tabSelected = computed(() =>
-    this.tabs().findIndex((tab) => tab === this.details.shown()),
+    this.tabs().findIndex((tab) => tab === this.details.tab()),
   );
 
   constructor() {
@@ -101,8 +100,8 @@ export class AccountDetailsPage implements ViewDidEnter {
     this.details.selectMainTab(view);
   }
 
-  protected goBack(): Promise<void> {
-    return this.screens.leave(this.url);
+  protected async goBack(): Promise<void> {
+    if (!this.details.goBack()) await this.screens.leave(this.url);
   }
 
   private async leave(): Promise<void> {

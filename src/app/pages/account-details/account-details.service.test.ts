@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
+import type { AccountView } from '../../services/screens.service';
 import { AccountDetailsService, VolumePage } from './account-details.service';
 
 describe('what an account page shares with its tabs', () => {
@@ -19,6 +20,27 @@ describe('what an account page shares with its tabs', () => {
     page.optVolume.set(VolumePage.ProfitAndLoss);
     page.selectMainTab('volumen');
     expect([page.segmentSelected(), page.optVolume()]).toEqual(['volumen', VolumePage.General]);
+  });
+
+  it('leads from a page without a tab one step back, to the tab that stays marked', () => {
+    const page = open();
+    const views: [AccountView, name?: string][] = [
+      ['vision', 'Visión global'],
+      ['datos', 'Datos y Segmentación'],
+      ['segmentador-canal'],
+      ['vision-segmentador'],
+    ];
+    page.pages.set(views.map(([view, name]) => ({ view, name, load: vi.fn() })));
+    const marked = () => page.tab()?.name;
+    page.selectMainTab('datos');
+    page.tabSelectedInfo.set(1);
+    expect([marked(), page.goBack()]).toEqual(['Datos y Segmentación', false]);
+    page.segmentSelected.set('segmentador-canal');
+    expect(marked()).toBe('Datos y Segmentación');
+    page.segmentSelected.set('vision-segmentador');
+    expect([marked(), page.goBack()]).toEqual(['Datos y Segmentación', true]);
+    expect([page.segmentSelected(), page.tabSelectedInfo()]).toEqual(['datos', 1]);
+    expect(page.goBack()).toBe(false);
   });
 
   describe('about the plans', () => {

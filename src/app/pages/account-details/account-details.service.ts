@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { optionsOf } from '../../components/inputs/select-input/select-option';
 import type { ListedExpense } from '../../models/expense';
 import type { SalidaPYL } from '../../models/policy';
@@ -26,15 +26,15 @@ export enum VolumePage {
 /** The page of the PICOS tab that was picked last: every account opens on it. */
 @Injectable({ providedIn: 'root' })
 export class LastPicosTabService {
-  /** 1 is the visibility, 2 the quality. */
-  readonly selected = signal<number | null>(null);
+  /** 0 is the assortment, 1 the visibility, 2 the quality. */
+  readonly selected = signal(0);
 
   constructor() {
     inject(Stores).register(this);
   }
 
   clear(): void {
-    this.selected.set(null);
+    this.selected.set(0);
   }
 }
 
@@ -50,7 +50,14 @@ export class AccountDetailsService {
   readonly segmentSelected = signal<AccountView>('vision');
   /** What it does show: the first page, where the account or the user has no such one. */
   readonly shown = computed(() => this.find(this.segmentSelected()) ?? this.pages().at(0));
+  /** The tab on show, or the one from which a page without a tab was opened. */
+  readonly tab = linkedSignal<AccountPage | undefined, AccountPage | undefined>({
+    source: this.shown,
+    computation: (shown, before) => (shown?.name ? shown : before?.value),
+  });
 
+  /** The page of "Datos y Segmentación". */
+  readonly tabSelectedInfo = signal(0);
   readonly optVolume = signal(VolumePage.General);
   /** 1 is the resegmentation, 2 the commercial policy, everything else the expenses. */
   readonly tabSelectedLumaro = signal(0);
@@ -92,9 +99,18 @@ export class AccountDetailsService {
     return !!this.find(view);
   }
 
+  /** From a page without a tab to the one it was opened from. Elsewhere there is no such step. */
+  goBack(): boolean {
+    const tab = this.tab();
+    if (!tab || tab === this.shown()) return false;
+    this.segmentSelected.set(tab.view);
+    return true;
+  }
+
   /** Each tab begins on its first page. */
   selectMainTab(value: AccountView): void {
     this.segmentSelected.set(value);
+    this.tabSelectedInfo.set(0);
     this.tabSelectedLumaro.set(0);
     this.optVolume.set(VolumePage.General);
   }

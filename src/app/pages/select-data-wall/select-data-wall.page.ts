@@ -18,6 +18,7 @@ import { ScreensService } from '../../services/screens.service';
           <app-generic-input title="Descripción" data="" [disabled]="true" />
         </section>
         <footer class="page-foot">
+          <span>Todavía no se pueden enviar mensajes al muro.</span>
           <ion-button [disabled]="true">{{ 'addWall.selectData.button' | translate }}</ion-button>
         </footer>
       </main>

@@ -1,10 +1,11 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { AccountFlagsComponent } from '../../../components/account-flags/account-flags.component';
 import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
 import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Account } from '../../../models/account';
 import { PicklistsService } from '../../../services/picklists.service';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { AccountDetailsService } from '../account-details.service';
 import { AccountComentariosPage } from './account-comentarios/account-comentarios.page';
 import { AccountContactsPage } from './account-contacts/account-contacts.page';
 import { AccountDatosContactoComponent } from './account-datos-contacto/account-datos-contacto.component';
@@ -42,8 +43,8 @@ export class AccountGeneralInformationPage {
   readonly account = input.required<Account>();
 
   protected readonly tabsInfo = [...tabsInfo];
-  protected readonly tabSelectedInfo = signal(0);
-  protected readonly tab = computed(() => tabsInfo[this.tabSelectedInfo()]);
+  protected readonly details = inject(AccountDetailsService);
+  protected readonly tab = computed(() => tabsInfo[this.details.tabSelectedInfo()]);
 
   private readonly subdistributors = inject(PicklistsService).of(
     'Account',

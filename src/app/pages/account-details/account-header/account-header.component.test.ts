@@ -76,7 +76,7 @@ describe('the header of an account', () => {
   it.each([
     ['full', 'Rutas asignadas: 2', ['Alba / Bruno', 'Km Cero', 'Bar', 'Cafetería'], ['Plata']],
     ['bare', 'Rutas asignadas: 0', ['', '', '', ''], []],
-    ['distributor', '', ['Activo'], []],
+    ['distributor', '', ['–', 'Activo'], []],
     ['neither', 'Rutas asignadas: 0', [], []],
   ])('tells how one stands that is %s', async (id, routes, values, medals) => {
     show(id);

@@ -5,10 +5,11 @@ import { WhenReadDirective } from '../../../components/when-read.directive';
 import type { Account } from '../../../models/account';
 import { SegmentadorCanalDataService } from '../../../services/data/segmentador-canal-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
+import { RefusedFieldsService } from '../../../services/refused-fields.service';
 import { SegmentationChangeService } from '../../../services/segmentation-change/segmentation-change.service';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
-import { SegmenterFormComponent } from '../segmenter-form/segmenter-form.component';
+import { needed, SegmenterFormComponent } from '../segmenter-form/segmenter-form.component';
 import { channelWalk } from './channel-walk';
 
 /** Leads through questions to the channel of a point of sale. */
@@ -35,6 +36,7 @@ export class AccountSegmentadorCanalPage {
   private readonly changes = inject(SegmentationChangeService);
   private readonly details = inject(AccountDetailsService);
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly tree = inject(SegmentadorCanalDataService);
 
   private readonly answers = signal<string[]>([]);
@@ -49,7 +51,8 @@ export class AccountSegmentadorCanalPage {
     return once(this, async () => {
       // A second tap can still meet the page that the first has closed.
       if (this.details.segmentSelected() !== 'segmentador-canal') return;
-      const Velmo_fld_canalSegunGestor__c = this.walk().channel;
+      const { channel: Velmo_fld_canalSegunGestor__c, questions } = this.walk();
+      this.refusedFields.missing(...needed(questions));
       if (!Velmo_fld_canalSegunGestor__c)
         await this.notifications.showAlertAceptar(
           'Aviso',

@@ -60,6 +60,7 @@ it.each<[string, SegmentadorCanal[], answers: string[], questions: string[], cha
 
 it('offers the answers of a question in the order of the org', () => {
   expect(channelWalk(tree, ['eat']).questions[0]).toEqual({
+    field: 'purpose',
     title: 'purpose?',
     answer: 'eat',
     options: ['eat', 'drink', 'breakfast'].map((value) => ({ value, label: `${value}?` })),

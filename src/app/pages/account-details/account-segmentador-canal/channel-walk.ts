@@ -19,6 +19,7 @@ export function channelWalk(
     if (!question) break;
     const choices = following.get(question.Id) ?? [];
     questions.push({
+      field: question.Id,
       title: question.Velmo_fld_concepto__c,
       options: choices.map(({ Id, Velmo_fld_concepto__c }) => ({
         value: Id,

@@ -58,7 +58,7 @@ describe('the assortment of a point of sale', () => {
       hasStar: !!tile.querySelector('[aria-label=Estrella]'),
     }));
   const headline = () =>
-    page.querySelector('.headline p')!.textContent.trim().split(/\s+/).join(' ');
+    page.querySelector('.headline p')?.textContent.trim().split(/\s+/).join(' ');
 
   it('shows what is missing and what is sold, and the other brands of a group', async () => {
     await give(answer);
@@ -80,9 +80,13 @@ describe('the assortment of a point of sale', () => {
   });
 
   it.each([
-    [{ resp: { codigoRespuesta: 404, mensajeRespuesta: 'No' } }, 'Error en servicio: No', '0/0'],
-    [{ resp: { codigoRespuesta: '500', mensajeRespuesta: 'No' } }, 'Aviso: No', '0/0'],
-    [{ ...answer, resp: undefined }, failed, '0/0'],
+    [
+      { resp: { codigoRespuesta: 404, mensajeRespuesta: 'No' } },
+      'Error en servicio: No',
+      undefined,
+    ],
+    [{ resp: { codigoRespuesta: '500', mensajeRespuesta: 'No' } }, 'Aviso: No', undefined],
+    [{ ...answer, resp: undefined }, failed, undefined],
     [{ ...answer, semaforo: undefined }, failed, '1/2'],
     [{ ...answer, listaSurtidoPdvConVolumen: null }, failed, '1/2'],
   ])('tells what is wrong, and can be asked for again: %o', async (body, told, marcas) => {
@@ -90,7 +94,7 @@ describe('the assortment of a point of sale', () => {
     show();
     await vi.waitFor(() => expect(page.textContent).toContain('No se ha podido descargar'));
     expect(org.told).toEqual([told]);
-    expect(headline()).toContain(marcas);
+    expect(headline()?.split(' ')[0]).toBe(marcas);
     expect(tiles()).toEqual([]);
 
     await give(answer);
@@ -103,6 +107,7 @@ describe('the assortment of a point of sale', () => {
     await org.answer('getSurtidoPdv', failures['cut off']);
     show();
     await vi.waitFor(() => expect(org.told).toEqual([failed]));
+    expect(page.querySelector('[aria-selected=true]')!.textContent.trim()).toBe('Surtido');
     tap('Calidad');
     await vi.waitFor(() => expect(page.querySelector('page-calidad-picos')).toBeTruthy());
     show();

@@ -13,7 +13,7 @@ import { VisibilidadPicosPage } from './visibilidad-picos/visibilidad-picos.page
     <app-account-tabs
       class="pills"
       [tabs]="tabsPicos"
-      [tabSelected]="details.tabSelectedPicos() ?? -1"
+      [tabSelected]="details.tabSelectedPicos()"
       (tabEmit)="details.tabSelectedPicos.set($event)"
     />
     <section>

@@ -36,6 +36,12 @@ describe('the barometer', () => {
       profile('abca', null, 'Alba'),
     ]);
     details = TestBed.inject(AccountDetailsService);
+    details.pages.set([
+      { view: 'datos', name: 'Datos y Segmentación', load: vi.fn() },
+      { view: 'vision-segmentador', load: vi.fn() },
+    ]);
+    details.selectMainTab('datos');
+    expect(details.tab()?.name).toBe('Datos y Segmentación');
     details.segmentSelected.set('vision-segmentador');
     open(segmentation['KX_fld_pdv__c'] as string);
   });
@@ -55,8 +61,10 @@ describe('the barometer', () => {
     page.detectChanges();
   }
   function tap(name: string): void {
-    const buttons = (page.nativeElement as HTMLElement).querySelectorAll('ion-button');
-    [...buttons].find(({ textContent }) => textContent === name)!.click();
+    const buttons = (page.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(
+      'ion-button, [wayBack]',
+    );
+    [...buttons].find(({ textContent }) => textContent.trim() === name)!.click();
   }
   const sent = async () => (await org.client.requests()).map(({ body }) => body);
 
@@ -97,10 +105,26 @@ describe('the barometer', () => {
     expect(await sent()).toEqual([]);
   });
 
-  it('is left without a change', async () => {
-    choose('abcd');
-    tap('Cancelar');
-    expect(details.segmentSelected()).toBe('vision');
-    expect(await sent()).toEqual([]);
+  it('marks what was left open, once the user has tried to save', async () => {
+    const marked = () => {
+      page.detectChanges();
+      return [
+        ...(page.nativeElement as HTMLElement).querySelectorAll('app-segmenter-form div'),
+      ].filter((question) => question.querySelector(':scope > [data-refusal]')).length;
+    };
+    choose('ab');
+    expect(marked()).toBe(0);
+    tap('Guardar');
+    expect(marked()).toBe(2);
   });
+
+  it.each(['Cancelar', 'Volver a Datos y Segmentación'])(
+    'is left without a change: %s',
+    async (way) => {
+      choose('abcd');
+      tap(way);
+      expect(details.segmentSelected()).toBe('datos');
+      expect(await sent()).toEqual([]);
+    },
+  );
 });

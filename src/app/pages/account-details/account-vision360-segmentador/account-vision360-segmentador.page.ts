@@ -9,10 +9,15 @@ import { BarometroPreguntasDataService } from '../../../services/data/barometro-
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
+import { RefusedFieldsService } from '../../../services/refused-fields.service';
 import { SegmentationChangeService } from '../../../services/segmentation-change/segmentation-change.service';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
-import { SegmenterFormComponent, type Question } from '../segmenter-form/segmenter-form.component';
+import {
+  needed,
+  SegmenterFormComponent,
+  type Question,
+} from '../segmenter-form/segmenter-form.component';
 import { barometerQuestions } from './barometer-questions';
 import { ModalInfoBarometroComponent } from './modal-info-barometro/modal-info-barometro.component';
 
@@ -27,11 +32,12 @@ export class AccountVision360SegmentadorPage {
   readonly account = input.required<Account>();
 
   private readonly changes = inject(SegmentationChangeService);
-  private readonly details = inject(AccountDetailsService);
+  protected readonly details = inject(AccountDetailsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
   private readonly profiles = inject(BarometroPerfilDataService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly texts = inject(BarometroPreguntasDataService);
 
   private readonly answers = signal<[string, string, string, string]>(['', '', '', '']);
@@ -40,6 +46,7 @@ export class AccountVision360SegmentadorPage {
     return this.answers().map((answer, at): Question => {
       const field = `Velmo_fld_pregunta${at + 1}__c`;
       return {
+        field,
         title: texts[at],
         options: this.picklists.of(this.profiles.apiName, field)(),
         answer,
@@ -55,15 +62,13 @@ export class AccountVision360SegmentadorPage {
     return once(this, async () => {
       const answers = this.answers();
       const profile = this.profiles.getSegmento(...answers);
+      this.refusedFields.missing(...needed(this.questions()));
       if (answers.includes('')) await this.tell('Debe responder a todas las preguntas');
       else if (!profile?.Velmo_fld_segmento__c)
         await this.tell('Hay algo mal en los datos, pongase en contacto con soporte');
-      else if (await this.loading.during('Guardando…', () => this.change(profile))) this.goBack();
+      else if (await this.loading.during('Guardando…', () => this.change(profile)))
+        this.details.segmentSelected.set('vision');
     });
-  }
-
-  protected goBack(): void {
-    this.details.segmentSelected.set('vision');
   }
 
   protected openInfo(): void {

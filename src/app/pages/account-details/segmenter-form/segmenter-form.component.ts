@@ -1,13 +1,21 @@
-import { Component, input, output } from '@angular/core';
+import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { SelectInputNoTitleComponent } from '../../../components/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/inputs/select-input/select-option';
+import { WayBackComponent } from '../../../components/way-back.component';
+import { RefusedFieldsService, type NeededField } from '../../../services/refused-fields.service';
+import { AccountDetailsService } from '../account-details.service';
 
 export interface Question {
+  /** By which its missing answer is marked. */
+  field: string;
   title: string;
   options: SelectOption[];
   /** The value of the chosen option, or ''. */
   answer: string;
 }
+
+export const needed = (questions: Question[]): NeededField[] =>
+  questions.map(({ field, title, answer }) => [field, title, answer]);
 
 /**
  * The questions of a segmenter, one below the other. Buttons among its children go to the foot of the page,
@@ -17,10 +25,18 @@ export interface Question {
   selector: 'app-segmenter-form',
   templateUrl: 'segmenter-form.component.html',
   styleUrl: 'segmenter-form.component.css',
-  imports: [SelectInputNoTitleComponent],
+  imports: [SelectInputNoTitleComponent, WayBackComponent],
 })
 export class SegmenterFormComponent {
   readonly title = input.required<string>();
   readonly questions = input.required<Question[]>();
   readonly answered = output<{ at: number; answer: string }>();
+
+  protected readonly details = inject(AccountDetailsService);
+
+  constructor() {
+    // Opened again, nothing is missing yet.
+    const refusedFields = inject(RefusedFieldsService);
+    inject(DestroyRef).onDestroy(() => refusedFields.note());
+  }
 }

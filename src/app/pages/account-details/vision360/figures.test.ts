@@ -1,7 +1,7 @@
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { writeFigures, type Figures } from './figures';
+import { withUnit, writeFigures, type Figures } from './figures';
 
-const write = (answer?: Figures) => writeFigures(answer, new DateUtilsService());
+const write = (answer: Figures) => writeFigures(answer, new DateUtilsService());
 
 it.each<[string, Figures['acumuladoMesTotal']]>([
   ['1.234,50', 1234.5],
@@ -10,6 +10,7 @@ it.each<[string, Figures['acumuladoMesTotal']]>([
   ['-1.234,57', '-1234.567'],
   ['0', 'barril'],
   ['', undefined],
+  ['', null],
 ])('writes "%s" for %j litres', (text, litres) => {
   expect(write({ acumuladoMesTotal: litres }).volumes[0].litres).toBe(text);
 });
@@ -18,7 +19,7 @@ it.each<[string, string, Figures]>([
   ['80', '-2,50', { numeroPorcentaje: 80, numeroPorcentajeAnterior: 82.5 }],
   ['80', '0', { numeroPorcentaje: '80', numeroPorcentajeAnterior: 80 }],
   ['100', '5', { numeroPorcentaje: '100', numeroPorcentajeAnterior: '95' }],
-  ['80', '', { numeroPorcentaje: 80 }],
+  ['80', '', { numeroPorcentaje: 80, numeroPorcentajeAnterior: null }],
 ])('tells the assortment of %s %% from the one before: %s', (percent, difference, answer) => {
   expect(write(answer).assortment).toEqual({ percent, difference });
 });
@@ -52,12 +53,9 @@ it('puts each figure into its place', () => {
   ]);
 });
 
-it('writes zeros before there is an answer', () => {
-  const { volumes, ...others } = write();
-  expect(volumes.map(({ title }) => title)).toEqual([
-    'MES CERRADO (ENERO)',
-    'ACUM AÑO (0)',
-    'ACUM AA. (0)',
-  ]);
-  expect(JSON.stringify([volumes, others])).not.toContain('""');
+it('says nothing that is not known', () => {
+  const { volumes, ...others } = write({});
+  expect(volumes.map(({ title }) => title)).toEqual(['MES CERRADO', 'ACUM AÑO', 'ACUM AA.']);
+  expect(JSON.stringify([volumes, others])).not.toMatch(/\d/);
+  expect([withUnit('', '%'), withUnit('0', '%')]).toEqual(['–', '0%']);
 });

@@ -55,16 +55,19 @@ type Field =
 /** What the org knows of a point of sale. It may lack some of it. */
 export type Figures = Partial<Record<Field, Amount> & Record<Box['period'], number>>;
 
-/** All figures as they are written: "0" without an answer, and nothing for what the answer lacks. */
-export function writeFigures(answer: Figures | undefined, dates: DateUtilsService) {
-  const write = (value?: Amount) => decimalAdjust2(answer ? value : 0) ?? '';
-  const { mes, anio, anioAnterior, ...figures } = answer ?? { mes: 1, anio: 0, anioAnterior: 0 };
-  const periods = { mes: dates.getMonthName(Number(mes) - 1).toUpperCase(), anio, anioAnterior };
+/** What is not known is "–". */
+export const withUnit = (figure: string, unit: string) => (figure ? figure + unit : '–');
+
+/** All figures as they are written, and nothing for what is not known. */
+export function writeFigures(figures: Figures, dates: DateUtilsService) {
+  const write = (value?: Amount) => decimalAdjust2(value ?? undefined) ?? '';
+  const { mes, anio, anioAnterior } = figures;
+  const periods = { mes: mes && dates.getMonthName(mes - 1).toUpperCase(), anio, anioAnterior };
   const { numeroPorcentaje, numeroPorcentajeAnterior, porcentajeActivadas } = figures;
-  const change = Number(numeroPorcentaje) - Number(numeroPorcentajeAnterior);
+  const change = Number(numeroPorcentaje ?? NaN) - Number(numeroPorcentajeAnterior ?? NaN);
   return {
     volumes: boxes.map(({ title, period, total: [litres, difference], formats }) => ({
-      title: `${title} (${periods[period] ?? ''})`,
+      title: periods[period] ? `${title} (${periods[period]})` : title,
       litres: write(figures[litres]),
       difference: write(figures[difference]),
       formats: formats.map(([name, litres, difference]) => ({

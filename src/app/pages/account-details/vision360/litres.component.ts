@@ -3,7 +3,7 @@ import { Component, computed, input } from '@angular/core';
 /** Litres in a column: they stand below each other by their units, with decimals or without. */
 @Component({
   selector: 'app-litres',
-  template: `{{ parts()[0] }}<span>{{ parts()[1] }}&nbsp;L</span>`,
+  template: `{{ parts()[0] }}<span>{{ parts()[1] }}</span>`,
   styles: `
     :host {
       color: var(--ink);
@@ -31,6 +31,6 @@ export class LitresComponent {
 
   protected readonly parts = computed(() => {
     const [whole, decimals] = this.amount().split(',');
-    return [whole, decimals ? `,${decimals}` : ''];
+    return whole ? [whole, `${decimals ? `,${decimals}` : ''}\u00a0L`] : ['–', ''];
   });
 }

@@ -56,7 +56,7 @@ describe('the overview of a point of sale', () => {
       }),
     );
     const { screen, totals, chart, tap, fixture } = show();
-    await totals('1.234,50 L', '-2 L', ' L');
+    await totals('1.234,50 L', '-2 L', '–');
     const red = (selector: string) =>
       [...screen.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
     expect(red('.negative')).toEqual(['-3\u00a0L', '-2 L']);
@@ -85,16 +85,16 @@ describe('the overview of a point of sale', () => {
       answer,
       failed,
     ]),
-  ])('shows zeros after a request %s, until it is tried again', async (_, answer, message) => {
+  ])('shows no figures after a request %s, until it is tried again', async (_, answer, message) => {
     await org.answer('vision360', answer);
     const { screen, totals, tap } = show();
     await vi.waitFor(() => expect(org.told).toEqual([message]));
-    await totals('0 L', '0 L', '0 L');
+    await totals('–', '–', '–');
     await vi.waitFor(() => expect(screen.textContent).toContain('No se han podido descargar las'));
 
     await org.answer('vision360', vision({ acumuladoMesTotal: 7 }));
     tap('Volver a intentarlo');
-    await totals('7 L', ' L', ' L');
+    await totals('7 L', '–', '–');
     expect(screen.textContent).not.toContain('No se han podido');
   });
 
@@ -113,9 +113,9 @@ describe('the overview of a point of sale', () => {
     change('001B');
     await asked(2);
     change('001C');
-    await totals('3 L', ' L', ' L');
+    await totals('3 L', '–', '–');
     await new Promise((resolve) => setTimeout(resolve, 400));
-    await totals('3 L', ' L', ' L');
+    await totals('3 L', '–', '–');
 
     change('001B');
     await asked(4);

@@ -8,7 +8,7 @@ import type { Account } from '../../../models/account';
 import { ApexService, errorWithCode } from '../../../services/apex.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { decimalAdjust2 } from '../../../services/utils/numbers';
-import { writeFigures, type Figures } from './figures';
+import { withUnit, writeFigures, type Figures } from './figures';
 import { LitresComponent } from './litres.component';
 import { formats, highest, monthSeries, type MonthVolumes } from './month-series';
 import { Vision360ActionsComponent } from './vision360-actions/vision360-actions.component';
@@ -42,7 +42,8 @@ export class Vision360Component {
   protected readonly hasFailed = computed(() => this.kpi.value() === null);
 
   protected readonly write = decimalAdjust2;
-  protected readonly figures = computed(() => writeFigures(this.answer(), this.dates));
+  protected readonly withUnit = withUnit;
+  protected readonly figures = computed(() => writeFigures(this.answer() ?? {}, this.dates));
   protected readonly tasaFuga = computed(() => this.account().KX_fld_tasadeFuga__c || 0);
 
   protected readonly months = Array.from({ length: 12 }, (_, month) =>

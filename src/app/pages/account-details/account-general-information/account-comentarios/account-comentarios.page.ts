@@ -24,6 +24,7 @@ type Use = (typeof uses)[keyof typeof uses];
   selector: 'page-account-comentarios',
   templateUrl: 'account-comentarios.page.html',
   styleUrl: 'account-comentarios.page.css',
+  host: { class: 'card block' },
   imports: [IconButtonComponent, IonButton, RetryComponent],
   providers: [ComentariosService],
 })

@@ -41,6 +41,7 @@ describe('the general data of a point of sale', () => {
         OwnerId,
         BillingAddress: { street: 'Calle Mayor 3', city: 'Madrid' },
         KX_fld_fechaAlta__c: '2021-03-05',
+        KX_fld_ultimosMovimientos__c: '2026-11-23',
         Velmo_fld_gmb__c: 'Bar Sol',
         KX_fld_web__c: '<b>sol.es</b>',
       }),
@@ -52,7 +53,7 @@ describe('the general data of a point of sale', () => {
       'Grupo regional': '',
       'Fecha alta': '5 Marzo 2021',
       'Fecha baja': '',
-      'Último movimiento': '',
+      'Último movimiento': '23/11/2026',
       Web: '<b>sol.es</b>',
       'Google My Business': 'Bar Sol',
     });

@@ -58,6 +58,11 @@ export class AccountDatosContactoComponent {
   protected readonly fechaBaja = computed(() =>
     this.dates.formatDayAndMonthName(this.account().KX_fld_fechadeBaja__c),
   );
+  /** The org has a text there, which may say something else than a day. */
+  protected readonly ultimoMovimiento = computed(() => {
+    const { KX_fld_ultimosMovimientos__c: text } = this.account();
+    return this.dates.formatDateToTables(text) || text;
+  });
   protected readonly links = computed(() =>
     links
       .map(([title, field]) => ({ title, text: this.edits.valueOf(this.account(), field) }))

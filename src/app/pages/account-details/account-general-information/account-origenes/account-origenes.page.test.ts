@@ -37,7 +37,7 @@ describe('the origins of a point of sale', () => {
     await says('Cargando');
     await vi.waitFor(() =>
       expect(rows()).toEqual([
-        ['ZORQ 2', '', '', '', '', '2026-03-01'],
+        ['ZORQ 2', '', '', '', '', '01/03/2026'],
         ['ZPH1 1', '4001 Norte', 'Bar', '', '', ''],
       ]),
     );

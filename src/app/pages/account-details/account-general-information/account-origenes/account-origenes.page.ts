@@ -5,6 +5,7 @@ import { RetryComponent } from '../../../../components/retry.component';
 import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/apex.service';
 import { NotificationsService } from '../../../../services/notifications.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { failedRequest } from '../../../../services/utils/messages';
 import { soqlText } from '../../../../services/utils/soql-text';
 import { WebviewService } from '../../../../services/webview.service';
@@ -21,6 +22,7 @@ export class AccountOrigenesPage {
   readonly account = input.required<Account>();
 
   private readonly apex = inject(ApexService);
+  protected readonly dates = inject(DateUtilsService);
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
 

@@ -10,10 +10,13 @@ import type { Account } from '../../../../models/account';
       <span>Sell Out: -- HL</span>
       <span>Sell In: -- HL</span>
     </div>
-    <div><small>Última transmisión</small></div>
+    <div>
+      <small>Última transmisión</small>
+      <b>–</b>
+    </div>
     <div>
       <small>Estado Distribuidor</small>
-      <b>{{ account().PKV_fld_deliveryCompStatus__c }}</b>
+      <b>{{ account().PKV_fld_deliveryCompStatus__c || '–' }}</b>
     </div>
   `,
   styleUrl: 'distributor-state.component.css',

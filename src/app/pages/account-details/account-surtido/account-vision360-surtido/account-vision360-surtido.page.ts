@@ -9,13 +9,12 @@ import type { Account } from '../../../../models/account';
 import { ApexService } from '../../../../services/apex.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { spanishNumber } from '../../../../services/utils/numbers';
 import { PicosModalComponent } from '../picos-modal/picos-modal.component';
 import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';
 import {
   cardsOfSurtido,
   figuresOf,
-  noFigures,
+  percent,
   trafficLight,
   type SurtidoAnswer,
   type SurtidoPdv,
@@ -36,25 +35,24 @@ export class AccountVision360SurtidoPage {
   private readonly notifications = inject(NotificationsService);
 
   protected readonly informacionPolitica = informacionPolitica;
-  protected readonly spanishNumber = spanishNumber;
+  protected readonly percent = percent;
   protected readonly trafficLight = trafficLight;
 
   protected readonly answer = resource({
     params: () => this.account().Id,
     loader: ({ params, abortSignal }) => this.getSurtido(params, abortSignal),
   });
+  /** Nothing while they are not known, nor the cards. */
   protected readonly figures = computed(() => {
     const answer = this.answer.value();
-    return answer ? figuresOf(answer, this.dates) : noFigures;
+    return answer && figuresOf(answer, this.dates);
   });
-  /** Nothing while they are not known. */
   protected readonly cards = computed(() => {
     const answer = this.answer.value();
     return answer && cardsOfSurtido(answer);
   });
 
-  protected showCumplimientoPicos(): void {
-    const { downLimit, upLimit } = this.figures();
+  protected showCumplimientoPicos(downLimit: number, upLimit: number): void {
     void this.notifications.openPopover(CustomPopoverComponent, { type: 2, downLimit, upLimit });
   }
 

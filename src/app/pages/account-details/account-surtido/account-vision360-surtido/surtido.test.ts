@@ -3,6 +3,7 @@ import {
   cardsOfSurtido,
   figuresOf,
   otrasMarcas,
+  percent,
   trafficLight,
   type SurtidoAnswer,
   type SurtidoCard,
@@ -45,15 +46,15 @@ it('names the months of the figures, and takes the limits of their colours', () 
 
 it('shows what there is of a point of sale whose history the org does not know', () => {
   const { cumplimiento, numberMAAAA, porcentajeMAAAA, ...known } = answer;
-  const { marcas, bimestres } = figuresOf(
-    { ...known, numberMAAA: null, porcentajeMAAA: null },
+  const { marcas, difCumplimiento, bimestres } = figuresOf(
+    { ...known, porcentajeBIMAA: null, numberMAAA: null, porcentajeMAAA: null },
     dates,
   );
-  expect(marcas).toBe('0/0');
-  expect(bimestres).toEqual([
-    { meses: '–', porcentaje: 0 },
-    { meses: '–', porcentaje: 0 },
-    { meses: 'ENE-FEB', porcentaje: 50 },
+  expect([marcas, difCumplimiento]).toEqual(['–', undefined]);
+  expect(bimestres.map(({ meses, porcentaje }) => [meses, percent(porcentaje)])).toEqual([
+    ['–', '–'],
+    ['–', '–'],
+    ['ENE-FEB', '50%'],
   ]);
 });
 
@@ -62,6 +63,7 @@ it.each([
   [30.5, 'amber'],
   [79.9, 'amber'],
   [80, 'green'],
+  [null, ''],
 ])('shows %d%% in %s', (percentage, colour) => {
   expect(trafficLight(percentage, { downLimit: 30, upLimit: 80 })).toBe(colour);
 });

@@ -1,5 +1,5 @@
 import type { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { rounded } from '../../../../services/utils/numbers';
+import { rounded, spanishNumber } from '../../../../services/utils/numbers';
 
 /** A brand that can fill a group of the assortment. */
 export interface SurtidoPdv {
@@ -15,6 +15,8 @@ export interface SurtidoPdv {
   ordenSeg: number;
 }
 
+/** Of a new point of sale the org may not know it. */
+type Figure = number | null | undefined;
 type Groups = Record<string, SurtidoPdv[]>;
 
 /** What the org says of the assortment of a point of sale. */
@@ -22,80 +24,60 @@ export interface SurtidoAnswer {
   /** Brands that are there, and all of them: "12/20". */
   cumplimiento?: string | null;
   /** Percentages of the last two months, of the same a year ago, of the last year and of the last month. */
-  porcentajeBIM: number;
-  porcentajeBIMAA: number;
-  porcentajeTAM: number;
-  porcentaje: number;
-  mesBimestre: number;
+  porcentajeBIM?: Figure;
+  porcentajeBIMAA?: Figure;
+  porcentajeTAM?: Figure;
+  porcentaje?: Figure;
+  mesBimestre?: Figure;
   /** Percentages of the last three times two months, the earliest first, and the first month of each. */
-  porcentajeMAAAA?: number | null;
-  porcentajeMAAA?: number | null;
-  porcentajeMAA?: number | null;
-  numberMAAAA?: number | null;
-  numberMAAA?: number | null;
-  numberMAA?: number | null;
+  porcentajeMAAAA?: Figure;
+  porcentajeMAAA?: Figure;
+  porcentajeMAA?: Figure;
+  numberMAAAA?: Figure;
+  numberMAAA?: Figure;
+  numberMAA?: Figure;
   /** The highest percentages in red and in amber. */
   semaforo?: { limiteSuperiorRojo: number; limiteSuperiorAmarillo: number } | null;
   listaSurtidoPdvSinVolumen?: Groups | null;
   listaSurtidoPdvConVolumen?: Groups | null;
 }
 
-export interface SurtidoFigures {
-  marcas: string;
-  bimestral: number;
-  difCumplimiento: number;
-  tam: number;
-  cumplimientoPicos: number;
-  mesBimestre: string;
-  bimestres: { meses: string; porcentaje: number }[];
-  /** The highest percentage in red, and the lowest in green. */
-  downLimit: number;
-  upLimit: number;
-}
-
-/** What is shown as long as the org has not said anything else. */
-export const noFigures: SurtidoFigures = {
-  marcas: '0/0',
-  bimestral: 0,
-  difCumplimiento: 0,
-  tam: 0,
-  cumplimientoPicos: 0,
-  mesBimestre: 'ENERO',
-  bimestres: Array.from({ length: 3 }, () => ({ meses: 'ENE-ENE', porcentaje: 0 })),
-  downLimit: 20,
-  upLimit: 70,
-};
-
-export function figuresOf(answer: SurtidoAnswer, dates: DateUtilsService): SurtidoFigures {
-  /** Of a new point of sale the org may know neither the first of the two months nor their figure. */
-  const bimestre = (first?: number | null, porcentaje?: number | null) => ({
+export function figuresOf(answer: SurtidoAnswer, dates: DateUtilsService) {
+  const { porcentajeBIM: now, porcentajeBIMAA: before, mesBimestre, semaforo } = answer;
+  const bimestre = (first: Figure, porcentaje: Figure) => ({
     meses: first
       ? [first - 1, first % 12].map((month) => dates.dameNombreMesAbreviado(month)).join('-')
       : '–',
-    porcentaje: porcentaje ?? 0,
+    porcentaje,
   });
   return {
-    marcas: answer.cumplimiento ?? noFigures.marcas,
-    bimestral: answer.porcentajeBIM,
-    difCumplimiento: rounded(answer.porcentajeBIM - answer.porcentajeBIMAA, 3),
+    marcas: answer.cumplimiento ?? '–',
+    bimestral: now,
+    difCumplimiento: isKnown(now) && isKnown(before) ? rounded(now - before, 3) : undefined,
     tam: answer.porcentajeTAM,
     cumplimientoPicos: answer.porcentaje,
-    mesBimestre: dates.getMonthName(answer.mesBimestre - 1).toUpperCase(),
+    mesBimestre: mesBimestre ? dates.getMonthName(mesBimestre - 1).toUpperCase() : '',
     bimestres: [
       bimestre(answer.numberMAAAA, answer.porcentajeMAAAA),
       bimestre(answer.numberMAAA, answer.porcentajeMAAA),
       bimestre(answer.numberMAA, answer.porcentajeMAA),
     ],
-    downLimit: answer.semaforo?.limiteSuperiorRojo ?? noFigures.downLimit,
-    upLimit: answer.semaforo ? answer.semaforo.limiteSuperiorAmarillo + 1 : noFigures.upLimit,
+    /** The highest percentage in red, and the lowest in green. */
+    downLimit: semaforo?.limiteSuperiorRojo ?? 20,
+    upLimit: (semaforo?.limiteSuperiorAmarillo ?? 69) + 1,
   };
 }
 
-/** The colour of a percentage. */
+const isKnown = (figure: Figure) => figure !== null && figure !== undefined;
+
+export const percent = (figure: Figure) => (isKnown(figure) ? `${spanishNumber(figure)}%` : '–');
+
+/** The colour of a percentage that is known. */
 export function trafficLight(
-  percentage: number,
-  { downLimit, upLimit }: Pick<SurtidoFigures, 'downLimit' | 'upLimit'>,
-): 'red' | 'amber' | 'green' {
+  percentage: Figure,
+  { downLimit, upLimit }: { downLimit: number; upLimit: number },
+): 'red' | 'amber' | 'green' | '' {
+  if (!isKnown(percentage)) return '';
   if (percentage >= upLimit) return 'green';
   return percentage > downLimit ? 'amber' : 'red';
 }
