@@ -20,7 +20,7 @@ test('an expense is made, shared out by the org and by hand, and sent once the o
   await accept(page, 'El gasto se ha grabado correctamente.');
 
   // The org knows of no volumes for it: the user names the products.
-  await page.getByRole('button', { name: 'Abrir Sillas nuevas' }).click();
+  await page.getByRole('button', { name: 'Distribuciones Norte, Sillas nuevas' }).click();
   await text(page, 'Reparto Automático').click();
   await accept(page, 'añada un SKU manualmente');
   for (const [code, volume] of [

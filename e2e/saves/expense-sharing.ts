@@ -5,7 +5,7 @@ import { ana, countWhere, text, type Save } from './save';
 /** Shares the whole amount of a new expense out to one product. */
 async function open(page: Page): Promise<void> {
   await openLumaro(page, 'Gastos Extraordinarios');
-  await page.getByRole('button', { name: 'Abrir Toldo' }).click();
+  await page.getByRole('button', { name: 'Distribuciones Norte, Toldo' }).click();
   await page
     .getByRole('checkbox', { name: /^Seleccionar (?!todos)/ })
     .first()

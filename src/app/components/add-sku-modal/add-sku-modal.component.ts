@@ -9,6 +9,7 @@ import { UserDataService } from '../../services/data/user-data.service';
 import { DownloadsService, notRead } from '../../services/downloads.service';
 import { HttpService } from '../../services/http.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { RefusedFieldsService, type NeededField } from '../../services/refused-fields.service';
 import { failedRequest } from '../../services/utils/messages';
 import { soqlText } from '../../services/utils/soql-text';
 import { WebviewService } from '../../services/webview.service';
@@ -60,6 +61,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   private readonly matrix = inject(MatrizDescuentoService);
   private readonly notifications = inject(NotificationsService);
   private readonly products = inject(Product2DataService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly users = inject(UserDataService);
   private readonly webview = inject(WebviewService);
 
@@ -115,15 +117,20 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
 
   protected onChangeChoice(choice: MatrixChoice): void {
     this.chosen.set(choice);
+    if (!choice[2]) return;
     // The field shows the code of the chosen product.
-    if (choice[2]) this.typed.set(undefined);
+    this.typed.set(undefined);
+    this.refusedFields.forget(['producto']);
   }
 
   protected async addSku(): Promise<void> {
     const producto = this.producto();
     const distribuidor = this.distribuidorSeleccionado();
     const isPolicy = this.type() === 0;
-    if (!producto || (isPolicy && !distribuidor))
+    const needed: NeededField[] = [['producto', 'SKU', producto]];
+    if (isPolicy) needed.push(['distribuidor', 'Distribuidor', distribuidor]);
+    const missing = this.refusedFields.missing(...needed);
+    if (!producto || missing)
       await this.notifications.showToast(
         isPolicy ? 'Debe seleccionar un SKU y un distribuidor' : 'Debe seleccionar un SKU',
       );

@@ -96,6 +96,9 @@ describe('negotiating a line', () => {
       ['Campos obligatorios', 'Debe introducir mes efecto bonificación '],
     ]);
     expect([close.mock.calls, amount('BONIFICACIÓN')()]).toEqual([[], 3]);
+    modal.detectChanges();
+    const marked = (modal.nativeElement as HTMLElement).querySelectorAll('[data-refusal] label');
+    expect([...marked].map(({ textContent }) => textContent)).toEqual(['MES EFECTO BONIFICACIÓN']);
 
     line.mesInicioBonificacion = '1';
     await save();

@@ -7,6 +7,7 @@ import { NotificationsService } from '../../services/notifications.service';
 import { PicklistsService } from '../../services/picklists.service';
 import { obstacleOf } from '../../services/policy/offer-check';
 import { counterpartOf } from '../../services/policy/policy-lines';
+import { RefusedFieldsService, type NeededField } from '../../services/refused-fields.service';
 import { once } from '../../services/utils/once';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
@@ -43,6 +44,7 @@ export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComer
 
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly segmentations = inject(SegmentacionDataService);
 
   protected readonly mesesRappel = this.choices('Lum_fld_mesInicioRappel__c');
@@ -59,7 +61,11 @@ export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComer
         establishment: this.segmentations.getSegmentacionByPdv(this.accountId())
           .KX_fld_tipoEstablecimiento__c,
       });
-      if (obstacle) return this.notifications.showAlertAceptar(...obstacle);
+      if (obstacle) {
+        const [title, message, needed = []] = obstacle;
+        this.refusedFields.missing(...needed.map((name): NeededField => [name, '', line[name]]));
+        return this.notifications.showAlertAceptar(title, message);
+      }
       // Null when the field was emptied.
       line.volumenEstimado ||= 0;
       return this.close(line);

@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { NotificationsService } from '../../services/notifications.service';
+import { RefusedFieldsService } from '../../services/refused-fields.service';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { SelectInputComponent } from '../inputs/select-input/select-input.component';
@@ -13,6 +14,7 @@ import type { SelectOption } from '../inputs/select-input/select-option';
     <app-dialog title="DISTRIBUIDOR" [width]="450" (closed)="close()">
       <app-select-input
         title="Selecciona un distribuidor"
+        field="distribuidor"
         [values]="distribuidorSelect()"
         [(data)]="distribuidor"
       />
@@ -25,10 +27,12 @@ export class SeleccionarDistribuidorModalComponent extends OverlayDirective<stri
   readonly distribuidorSelect = input<SelectOption[]>([]);
 
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   protected readonly distribuidor = signal('');
 
   protected async aplicar(): Promise<void> {
-    if (this.distribuidor()) await this.close(this.distribuidor());
-    else await this.notifications.showToast('Debe seleccionar un distribuidor');
+    if (this.refusedFields.missing(['distribuidor', 'Distribuidor', this.distribuidor()]))
+      await this.notifications.showToast('Debe seleccionar un distribuidor');
+    else await this.close(this.distribuidor());
   }
 }

@@ -1,6 +1,7 @@
 import { Component, inject, model } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { NotificationsService } from '../../services/notifications.service';
+import { RefusedFieldsService } from '../../services/refused-fields.service';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { TextareaInputComponent } from '../inputs/textarea-input.component';
@@ -10,7 +11,7 @@ import { TextareaInputComponent } from '../inputs/textarea-input.component';
   selector: 'send-politica-modal',
   template: `
     <app-dialog title="Solicitar Condiciones" [width]="450" (closed)="close()">
-      <app-textarea-input title="Comentarios" [(data)]="comentarios" />
+      <app-textarea-input title="Comentarios" field="comentarios" [(data)]="comentarios" />
       <ion-button (click)="closeModal()">Solicitar</ion-button>
     </app-dialog>
   `,
@@ -21,12 +22,13 @@ export class SendPoliticaModalComponent extends OverlayDirective<string> {
   readonly comentarios = model('');
 
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
 
   protected async closeModal(): Promise<void> {
-    if (this.comentarios()) await this.close(this.comentarios());
-    else
+    if (this.refusedFields.missing(['comentarios', 'Comentarios', this.comentarios()]))
       await this.notifications.showToast(
         'Es necesario incluir un comentario para solicitar las condiciones',
       );
+    else await this.close(this.comentarios());
   }
 }

@@ -33,11 +33,11 @@ interface Circumstances {
   establishment: string;
 }
 
-/** Why an offer cannot be made, as title and message. The first reason counts. */
+/** Why an offer cannot be made, as title and message, and what must be filled for it. The first reason counts. */
 export function obstacleOf(
   offer: Line,
   { counterpart, matrix, medal, establishment }: Circumstances,
-): [title: string, message: string] | undefined {
+): [title: string, message: string, needed?: (keyof Line)[]] | undefined {
   const rows = rowsOfProduct(matrix, offer);
   const row = rows.at(-1);
   if (!isReturned(offer) && establishment !== wholesaler)
@@ -46,9 +46,17 @@ export function obstacleOf(
   const needsMonths =
     counterpart?.estado === PolicyState.Approved || counterpart?.estado === PolicyState.New;
   if (needsMonths && offer.rappel && !(offer.mesInicioRappel && offer.periodoRappel))
-    return ['Campos obligatorios', 'Debe introducir mes efecto y preiodicidad del rappel'];
+    return [
+      'Campos obligatorios',
+      'Debe introducir mes efecto y preiodicidad del rappel',
+      ['mesInicioRappel', 'periodoRappel'],
+    ];
   if (needsMonths && offer.bonificacion && !offer.mesInicioBonificacion)
-    return ['Campos obligatorios', 'Debe introducir mes efecto bonificación '];
+    return [
+      'Campos obligatorios',
+      'Debe introducir mes efecto bonificación ',
+      ['mesInicioBonificacion'],
+    ];
 
   const total = (line?: Line) => percentOf(line, offer, counterpart, row);
   const isTooMuch = isReturned(offer)

@@ -88,7 +88,7 @@ it('finds a point of sale by its name, with the address of those that are known'
   const [field] = search.find('input') as HTMLInputElement[];
   field.value = 'MESON 39';
   field.dispatchEvent(new Event('input'));
-  expect(search.texts('li > button')).toEqual(['Mesón 39']);
+  expect(search.texts('li > button')).toEqual(['Mesón 39 x39']);
   search.press('SELECCIONAR');
   expect(close).toHaveBeenLastCalledWith('x39');
 });

@@ -31,7 +31,7 @@ describe('the promotional modules', () => {
         }),
       text: () => screen.textContent,
       unfold: (place: number) =>
-        screen.querySelectorAll<HTMLElement>('.actions button')[place].click(),
+        screen.querySelectorAll<HTMLElement>('.arrow button')[place].click(),
     };
   }
 

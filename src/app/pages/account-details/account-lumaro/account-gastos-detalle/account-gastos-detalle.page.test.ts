@@ -55,8 +55,8 @@ describe('the products over which an expense is shared out', () => {
     );
   const shows = (...expected: string[]) => vi.waitFor(() => expect(rows()).toEqual(expected));
   const button = (name: string) =>
-    [...page.querySelectorAll<HTMLIonButtonElement>('button, ion-button')].find(
-      (one) => (one.ariaLabel ?? read(one)) === name,
+    [...page.querySelectorAll<HTMLIonButtonElement>('button, ion-button')].find((one) =>
+      (one.ariaLabel ?? read(one)).endsWith(name),
     )!;
   const tap = async (name: string) => {
     await vi.waitFor(() => expect(button(name).disabled).toBeFalsy());
@@ -69,7 +69,7 @@ describe('the products over which an expense is shared out', () => {
   const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
   const edit = (share: number, product = keg) => {
     org.dialogs.set(InputModalComponent, `${share}`);
-    return tap(`Editar reparto de ${product}`);
+    return tap(`editar reparto de ${product}`);
   };
   const requests = async (match: string) =>
     (await org.client.requests()).filter(({ url, method }) => `${method} ${url}`.includes(match));

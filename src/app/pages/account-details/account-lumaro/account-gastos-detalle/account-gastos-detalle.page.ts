@@ -36,7 +36,7 @@ import { ExpenseSharing } from './expense-sharing';
 @Component({
   selector: 'page-account-gastos-detalle',
   templateUrl: 'account-gastos-detalle.page.html',
-  styleUrl: 'account-gastos-detalle.page.css',
+  styleUrls: ['../titled-table.css', 'account-gastos-detalle.page.css'],
   imports: [EmptyRowComponent, FilterButtonComponent, IconButtonComponent, IonButton, IonCheckbox],
 })
 export class AccountGastosDetallePage {

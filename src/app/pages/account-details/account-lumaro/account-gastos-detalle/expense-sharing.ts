@@ -30,7 +30,8 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     const held = this.held.value();
     return held ? withOwn(held, this.unsaved() ?? []) : [];
   });
-  private readonly isNew = signal(false);
+  /** Once it is sent, nobody shares it out anew. */
+  readonly isNew = signal(false);
   /** Nothing is shared out over lines that could not be read. */
   readonly editable = computed(() => this.isNew() && !!this.held.value());
 

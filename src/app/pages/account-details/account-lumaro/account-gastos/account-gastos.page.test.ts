@@ -61,7 +61,7 @@ describe('the expenses of an account', () => {
       ...[true, true, true],
     ]);
 
-    tap('Abrir Fiesta del barrio');
+    tap('Distribuciones Norte, Fiesta del barrio');
     const shared = TestBed.inject(AccountDetailsService);
     expect(shared.segmentSelected()).toBe('lumaro-gastos-detalle');
     expect(shared.gastoSelected).toMatchObject({ detalle: 'Fiesta del barrio', importe: 350 });

@@ -12,6 +12,7 @@ import { conceptsOfType } from './concepts-of-type';
   template: `
     <app-select-input
       title="Distribuidor"
+      field="Lum_fld_distribuidor__c"
       [values]="distribuidores.value() ?? []"
       [(data)]="distribuidor"
     />
@@ -22,11 +23,17 @@ import { conceptsOfType } from './concepts-of-type';
     }
     <app-select-input
       title="Tipo"
+      field="Lum_fld_tipoGasto__c"
       [values]="tipoGastoSelect()"
       [data]="tipoGasto()"
       (dataChange)="onChangePicklist($event)"
     />
-    <app-select-input title="Concepto" [values]="conceptoSelect()" [(data)]="concepto" />
+    <app-select-input
+      title="Concepto"
+      field="Lum_fld_concepto__c"
+      [values]="conceptoSelect()"
+      [(data)]="concepto"
+    />
     @if (!tipoGastoSelect().length) {
       <app-unread class="low-notice" [stores]="['picklists']" />
     }

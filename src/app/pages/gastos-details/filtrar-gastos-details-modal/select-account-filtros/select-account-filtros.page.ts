@@ -37,7 +37,11 @@ export class SelectAccountFiltrosPage extends OverlayDirective<string> {
     this.acc()
       .filter(({ nombre }) => validationField(nombre, this.search().inputSearchbar()))
       .slice(0, mostRows)
-      .map((pdv) => ({ ...pdv, account: this.accountOf(pdv.id) })),
+      .map((pdv) => {
+        const account = this.accountOf(pdv.id);
+        const place = [pdv.id, account?.BillingAddress?.city].filter(Boolean).join(' · ');
+        return { ...pdv, account, place };
+      }),
   );
 
   protected showAccountInformation(account: Account): void {

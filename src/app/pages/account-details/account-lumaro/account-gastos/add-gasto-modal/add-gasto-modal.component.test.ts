@@ -8,7 +8,7 @@ import { PicklistsService } from '../../../../../services/picklists.service';
 import { AddGastoModalComponent } from './add-gasto-modal.component';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
-const missing = 'Campos obligatorios: Debe seleccionar todos los campos';
+const missing = 'Campos obligatorios: Debe seleccionar todos los campos: ';
 
 describe('the form of a new expense', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
@@ -52,6 +52,8 @@ describe('the form of a new expense', () => {
         field.dispatchEvent(new Event('input'));
       });
   }
+  const marked = () =>
+    [...element().querySelectorAll('[data-refusal] label')].map(({ textContent }) => textContent);
   /** The tap before has had its effect. */
   async function add(): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve));
@@ -68,13 +70,15 @@ describe('the form of a new expense', () => {
     await choose('Tipo', 'Evento');
     expect(select('Concepto').data()).toBe('');
     await add();
-    await told(missing);
+    await told(`${missing}Concepto`);
+    expect(marked()).toEqual(['Concepto']);
     await choose('Concepto', 'Cartelería');
     await choose('Tipo', 'Visibilidad');
     expect(select('Concepto').data()).toBe('8');
     type('Verbena', ',');
     await add();
-    await told(missing, missing);
+    await told(`${missing}Concepto`, `${missing}Importe`);
+    expect(marked()).toEqual(['Importe']);
     expect(close).not.toHaveBeenCalled();
 
     type('Verbena', '150,5');

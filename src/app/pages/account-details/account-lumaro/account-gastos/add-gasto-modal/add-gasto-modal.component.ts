@@ -7,6 +7,7 @@ import { ExpenseState } from '../../../../../models/expense';
 import { BegunExpenses } from '../../../../../services/data/begun-expenses';
 import { GastoExcepcionalDataService } from '../../../../../services/data/gasto-excepcional-data.service';
 import { NotificationsService } from '../../../../../services/notifications.service';
+import { RefusedFieldsService } from '../../../../../services/refused-fields.service';
 import { once } from '../../../../../services/utils/once';
 import { ExpenseChoicesComponent } from '../../expense-choices/expense-choices.component';
 
@@ -46,6 +47,7 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
   private readonly begun = inject(BegunExpenses);
   private readonly gastos = inject(GastoExcepcionalDataService);
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
 
   protected readonly gasto = computed(() => this.begun.nuevoGasto(this.accountId()));
 
@@ -57,10 +59,17 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
       }
       const { concepto, detalle, idDistribuidor, importe, tipoGasto } = this.gasto();
       const amount = parseFloat(importe);
-      if (!concepto || !detalle.trim() || !idDistribuidor || !tipoGasto || Number.isNaN(amount)) {
+      const missing = this.refusedFields.missing(
+        ['Lum_fld_distribuidor__c', 'Distribuidor', idDistribuidor],
+        ['Lum_fld_tipoGasto__c', 'Tipo', tipoGasto],
+        ['Lum_fld_concepto__c', 'Concepto', concepto],
+        ['Lum_fld_detalle__c', 'Detalle', detalle.trim()],
+        ['Lum_fld_importe__c', 'Importe', Number.isNaN(amount) ? '' : amount],
+      );
+      if (missing) {
         await this.notifications.showAlertAceptar(
           'Campos obligatorios',
-          'Debe seleccionar todos los campos',
+          `Debe seleccionar todos los campos: ${missing}`,
         );
         return;
       }

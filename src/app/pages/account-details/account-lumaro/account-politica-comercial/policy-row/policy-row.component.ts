@@ -74,6 +74,8 @@ export class PolicyRowComponent {
   /** All of the point of sale. */
   readonly lines = model.required<PoliticaComercialSF[]>();
   readonly unit = model.required<string>();
+  /** Those of the discounts on show: heads and figures end below each other. */
+  readonly decimals = input.required<number>();
   readonly distributors = input.required<Choice[]>();
   readonly accountId = input.required<string>();
   /** Ids of the rows whose negotiation is shown. */
@@ -116,9 +118,6 @@ export class PolicyRowComponent {
   });
 
   protected readonly percent = computed(() => (this.unit() === DiscountUnit.Percent ? '%' : ''));
-  protected readonly decimals = computed(() =>
-    this.unit() === DiscountUnit.EurosPerLitre ? 3 : 2,
-  );
   protected readonly mayChangeDistributor = mayChangeDistributor;
   protected readonly germanWhole = germanWhole;
   protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
