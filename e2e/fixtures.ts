@@ -84,7 +84,7 @@ export const drawn = (page: Page) =>
   );
 
 /** Chooses from the list that a field opens. */
-export async function choose(page: Page, field: string, option: string): Promise<void> {
+export async function choose(page: Page, field: string | RegExp, option: string): Promise<void> {
   await page.getByLabel(field).click();
   await page.getByRole('option', { name: option }).click();
   await expect(page.getByRole('option')).toHaveCount(0);

@@ -54,7 +54,7 @@ test('whoever looks at a past visit comes back to where he was', async ({ page, 
   const before = page.locator('page-activity-details');
 
   await past.getByText('Histórico Notas').click();
-  await page.locator('page-activity-notas').getByRole('button', { name: 'Volver' }).click();
+  await before.getByRole('button', { name: 'Volver', exact: true }).click();
   await expect(past).toBeVisible();
   for (const button of ['Ver Cliente', 'VER SURTIDO', 'VER VOLUMEN']) {
     await past.getByText(button).click();

@@ -179,7 +179,7 @@ for (const user of demoUsers)
     await objectives.getByText(objective).click();
     await objectives.getByText('Guardar', { exact: true }).click();
     await page.getByText('VER RESULTADO').click();
-    await choose(page, 'Resultado', 'Hecho');
+    await choose(page, /^Resultado/, 'Hecho');
     const form = objectives.locator('app-result-form');
     await form.getByLabel('Comentario').fill('Lo prueba en mayo');
     await form.getByText('Guardar').click();

@@ -23,7 +23,10 @@ export const pastVisits: Save[] = [
     // On the way to its notes, and back.
     save: async (page) => {
       await text(page, 'Histórico Notas').click();
-      await page.locator('page-activity-notas').getByRole('button', { name: 'Volver' }).click();
+      await page
+        .locator('page-activity-details')
+        .getByRole('button', { name: 'Volver', exact: true })
+        .click();
     },
     request: 'PATCH /services/data/v53.0/sobjects/Event',
     failed: 'Error en la peticion para guardar la visita',

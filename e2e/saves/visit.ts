@@ -20,7 +20,7 @@ const objective = (page: Page) =>
 async function fillInResult(page: Page): Promise<void> {
   await openVisit(page);
   await objective(page).getByText('VER RESULTADO').click();
-  await choose(page, 'Resultado', 'Hecho');
+  await choose(page, /^Resultado/, 'Hecho');
 }
 
 const campaignsPanel = (page: Page) => page.locator('app-campaigns-panel');

@@ -18,6 +18,7 @@ import { isClosed } from '../../services/utils/visit-types';
   selector: 'app-campania-card',
   templateUrl: 'campania-card.component.html',
   styleUrls: ['../visit-cards.css', 'campania-card.component.css'],
+  host: { class: 'card block' },
   imports: [IconButtonComponent, RetryComponent],
 })
 export class CampaniaCardComponent {

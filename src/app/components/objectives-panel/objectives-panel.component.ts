@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton, IonMenu } from '@ionic/angular';
+import { iconCruzVerde } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import type { Objetivo } from '../../models/objectives';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
@@ -41,6 +42,7 @@ import { UnsavedComponent } from '../visit-fields/unsaved.component';
   ],
 })
 export class ObjectivesPanelComponent {
+  protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly comments = inject(ObjectiveCommentsService);
   private readonly begun = inject(BegunObjectivesService);
   private readonly goals = inject(ObjetivoResultadoDataService);
@@ -56,9 +58,10 @@ export class ObjectivesPanelComponent {
   /** Nothing while the panel is closed: each opening starts afresh. */
   protected readonly shown = signal<EventNamed<'clickMenuObjetivos'> | undefined>(undefined);
   protected readonly showPanelResultado = signal(false);
-  protected readonly titulo = computed(() =>
-    this.shown()?.objetivo ? 'DETALLE' : 'Nuevo Objetivo',
-  );
+  protected readonly titulo = computed(() => {
+    if (!this.shown()?.objetivo) return 'Nuevo Objetivo';
+    return this.showPanelResultado() ? 'Añadir Resultado' : 'DETALLE';
+  });
   protected readonly isClosed = computed(() => {
     const visit = this.shown()?.eventSF;
     return !!visit && isClosed(visit);

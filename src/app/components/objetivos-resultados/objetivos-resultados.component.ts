@@ -6,6 +6,7 @@ import type { StoreName } from '../../constants/store-names';
 import type { Event } from '../../models/event';
 import { lookup } from '../../services/data/lookup';
 import { ObjetivoResultadoDataService } from '../../services/data/objetivo-resultado-data.service';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { DownloadsService } from '../../services/downloads.service';
 import { EventsService } from '../../services/events.service';
 import { NotificationsService } from '../../services/notifications.service';
@@ -16,7 +17,7 @@ import { CampaniaCardComponent } from '../campania-card/campania-card.component'
 import { IconButtonComponent } from '../icon-button.component';
 import { WhenReadDirective } from '../when-read.directive';
 import { comprimido, objectiveCards, type ObjectiveCard } from './objective-cards';
-import { isClosed, isPlanned } from '../../services/utils/visit-types';
+import { isClosed, isOutletVisit, isPlanned } from '../../services/utils/visit-types';
 
 /** The objectives of a visit, what came of them, and the campaigns that it takes part in. */
 @Component({
@@ -41,6 +42,7 @@ export class ObjetivosResultadosComponent {
   private readonly events = inject(EventsService);
   private readonly goals = inject(ObjetivoResultadoDataService);
   private readonly notifications = inject(NotificationsService);
+  private readonly recordTypes = inject(RecordTypeDataService);
   private readonly translate = inject(TranslateService);
   private readonly labels = inject(PicklistsService).of(
     this.goals.objetivos.apiName,
@@ -57,6 +59,10 @@ export class ObjetivosResultadosComponent {
   protected readonly areRead = computed(() => this.downloads.isRead(...this.stores));
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly isClosed = computed(() => isClosed(this.eventSF()));
+  /** Only a point of sale takes part in campaigns. */
+  protected readonly hasOutlet = computed(() =>
+    isOutletVisit(this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId)),
+  );
   /** More can be added to the visit. */
   protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
 

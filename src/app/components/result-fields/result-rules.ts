@@ -1,4 +1,5 @@
 import type { Resultado } from '../../models/objectives';
+import type { NeededField } from '../../services/refused-fields.service';
 
 /** What the user reads when a result cannot be saved. */
 export type Refusal = [header: string, message: string];
@@ -176,6 +177,14 @@ export function correctedValuesOf(result: Resultado, before: Resultado): Partial
       emptiedBy?.includes(answer),
   );
   return { ...valuesIn(result, correctionOf(result)), ...nothingIn(emptied?.fields ?? []) };
+}
+
+/** What a new result cannot be without. */
+export function neededBy(result: Resultado): NeededField[] {
+  const names: (keyof Resultado)[] = ['Velmo_fld_resultado__c'];
+  if (result.Velmo_fld_resultado__c === outletWon) names.push('Velmo_fld_respuestaDelResultado__c');
+  for (const { name, missing } of fieldsOf(result)) if (missing) names.push(name);
+  return names.map((name) => [name, '', result[name]]);
 }
 
 /** Why a new result cannot be saved; the first reason counts. */

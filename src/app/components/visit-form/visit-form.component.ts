@@ -1,6 +1,15 @@
-import { Component, computed, input, type OnDestroy, type OnInit } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  signal,
+  type OnDestroy,
+  type OnInit,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Event } from '../../models/event';
+import { NotificationsService } from '../../services/notifications.service';
 import { once } from '../../services/utils/once';
 import { isPlanned } from '../../services/utils/visit-types';
 import type { VisitFormService } from '../../services/visit-form.service';
@@ -23,8 +32,12 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
   /** In this order. */
   readonly reportButtons = input.required<ReportButton[]>();
   readonly hasReport = input.required<boolean>();
-  /** The form can be saved as it is. */
-  readonly isComplete = input.required<boolean>();
+  /** Why it cannot be saved as it is, in words for the user. */
+  readonly obstacle = input.required<string | undefined>();
+  /** The user has tried to save it all the same: from now on it marks what is missing. */
+  readonly isTried = signal(false);
+
+  private readonly notifications = inject(NotificationsService);
 
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
 
@@ -42,6 +55,11 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
   }
 
   protected async save(): Promise<void> {
-    await once(this, () => this.form().save(this.eventSF()));
+    await once(this, async () => {
+      const obstacle = this.obstacle();
+      this.isTried.set(!!obstacle);
+      if (obstacle) await this.notifications.showAlertAceptar('Aviso', obstacle);
+      else await this.form().save(this.eventSF());
+    });
   }
 }

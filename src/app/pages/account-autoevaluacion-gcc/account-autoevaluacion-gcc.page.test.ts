@@ -110,7 +110,7 @@ describe('the self-assessment at a point of sale', () => {
     show();
     screen.querySelector<HTMLElement>('footer ion-button')!.click();
     await new Promise((resolve) => setTimeout(resolve));
-    expect([...org.loading, ...org.told]).toEqual([]);
+    expect([...org.loading, ...org.told]).toEqual(['Debe responder al menos a una pregunta']);
   });
 
   it.each(Object.entries(failures))(

@@ -97,7 +97,8 @@ export class AccountAutoevaluacionGCCPage {
       return { Velmo_fld_pregunta__c: value, ...given };
     });
     return once(this, async () => {
-      if (!answers.length) return;
+      if (!answers.length)
+        return this.notifications.showToast('Debe responder al menos a una pregunta');
       const { left, reason } = await this.loading.during('Guardando…', () =>
         this.service.upsertAutoevaluacionGCC(this.accountId, answers),
       );

@@ -30,7 +30,8 @@ const foot: FootButton[] = ['Próxima Visita', 'Anular', 'Finalizar'];
   templateUrl: 'account-historico-detalle.page.html',
   styles: `
     page-activity-information {
-      padding-bottom: 20px;
+      padding: 16px 0 20px;
+      margin-top: -16px;
       flex: 1;
       align-content: start;
       overflow-y: auto;

@@ -82,7 +82,7 @@ export class ActivityDetailsPage implements OnDestroy {
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   private readonly id = this.parameters.get('id') ?? '';
-  /** The notes have a way back of their own. */
+  /** The visit was opened for its notes alone, out of a list that the user wants to see again. */
   protected readonly volver = this.parameters.get('volver') === 'true';
   /** With what the user has written: every tab gets it, and tells what it changes. */
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
@@ -139,7 +139,7 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   protected goBack(): void {
-    void this.navigation.navigateBack('/agenda');
+    void (this.volver ? this.screens.leave(this.url) : this.navigation.navigateBack('/agenda'));
   }
 
   private verCliente(): void {

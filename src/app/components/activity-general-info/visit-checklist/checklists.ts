@@ -104,10 +104,10 @@ export function checklistOf(type: RecordType | undefined): Checklist | undefined
   return type?.Name === 'Reunión de Movilización Distribuidor' ? mobilisation : undefined;
 }
 
-/** A NO has to be explained. */
-export const lacksComment = ({ answer, comment }: Question, answers: Partial<ChecklistAnswers>) =>
-  answers[answer] === false && !answers[comment];
-
-/** Every point is OK or has a comment. */
-export const isComplete = ({ questions }: Checklist, answers: Partial<ChecklistAnswers>) =>
-  questions.every(({ answer, comment }) => answers[answer] || answers[comment]);
+/** What a point lacks that is neither OK nor has a comment. */
+export function lackOf({ answer, comment }: Question, answers: Partial<ChecklistAnswers>): string {
+  if (answers[answer] || answers[comment]) return '';
+  return answers[answer] === false
+    ? 'Necesitas rellenar este campo'
+    : 'Marque OK o escriba un comentario';
+}

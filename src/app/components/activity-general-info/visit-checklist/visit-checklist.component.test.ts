@@ -45,17 +45,24 @@ describe('the checklist of a meeting', () => {
   const posted = async () =>
     (await org.client.requests()).filter(({ method }) => method === 'POST');
 
-  it('asks for a reason of each NO before it is saved', () => {
+  it('asks for a reason of each NO when it is to be saved', async () => {
     for (const row of [0, 1, 2, 3, 4]) answer(row, row !== 2);
+    expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
+    button('Guardar')!.click();
+    await vi.waitFor(() =>
+      expect(org.told).toEqual(['Aviso: Deben cumplimentarse los campos obligatorios:\nRotación']),
+    );
+    list.detectChanges();
     expect(screen.textContent).toContain('Necesitas rellenar este campo');
-    expect(button('Guardar')!.disabled).toBe(true);
+    expect(await posted()).toEqual([]);
 
     const comment = screen.querySelectorAll('textarea')[2];
     comment.value = 'Menos terraza';
     comment.dispatchEvent(new Event('input'));
     list.detectChanges();
     expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
-    expect(button('Guardar')!.disabled).toBe(false);
+    button('Guardar')!.click();
+    await vi.waitFor(async () => expect(await posted()).toHaveLength(1));
   });
 
   it('is only read once the meeting is closed, and a plan can still be added', async () => {

@@ -10,13 +10,7 @@ import {
 } from '../../inputs/textarea-input.component';
 import { VisitFormComponent } from '../../visit-form/visit-form.component';
 import type { ReportButton } from '../../visit-report/visit-report.component';
-import {
-  isComplete,
-  lacksComment,
-  type Checklist,
-  type ChecklistAnswers,
-  type TextKey,
-} from './checklists';
+import { lackOf, type Checklist, type ChecklistAnswers, type TextKey } from './checklists';
 import { VisitChecklistService } from './visit-checklist.service';
 
 /** "Revisión de puntos": what a meeting with a distributor has gone through. */
@@ -43,7 +37,7 @@ export class VisitChecklistComponent {
   private readonly navigation = inject(NavController);
 
   protected readonly iconCruzVerde = iconCruzVerde;
-  protected readonly lacksComment = lacksComment;
+  protected readonly lackOf = lackOf;
   protected readonly reportButtons: ReportButton[] = [
     'Ver Informe',
     'Descargar PDF',
@@ -51,7 +45,13 @@ export class VisitChecklistComponent {
   ];
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
-  protected readonly isComplete = computed(() => isComplete(this.checklist(), this.answers()));
+  protected readonly obstacle = computed(() => {
+    const open = this.checklist().questions.filter((question) => lackOf(question, this.answers()));
+    const labels = open.map(({ label }) => `\n${label}`);
+    return labels.length
+      ? `Deben cumplimentarse los campos obligatorios:${labels.join('')}`
+      : undefined;
+  });
 
   protected shown(key: TextKey): string {
     return this.answers()[key] || (this.isPlanned() ? '' : '–');

@@ -138,7 +138,6 @@ describe('the form about a salesman', () => {
     form.write(1, 'Lleva la ruta impresa');
     form.write(2, score);
     expect(form.mistake).toBe(isRight ? undefined : mistake);
-    expect(form.buttons).toEqual(isRight ? ['Guardar'] : []);
     // Before the visit is closed.
     expect(await service.saveTyped(visit)).toBe(isRight);
     expect(org.told).toEqual(isRight ? [] : [mistake]);

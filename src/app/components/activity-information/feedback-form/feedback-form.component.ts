@@ -46,8 +46,8 @@ export class FeedbackFormComponent {
   protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
   /** Afterwards nothing could be saved any more. */
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
-  protected readonly mistake = computed(
-    () => this.isPlanned() && this.form.mistakeIn(this.answers()),
+  protected readonly mistake = computed(() =>
+    this.isPlanned() ? this.form.mistakeIn(this.answers()) : undefined,
   );
   protected readonly hasReport = computed(
     () => isClosed(this.eventSF()) || (this.isPlanned() && this.form.isSaved(this.eventSF().Id)),

@@ -47,11 +47,11 @@ describe('the card of a point of sale', () => {
     };
   }
   it.each([
-    ['80%', '-2.50%', { numeroPorcentaje: 80, numeroPorcentajeAnterior: 82.5 }],
-    ['82.5%', '2.50%', { numeroPorcentaje: 82.5, numeroPorcentajeAnterior: '80' }],
-    ['66.666%', '0.00%', { numeroPorcentaje: 66.666, numeroPorcentajeAnterior: 66.667 }],
-  ])('shows each figure in its own form: %s, %s', async (compliance, difference, answer) => {
-    const home = { '001A': { acumuladoAcVentaAnioActual: 845.25 } };
+    ['80%', '-2,5%', { numeroPorcentaje: 80, numeroPorcentajeAnterior: 82.5 }],
+    ['82,5%', '2,5%', { numeroPorcentaje: 82.5, numeroPorcentajeAnterior: '80' }],
+    ['66,667%', '0%', { numeroPorcentaje: 66.6667, numeroPorcentajeAnterior: 66.667 }],
+  ])('writes each figure in Spanish: %s, %s', async (compliance, difference, answer) => {
+    const home = { '001A': { acumuladoAcVentaAnioActual: 11462.3 } };
     await org.client.steer({
       answers: [
         { match: 'vision360?001A', ...vision({ ...answer, mes: 3 }) },
@@ -61,7 +61,7 @@ describe('the card of a point of sale', () => {
     const card = show();
     const figures = [
       [compliance, difference, 'CUMPLIMIENTO SURTIDO'],
-      ['845.25', 'VOLUMEN (MARZO)'],
+      ['11.462,3', 'VOLUMEN (MARZO)'],
       ['12,346%', 'TASA DE FUGA'],
     ].flat();
     await vi.waitFor(() => expect(card.figures).toEqual(figures));
@@ -69,25 +69,16 @@ describe('the card of a point of sale', () => {
 
     // Whatever is changed about the visit, they are not asked for again.
     card.change({ StartDateTime: '2026-03-03T09:00:00' });
-    expect(card.screen.textContent).toContain('2026-03-03');
+    expect(card.screen.textContent).toContain('03/03/2026');
     expect(card.figures).toEqual(figures);
     expect(await org.client.requests()).toHaveLength(2);
   });
 
-  it('shows figures of any size in Spanish in the history', async () => {
-    const figures = { numeroPorcentaje: 66.6667, numeroPorcentajeAnterior: 70.1667, mes: 3 };
-    const home = { '001A': { acumuladoAcVentaAnioActual: 1234.5678 } };
-    await org.client.steer({
-      answers: [
-        { match: 'vision360/001A', ...vision(figures) },
-        { match: 'home', status: 200, body: home },
-      ],
-    });
+  it('asks for the same in the history', async () => {
+    const figures = { numeroPorcentaje: 66.5, numeroPorcentajeAnterior: 70, mes: 3 };
+    await org.client.steer({ answers: [{ match: 'vision360/001A', ...vision(figures) }] });
     const card = show(true);
-    await vi.waitFor(() => {
-      expect(card.figures.slice(0, 2)).toEqual(['66,667%', '-3.50%']);
-      expect(card.figures).toContain('1234,568');
-    });
+    await vi.waitFor(() => expect(card.figures.slice(0, 2)).toEqual(['66,5%', '-3,5%']));
   });
 
   it.each([['refused by the service', vision({}, '404')], ...Object.entries(failures)])(

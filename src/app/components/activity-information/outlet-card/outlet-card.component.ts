@@ -81,7 +81,7 @@ export class OutletCardComponent implements OnInit {
 
   protected readonly tasaFuga = computed(() => this.account()?.KX_fld_tasadeFuga__c || 0);
   protected readonly cunplimientoPicos = signal(0);
-  protected readonly cunplimientoPicosDif = signal('0');
+  protected readonly cunplimientoPicosDif = signal(0);
   protected readonly mes = signal(1);
   protected readonly volumen = signal(0);
 
@@ -112,11 +112,6 @@ export class OutletCardComponent implements OnInit {
     void this.notifications.openModal(ModificarVisitaModalComponent, { visita: this.eventSF() });
   }
 
-  /** The account's history writes all figures in Spanish; the visit's page leaves these as they come. */
-  protected written(figure: number): string {
-    return this.isPast() ? spanishNumber(figure) : `${figure}`;
-  }
-
   private isSegmented(): boolean {
     const { KX_fld_frente__c: front, KX_fld_canal__c: channel } =
       this.segmentations.getSegmentacionByPdv(this.eventSF().Velmo_fld_cuenta__c);
@@ -134,9 +129,7 @@ export class OutletCardComponent implements OnInit {
         await this.apex.request<Compliance>(route, { texts: 1 });
       if (numeroPorcentaje === undefined) throw new Error('The answer has no figures');
       this.cunplimientoPicos.set(numeroPorcentaje);
-      this.cunplimientoPicosDif.set(
-        rounded(numeroPorcentaje - numeroPorcentajeAnterior, 2).toFixed(2),
-      );
+      this.cunplimientoPicosDif.set(rounded(numeroPorcentaje - numeroPorcentajeAnterior, 2));
       this.mes.set(mes);
     } catch (error) {
       console.error(error);

@@ -83,6 +83,21 @@ describe('the form of a new result', () => {
     expect(result.Velmo_fld_MarcaPLV__c || result.Velmo_fld_NumJuegosTerrazas__c).toBeFalsy();
   });
 
+  it('marks what is missing once it is to be saved', async () => {
+    const marked = () => {
+      form.detectChanges();
+      const fields = (form.nativeElement as HTMLElement).querySelectorAll('[data-refusal] label');
+      return [...fields].map(({ textContent }) => textContent);
+    };
+    fill({ Resultado: '216', Respuesta: '98', Marca: 'Vedra' });
+    expect(marked()).toEqual([]);
+    await save();
+    expect(org.told).toEqual([
+      'Numero Terrazas obligatorio: El campo de numero de terrazas es obligatorio.',
+    ]);
+    expect(marked()).toEqual(['Nº Juegos de Terrazas', 'Nº de Sombrillas']);
+  });
+
   it('waits until it is sent or given up, as the list of pending changes says', async () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
     const waiting = () => TestBed.inject(Stores).getWaiting();

@@ -10,7 +10,7 @@ import { once } from '../../../services/utils/once';
 import { VisitObjectivesService } from '../../../services/visit-objectives/visit-objectives.service';
 import { TextareaInputComponent } from '../../inputs/textarea-input.component';
 import { ResultFieldsComponent } from '../../result-fields/result-fields.component';
-import { refusalOf, valuesOf } from '../../result-fields/result-rules';
+import { neededBy, refusalOf, valuesOf } from '../../result-fields/result-rules';
 
 /** "Añadir Resultado": what came of an objective. */
 @Component({
@@ -53,6 +53,7 @@ export class ResultFormComponent implements OnDestroy {
         this.resultado(),
         this.goals.isRepeated(this.resultado(), this.eventSF()),
       );
+      this.refusedFields.missing(...(refusal ? neededBy(this.resultado()) : []));
       if (refusal) await this.notifications.showAlertAceptar(...refusal);
       else if (await this.loading.during('Guardando…', () => this.save())) this.finished.emit();
     });

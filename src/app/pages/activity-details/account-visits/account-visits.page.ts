@@ -19,6 +19,7 @@ import { ScreensService } from '../../../services/screens.service';
       No tiene actividades en este punto de venta. Planifique la primera en la agenda.
     </app-visit-list>
   `,
+  host: { class: 'card block' },
   imports: [TranslatePipe, VisitListComponent],
 })
 export class AccountVisitsPage {

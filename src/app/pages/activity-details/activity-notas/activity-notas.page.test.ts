@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { NavController } from '@ionic/angular';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
 import { Event } from '../../../models/event';
 import { NotificationsService } from '../../../services/notifications.service';
@@ -14,13 +13,6 @@ const buttons = (screen: HTMLElement) => [
 const nameOf = (button: HTMLElement) => (button.ariaLabel ?? button.textContent)?.trim();
 
 describe('the notes of a visit', () => {
-  const navigation = { back: vi.fn() };
-  beforeEach(() => {
-    vi.clearAllMocks();
-    TestBed.configureTestingModule({
-      providers: [{ provide: NavController, useValue: navigation }],
-    });
-  });
   const org = useOrg();
   /** What the user writes each time the modal opens; without more he closes it. */
   let typing: string[];
@@ -192,7 +184,7 @@ describe('the notes of a visit', () => {
 
     const past = show('pub', { state: '3', tengoQueVolver: true });
     await past.has('Lunes');
-    expect(past.names()).toEqual(['Volver', 'Añadir Nota', 'Editar nota 1']);
+    expect(past.names()).toEqual(['Añadir Nota', 'Editar nota 1']);
     // Half an emoji, as a careless keyboard leaves it.
     typing = ['Martes \ud83c'];
     past.tap('Añadir Nota');
@@ -219,12 +211,5 @@ describe('the notes of a visit', () => {
     page.set('unknown');
     await page.says('No se han podido descargar las notas');
     expect(org.told.at(-1)).toBe('Aviso: ');
-  });
-
-  it('lead back to where the user came from', async () => {
-    const past = show('bar', { tengoQueVolver: true });
-    await past.has('Mañana');
-    past.tap('Volver');
-    expect(navigation.back).toHaveBeenCalledOnce();
   });
 });

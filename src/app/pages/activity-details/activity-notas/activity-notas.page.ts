@@ -1,14 +1,12 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular';
 import { IconButtonComponent } from '../../../components/icon-button.component';
 import { RetryComponent } from '../../../components/retry.component';
-import { editIconPath, flechaAtras, iconCruzVerde } from '../../../constants/pictures';
+import { editIconPath, iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
 import type { ListedText, NewText } from '../../../services/listed-texts';
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
-import { ScreensService } from '../../../services/screens.service';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
 import { AddNotasModalComponent } from './add-notas-modal.component';
@@ -26,6 +24,7 @@ const uses = {
   selector: 'page-activity-notas',
   templateUrl: 'activity-notas.page.html',
   styleUrl: 'activity-notas.page.css',
+  host: { class: 'card block' },
   imports: [IconButtonComponent, IonButton, RetryComponent],
 })
 export class ActivityNotasPage {
@@ -36,10 +35,8 @@ export class ActivityNotasPage {
   private readonly loading = inject(LoadingService);
   private readonly notes = inject(NotasService);
   private readonly notifications = inject(NotificationsService);
-  private readonly screens = inject(ScreensService);
-  private readonly url = inject(Router).url;
 
-  protected readonly pictures = { editIconPath, flechaAtras, iconCruzVerde };
+  protected readonly pictures = { editIconPath, iconCruzVerde };
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly canAdd = computed(() => this.tengoQueVolver() || this.isPlanned());
   /** The visit itself is another copy whenever something is typed. */
@@ -58,10 +55,6 @@ export class ActivityNotasPage {
 
   protected updateNota(nota: ListedText): Promise<void> {
     return this.edit(nota.text, this.isPlanned(), (text) => this.modificarNota(text, nota));
-  }
-
-  protected volver(): Promise<void> {
-    return this.screens.leave(this.url);
   }
 
   private async obtenerNotasPorVisita(idVisita: string, left: AbortSignal): Promise<ListedText[]> {
