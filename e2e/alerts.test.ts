@@ -6,7 +6,7 @@ import { ana, luis, marta } from './saves/save';
 const cards = (page: Page) => page.locator('app-alert-card');
 const total = (page: Page) => page.locator('app-alertas2').getByText('Total:');
 const badge = (page: Page) => page.locator('page-alertas2 ion-title b');
-const tab = (page: Page, name: string) => page.locator('alerts-filter').getByRole('tab', { name });
+const tab = (page: Page, name: string) => page.locator('app-alertas2').getByRole('tab', { name });
 
 test('a manager finds an alert, looks at its account, and goes on where he was', async ({
   page,
@@ -103,7 +103,8 @@ for (const user of [luis, marta])
   test(`${user.name} (${user.profile}) answers for openings alone`, async ({ page }) => {
     await signIn(page, user.username, user.password);
     await page.getByRole('button', { name: 'Alertas' }).click();
-    await expect(page.locator('alerts-filter').getByRole('tab')).toHaveText(['Aperturas']);
     await expect(cards(page).first()).toContainText('Apertura en la zona');
+    // A single category needs no tab.
+    await expect(page.locator('app-alertas2').getByRole('tab')).toHaveCount(0);
     await expect(total(page)).toHaveText(`Total: ${await badge(page).textContent()}`);
   });

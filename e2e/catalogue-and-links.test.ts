@@ -141,7 +141,7 @@ test('asks again for a folder that did not come whole, and shows what was tapped
   await expect(page.locator('ion-loading')).toBeVisible();
   await expect(page.locator('ion-loading')).toHaveCount(0);
   await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
-  await expect(page.getByRole('heading')).toHaveCount(0);
+  await expect(button(page, 'Volver')).toHaveCount(0);
 });
 
 test('opens the links that the org has switched on, each in its way', async ({

@@ -9,6 +9,7 @@ const cards = (page: Page) => page.locator('app-account-card');
 const total = (page: Page) => page.getByText('Total:');
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const names = (page: Page) => cards(page).locator('.name button').allInnerTexts();
+const byName = (one: string, other: string) => +(one.toLowerCase() > other.toLowerCase()) || -1;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 const enter = async (page: Page, { username, password }: (typeof demoUsers)[number] = ana) => {
@@ -36,7 +37,9 @@ for (const user of demoUsers)
     await enter(page, user);
     await tab(page, user === ana ? 'Mis clientes' : 'Mis Clientes').click();
     await expect(total(page)).toHaveText(`Total: ${own.length}`);
-    expect(await names(page)).toEqual(own.slice(0, 10).map((account) => account['Name']));
+    await expect(page.getByLabel('Ordenar por')).toHaveText('Nombre PDV');
+    const sorted = own.map((account) => String(account['Name'])).sort(byName);
+    expect(await names(page)).toEqual(sorted.slice(0, 10));
     await expect(cards(page).first()).toContainText(/Ejecución: (Compartida|Directa)/);
     // Asked for the week only.
     await expect(cards(page).locator('.figure').nth(2)).toHaveText(/^–\s*VOLUMEN$/);
@@ -68,9 +71,12 @@ test('shows the week with its figures, and the visits of the chosen day', async 
   await page.getByRole('option', { name: 'Nombre PDV' }).click();
   await expect.poll(() => names(page)).not.toEqual(week);
   const sorted = await names(page);
+  // Each list keeps its own order.
   await tab(page, 'Mis clientes').click();
+  await choose(page, 'Ordenar por', 'Tasa de Fuga');
   await tab(page, 'Mi Semana').click();
   await expect.poll(() => names(page)).toEqual(sorted.slice(0, 10));
+  await expect(page.getByLabel('Ordenar por')).toHaveText('Nombre PDV');
 });
 
 test('shows the visits of a day by their hour', async ({ page }) => {
@@ -321,6 +327,7 @@ test('stays open for days, and shows the present one', async ({ page }) => {
   await enter(page);
   await expect(today).toContainText('L');
   await panel.getByRole('button', { name: /^V \d/ }).click();
+  await expect(panel.locator('[aria-current=date]')).toContainText('L');
   await leaveUntil(0);
   await expect(today).toContainText('V');
   await leaveUntil(1);

@@ -11,7 +11,7 @@ test('shows the messages, whole and with their accounts, and the wall of an acco
   await expect(rows).toHaveCount(6);
   await expect(rows.last()).toContainText('Nueva carta de verano');
 
-  await page.getByRole('button', { name: 'Información Nueva carta de verano' }).click();
+  await rows.last().click();
   const message = page.locator('wall-modal');
   await expect(message).toContainText(/Mensaje del \d\d\/\d\d\/\d{4}/);
   await expect(message.locator('dd')).toHaveText([

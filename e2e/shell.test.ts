@@ -153,7 +153,7 @@ test('waits at the sign-out for what is being saved, and names what was refused'
   await button(page, 'Sincronizar').first().click();
   const rows = page.getByRole('row', { name: 'Pendiente de sincronizar' });
   await expect(rows).toHaveCount(1);
-  await expect(rows).toHaveText(/Actividad.+Modificar.*\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/);
+  await expect(rows).toHaveText(/Actividad.+Modificar.*\d\d:\d\d \d\d\/\d\d\/\d{4}/);
 
   // The page is kept: what was begun meanwhile stands there as well when the user comes back.
   const [{ Velmo_fld_distribuidor__c: id }] = await org.records('Velmo_obj_planDeAccion__c');

@@ -5,7 +5,7 @@ import { NotificationsService } from '../../services/notifications.service';
 import { AlertaConfigModalComponent } from './alerta-config-modal.component';
 
 describe('the answer to an alert', () => {
-  useOrg();
+  const org = useOrg();
   const earlier = {
     Velmo_fld_seleccionarRespuesta__c: '18',
     Velmo_fld_comentariosRespuesta__c: 'Abre en mayo',
@@ -34,7 +34,9 @@ describe('the answer to an alert', () => {
       close,
       save,
       tap: (name: string) => button(name).click(),
-      isSavable: () => !button('Guardar').disabled,
+      draw: () => modal.detectChanges(),
+      marked: () =>
+        [...screen.querySelectorAll('[data-refusal] label')].map(({ textContent }) => textContent),
       comment: () => screen.querySelector('input')!,
       async choose(value: string) {
         Object.assign(TestBed.inject(NotificationsService), {
@@ -52,15 +54,24 @@ describe('the answer to an alert', () => {
     };
   }
 
-  it('waits for the comment that it needs, and stays with it until the org has taken it', async () => {
+  it('marks the comment that it lacks, and stays with it until the org has taken it', async () => {
     const save = vi.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true);
     const form = open(save);
     form.write('');
-    expect(form.isSavable()).toBe(true);
     await form.choose('20');
-    expect(form.isSavable()).toBe(false);
+    expect(form.marked()).toEqual([]);
+    form.tap('Guardar');
+    await vi.waitFor(() =>
+      expect(org.told).toEqual(['Deben cumplimentarse los campos obligatorios: Comentario']),
+    );
+    form.draw();
+    expect(form.marked()).toEqual(['Comentario']);
+    // Another answer needs none.
+    await form.choose('18');
+    expect(form.marked()).toEqual([]);
+    await form.choose('20');
+    expect(form.save).not.toHaveBeenCalled();
     form.write('Ya tiene proveedor');
-    expect(form.isSavable()).toBe(true);
 
     form.tap('Guardar');
     form.tap('Guardar');

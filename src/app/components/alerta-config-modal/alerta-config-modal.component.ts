@@ -5,18 +5,15 @@ import type { PicklistEntry } from '../../models/picklist';
 import { copyOf } from '../../models/record';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { LoadingService } from '../../services/loading.service';
+import { NotificationsService } from '../../services/notifications.service';
+import { RefusedFieldsService } from '../../services/refused-fields.service';
 import { SavingService } from '../../services/saving.service';
 import { once } from '../../services/utils/once';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../inputs/select-input/select-input.component';
-import {
-  isCommentMissing,
-  isComplete,
-  needsCommentAfter,
-  needsCommentAtFirst,
-} from './answer-rules';
+import { neededFields, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
 
 /** What the application says of a new alert; the org adds the rest. */
 const fieldsOfNew: (keyof Alerta)[] = [
@@ -54,6 +51,8 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
 
   private readonly alertas = inject(AlertasDataService);
   private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly saving = inject(SavingService);
 
   protected readonly isSurvey = isSurvey;
@@ -67,21 +66,21 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
       : 'No procede visita';
   }
 
-  protected get isCommentMissing(): boolean {
-    return isCommentMissing(this.typed(), this.comentarioObligatorio());
-  }
-
-  protected isDisabled(): boolean {
-    return !this.create() && !isComplete(this.typed(), this.comentarioObligatorio());
-  }
-
   protected onChangePicklist(value: string): string {
     this.comentarioObligatorio.set(needsCommentAfter(value, this.alerta()));
+    if (!this.comentarioObligatorio())
+      this.refusedFields.forget(['Velmo_fld_comentariosRespuesta__c']);
     return value;
   }
 
   protected guardar(): Promise<void> {
     return once(this, async () => {
+      const needed = this.create() ? [] : neededFields(this.typed(), this.comentarioObligatorio());
+      const missing = this.refusedFields.missing(...needed);
+      if (missing)
+        return this.notifications.showToast(
+          `Deben cumplimentarse los campos obligatorios: ${missing}`,
+        );
       const isSaved = await this.loading.during('Guardando…', () =>
         this.create()
           ? this.saving.create(this.alertas, this.alerta(), 'crear la alerta', fieldsOfNew)

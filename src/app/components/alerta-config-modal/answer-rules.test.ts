@@ -1,6 +1,6 @@
 import { Alerta } from '../../models/alert';
 import type { Row } from '../../models/record';
-import { isComplete, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
+import { neededFields, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
 
 const cooling = { RecordType: { DeveloperName: 'Velmo_rt_chillgrid', Id: '' } };
 
@@ -29,17 +29,14 @@ const byChoice = { Velmo_fld_gestAlertaSelecResp__c: true };
 const byComment = { Velmo_fld_comentRespuesta__c: true };
 const survey = { Velmo_fld_tipo__c: '81' };
 
-it.each<[fields: Row, isCommentNeeded: boolean, isSaved: boolean]>([
-  [{}, false, true],
-  [{}, true, true],
-  [byChoice, false, false],
-  [{ ...byChoice, Velmo_fld_seleccionarRespuesta__c: '25' }, false, true],
-  [{ ...byChoice, ...byComment, Velmo_fld_comentariosRespuesta__c: 'Sí' }, true, false],
-  [byComment, false, true],
-  [byComment, true, false],
-  [{ ...byComment, Velmo_fld_comentariosRespuesta__c: 'Sí' }, true, true],
-  [survey, false, false],
-  [{ ...survey, Velmo_fld_ResultadoNPS__c: 'N1' }, false, true],
-])('an answer %j, a comment needed %s: can be saved is %s', (fields, isCommentNeeded, isSaved) =>
-  expect(isComplete(new Alerta(fields), isCommentNeeded)).toBe(isSaved),
+it.each<[fields: Row, isCommentNeeded: boolean, captions: string[]]>([
+  [{}, true, []],
+  [byChoice, false, ['Respuesta']],
+  [byComment, false, []],
+  [{ ...byChoice, ...byComment }, true, ['Respuesta', 'Comentario']],
+  [{ ...survey, ...byComment }, true, ['Resultado', 'Comentario']],
+])('an answer to %j, a comment needed %s, must have %j', (fields, isCommentNeeded, captions) =>
+  expect(neededFields(new Alerta(fields), isCommentNeeded).map(([, caption]) => caption)).toEqual(
+    captions,
+  ),
 );

@@ -1,4 +1,5 @@
 import { isSurvey, type Alerta } from '../../models/alert';
+import type { NeededField } from '../../services/refused-fields.service';
 
 /** Alerts of these types need a comment, until an answer says otherwise. */
 const commentedTypes = ['24', '60'];
@@ -14,12 +15,16 @@ export const needsCommentAfter = (choice: string, { RecordType }: Alerta) =>
   commentedAnswers.includes(choice) ||
   (commentedForCooling.includes(choice) && RecordType.DeveloperName === 'Velmo_rt_chillgrid');
 
-/** Only a comment that the form asks for can be missing. */
-export const isCommentMissing = (alerta: Alerta, isNeeded: boolean) =>
-  isNeeded && !!alerta.Velmo_fld_comentRespuesta__c && !alerta.Velmo_fld_comentariosRespuesta__c;
-
-/** Whether the answer can be saved as it stands. */
-export const isComplete = (alerta: Alerta, isCommentNeeded: boolean) =>
-  !(alerta.Velmo_fld_gestAlertaSelecResp__c && !alerta.Velmo_fld_seleccionarRespuesta__c) &&
-  !isCommentMissing(alerta, isCommentNeeded) &&
-  !(isSurvey(alerta) && !alerta.Velmo_fld_ResultadoNPS__c);
+/** What the answer must have, of the fields that the form shows. */
+export function neededFields(alerta: Alerta, isCommentNeeded: boolean): NeededField[] {
+  const { Velmo_fld_gestAlertaSelecResp__c: isByChoice, Velmo_fld_comentRespuesta__c: hasComment } =
+    alerta;
+  const fields: [name: keyof Alerta, caption: string, isNeeded: boolean][] = [
+    ['Velmo_fld_ResultadoNPS__c', 'Resultado', isSurvey(alerta)],
+    ['Velmo_fld_seleccionarRespuesta__c', 'Respuesta', !!isByChoice],
+    ['Velmo_fld_comentariosRespuesta__c', 'Comentario', isCommentNeeded && !!hasComment],
+  ];
+  return fields
+    .filter(([, , isNeeded]) => isNeeded)
+    .map(([name, caption]) => [name, caption, alerta[name]]);
+}

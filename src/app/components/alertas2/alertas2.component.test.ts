@@ -114,7 +114,7 @@ describe('the list of alerts', () => {
 
   it.each(demoUsers.slice(1))('shows $name openings alone', async (user) => {
     const { screen, cards, badge } = await open('', user);
-    expect(screen.querySelectorAll('[role=tab]')).toHaveLength(1);
+    expect(screen.querySelectorAll('[role=tab]')).toHaveLength(0);
     expect(badge()).toBeGreaterThan(0);
     for (const card of cards()) expect(card.textContent).toContain('Apertura en la zona');
   });

@@ -8,7 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     <dl>
       <dt>{{ 'accountVision360.wall.sender' | translate }}:</dt>
       <dd>
-        {{ sender() }}
+        {{ sender() || '–' }}
         <time>{{ date() }}</time>
       </dd>
       <dt>{{ 'accountVision360.wall.receivers' | translate }}:</dt>

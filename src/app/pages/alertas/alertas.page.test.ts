@@ -49,7 +49,7 @@ describe("the user's messages", () => {
         [...row.querySelectorAll('td')].map(({ textContent }) => textContent.trim()).join('|'),
       );
     expect(rows()).toEqual([
-      '|CuentaPub Luna|01/03/2026first|Remitente|IR AL PDV',
+      '|CuentaPub Luna|01/03/2026first|Remitente–|IR AL PDV',
       '|CuentaBar Sol|03/03/2026third|RemitenteEva Gil|IR AL PDV',
       '|CuentaPub Luna|03/03/2026fourth|RemitenteEva Gil|IR AL PDV',
     ]);

@@ -21,7 +21,7 @@ export interface HomeTab {
   stores?: StoreName[];
   /** Name of the link that it opens in place of a component. The tab on show stays. */
   link?: string;
-  /** What the list on show can be sorted by then. */
+  /** What its list can be sorted by. Without a choice of the user's it is by the first. */
   orderBy?: SortKey[];
   /** Its accounts can be merged. */
   canMerge?: boolean;
@@ -30,7 +30,6 @@ export interface HomeTab {
 const { Pdv, Distribuidor } = developerNames.account;
 const seesMore = ({ isGCC, isPro }: Profile) => isGCC || isPro;
 
-const orderBy: SortKey[] = ['nombre', 'volumen', 'tasaDeFuga', 'cumplimientoPicos'];
 const ownAccounts = {
   component: OwnAccountsComponent,
   stores: ['accounts', 'distribuidoresGCC'] satisfies StoreName[],
@@ -49,7 +48,7 @@ const homeTabs: HomeTab[] = [
     label: 'Mi Semana',
     component: WeekAccountsComponent,
     stores: [...ownAccounts.stores, 'eventos'],
-    orderBy: [...orderBy, 'fecha'],
+    orderBy: ['nombre', 'volumen', 'tasaDeFuga', 'cumplimientoPicos', 'fecha'],
   },
   { label: 'Mis clientes', isFor: (profile) => !seesMore(profile), ...outlets },
   { label: 'Mis Clientes', isFor: ({ isPro }) => isPro, ...outlets },
@@ -61,7 +60,7 @@ const homeTabs: HomeTab[] = [
     stores: ['accounts', 'segmentacion'],
   },
   { label: 'Mis distribuidores', ...ownAccounts, inputs: { type: Distribuidor } },
-  { label: 'Mi ejecución', isFor: ({ isGCA }) => isGCA, link: 'powerBi', orderBy },
+  { label: 'Mi ejecución', isFor: ({ isGCA }) => isGCA, link: 'powerBi' },
   { label: 'Ver todo', isFor: seesMore, component: WiderPerimeterComponent },
 ];
 

@@ -20,6 +20,7 @@ import { WebviewService } from '../../services/webview.service';
 import { LoadingModalPage } from '../loading-modal/loading-modal.page';
 import { AccountListService } from './account-list/account-list.service';
 import { OnlineFiltersService } from './account-list/online-filters.service';
+import type { SortKey } from './account-list/sort-accounts';
 import { DuplicatesService } from './duplicates.service';
 import { tabsOf, type HomeTab } from './home-tabs';
 import { TodayService } from './today.service';
@@ -71,6 +72,8 @@ export class NewHomePage implements ViewWillEnter {
   protected readonly tabs = computed(() => tabsOf(this.profiles, this.links));
   protected readonly labels = computed(() => this.tabs().map(({ label }) => label));
   protected tab = this.tabs()[0];
+  /** What the lists of the other tabs are sorted by. */
+  private readonly orders = new Map<HomeTab, SortKey | ''>();
   /** Campaigns that wait for an answer. A GCA user answers for all of them, the others for openings. */
   protected readonly alertasCampanaSinRespuesta = computed(
     () =>
@@ -100,9 +103,10 @@ export class NewHomePage implements ViewWillEnter {
   }
 
   protected setTab(tab: HomeTab): void {
-    this.list.restart(tab.orderBy);
-    if (tab.link) void this.webview.openSafari(this.links.getEnlaceByName(tab.link));
-    else this.tab = tab;
+    if (tab.link) return void this.webview.openSafari(this.links.getEnlaceByName(tab.link));
+    this.orders.set(this.tab, this.list.ordenadoPor);
+    this.list.restart(tab.orderBy, this.orders.get(tab));
+    this.tab = tab;
   }
 
   protected onInput(text: string): void {

@@ -49,7 +49,7 @@ export class SincroPage {
     void this.notifications.openModal(LoadingModalPage);
   }
 
-  private hourAndDay(date?: string): string {
+  protected hourAndDay(date?: string): string {
     return `${this.dates.getHourFromSFDate(date)} ${this.dates.getDayFromSFDate2(date)}`;
   }
 }

@@ -62,6 +62,7 @@ export class AlertCardComponent {
     detailsOf(this.alerta(), {
       guarantees: this.guarantees(),
       matchingProblems: this.matchingProblems(),
+      formatDay: (day) => this.dates.formatDateToTables(day),
     }),
   );
   /** What the user has picked, until the org has answered. */

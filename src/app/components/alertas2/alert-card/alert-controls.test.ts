@@ -6,27 +6,33 @@ const pdv = { Id: 'bar' } as Account;
 
 it.each([
   ['nothing', {}, pdv, []],
-  ['a visit', { generaVisita: true }, pdv, ['Agendar Visita']],
-  ['a critical one', { generaVisita: true, visitaCritica: true }, pdv, ['Agendar Visita Critica']],
+  ['a visit', { generaVisita: true }, pdv, ['Agendar Visita!']],
+  ['a critical one', { generaVisita: true, visitaCritica: true }, pdv, ['Agendar Visita Critica!']],
   ['no visit for being critical', { visitaCritica: true }, pdv, []],
-  ['an answer', { gestionarAlerta: true }, pdv, ['No procede visita']],
+  ['no visit', { gestionarAlerta: true }, pdv, ['No procede visita']],
   [
-    'an answer under its other name',
-    { gestionarAlerta: true, nombreGestionarAlerta: true },
+    'an answer',
+    { gestionarAlerta: true, nombreGestionarAlerta: true, cerrarAlerta: true },
     pdv,
-    ['Gestionar Alerta'],
+    ['Gestionar Alerta!', 'Alerta Revisada'],
+  ],
+  [
+    'a review before the refusal',
+    { gestionarAlerta: true, cerrarAlerta: true },
+    pdv,
+    ['Alerta Revisada!', 'No procede visita'],
   ],
   [
     'the rest',
-    { masInfo: true, expMorosidad: true, polComerciales: true, cerrarAlerta: true },
+    { masInfo: true, expMorosidad: true, polComerciales: true },
     pdv,
-    ['Alerta Revisada', 'Ir a Pol. Comerciales', 'Ir a Exp. Morosidad', 'Más Info'],
+    ['Ir a Pol. Comerciales', 'Ir a Exp. Morosidad', 'Más Info'],
   ],
   ['no page of an account that is not held', { polComerciales: true }, undefined, []],
-])('an alert offers %s', (_, flags, account, texts) => {
+])('an alert offers %s, and emphasises what deals with it', (_, flags, account, texts) => {
   const fields = Object.entries(flags).map(([name, value]) => [`Velmo_fld_${name}__c`, value]);
   const row = { alerta: new Alerta(Object.fromEntries(fields)), pdv: account, objetivo: '' };
-  expect(controlsOf(row).map(({ text }) => text)).toEqual(texts);
+  expect(controlsOf(row).map(({ text, isMain }) => text + (isMain ? '!' : ''))).toEqual(texts);
 });
 
 it.each([

@@ -7,6 +7,8 @@ export type Action = 'visit' | 'answer' | 'review' | 'policies' | 'debts' | 'det
 export interface Control {
   action: Action;
   text: string;
+  /** It deals with the alert. What refuses a visit, or only leads somewhere, does not. */
+  isMain?: boolean;
 }
 
 const allControls: (Omit<Control, 'text'> & {
@@ -19,18 +21,27 @@ const allControls: (Omit<Control, 'text'> & {
       if (hasVisit) return 'Cerrar Alerta';
       return isCritical ? 'Agendar Visita Critica' : 'Agendar Visita';
     },
+    isMain: true,
     isOffered: ({ alerta }) => alerta.Velmo_fld_generaVisita__c,
   },
   {
     action: 'answer',
-    text: ({ Velmo_fld_nombreGestionarAlerta__c: isManaged }) =>
-      isManaged ? 'Gestionar Alerta' : 'No procede visita',
-    isOffered: ({ alerta }) => alerta.Velmo_fld_gestionarAlerta__c,
+    text: 'Gestionar Alerta',
+    isMain: true,
+    isOffered: ({ alerta }) =>
+      alerta.Velmo_fld_gestionarAlerta__c && alerta.Velmo_fld_nombreGestionarAlerta__c,
   },
   {
     action: 'review',
     text: 'Alerta Revisada',
+    isMain: true,
     isOffered: ({ alerta }) => alerta.Velmo_fld_cerrarAlerta__c,
+  },
+  {
+    action: 'answer',
+    text: 'No procede visita',
+    isOffered: ({ alerta }) =>
+      alerta.Velmo_fld_gestionarAlerta__c && !alerta.Velmo_fld_nombreGestionarAlerta__c,
   },
   {
     action: 'policies',
@@ -54,9 +65,10 @@ const allControls: (Omit<Control, 'text'> & {
 export const controlsOf = (row: AlertRow, hasVisit = false): Control[] =>
   allControls
     .filter(({ isOffered }) => isOffered(row))
-    .map(({ action, text }) => ({
+    .map(({ action, text, isMain }, at) => ({
       action,
       text: typeof text === 'string' ? text : text(row.alerta, hasVisit),
+      isMain: !at && isMain,
     }));
 
 /** How urgent it is. The org writes it as a number or as a text. */

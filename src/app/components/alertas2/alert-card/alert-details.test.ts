@@ -5,13 +5,15 @@ const entry = (value: string, label: string) => ({ value, label, validFor: '' })
 const labels = {
   guarantees: [entry('P', 'Garantía personal')],
   matchingProblems: [entry('1', 'Sin contrato firmado')],
+  formatDay: (day: string) => `el ${day}`,
 };
 
 it.each([
-  ['21', 1, ['Saldo:', '1850.5 €']],
+  ['21', 1, ['Saldo:', '1.850,5 €']],
   ['22', 3, ['Tipo de Garantía:', 'Garantía personal']],
   ['22', 4, ['Problema matching:', '']],
-  ['23', 1, ['Saldo según contrato:', '1850.5 €']],
+  ['23', 1, ['Saldo según contrato:', '1.850,5 €']],
+  ['24', 0, ['Fecha finalización:', 'el 2025-03-14']],
   ['24', 2, ['Banco / sucursal contrato:', '']],
   ['25', 3, ['Importe Aval:', '']],
   ['40', 0, ['Probabilidad fuga:', '0 %']],
@@ -26,6 +28,7 @@ it.each([
     Velmo_fld_tipoDeGarantia__c: 'P',
     Velmo_fld_problemaMatching__c: '9',
     Velmo_fld_probabilidad__c: 0,
+    Velmo_fld_fechaFinalizacion__c: '2025-03-14',
     Velmo_fld_nombrePdv__c: 'Bar Sol',
   });
   expect(detailsOf(alerta, labels)[line]).toEqual(expected);

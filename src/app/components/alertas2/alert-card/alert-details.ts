@@ -1,24 +1,26 @@
 import type { Alerta } from '../../../models/alert';
 import type { PicklistEntry } from '../../../models/picklist';
+import { germanNumber2 } from '../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 
-/** The picklists whose labels the details show. */
+/** The picklists whose labels the details show, and how they write a day. */
 export interface DetailLabels {
   guarantees: PicklistEntry[];
   matchingProblems: PicklistEntry[];
+  formatDay: (day: string) => string;
 }
 
-/** The value is a field, or made of some. */
+/** The value is a field, or made of some. It may be a day, or a figure with its unit, if only an empty one. */
 type Line = [
   caption: string,
   value: keyof Alerta | ((alerta: Alerta, labels: DetailLabels) => string),
-  unit?: '%' | '€',
+  kind?: 'day' | '%' | '€' | '',
 ];
 
 const agreement: Line[] = [
   ['Acuerdo:', 'Velmo_fld_acuerdo__c'],
   ['Saldo:', 'Velmo_fld_saldoSegunCont__c', '€'],
-  ['Fecha ult. Amortización:', 'Velmo_fld_fechaUltAmort__c'],
+  ['Fecha ult. Amortización:', 'Velmo_fld_fechaUltAmort__c', 'day'],
   [
     'Tipo de Garantía:',
     ({ Velmo_fld_tipoDeGarantia__c: type }, { guarantees }) =>
@@ -38,18 +40,18 @@ const details: Partial<Record<string, Line[]>> = {
   23: [
     ['Rentabilidad que tiene:', 'Velmo_fld_rentabilidadQueTiene__c', '%'],
     ['Saldo según contrato:', 'Velmo_fld_saldoSegunCont__c', '€'],
-    ['Consumo previsto:', 'Velmo_fld_consumoPrevisto__c'],
-    ['Consumo mínimo anual:', 'Velmo_fld_consumoMinAnual__c'],
-    ['Consumo real:', 'Velmo_fld_consumoReal__c'],
+    ['Consumo previsto:', 'Velmo_fld_consumoPrevisto__c', ''],
+    ['Consumo mínimo anual:', 'Velmo_fld_consumoMinAnual__c', ''],
+    ['Consumo real:', 'Velmo_fld_consumoReal__c', ''],
   ],
   24: [
-    ['Fecha finalización:', 'Velmo_fld_fechaFinalizacion__c'],
+    ['Fecha finalización:', 'Velmo_fld_fechaFinalizacion__c', 'day'],
     ['Saldo según contrato:', 'Velmo_fld_saldoSegunCont__c', '€'],
     ['Banco / sucursal contrato:', 'Velmo_fld_bancos__c'],
   ],
   25: [
     ['Bancos:', 'Velmo_fld_bancos__c'],
-    ['Vencimiento aval:', 'Velmo_fld_vencimientoAval__c'],
+    ['Vencimiento aval:', 'Velmo_fld_vencimientoAval__c', 'day'],
     ['REA:', 'Velmo_fld_rea__c'],
     ['Importe Aval:', 'Velmo_fld_importeAval__c', '€'],
     ['Saldo según contrato:', 'Velmo_fld_saldoSegunCont__c', '€'],
@@ -83,7 +85,11 @@ const details: Partial<Record<string, Line[]>> = {
 
 /** Each line as its caption and its text, which is empty while the org does not know it. */
 export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string][] =>
-  (details[alerta.Velmo_fld_tipo__c] ?? []).map(([caption, value, unit]) => {
+  (details[alerta.Velmo_fld_tipo__c] ?? []).map(([caption, value, kind]) => {
     const text = typeof value === 'function' ? value(alerta, labels) : `${alerta[value]}`;
-    return [caption, text && unit ? `${text} ${unit}` : text];
+    if (!text || kind === undefined) return [caption, text];
+    return [
+      caption,
+      kind === 'day' ? labels.formatDay(text) : `${germanNumber2(text)} ${kind}`.trim(),
+    ];
   });

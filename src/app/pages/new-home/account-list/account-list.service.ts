@@ -28,7 +28,7 @@ export class AccountListService implements OnDestroy {
   readonly gone = new Set<homeAccount>();
   /** What it can be sorted by, and what it is sorted by. */
   orderBy = sortOptions();
-  ordenadoPor: SortKey | '' = '';
+  ordenadoPor: SortKey | '' = 'fecha';
   /** The user has searched, filtered or sorted, and looks at the list from its top. */
   readonly renewed = new Subject<void>();
   inputSearchbar = '';
@@ -65,35 +65,42 @@ export class AccountListService implements OnDestroy {
     return this.accounts.length - this.gone.size;
   }
 
-  /** Takes another list. Search text and filters stay, and apply when the user next changes them. */
-  show(all: homeAccount[], accounts = all, passed: Partial<AccountFilters> = {}): void {
+  /**
+   * Takes another list, and shows what `choose` leaves of it. Search text and filters stay, and apply when the user
+   * next changes them.
+   */
+  show(
+    all: homeAccount[],
+    choose = (accounts: homeAccount[]) => accounts,
+    passed: Partial<AccountFilters> = {},
+  ): void {
     this.searches++;
-    this.all = all;
-    this.put(accounts, { ...this.ofTab, ...passed });
+    this.all = sortAccounts(all, this.ordenadoPor);
+    this.put(choose(this.all), { ...this.ofTab, ...passed });
   }
 
   /** As `show`, without what the filters for closing, bottle development and sign-up leave out. */
   showByMarks(all: homeAccount[]): void {
     const { checkBloqueado, checkDesBotella, fechaAlta } = this.inForce;
     const marks = { checkBloqueado, checkDesBotella, fechaAlta };
-    this.show(all, filterByMarks(all, this.inForce), marks);
+    this.show(all, (accounts) => filterByMarks(accounts, this.inForce), marks);
   }
 
   /** Takes the same list as it is now: searched, filtered and sorted as the one on show. */
   async renew(all: homeAccount[]): Promise<void> {
     const isWhole = this.accounts === this.all;
-    this.show(sortAccounts(all, this.ordenadoPor));
+    this.show(all);
     if (!isWhole) await this.search();
   }
 
-  /** Lets the list begin anew, in its own order. */
-  restart(orderBy: SortKey[] = []): void {
+  /** Lets the list of another tab begin anew, sorted by this. */
+  restart(orderBy: SortKey[] = [], ordenadoPor: SortKey | '' = orderBy[0] ?? ''): void {
     this.orderBy = sortOptions(orderBy);
-    this.ordenadoPor = '';
+    this.ordenadoPor = ordenadoPor;
     this.sliceMax = 10;
   }
 
-  /** A list that is shown whole keeps the order for the next time. */
+  /** A list that is shown whole stays so. */
   sort(key: SortKey | ''): void {
     const isWhole = this.accounts === this.all;
     this.ordenadoPor = key;

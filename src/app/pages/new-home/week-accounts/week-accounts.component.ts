@@ -1,12 +1,4 @@
-import {
-  Component,
-  DestroyRef,
-  effect,
-  inject,
-  untracked,
-  type OnDestroy,
-  type OnInit,
-} from '@angular/core';
+import { Component, DestroyRef, effect, inject, untracked, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { AccountCardComponent } from '../account-card/account-card.component';
@@ -21,7 +13,7 @@ import { WeekAccountsService } from './week-accounts.service';
   styleUrl: 'week-accounts.component.css',
   imports: [AccountCardComponent, AccountListComponent, IonButton],
 })
-export class WeekAccountsComponent implements OnInit, OnDestroy {
+export class WeekAccountsComponent implements OnInit {
   protected readonly list = inject(AccountListService);
   protected readonly week = inject(WeekAccountsService);
   private readonly dates = inject(DateUtilsService);
@@ -41,15 +33,8 @@ export class WeekAccountsComponent implements OnInit, OnDestroy {
     this.list.show(this.week.listaSemana);
   }
 
-  /** The user may have sorted them. */
-  ngOnDestroy(): void {
-    this.week.listaSemana = this.list.all;
-  }
-
   private async reload(): Promise<void> {
-    const isFirst = !this.week.isKnown;
     if (!(await this.week.reloadAccounts()) || this.life.destroyed) return;
-    if (isFirst) this.list.ordenadoPor = 'fecha';
     await this.list.renew(this.week.listaSemana);
   }
 

@@ -21,7 +21,6 @@ type KpiAnswer = Record<string, { [Name in keyof Figures]?: number | null } | un
 /** The accounts that are visited in the week, with their figures, which are read once. */
 @Injectable()
 export class WeekAccountsService {
-  /** In the order that the user gave them last. */
   listaSemana: homeAccount[] = [];
 
   private readonly accounts = inject(AccountDataService);

@@ -9,6 +9,7 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import { DownloadsService } from '../../../services/downloads.service';
 import { ScreensService } from '../../../services/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { isClosed } from '../../../services/utils/visit-types';
 import { TodayService } from '../today.service';
 
 interface VisitLine {
@@ -17,6 +18,7 @@ interface VisitLine {
   subtitle: string;
   start: string;
   end: string;
+  isDone: boolean;
 }
 
 /** The days of the week, and the user's own visits on the chosen one. */
@@ -78,6 +80,7 @@ export class WeekPanelComponent {
       subtitle: isGeneric ? event.Velmo_fld_descActOtros__c : name && event.Subject,
       start: this.dates.formatDateStringToHHmm(event.StartDateTime),
       end: this.dates.formatDateStringToHHmm(event.EndDateTime),
+      isDone: isClosed(event),
     };
   }
 }

@@ -11,6 +11,7 @@ import { WiderPerimeterService, type PerimeterChange } from './wider-perimeter.s
 @Component({
   selector: 'app-wider-perimeter',
   templateUrl: 'wider-perimeter.component.html',
+  styles: 'ion-button { margin: 0 }',
   imports: [AccountListComponent, IonButton, PerimeterCardComponent, RetryComponent],
 })
 export class WiderPerimeterComponent implements OnInit {
@@ -30,7 +31,7 @@ export class WiderPerimeterComponent implements OnInit {
     if (!allCuentas.length || this.life.destroyed) return;
     this.list.setFiltersOfTab({ checkBloqueado: 'No' });
     if (isPro) this.list.setFiltersOfTab({ checkDesBotella: 'No' });
-    this.list.show(allCuentas, isPro ? allCuentas.filter(({ baja }) => !baja) : allCuentas);
+    this.list.show(allCuentas, (all) => (isPro ? all.filter(({ baja }) => !baja) : all));
   }
 
   /** What the user has asked for is shown whole, and no mark that another tab filters by hides it later. */
