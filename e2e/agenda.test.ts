@@ -34,7 +34,7 @@ for (const [how, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFin
       EndDateTime: await instant(page, 1, '09:50'),
       Velmo_fld_visitaCritica__c: true,
     });
-    await expect(items(page, '9:10–9:50')).toHaveCount(1);
+    await expect(items(page, '09:10–09:50')).toHaveCount(1);
   });
 
 test.describe('on another clock', () => {
@@ -75,7 +75,7 @@ test('a distributor is visited, and accompanied again much later', async ({ page
   await dragByMouse(page, await top(cards.nth(0)), await slot(page, 1, '09:10'));
   await expect(page.getByText('La visita se ha creado correctamente')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(items(page, '9:10–10:10')).toHaveCount(1);
+  await expect(items(page, '09:10–10:10')).toHaveCount(1);
   await expect(cards).toHaveCount(3);
 
   const outing = cards.filter({ hasText: 'SALIDA ACOMPAÑAMIENTO' });
@@ -134,7 +134,7 @@ test('visits are moved and resized, once the org has agreed', async ({ page, org
     await expect(named).toHaveCount(1);
   };
   await dragByMouse(page, await top(visit), await slot(page, 0, '09:10'));
-  await expectAt('9:10–9:50');
+  await expectAt('09:10–09:50');
   await expect
     .poll(async () => (await org.requests()).at(-1)!.body)
     .toEqual({
@@ -155,20 +155,20 @@ test('visits are moved and resized, once the org has agreed', async ({ page, org
   const grip = page.locator('.agenda-grip');
   await expect(grip).toHaveCount(1);
   await dragByFinger(page, await top(grip), await slot(page, 0, '10:00'));
-  await expectAt('9:10–10:10');
+  await expectAt('09:10–10:10');
 
   await named.click({ timeout: 5000 });
   await expect(page).toHaveURL(/\/activity-details;id=\w+;historico=false;tabInicial=0$/);
   await page.goBack();
   // The week on show is still the same.
-  await expectAt('9:10–10:10');
+  await expectAt('09:10–10:10');
 });
 
 test('a moved visit keeps its new hour while the org has not answered', async ({ page, org }) => {
   await openAgenda(page);
   const visit = items(page, 'Visita PdV').first();
   const title = await visit.locator('b').innerText();
-  const moved = items(page, `9:10–9:50 ${title}`);
+  const moved = items(page, `09:10–09:50 ${title}`);
   await org.steer({ answers: [{ match: 'PATCH', delay: 8000, status: 400 }] });
   await dragByMouse(page, await top(visit), await slot(page, 0, '09:10'));
   await expect(moved).toHaveCount(1);
@@ -199,7 +199,7 @@ test('two taps on an hour plan an activity there', async ({ page, org }) => {
   await page.getByText('Oficina', { exact: true }).click();
   await expect(page.getByLabel('Hora inicio')).toHaveText('08:20');
   await page.getByText('Crear nueva actividad').click();
-  await expect(items(page, '8:20–9:20 Oficina')).toHaveCount(1);
+  await expect(items(page, '08:20–09:20 Oficina')).toHaveCount(1);
   expect(await lastVisit(org)).toMatchObject({ StartDateTime: await instant(page, 2, '08:20') });
   // The org has it.
   await changes.click();
@@ -214,7 +214,8 @@ test('opens on the week that is to be planned, and leads back to it', async ({ p
   const agenda = page.getByRole('button', { name: 'Agenda', exact: true });
   await agenda.click();
   await expect(shown).toHaveText('11–15 de enero de 2027');
-  const before = page.getByRole('button', { name: 'Semana antes' });
+  await expect(page.getByRole('tab', { name: 'Semana', exact: true })).toBeVisible();
+  const before = page.getByRole('button', { name: 'Semana anterior' });
   await before.click();
   await expect(shown).toHaveText('4–8 de enero de 2027');
   await page.getByText('Hoy', { exact: true }).click();

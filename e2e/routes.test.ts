@@ -306,5 +306,5 @@ test('a route keeps its lines while its points of sale are not known', async ({ 
 
   await org.steer({ answers: [] });
   await editor(page).getByText('Volver a intentarlo').click();
-  await expect(lines(page).first()).toContainText(/^\w.*Lunes/);
+  await expect(lines(page).first()).toContainText(/^\s*\w.*Lunes/);
 });

@@ -217,7 +217,9 @@ describe('the wizard for a new activity', () => {
       expect(tell.mock.lastCall!.at(-1)).toBe(text);
     };
     open({ page: 'select-data', accountId: 'Bar Sol' });
+    expect(dateField('Fecha').isRequired()).toBe(false);
     refusedWith('Para crear la actividad es necesario introducir la fecha y la hora');
+    expect(dateField('Fecha').isRequired()).toBe(true);
     pick('Hora inicio', '23:30');
     pick('Fecha', '2027-01-09');
     refusedWith('Fecha fuera de horario comercial');

@@ -74,6 +74,9 @@ describe('the panel of campaigns', () => {
   it('adds what was chosen, once, and closes then', async () => {
     open('00U');
     await offers('Terrazas', 'Tapas', 'Barril');
+    save();
+    await vi.waitFor(() => expect(org.told).toEqual(['Debe seleccionar una campaña']));
+    org.told.length = 0;
     tick(0, 1, 2, 1);
     await offers('Terrazas ✓', 'Tapas', 'Barril ✓');
     save();

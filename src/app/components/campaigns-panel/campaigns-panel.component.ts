@@ -108,7 +108,8 @@ export class CampaignsPanelComponent {
     return once(this, async () => {
       const chosen = this.campanias();
       // Before the offers are there, the user does not see what he chose earlier.
-      if (!chosen.length || !this.listCampanias.hasValue()) return;
+      if (!this.listCampanias.hasValue() || !this.listCampanias.value().length) return;
+      if (!chosen.length) return this.notifications.showToast('Debe seleccionar una campaña');
       const outcome = await this.loading.during('Guardando…', () => this.save(chosen));
       if (outcome === 'saved') this.close();
       if (outcome !== 'duplicate') return;

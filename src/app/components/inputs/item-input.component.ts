@@ -5,9 +5,15 @@ import { NotificationsService } from '../../services/notifications.service';
 import { CustomPopoverComponent } from '../custom-popover/custom-popover.component';
 import { IconButtonComponent } from '../icon-button.component';
 
+/** Others may have the same name: the code and the town of an account. */
+export const placeOf = (account?: Account) =>
+  [account?.KX_fld_id__c || account?.KX_fld_disId__c, account?.BillingAddress.city]
+    .filter(Boolean)
+    .join(' · ');
+
 /**
- * A row of a pick list. Where it stands for an account, others may have the same name: its code and town stand below.
- * The information icon shows the whole address.
+ * A row of a pick list. Where it stands for an account, its code and town stand below. The information icon shows the
+ * whole address.
  */
 @Component({
   selector: 'app-item-input',
@@ -44,10 +50,7 @@ export class ItemInputComponent {
   protected readonly informacionPolitica = informacionPolitica;
   private readonly notifications = inject(NotificationsService);
 
-  protected readonly place = computed(() => {
-    const { KX_fld_id__c, KX_fld_disId__c, BillingAddress } = this.account() ?? {};
-    return [KX_fld_id__c || KX_fld_disId__c, BillingAddress?.city].filter(Boolean).join(' · ');
-  });
+  protected readonly place = computed(() => placeOf(this.account()));
 
   protected selectItem(): void {
     this.idEmit.emit(this.id());

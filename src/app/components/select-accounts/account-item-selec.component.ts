@@ -41,6 +41,7 @@ import { ItemInputComponent } from '../inputs/item-input.component';
     small {
       display: block;
       color: var(--ink-soft);
+      font-size: var(--text-small);
     }
   `,
   imports: [IconButtonComponent, IonCheckbox],

@@ -4,10 +4,12 @@ import { IonButton, IonContent, NavController } from '@ionic/angular';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { GenericInputComponent } from '../../components/inputs/generic-input/generic-input.component';
 import { TextareaInputComponent } from '../../components/inputs/textarea-input.component';
+import { placeOf } from '../../components/inputs/item-input.component';
 import { RowActionsComponent } from '../../components/row-actions.component';
 import { SelectsAccountPage } from '../../components/select-accounts/select-accounts.page';
 import { WhenReadDirective } from '../../components/when-read.directive';
-import { dias, lineOf, type RutaPdv } from '../../models/route';
+import { iconCruzBlanca } from '../../constants/pictures';
+import { dias, isComplete, lineOf, type RutaPdv } from '../../models/route';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { DownloadsService } from '../../services/downloads.service';
 import { LoadingService } from '../../services/loading.service';
@@ -44,7 +46,13 @@ export class ActivityRutasDetailsPage {
     inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '',
   );
 
-  private readonly accounts = inject(AccountDataService);
+  protected readonly iconCruzBlanca = iconCruzBlanca;
+  protected readonly isComplete = isComplete;
+  protected readonly placeOf = placeOf;
+  /** Marks what is missing. */
+  protected isTried = false;
+
+  protected readonly accounts = inject(AccountDataService);
   private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
@@ -53,10 +61,6 @@ export class ActivityRutasDetailsPage {
   /** Drops what was not saved. */
   protected goBack(): void {
     void this.navigation.navigateBack('/activity-rutas');
-  }
-
-  protected nombrePdv({ pdv }: RutaPdv): string {
-    return this.accounts.getAccountName(pdv);
   }
 
   protected formatoDia({ dia }: RutaPdv): string | undefined {
@@ -117,6 +121,7 @@ export class ActivityRutasDetailsPage {
 
   private async checkAndSave(): Promise<void> {
     const obstacle = obstacleOf(this.ruta);
+    this.isTried = !!obstacle;
     if (obstacle) return this.tell(...obstacle);
     try {
       await this.loading.during('Guardando ruta', () => this.routeSaving.save(this.ruta));

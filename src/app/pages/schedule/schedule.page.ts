@@ -9,6 +9,7 @@ import {
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { WhenReadDirective } from '../../components/when-read.directive';
 import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
+import { iconCruzBlanca } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { EventsService } from '../../services/events.service';
@@ -41,6 +42,8 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   private readonly notifications = inject(NotificationsService);
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreensService);
+
+  protected readonly iconCruzBlanca = iconCruzBlanca;
 
   /** Nothing as long as the visits are not known. */
   private readonly calendar = viewChild(AgendaCalendarComponent);

@@ -9,7 +9,7 @@ import { ObjectivesChoiceComponent } from '../../objectives-choice/objectives-ch
 @Component({
   selector: 'page-add-objetivo',
   templateUrl: 'add-objetivo.page.html',
-  styleUrls: ['../step.css', 'add-objetivo.page.css'],
+  styleUrl: '../step.css',
   imports: [DialogComponent, IonButton, ObjectivesChoiceComponent],
 })
 export class AddObjetivoPage {

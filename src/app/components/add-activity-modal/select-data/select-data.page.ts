@@ -62,8 +62,10 @@ export class SelectDataPage {
     hoursFrom(this.date(), this.kind().minutes, this.dates),
   );
   protected readonly texts: Partial<Event> = {};
+  protected isTried = false;
 
   protected createActivity(isObjetivo: boolean): void {
+    this.isTried = true;
     const type = this.visitType();
     const { StartDateTime, EndDateTime } = this.hours();
     const obstacle = obstacleOf(this.hours(), this.dates);

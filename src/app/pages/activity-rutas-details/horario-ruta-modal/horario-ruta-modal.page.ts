@@ -40,6 +40,7 @@ export class HorarioRutaModalPage {
   protected readonly horaFin = linkedSignal(() => this.linea().horaFin);
   protected readonly minHoraFin = linkedSignal(() => this.linea().horaFin);
   protected readonly dia = linkedSignal(() => this.linea().dia);
+  protected isTried = false;
 
   protected setHoraInicio(hora: string): void {
     const end = this.dates.addMinutesToTime(hora, 40);
@@ -49,6 +50,7 @@ export class HorarioRutaModalPage {
   }
 
   protected crearLinea(): void {
+    this.isTried = true;
     const line = {
       pdv: this.account().Id,
       dia: this.dia(),

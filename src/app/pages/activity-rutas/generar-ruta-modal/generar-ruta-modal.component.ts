@@ -5,6 +5,7 @@ import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/inputs/select-input/select-option';
 import { NotificationsService } from '../../../services/notifications.service';
+import { RefusedFieldsService } from '../../../services/refused-fields.service';
 
 interface Schedule {
   /** A day of the week. */
@@ -26,9 +27,11 @@ export class GenerarRutaModalComponent extends OverlayDirective<Schedule> {
   protected rutaId = '';
   protected readonly fechaRuta = linkedSignal(() => this.lunes()[0]?.value);
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
 
   protected volcar(): void {
-    if (this.rutaId) void this.close({ fechaRuta: this.fechaRuta(), rutaId: this.rutaId });
-    else void this.notifications.showToast('Debe seleccionar una ruta');
+    if (this.refusedFields.missing(['idRuta', 'Ruta', this.rutaId]))
+      void this.notifications.showToast('Debe seleccionar una ruta');
+    else void this.close({ fechaRuta: this.fechaRuta(), rutaId: this.rutaId });
   }
 }

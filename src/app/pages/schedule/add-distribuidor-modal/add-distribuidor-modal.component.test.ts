@@ -29,8 +29,11 @@ describe('the distributors to go out with', () => {
     const select = selectIn(form)!;
     const [first, second] = select.values();
     expect([first.label, second.label]).toEqual(['Distribuciones Norte', 'Bebidas Henares']);
+    const accept = () => form.debugElement.query(By.css('ion-button')).nativeElement.click();
+    accept();
+    expect(org.told).toEqual(['Debe seleccionar un distribuidor']);
     for (const { value } of [first, second]) select.data.set(value);
-    form.debugElement.query(By.css('ion-button')).nativeElement.click();
+    accept();
     expect(close).toHaveBeenCalledExactlyOnceWith(second.value);
   });
 

@@ -8,6 +8,8 @@ import { RetryComponent } from '../../../components/retry.component';
 import { ApexService, errorWithCode } from '../../../services/apex.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { RefusedFieldsService } from '../../../services/refused-fields.service';
 import { ApexRefusal } from '../../../services/utils/messages';
 
 interface Answer {
@@ -29,9 +31,17 @@ export class AddDistribuidorModalComponent extends OverlayDirective<string> impl
   private readonly apex = inject(ApexService);
   private readonly users = inject(UserDataService);
   private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
 
   ngOnInit(): void {
     void this.obtenerDistribuidores();
+  }
+
+  protected aceptar(): void {
+    if (this.refusedFields.missing(['idDistribuidor', 'Distribuidor', this.idDistribuidor]))
+      void this.notifications.showToast('Debe seleccionar un distribuidor');
+    else void this.close(this.idDistribuidor);
   }
 
   protected async obtenerDistribuidores(): Promise<void> {

@@ -85,9 +85,15 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private readonly saving = inject(SavingService);
 
   protected readonly iconRecurrence = iconRecurrence;
+  /** The calendar writes 9:00 in a visit, and 09:00 beside it. */
+  protected readonly hoursOf = (times: string) =>
+    times.split('–').map((time) => time.padStart(5, '0'));
   protected readonly options: CalendarOptions = {
     plugins: [dayGridPlugin, timeGridPlugin, interactionPlugin, themePlugin],
     locale: spanish,
+    // What is read aloud is what stands there.
+    viewHint: '$0',
+    prevHint: '$0 anterior',
     initialView: 'timeGridWeek',
     weekends: false,
     initialDate: openingDay(),
@@ -103,6 +109,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     allDaySlot: false,
     slotDuration: '00:10',
     slotMinHeight: 10,
+    // One line of text.
+    eventMinHeight: 20,
     slotEventOverlap: false,
     slotHeaderInterval: '01:00',
     slotHeaderFormat: hours,
@@ -112,6 +120,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     // The label of eight o'clock stands on its line.
     scrollTime: '07:50',
     longPressDelay,
+    listItemEventBeforeClass: 'agenda-dot',
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
     droppable: true,
     forceEventDuration: true,

@@ -62,9 +62,10 @@ describe('a visit to a distributor', () => {
 
   it('needs a reason, and stays due when the org refuses', async () => {
     await open('Velmo_rt_reunionComercialDistribuidor');
-    expect(button().disabled).toBe(true);
+    await press();
+    expect(org.told).toEqual([expect.stringContaining('Debe seleccionar una justificación')]);
+    org.told.length = 0;
     choose('Otros');
-    expect(button().disabled).toBe(false);
     await org.answer('PATCH', failures['refused by status']);
     await press();
     expect(visit.Velmo_fld_recurrencia__c).toBe(true);

@@ -11,6 +11,8 @@ import { TextareaInputNoTitleComponent } from '../../../components/inputs/textar
 import { developerNames } from '../../../constants/codes';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { LoadingService } from '../../../services/loading.service';
+import { NotificationsService } from '../../../services/notifications.service';
+import { RefusedFieldsService } from '../../../services/refused-fields.service';
 import { SavingService } from '../../../services/saving.service';
 import { once } from '../../../services/utils/once';
 import type { DistributorEntry } from '../carousel-entry';
@@ -59,6 +61,8 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective im
   private readonly visits = inject(RecurrenciaVisitaDistService);
   private readonly saving = inject(SavingService);
   private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
 
   /** The user gives a reason of his own. */
   protected get isTyped(): boolean {
@@ -71,6 +75,12 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective im
   }
 
   protected async eliminar(): Promise<void> {
+    const reason = this.isTyped ? ownReason : this.respuesta;
+    if (this.refusedFields.missing(['Velmo_fld_comentarioAnulacion__c', 'Justificación', reason]))
+      return void this.notifications.showAlertAceptar(
+        'Campos obligatorios',
+        'Debe seleccionar una justificación para eliminar la visita',
+      );
     const changes = {
       Velmo_fld_recurrencia__c: false,
       Velmo_fld_comentarioAnulacion__c: this.isTyped ? this.otrosTexto : this.respuesta,

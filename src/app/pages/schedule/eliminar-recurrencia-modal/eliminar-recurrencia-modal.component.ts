@@ -10,6 +10,7 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { LoadingService } from '../../../services/loading.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
+import { RefusedFieldsService } from '../../../services/refused-fields.service';
 import { SavingService } from '../../../services/saving.service';
 import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
@@ -53,6 +54,7 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
   private readonly saving = inject(SavingService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
 
   /** A virtual visit has no season. */
   protected get isTemporary(): boolean {
@@ -93,11 +95,16 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
   }
 
   private getMissing(): string {
-    if (!this.respuesta) return 'Debe seleccionar una justificación para eliminar la visita';
-    const closure = [this.tipoTemporalidad, this.fechaInicioCierre, this.fechaFinCierre];
-    return this.isTemporary && closure.includes('')
-      ? 'Debe seleccionar temporalidad y fechas de inicio y fin'
-      : '';
+    if (this.refusedFields.missing([this.reason(), 'Justificación', this.respuesta]))
+      return 'Debe seleccionar una justificación para eliminar la visita';
+    const isClosureMissing =
+      this.isTemporary &&
+      this.refusedFields.missing(
+        ['KX_fld_tipoTemporalidad__c', 'Temporada', this.tipoTemporalidad],
+        ['KX_fld_fechaIniCie__c', 'Inicio', this.fechaInicioCierre],
+        ['KX_fld_fechaFinCie__c', 'Fin', this.fechaFinCierre],
+      );
+    return isClosureMissing ? 'Debe seleccionar temporalidad y fechas de inicio y fin' : '';
   }
 
   private getChanges(): Partial<Account> {

@@ -1,6 +1,7 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { ActivityColors, developerNames, type EventType } from '../../../constants/codes';
 import { iconRecurrence } from '../../../constants/pictures';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import type { DistributorEntry } from '../carousel-entry';
 
 /** A visit that a distributor is due, in the colour that it has in the calendar. */
@@ -13,6 +14,7 @@ export class VisitCardDistriComponent {
   readonly datos = input.required<DistributorEntry>();
 
   protected readonly iconRecurrence = iconRecurrence;
+  protected readonly dates = inject(DateUtilsService);
   protected readonly kinds = developerNames.event;
 
   protected colourOf(kind: string): string | undefined {
