@@ -22,7 +22,6 @@ export async function share(page: Page, sheet: string, quota: number): Promise<v
   const row = sheetRow(page, sheet);
   const complements = page.locator('page-implementacion-details');
   await row.getByLabel('CUPO SOLICITADO').fill(`${quota}`);
-  await expect(row).toContainText('Cupo no coincide con los complementos');
   await row.getByText('Ver Complementos').click();
   await complements.getByLabel('Pegatina Lumbre').fill(`${quota}`);
   await complements.getByRole('button', { name: 'Volver' }).click();

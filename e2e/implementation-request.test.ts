@@ -21,7 +21,12 @@ test('a manager asks for material with what goes with it, within every limit', a
   const ask = (sheet: string, quota: string) =>
     row(sheet).getByLabel('CUPO SOLICITADO').fill(quota);
   const send = request.getByRole('button', { name: 'Enviar' });
-  await expect(send).toBeDisabled();
+  await send.click();
+  await accept(
+    page,
+    'obligatorios: CUPO SOLICITADO de Terraza de verano, CUPO SOLICITADO de Fiestas del barrio',
+  );
+  await expect(row('Terraza').locator('[data-refusal]')).toHaveCount(1);
   await ask('Terraza', '5');
   await expect(row('Terraza')).toContainText('Superado máximo por PdV: 4');
   await ask('Fiestas', '3');
@@ -29,10 +34,11 @@ test('a manager asks for material with what goes with it, within every limit', a
 
   await share(page, 'Terraza', 4);
   await expect(row('Terraza')).toContainText('Copa Korvane7');
-  await expect(send).toBeDisabled();
+  await send.click();
+  await accept(page, 'Fiestas del barrio: Superado cupo disponible: 2');
   await share(page, 'Fiestas', 2);
-  await expect(request.getByRole('button', { name: 'Consulta de stock' })).toBeEnabled();
-  await expect(send).toBeEnabled();
+  await request.getByRole('button', { name: 'Consulta de stock' }).click();
+  await accept(page, 'stock disponible');
 
   await row('Fiestas').getByRole('button', { name: 'Eliminar' }).click();
   await expect(request.getByRole('listitem')).toHaveCount(1);

@@ -45,10 +45,6 @@ describe('the mail with the report of a visit', () => {
       get mails() {
         return fields().map(({ value }) => value);
       },
-      get isClosedToSending() {
-        fixture.detectChanges();
-        return button.disabled;
-      },
       get error() {
         fixture.detectChanges();
         return screen.querySelector('em')?.textContent;
@@ -58,6 +54,7 @@ describe('the mail with the report of a visit', () => {
         field.value = text;
         field.dispatchEvent(new Event('input'));
       },
+      tapSend: () => button.click(),
       async send() {
         const before = org.told.length;
         button.click();
@@ -70,7 +67,6 @@ describe('the mail with the report of a visit', () => {
 
   it('goes to the distributor, the manager and whom the user adds', async () => {
     const modal = open();
-    expect(modal.isClosedToSending).toBe(true);
     await vi.waitFor(() => expect(modal.mails).toEqual([manager, 'pedidos@norte.example', '']));
 
     modal.type('Añadir otros correos:', 'bar@sol.example;casa@olmo.example');
@@ -99,12 +95,12 @@ describe('the mail with the report of a visit', () => {
     await org.answer('getEmailPDFVisitas', failures['cut off']);
     const modal = open();
     await vi.waitFor(() => expect(org.told).toEqual([expect.stringContaining('leer los correos')]));
-    expect([modal.isClosedToSending, modal.error]).toEqual([true, undefined]);
+    expect(modal.error).toBeUndefined();
+    modal.tapSend();
+    expect(modal.error).toBe('Escriba al menos un correo');
+    expect(await sent()).toEqual([]);
     modal.type('Correo Distribuidor:', 'norte');
-    expect([modal.isClosedToSending, modal.error]).toEqual([
-      false,
-      'El correo introducido no es correcto',
-    ]);
+    expect(modal.error).toBe('El correo introducido no es correcto');
     await modal.send();
     expect(await sent()).toEqual(['norte']);
   });

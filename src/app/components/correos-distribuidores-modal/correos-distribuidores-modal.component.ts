@@ -41,7 +41,10 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
   protected readonly validarMail = validarMail;
   /** The user is told, and can send it all the same. */
   protected readonly isWrong = computed(() => this.fields.some(({ mail }) => !validarMail(mail())));
-  protected readonly isDisabledSave = computed(() => this.fields.every(({ mail }) => !mail()));
+  private readonly isTried = signal(false);
+  protected readonly isMissing = computed(
+    () => this.isTried() && this.fields.every(({ mail }) => !mail()),
+  );
 
   ngOnInit(): void {
     void this.obtenerCorreos();
@@ -69,6 +72,8 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
 
   /** Sent once for each tap: when the answer is lost, the mail may have gone out. */
   private async enviarMail(): Promise<void> {
+    this.isTried.set(true);
+    if (this.isMissing()) return;
     const mails = [this.mailDistribuidor(), this.mailManager(), this.otrosMails()];
     const emailString = [this.idVisita(), ...mails].join(';');
     const answer = await this.apex.get<{ mensajeRespuesta: string }>(

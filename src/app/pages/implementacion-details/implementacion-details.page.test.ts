@@ -48,7 +48,8 @@ describe('the complements of a sheet', () => {
     return {
       read: () => page.textContent,
       errors: () =>
-        [...page.querySelectorAll('[role=status]')].map(({ textContent }) => textContent),
+        [...page.querySelectorAll('[role=status]')].map(({ textContent }) => textContent.trim()),
+      isWrong: () => !!page.querySelector('.wrong'),
       amounts: () => fields().map(({ value }) => value),
       /** The field stays open. */
       type(place: number, text: string) {
@@ -83,8 +84,10 @@ describe('the complements of a sheet', () => {
     expect(page.errors()).toEqual([total(6)]);
     page.type(2, '7');
     page.type(3, '-1');
+    expect(page.isWrong()).toBe(false);
     await page.goBack();
     expect(showAlertAceptar).toHaveBeenCalledOnce();
+    expect(page.isWrong()).toBe(true);
     expect(page.amounts()).toEqual(['2', '1', '7', '']);
     expect(amountsOf(stickers)).toEqual(['', '']);
 

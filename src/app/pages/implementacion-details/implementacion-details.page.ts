@@ -40,6 +40,8 @@ export class ImplementacionDetailsPage {
     this.find(inject(ActivatedRoute).snapshot.paramMap.get('ficha')),
   );
   protected readonly cupoReservado = Number(this.item?.implementacion.VELMO_fld_cupoSolicitado__c);
+  /** Until the user wants to go back, nothing is wrong yet. */
+  protected readonly isTried = signal(false);
   protected readonly errorPegatinas = signal(false);
   protected readonly errorBotellas = signal(false);
 
@@ -62,6 +64,7 @@ export class ImplementacionDetailsPage {
       this.checkCountPegatinas();
       this.checkCountBotellas();
       if (this.errorPegatinas() || this.errorBotellas()) {
+        this.isTried.set(true);
         await this.notifications.showAlertAceptar(
           'Aviso',
           'Debes seleccionar la cantidad correcta de complementos y/o pegatinas',

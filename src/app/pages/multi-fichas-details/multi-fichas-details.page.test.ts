@@ -20,6 +20,7 @@ describe('a request for several sheets', () => {
   const back = vi.fn();
   const navigateForward = vi.fn();
   const send = vi.fn();
+  const consultaStock = vi.fn();
   const isOrderLeft = signal(false);
   const canBeGivenUp = vi.fn();
   beforeEach(() => {
@@ -36,6 +37,7 @@ describe('a request for several sheets', () => {
             bloquear: signal(false),
             isOrderLeft,
             canBeGivenUp,
+            consultaStock,
             crearImplementacionFrostel: send,
           },
         },
@@ -48,8 +50,7 @@ describe('a request for several sheets', () => {
   let page: HTMLElement;
 
   beforeEach(async () => {
-    back.mockReset();
-    navigateForward.mockReset();
+    for (const mock of [back, navigateForward, send, consultaStock]) mock.mockReset();
     request = TestBed.inject(ImplementacionFrostelDataService);
     await org.download();
     await TestBed.inject(PicklistsService).download('Velmo_obj_fichaPromocional__c');
@@ -103,11 +104,22 @@ describe('a request for several sheets', () => {
   function type(name: string, text: string, within?: Element): void {
     const input = field(name, within);
     input.value = text;
-    input.dispatchEvent(new Event('input'));
+    input.dispatchEvent(new Event('input', { bubbles: true }));
     fixture.detectChanges();
   }
   const ask = (sheet: string, quota: string) => type('CUPO SOLICITADO', quota, row(sheet));
   const isOpen = (name: string) => !button(name).disabled;
+  /** Taps a button that finds something missing or wrong, and gives what the user reads. */
+  async function refusalOf(name: string, within?: Element): Promise<string> {
+    org.told.length = 0;
+    tap(name, within);
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await fixture.whenStable();
+    fixture.detectChanges();
+    return org.told[0];
+  }
+  const marked = () =>
+    [...page.querySelectorAll('[data-refusal] label')].map(({ textContent }) => textContent);
   const loaded = () =>
     vi.waitFor(() => {
       for (const name of [terrace, party]) expect(item(name).botellas).toHaveLength(2);
@@ -129,18 +141,24 @@ describe('a request for several sheets', () => {
     ask(terrace, '3');
     ask(bar, '5');
     expect(row(bar).textContent).toContain('Superado máximo por PdV: 4');
+    expect(row(terrace).textContent).not.toContain('Cupo no coincide');
+    expect(await refusalOf('Enviar')).toBe(
+      `Aviso: ${terrace}: Cupo no coincide con los complementos\n${bar}: Superado máximo por PdV: 4`,
+    );
+    expect(row(terrace).textContent).toContain('Cupo no coincide con los complementos');
     ask(bar, '2');
-    expect(isOpen('Enviar')).toBe(false);
     tap('Ver Complementos');
     const { VELMO_fld_fichaPromocional__c: ficha } = item(terrace).implementacion;
-    expect(navigateForward).toHaveBeenCalledWith(['/implementacion-details', { ficha }]);
+    await vi.waitFor(() =>
+      expect(navigateForward).toHaveBeenCalledWith(['/implementacion-details', { ficha }]),
+    );
     share(item(terrace), '3', '6');
     expect(row(terrace).textContent).toMatch(/Pegatina Lumbre\s*3\s*Botella Vedra Mayor\s*6/);
     expect(request.implementacionSubject.value).toBeNull();
-    expect([isOpen('Consulta de stock'), isOpen('Enviar')]).toEqual([true, true]);
     ask(terrace, '2');
-    expect(isOpen('Enviar')).toBe(false);
+    expect(await refusalOf('Consulta de stock')).toContain(`${terrace}: Cupo no coincide`);
     ask(terrace, '3');
+    expect([send, consultaStock].flatMap(({ mock }) => mock.calls)).toEqual([]);
 
     type('OBSERVACIONES', 'Por la mañana');
     const texts = request
@@ -161,6 +179,23 @@ describe('a request for several sheets', () => {
     expect(request.getListadoImplementacionesFrostel()).toEqual([]);
   });
 
+  it('says what is missing once the user wants to go on, and marks it until it is there', async () => {
+    open();
+    await loaded();
+    expect(marked()).toEqual([]);
+    expect(await refusalOf('Ver Complementos')).toBe(
+      `Aviso: Deben cumplimentarse los campos obligatorios: CUPO SOLICITADO de ${terrace}`,
+    );
+    type('TELÉFONO', ' ');
+    expect(await refusalOf('Enviar')).toBe(
+      `Aviso: Deben cumplimentarse los campos obligatorios: TELÉFONO DE CONTACTO, CUPO SOLICITADO de ${terrace}, CUPO SOLICITADO de ${bar}`,
+    );
+    expect(marked()).toHaveLength(3);
+    ask(bar, '1');
+    expect(marked()).toHaveLength(2);
+    expect(navigateForward).not.toHaveBeenCalled();
+  });
+
   it('needs somebody to call, whom only a service order asks for', async () => {
     const [contact] = TestBed.inject(ContactDataService).getContactsByAccountId(outlets()[0].Id);
     contact.MobilePhone = '';
@@ -168,14 +203,15 @@ describe('a request for several sheets', () => {
     open();
     ask(bar, '1');
     expect(field('NOMBRE').value).toBe(contact.FirstName);
-    expect([isOpen('Consulta de stock'), isOpen('Enviar')]).toEqual([true, false]);
-    type('TELÉFONO', '600111222');
-    expect(isOpen('Enviar')).toBe(true);
-    type('TELÉFONO', '');
+    tap('Consulta de stock');
+    await vi.waitFor(() => expect(consultaStock).toHaveBeenCalledOnce());
+    await fixture.whenStable();
+    expect(await refusalOf('Enviar')).toContain('obligatorios: TELÉFONO DE CONTACTO');
     item(bar).requiereImplementacion = false;
     fixture.detectChanges();
     expect(page.textContent).not.toContain('CONTACTO');
-    expect(isOpen('Enviar')).toBe(true);
+    tap('Enviar');
+    await vi.waitFor(() => expect(send).toHaveBeenCalledOnce());
   });
 
   it('gets complements that come late, whatever the user has added or removed before', async () => {
@@ -196,14 +232,14 @@ describe('a request for several sheets', () => {
     expect(field('CUPO', row(terrace)).value).toBe('1');
     await loaded();
     fixture.detectChanges();
-    expect(row(terrace).textContent).toContain('Cupo no coincide con los complementos');
+    expect(await refusalOf('Enviar')).toContain(`${terrace}: Cupo no coincide`);
 
     share(copy[0], '1', '2');
     tap(`Eliminar ${terrace}`);
     expect(names()).toEqual([bar, party]);
     expect(item(terrace).pegatinas[0].CupoSeleccionado).toBe('1');
     tap(`Eliminar ${party}`);
-    expect(org.told).toEqual([expect.stringContaining('condicionado')]);
+    expect(org.told.at(-1)).toContain('condicionado');
     expect(names()).toEqual([bar, party]);
   });
 

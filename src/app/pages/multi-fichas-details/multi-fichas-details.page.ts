@@ -18,6 +18,7 @@ import { lookup } from '../../services/data/lookup';
 import { PromocionesDataService } from '../../services/data/promociones-data.service';
 import { DownloadsService } from '../../services/downloads.service';
 import { NotificationsService } from '../../services/notifications.service';
+import { RefusedFieldsService, type NeededField } from '../../services/refused-fields.service';
 import { ScreensService } from '../../services/screens.service';
 import { setQuota } from '../../services/trade/complements';
 import { sheetOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
@@ -25,7 +26,7 @@ import { ImplementationRequestService } from '../../services/trade/implementatio
 import { isOpen } from '../../services/trade/request-progress';
 import { once } from '../../services/utils/once';
 import { ComplementosService } from './complementos.service';
-import { checkSheet, faltanDatosContacto, obstacleOfRemoval } from './request-checks';
+import { checkSheet, obstacleOfRemoval, type SheetCheck } from './request-checks';
 
 /** A request for the promotional sheets that were chosen for a point of sale: how many of each, and what goes with them. */
 @Component({
@@ -49,6 +50,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   private readonly contacts = inject(ContactDataService);
   private readonly downloads = inject(DownloadsService);
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly request = inject(ImplementacionFrostelDataService);
   private readonly screens = inject(ScreensService);
   private readonly sheets = inject(PromocionesDataService);
@@ -58,12 +60,13 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   protected readonly envio = inject(ImplementationRequestService);
   protected readonly btnBorrarCampo = btnBorrarCampo;
   protected readonly iconCruzVerde = iconCruzVerde;
-  protected readonly faltanDatosContacto = faltanDatosContacto;
 
   /** Only read. */
   protected readonly editMode = signal(
     inject(ActivatedRoute).snapshot.paramMap.get('editMode') === 'true',
   );
+  /** The user has tried to send it. Until then, what he has not come to yet is not wrong. */
+  private readonly isTried = signal(false);
   /** Every offered sheet. They are changed in place: whoever reads the request has what was typed. */
   private readonly items = signal<ImplementacionFrostel[]>([]);
   protected readonly account = lookup(() => {
@@ -76,6 +79,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     const items = this.request.getListadoImplementacionesFrostel();
     if (items !== this.items()) {
       this.items.set(items);
+      this.isTried.set(false);
       this.complementos.cargarMaterialesSecundarios();
       void this.refreshContacts();
     }
@@ -108,10 +112,10 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     return this.items().filter(isOpen);
   }
 
-  protected get isIncomplete(): boolean {
-    return this.pendientes
-      .map((item) => this.check(item))
-      .some((check) => check.faltaCupo || check.superadoCupo || check.siFaltanMateriales);
+  /** What stands below the quota. */
+  protected errorOf(item: ImplementacionFrostel, check: SheetCheck): string {
+    const isBegun = item.pegatinas.concat(item.botellas).some((one) => one.CupoSeleccionado);
+    return check.siFaltanMateriales && !isBegun && !this.isTried() ? '' : check.error;
   }
 
   protected onChangeCupoSolicitado(item: ImplementacionFrostel, cupo?: number | null): void {
@@ -137,13 +141,36 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     }
   }
 
-  protected verComplementos(item: ImplementacionFrostel): void {
-    this.screens.openComplements(sheetOf(item));
+  /** They are shared out by the quota. */
+  protected async verComplementos(item: ImplementacionFrostel): Promise<void> {
+    await once(this, async () => {
+      const { faltaCupo, superadoCupo } = this.check(item);
+      if (faltaCupo || superadoCupo) await this.isComplete([item]);
+      else this.screens.openComplements(sheetOf(item));
+    });
   }
 
-  protected async enviar(): Promise<void> {
+  protected async consultaStock(): Promise<void> {
+    this.isTried.set(true);
     await once(this, async () => {
-      if (await this.envio.crearImplementacionFrostel()) await this.leave();
+      if (await this.isComplete(this.pendientes)) await this.envio.consultaStock();
+    });
+  }
+
+  /** Whoever brings the material has to know whom to call. */
+  protected async enviar(): Promise<void> {
+    this.isTried.set(true);
+    const { Nombre_contacto, Telefono_contacto } = this.solicitud;
+    const contact: NeededField[] = [
+      ['Nombre_contacto', 'NOMBRE DE CONTACTO', Nombre_contacto.trim()],
+      ['Telefono_contacto', 'TELÉFONO DE CONTACTO', Telefono_contacto.trim()],
+    ];
+    await once(this, async () => {
+      const isComplete = await this.isComplete(
+        this.pendientes,
+        this.requiereImplementacion ? contact : [],
+      );
+      if (isComplete && (await this.envio.crearImplementacionFrostel())) await this.leave();
     });
   }
 
@@ -151,6 +178,31 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     await once(this, async () => {
       if (await this.envio.canBeGivenUp()) await this.leave();
     });
+  }
+
+  /** Otherwise what is missing or wrong is marked, and the user reads what it is. */
+  private async isComplete(
+    items: ImplementacionFrostel[],
+    others: NeededField[] = [],
+  ): Promise<boolean> {
+    const sheets = items.map((item) => {
+      const { Nombre_ficha_promocional: name, VELMO_fld_cupoSolicitado__c } = item.implementacion;
+      return { item, name, cupo: VELMO_fld_cupoSolicitado__c || null, ...this.check(item) };
+    });
+    const missing = this.refusedFields.missing(
+      ...others,
+      ...sheets.map(({ item, name, cupo }): NeededField => [
+        sheetOf(item),
+        `CUPO SOLICITADO de ${name}`,
+        cupo,
+      ]),
+    );
+    const wrong = sheets
+      .filter(({ cupo, error, siFaltanMateriales }) => cupo && (error || siFaltanMateriales))
+      .map(({ name, error }) => `${name}: ${error || 'Faltan los complementos'}`);
+    if (missing) wrong.unshift(`Deben cumplimentarse los campos obligatorios: ${missing}`);
+    if (wrong.length) await this.notifications.showAlertAceptar('Aviso', wrong.join('\n'));
+    return !wrong.length;
   }
 
   private async leave(): Promise<void> {

@@ -2,7 +2,7 @@ import { Material } from '../../models/material';
 import { Implementacion, Promocion } from '../../models/trade-marketing';
 import { setQuota } from '../../services/trade/complements';
 import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
-import { checkSheet, faltanDatosContacto, obstacleOfRemoval } from './request-checks';
+import { checkSheet, obstacleOfRemoval } from './request-checks';
 
 const materials = (amounts: string[] = []) =>
   amounts.map((CupoSeleccionado) => new Material({ CupoSeleccionado }));
@@ -51,15 +51,6 @@ it.each<[string, ImplementacionFrostel, maximum: number, faults: string[], error
     error,
     ...Object.fromEntries([none, over, missing].map((fault) => [fault, faults.includes(fault)])),
   });
-});
-
-it.each([
-  ['Ana', '600', false],
-  ['Ana', '', true],
-  [' ', '600', true],
-])('the contact "%s" with phone "%s" is missing something: %s', (name, phone, expected) => {
-  const contact = { Nombre_contacto: name, Telefono_contacto: phone };
-  expect(faltanDatosContacto(Object.assign(new Implementacion(), contact))).toBe(expected);
 });
 
 it('keeps the last sheet, and the one without which another cannot be sent', () => {

@@ -1,4 +1,3 @@
-import type { Implementacion } from '../../models/trade-marketing';
 import { isSharedOut } from '../../services/trade/complements';
 import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { obstacleOfSheets } from '../../services/trade/request-obstacles';
@@ -34,10 +33,6 @@ export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetC
     ? check
     : { ...check, siFaltanMateriales: true, error: 'Cupo no coincide con los complementos' };
 }
-
-/** Whom to call at the point of sale. */
-export const faltanDatosContacto = ({ Nombre_contacto, Telefono_contacto }: Implementacion) =>
-  !Nombre_contacto.trim() || !Telefono_contacto.trim();
 
 /** What keeps a chosen sheet in the request. Out of three or more, any can go. */
 export function obstacleOfRemoval(

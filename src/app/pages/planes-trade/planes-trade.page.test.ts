@@ -7,6 +7,8 @@ import { SystemBrowser } from '../../device/system-browser';
 import { PresupuestoHorecaComponent } from '../../components/presupuesto-horeca/presupuesto-horeca.component';
 import { FiltroImplementacionesComponent } from './filtro-implementaciones/filtro-implementaciones.component';
 import { filterBy } from './filtro-implementaciones/implementation-filter';
+import { ImplementacionDataService } from '../../services/data/implementacion-data.service';
+import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
 import { PlanesTradePage } from './planes-trade.page';
 
 describe('the trade-marketing plans of a manager', () => {
@@ -79,12 +81,18 @@ describe('the trade-marketing plans of a manager', () => {
   const asked = async (text: string) =>
     (await org.client.requests()).filter(({ url }) => url.includes(text)).length;
 
-  it('come after the data around them, and show the budgets of the plan chosen last', async () => {
-    await org.answer('CategoriaID=3', { delay: 150 });
+  it('wait for nothing else, and show the budgets of the plan chosen last', async () => {
+    const slow = [
+      { match: 'CategoriaID=3', delay: 150 },
+      { match: 'Fecha_Implementaciones', delay: 3000 },
+    ];
+    await org.client.steer({ answers: slow });
     const page = await open();
+    await page.has('Descargando los planes…');
     await page.has('Fidelización');
     await page.has('Info Estructura Comercial:Actualizada');
-    expect(org.loading).toEqual(['Descargando datos adicionales', 'Cargando información']);
+    expect(TestBed.inject(TradeRefreshService).horasCorte()).toBeNull();
+    expect(org.loading).toEqual([]);
     page.tap('Fidelización');
     page.tap('Visibilidad');
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']));
@@ -115,7 +123,7 @@ describe('the trade-marketing plans of a manager', () => {
     await org.answer('agrupador=acciones', { ...failures['refused by status'], times: 1 });
     page.enter();
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
-    expect(page.budgets()).toEqual(['Conciertos']);
+    await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
     page.leave();
     page.enter();
     await page.has('Elija un plan');
@@ -151,15 +159,30 @@ describe('the trade-marketing plans of a manager', () => {
     expect(await asked('idSolicitud=401')).toBe(2);
   });
 
-  it('are not waited for by who has left', async () => {
-    await org.answer('detalleCupo', { delay: 300 });
+  it('do not follow who has left', async () => {
+    await org.answer('agrupador=acciones', { ...failures['refused by status'], delay: 300 });
     const page = await open();
-    await vi.waitFor(() => expect(org.covers).toBe(1));
+    await page.has('Descargando los planes…');
     page.leave();
-    await vi.waitFor(() => expect(org.covers).toBe(0));
-    await vi.waitFor(async () => expect(await asked('obj_implementacion__c')).toBe(1));
+    await vi.waitFor(async () => expect(await asked('agrupador=acciones')).toBe(1));
     await org.settled();
-    expect(await asked('AccionesSolicitudes')).toBe(0);
+    expect(org.told).toEqual([]);
+  });
+
+  it('leave the implementations as he has sorted them while they are read again', async () => {
+    const page = await open();
+    page.tap('SOLICITUDES');
+    await page.has('Nombre PDV');
+    page.tap('Nombre PDV');
+    const sorted = page.column(2);
+    expect(sorted).toEqual(sorted.toSorted().reverse());
+    const rows = await org.client.records('VELMO_obj_implementacion__c');
+    await org.client.steer({
+      changes: { VELMO_obj_implementacion__c: { Velmo_fld_codigoODSFrostel__c: 'ODS-NEW' } },
+    });
+    await TestBed.inject(ImplementacionDataService).refresh();
+    await vi.waitFor(() => expect(page.column(6)).toEqual(rows.map(() => 'ODS-NEW')));
+    expect(page.column(2)).toEqual(sorted);
   });
 
   it('share the filter and the order of the implementations, and keep the views', async () => {

@@ -6,8 +6,10 @@ import { PageHeaderComponent } from '../../components/page-header/page-header.co
 import { TableOrder } from '../../components/sort-head/table-order';
 import { WhenReadDirective } from '../../components/when-read.directive';
 import { EntradaHorecaDataService } from '../../services/data/entrada-horeca-data.service';
-import { LoadingService } from '../../services/loading.service';
-import { ImplementationRowsService } from '../../services/trade/implementation-rows.service';
+import {
+  asSorted,
+  ImplementationRowsService,
+} from '../../services/trade/implementation-rows.service';
 import {
   headerOf,
   type ObjetoHorecaCabecera,
@@ -62,7 +64,6 @@ const segments = [
   ],
 })
 export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
-  private readonly loading = inject(LoadingService);
   private readonly refresh = inject(TradeRefreshService);
   private readonly trade = inject(EntradaHorecaDataService);
   private readonly translate = inject(TranslateService);
@@ -75,25 +76,13 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   protected readonly place = computed(() => this.chosen()[this.segment()]);
   protected readonly view = computed(() => segments[this.segment()].views[this.place()].id);
 
-  /** When the user came here, unless he has left. */
-  private readonly entered = signal<Date | undefined>(undefined);
-  /** Read each time, before the plans. */
-  private readonly datos = resource({
-    params: () => this.entered(),
-    loader: ({ params, abortSignal }) =>
-      this.loading.during(
-        'Descargando datos adicionales',
-        async () => {
-          await this.refresh.refreshData();
-          return params;
-        },
-        abortSignal,
-      ),
-  });
+  /** Since the user came here. It ends when he leaves. */
+  private readonly stay = signal<AbortController | undefined>(undefined);
+  /** Read each time. Their own view waits for them, and no other. */
   protected readonly planes = resource({
-    params: () => this.datos.value(),
-    loader: ({ abortSignal }) =>
-      this.trade.consultaPlan({ ...this.trade.gestor, agrupador: 'acciones' }, abortSignal),
+    params: () => this.stay()?.signal,
+    loader: ({ params: left }) =>
+      this.trade.consultaPlan({ ...this.trade.gestor, agrupador: 'acciones' }, left, ''),
   });
   /** It stays while the next answer is on its way, and if none comes. */
   protected readonly objetoSalidaHoreca = linkedSignal<
@@ -108,19 +97,22 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   protected readonly implementaciones = inject(ImplementationRowsService).all;
   protected readonly filtro = signal(filterBy(''));
   /** As the user has sorted them, until there are others. */
-  protected readonly implementacionesTabla = linkedSignal(() =>
-    filterImplementations(this.implementaciones(), this.filtro()),
-  );
+  protected readonly implementacionesTabla = linkedSignal({
+    source: () => filterImplementations(this.implementaciones(), this.filtro()),
+    computation: asSorted,
+  });
   protected readonly orden = new TableOrder(this.implementacionesTabla, 'Nombre_ficha_promocional');
 
+  /** The views show what the tablet has, and what the org says as soon as it does. */
   ionViewWillEnter(): void {
     this.filtro.set(filterBy(''));
-    this.entered.set(new Date());
+    this.stay.set(new AbortController());
+    void this.refresh.refreshData();
   }
 
-  /** Whatever is on its way is not waited for any more. */
+  /** Nobody is told any more of what fails. */
   ionViewWillLeave(): void {
-    this.entered.set(undefined);
+    this.stay()?.abort();
   }
 
   protected choose(place: number): void {

@@ -25,6 +25,7 @@ import { UserDataService } from './user-data.service';
 
 interface Call {
   query: string;
+  /** Covers the page. It is empty where the page itself shows what it waits for. */
   loading: string;
   /** That of the page that asks: nobody waits for the answer to a page that he has left, or is told of it. */
   left?: AbortSignal;
@@ -67,12 +68,9 @@ export class EntradaHorecaDataService {
   consultaPlan(
     entrada: EntradaServicioHoreca,
     left?: AbortSignal,
+    loading = 'Cargando información',
   ): Promise<RespuestaPlanes | undefined> {
-    return this.ask({
-      query: plansQuery(entrada),
-      loading: 'Cargando información',
-      left,
-    });
+    return this.ask({ query: plansQuery(entrada), loading, left });
   }
 
   /** The requests of a manager or a customer. */
@@ -128,11 +126,12 @@ export class EntradaHorecaDataService {
   private async ask<T>({ query, loading, left }: Call): Promise<T | undefined> {
     if (!this.links.isOnline()) return undefined;
     try {
-      return await this.loading.during(loading, () => this.send<T>(query), left);
+      const answer = () => this.send<T>(query);
+      return await (loading ? this.loading.during(loading, answer, left) : answer());
     } catch (error) {
       if (left?.aborted) return undefined;
       console.error(error);
-      await this.notifications.showToast(connectionFailureOn(error));
+      void this.notifications.showToast(connectionFailureOn(error));
       return undefined;
     }
   }

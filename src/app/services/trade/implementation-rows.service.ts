@@ -9,6 +9,19 @@ import { DateUtilsService } from '../utils/date-utils.service';
 import { getLabelByPicklistValue } from '../utils/picklists';
 import { isOrderDue } from './request-progress';
 
+/** The same ones, read again, stay as the user has sorted them: he is looking at them. */
+export function asSorted(
+  rows: Implementacion[],
+  former?: { source: Implementacion[]; value: Implementacion[] },
+): Implementacion[] {
+  const isSame =
+    former?.source.length === rows.length &&
+    rows.every(({ Id }, place) => Id === former.source[place].Id);
+  if (!isSame) return rows;
+  const byId = new Map(rows.map((row) => [row.Id, row]));
+  return former.value.map(({ Id }) => byId.get(Id)!);
+}
+
 /** The implementations as lists show them: copies, with what is known of the records around each. */
 @Injectable({ providedIn: 'root' })
 export class ImplementationRowsService {

@@ -19,7 +19,7 @@ describe('what the trade-marketing plans need', () => {
     expect(quotas.getDetallesCupo().map(({ Id }) => Id)).toEqual(own.map(({ Id }) => Id));
   });
 
-  it('is read again in turn, but for what the org does not give', async () => {
+  it('is read again, but for what the org does not give', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const quotas = TestBed.inject(DetalleCupoDataService);
     const implementations = TestBed.inject(ImplementacionDataService);

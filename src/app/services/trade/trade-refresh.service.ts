@@ -40,15 +40,15 @@ export class TradeRefreshService {
   }
 
   private async read(): Promise<void> {
-    const steps = [
-      () => this.contacts.refresh(),
-      () => this.quotas.refresh(),
-      () => this.readHorasCorte(),
-      () => this.implementations.refresh(),
+    const reads: Promise<unknown>[] = [
+      this.contacts.refresh(),
+      this.quotas.refresh(),
+      this.readHorasCorte(),
+      this.implementations.refresh(),
       // Implementations go by the names of their sheets.
-      () => this.downloads.read('promociones'),
+      this.downloads.read('promociones'),
     ];
-    for (const step of steps) await step().catch(console.error);
+    await Promise.all(reads.map((read) => read.catch(console.error)));
   }
 
   /** Fails without an answer. */

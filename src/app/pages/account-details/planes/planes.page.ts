@@ -9,7 +9,10 @@ import type { Account } from '../../../models/account';
 import { EntradaHorecaDataService } from '../../../services/data/entrada-horeca-data.service';
 import { ImplementacionDataService } from '../../../services/data/implementacion-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
-import { ImplementationRowsService } from '../../../services/trade/implementation-rows.service';
+import {
+  asSorted,
+  ImplementationRowsService,
+} from '../../../services/trade/implementation-rows.service';
 import { obstacleOfOutlet } from '../../../services/trade/request-obstacles';
 import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-answers';
 import { WebviewService } from '../../../services/webview.service';
@@ -74,11 +77,13 @@ export class PlanesPage {
       (await this.leerSolicitudes(params, abortSignal))?.solicitudes,
   });
   protected readonly implementaciones = new TableOrder(
-    linkedSignal(() =>
-      this.implementations
-        .getImplementacionesByPdv(this.account().Id)
-        .map((one) => this.rows.rowOf(one)),
-    ),
+    linkedSignal({
+      source: () =>
+        this.implementations
+          .getImplementacionesByPdv(this.account().Id)
+          .map((one) => this.rows.rowOf(one)),
+      computation: asSorted,
+    }),
     'Nombre_ficha_promocional',
   );
 

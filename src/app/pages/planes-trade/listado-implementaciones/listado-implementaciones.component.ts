@@ -7,6 +7,7 @@ import { SortHeadComponent } from '../../../components/sort-head/sort-head.compo
 import { TableOrder } from '../../../components/sort-head/table-order';
 import type { Implementacion } from '../../../models/trade-marketing';
 import { ScreensService } from '../../../services/screens.service';
+import { asSorted } from '../../../services/trade/implementation-rows.service';
 import type { Order } from '../../../services/utils/in-order';
 
 interface Column {
@@ -40,7 +41,10 @@ export class ListadoImplementacionesComponent {
     { name: 'estado', field: 'Estado' },
   ];
 
-  private readonly rows = linkedSignal(() => this.implementacionesTabla());
+  private readonly rows = linkedSignal({
+    source: this.implementacionesTabla,
+    computation: asSorted,
+  });
   protected readonly orden = new TableOrder(this.rows, 'Nombre_ficha_promocional');
   protected readonly drawn = new DrawnRows(this.rows);
 

@@ -24,7 +24,6 @@ import { sePuedeImplementar } from './cut-off';
   selector: 'app-promociones',
   templateUrl: 'promociones.component.html',
   styleUrl: 'promociones.component.css',
-  host: { class: 'inner-pages' },
   imports: [IonButton, TranslatePipe],
 })
 export class PromocionesComponent {
