@@ -17,13 +17,14 @@ test('a request with two files arrives whole', async ({ page, org }) => {
   await text(page, 'Seleccionar PdV').click();
   await page.locator('ion-modal').getByText('Bar Madroño').first().click();
   await expect(page.locator('case-create')).toContainText('Bar Madroño');
-  await expect(send).toHaveAttribute('aria-disabled', 'true');
+  await send.click();
+  await expect(page.getByText('campos obligatorios: Adjuntar')).toBeVisible();
 
   // Tapped while the description still has the space of the keyboard below it.
   await page.getByLabel('Descripción').click();
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),
-    page.getByText('Adjuntar').click(),
+    page.getByText('Adjuntar (*)').click(),
   ]);
   const invoice = Buffer.alloc(20 * 2 ** 20, 'factura');
   await chooser.setFiles([

@@ -14,5 +14,6 @@ test('a trade condition entered today is there after the next sign-in', async ({
   await page.goto('/');
   await signIn(page, ana.username, ana.password);
   await openConditions(page);
-  await expect(condition).toBeVisible();
+  await condition.click();
+  await expect(page.getByLabel('Descuento total (€/L)')).toHaveValue('0,55');
 });

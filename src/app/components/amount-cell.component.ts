@@ -1,14 +1,54 @@
-import { Component, computed, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+
+/** Figures that stand below each other. */
+class Column {
+  private readonly cells = signal<readonly AmountCellComponent[]>([]);
+  /** The longest ones, with their comma. */
+  readonly decimals = computed(() =>
+    this.cells()
+      .map((cell) => cell.parts()[1])
+      .reduce((longest, decimals) => (decimals.length > longest.length ? decimals : longest), ''),
+  );
+
+  add(cell: AmountCellComponent): void {
+    this.cells.update((cells) => [...cells, cell]);
+  }
+
+  remove(cell: AmountCellComponent): void {
+    this.cells.update((cells) => cells.filter((other) => other !== cell));
+  }
+}
+
+const tables = new WeakMap<Element, Column[]>();
+
+/** What stands before the figures may span several columns. */
+function columnOf(cell: HTMLTableCellElement): Column {
+  const table = cell.closest('table')!;
+  const columns = tables.get(table) ?? [];
+  tables.set(table, columns);
+  const before = [...cell.parentElement!.children].slice(0, cell.cellIndex);
+  const place = before.reduce((sum, other) => sum + (other as HTMLTableCellElement).colSpan, 0);
+  return (columns[place] ??= new Column());
+}
 
 /**
- * A figure in a table, already written: `<td [amount]="litros" [decimals]="2" unit="L"></td>`. In a column of one
- * number of decimals, the figures stand below each other by their comma, whether they have decimals or not. Its
- * content stands before the figure. What is not known is "–", without a unit.
+ * A figure in a table, already written: `<td [amount]="litros" unit="L"></td>`. The figures of a column stand below
+ * each other by their comma, with room for as many decimals as one of them has. Its content stands before the
+ * figure. What is not known is "–", without a unit.
  */
 @Component({
   selector: 'td[amount]',
   template: `<ng-content />{{ parts()[0]
-    }}<span [attr.data-room]="room()" [attr.data-end]="end()" [class.exact]="parts()[1]"
+    }}<span [attr.data-room]="room()"
       >{{ parts()[1] }}<small>{{ amount() === '–' ? '' : end() }}</small></span
     >`,
   styles: `
@@ -17,7 +57,7 @@ import { Component, computed, input } from '@angular/core';
       text-align: start;
     }
 
-    /* As wide as what can follow the whole part. The theme knows whether any figure of the table has decimals. */
+    /* As wide as what follows the whole part anywhere in the column. */
     span::before {
       display: block;
       height: 0;
@@ -33,19 +73,29 @@ import { Component, computed, input } from '@angular/core';
 })
 export class AmountCellComponent {
   readonly amount = input.required<string>();
-  readonly decimals = input(0);
   /** Follows the figure at once, before the unit. */
   readonly sign = input('');
   readonly unit = input('');
 
-  protected readonly end = computed(
-    () => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''),
-  );
-  protected readonly room = computed(
-    () => (this.decimals() ? `,${'0'.repeat(this.decimals())}` : '') + this.end(),
-  );
-  protected readonly parts = computed(() => {
+  readonly parts = computed(() => {
     const [whole, decimals] = this.amount().split(',');
     return [whole, decimals ? `,${decimals}` : ''];
   });
+
+  private readonly column = signal<Column | undefined>(undefined);
+  protected readonly end = computed(
+    () => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''),
+  );
+  protected readonly room = computed(() => (this.column()?.decimals() ?? '') + this.end());
+
+  constructor() {
+    const { nativeElement } = inject<ElementRef<HTMLTableCellElement>>(ElementRef);
+    const life = inject(DestroyRef);
+    afterNextRender(() => {
+      const column = columnOf(nativeElement);
+      column.add(this);
+      life.onDestroy(() => column.remove(this));
+      this.column.set(column);
+    });
+  }
 }

@@ -48,3 +48,9 @@ export const accountFacts = (account: Account, segmentation: Segmentacion): Acco
   opb: segmentation.KX_fld_opb__c,
   perfil: segmentation.KX_fld_perfil__c,
 });
+
+/** Others may have the same name: the code and the town of an account. */
+export const placeOf = (account?: Account) =>
+  [account?.KX_fld_id__c || account?.KX_fld_disId__c, account?.BillingAddress.city]
+    .filter(Boolean)
+    .join(' · ');

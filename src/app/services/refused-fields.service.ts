@@ -41,7 +41,7 @@ export class RefusedFieldsService {
     );
     if (empty.length || this.latest().size)
       this.latest.set(new Map(empty.map(([name]) => [name, 'Campo obligatorio'])));
-    return empty.map(([, caption]) => caption.replace(/ ?(\(\*\)|:)$/, '')).join(', ');
+    return empty.map(([, caption]) => caption.replace(/ *(\(\*\))?:? *$/, '')).join(', ');
   }
 
   /** What was refused does not stand in these fields any more. */

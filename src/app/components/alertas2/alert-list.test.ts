@@ -21,7 +21,7 @@ it.each([
 );
 
 it('offers openings alone to who answers nothing else', () => {
-  expect(categoriesOf(types, true)).toEqual([{ key: 'Velmo_rt_aperturas', name: 'aperturas' }]);
+  expect(categoriesOf(types, true)).toEqual([{ key: 'Velmo_rt_aperturas', value: 'aperturas' }]);
   expect(categoriesOf(types.slice(0, 1), true)).toEqual([]);
 });
 

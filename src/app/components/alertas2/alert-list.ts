@@ -1,12 +1,7 @@
 import type { RecordType } from '../../models/organisation';
 import { isStr2IncludedInStr1 } from '../../services/utils/texts';
+import type { Category } from '../alerts-filter/category';
 import type { AlertRow } from './alert-row';
-
-/** One of the groups into which the list is divided: a record type of the org, and what the user reads. */
-export interface Category {
-  key: string;
-  name: string;
-}
 
 /** New points of sale: the only alerts of who is no sales manager of an area. */
 export const openings = 'Velmo_rt_aperturas';
@@ -15,7 +10,7 @@ export const openings = 'Velmo_rt_aperturas';
 export const categoriesOf = (types: RecordType[], onlyOpenings: boolean): Category[] =>
   types
     .filter(({ DeveloperName }) => !onlyOpenings || DeveloperName === openings)
-    .map(({ DeveloperName, Name }) => ({ key: DeveloperName ?? '', name: Name ?? '' }));
+    .map(({ DeveloperName, Name }) => ({ key: DeveloperName ?? '', value: Name ?? '' }));
 
 export const isOf =
   (category: Category['key']) =>

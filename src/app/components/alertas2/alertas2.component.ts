@@ -17,11 +17,12 @@ import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { DownloadsService } from '../../services/downloads.service';
 import { WebviewService } from '../../services/webview.service';
-import { AccountTabsComponent } from '../account-tabs/account-tabs.component';
+import { AlertsFilterComponent } from '../alerts-filter/alerts-filter.component';
+import type { Category } from '../alerts-filter/category';
 import { DrawnRows } from '../drawn-rows';
 import { AlertAnswersService } from './alert-answers.service';
 import { AlertCardComponent } from './alert-card/alert-card.component';
-import { categoriesOf, isFoundBy, isOf, preselected, reportOf, type Category } from './alert-list';
+import { categoriesOf, isFoundBy, isOf, preselected, reportOf } from './alert-list';
 import type { AlertRow } from './alert-row';
 import { AlertRowsService } from './alert-rows.service';
 
@@ -32,7 +33,7 @@ const object = 'Velmo_obj_alertas__c';
   selector: 'app-alertas2',
   templateUrl: 'alertas2.component.html',
   styleUrl: 'alertas2.component.css',
-  imports: [AccountTabsComponent, AlertCardComponent, IonButton, IonInfiniteScroll],
+  imports: [AlertCardComponent, AlertsFilterComponent, IonButton, IonInfiniteScroll],
 })
 export class Alertas2Component {
   /** The id of a point of sale. */
@@ -52,7 +53,6 @@ export class Alertas2Component {
     inject(RecordTypeDataService).getRecordTypesByObject(object),
     this.onlyOpenings,
   );
-  protected readonly names = this.filterCategories.map(({ name }) => name);
   /** As they stood when the list was opened: one that is closed later, here or elsewhere, leaves when it may. */
   private readonly alertasAuxPdv = linkedSignal({
     source: this.pdv,
@@ -62,9 +62,6 @@ export class Alertas2Component {
     source: this.pdv,
     computation: () => untracked(() => preselected(this.filterCategories, this.alertasAuxPdv())),
   });
-  protected readonly selected = computed(() =>
-    this.filterCategories.findIndex(({ key }) => key === this.categoria()),
-  );
   protected readonly inputSearchbar = signal('');
 
   private readonly alertasPdv = computed(() =>

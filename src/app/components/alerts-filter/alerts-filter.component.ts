@@ -1,28 +1,21 @@
-import { Component, input, linkedSignal, output } from '@angular/core';
-import { categoryWidth, type Category } from './category-width';
+import { Component, computed, input, linkedSignal, output } from '@angular/core';
+import { AccountTabsComponent } from '../account-tabs/account-tabs.component';
+import type { Category } from './category';
 
 /**
- * A strip of categories, of which the user chooses one. Each new list selects its first category, unless the screen
- * names another in `preSelect`. It emits what the user taps, and nothing else.
+ * The categories of a list as tabs. Each new list selects its first category, unless the screen names another in
+ * `preSelect`. It emits what the user taps, and nothing else.
  */
 @Component({
   selector: 'alerts-filter',
   template: `
-    <div role="tablist">
-      @for (category of data(); track category.key) {
-        <button
-          type="button"
-          role="tab"
-          [style]="widthOf($index)"
-          [attr.aria-selected]="isSelected(category.key)"
-          (click)="selectKey(category.key)"
-        >
-          {{ category.value }}
-        </button>
-      }
-    </div>
+    <app-account-tabs
+      [tabs]="names()"
+      [tabSelected]="selected()"
+      (tabEmit)="selectKey(data()[$event].key)"
+    />
   `,
-  styleUrl: 'alerts-filter.component.css',
+  imports: [AccountTabsComponent],
 })
 export class AlertsFilterComponent {
   readonly data = input.required<Category[]>();
@@ -32,17 +25,10 @@ export class AlertsFilterComponent {
   private readonly segment = linkedSignal(
     () => `${this.preSelect() || (this.data()[0]?.key ?? '')}`,
   );
-
-  protected widthOf(index: number): Record<string, string> {
-    return categoryWidth(
-      this.data().map(({ value }) => value),
-      index,
-    );
-  }
-
-  protected isSelected(key: Category['key']): boolean {
-    return this.segment() === `${key}`;
-  }
+  protected readonly names = computed(() => this.data().map(({ value }) => value));
+  protected readonly selected = computed(() =>
+    this.data().findIndex(({ key }) => `${key}` === this.segment()),
+  );
 
   protected selectKey(key: Category['key']): void {
     this.segment.set(`${key}`);

@@ -1,15 +1,10 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { btnSpinnerAcceder, informacionPolitica } from '../../constants/pictures';
 import type { Account } from '../../models/account';
+import { placeOf } from '../../models/account-facts';
 import { NotificationsService } from '../../services/notifications.service';
 import { CustomPopoverComponent } from '../custom-popover/custom-popover.component';
 import { IconButtonComponent } from '../icon-button.component';
-
-/** Others may have the same name: the code and the town of an account. */
-export const placeOf = (account?: Account) =>
-  [account?.KX_fld_id__c || account?.KX_fld_disId__c, account?.BillingAddress.city]
-    .filter(Boolean)
-    .join(' · ');
 
 /**
  * A row of a pick list. Where it stands for an account, its code and town stand below. The information icon shows the

@@ -108,6 +108,15 @@ describe('a field of one line', () => {
     };
     expect(selected('number')).toEqual(['1500', '']);
     expect(selected('text')).toEqual(['', '']);
+
+    // What was typed since goes on where the cursor is put.
+    const { field, type } = make('number', '1500');
+    document.body.append(field);
+    field.focus();
+    type('4');
+    field.setSelectionRange(1, 1);
+    field.click();
+    expect(field.selectionStart).toBe(1);
   });
 
   it('shows that only the whole part of a count is taken, once it is left', () => {

@@ -67,6 +67,7 @@ export abstract class LineDirective<Value> extends FieldDirective {
   }
 
   protected onChanged(field: HTMLInputElement): void {
+    this.isEntered = false;
     if (this.type() === 'number') {
       // Copied numbers bring blanks along.
       const number = field.value.replace(/\s/g, '');

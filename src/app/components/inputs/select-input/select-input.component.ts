@@ -37,6 +37,10 @@ export class SelectInputComponent<Value> extends FieldDirective {
     return isPicklist ? String(this.data() ?? '') : '';
   }
 
+  protected get shown(): string {
+    return this.option?.label ?? (this.placeholder() || this.formerValue);
+  }
+
   /** The screen gets a tap on a disabled field. */
   protected async open(event: Event): Promise<void> {
     if (!this.values().length || (this.disabled() && !this.alwaysShown)) return;

@@ -5,6 +5,7 @@ import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { IconButtonComponent } from '../../../components/icon-button.component';
 import { btnBorrarCampo } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
+import { placeOf } from '../../../models/account-facts';
 import { NotificationsService } from '../../../services/notifications.service';
 
 /** What the user made of the accounts: those that are left, and whether to merge them. */
@@ -25,6 +26,7 @@ export class AddDeduplicadoModal extends OverlayDirective<Deduplicados> {
 
   protected readonly left = linkedSignal(this.accounts);
   protected readonly btnBorrarCampo = btnBorrarCampo;
+  protected readonly placeOf = placeOf;
   private readonly notifications = inject(NotificationsService);
 
   protected borrarSeleccionado({ Id }: Account): void {

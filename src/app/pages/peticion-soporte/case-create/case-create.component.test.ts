@@ -53,7 +53,7 @@ describe('the form of a support request', () => {
   function type(caption: string, text: string): void {
     const input = field(caption)!;
     input.value = text;
-    input.dispatchEvent(new Event('input'));
+    input.dispatchEvent(new Event('input', { bubbles: true }));
     form.detectChanges();
   }
   /** Chooses from the list that the field opens, and gives all that it offers. */
@@ -108,6 +108,33 @@ describe('the form of a support request', () => {
     await choose('Sub-Grupo 1', 'Descuento no aplicado');
     expect(field('Importe')).toBeUndefined();
     expect(screen.textContent).not.toContain('Factura');
+  });
+
+  it('names and marks what is missing once the user wants to send it', async () => {
+    const marked = () =>
+      [...screen.querySelectorAll('[data-refusal]')].map((one) =>
+        one.querySelector('label, h2, ion-button')!.textContent.trim(),
+      );
+    open('4');
+    await choose('Sub-Grupo 1', 'Precio erróneo');
+    await choose('Sub-Grupo 2', 'Tarifa de barril');
+    await choose('Sub-Grupo 3', 'Barril de 30 L');
+    type('ASUNTO', 'Precio');
+    expect(marked()).toEqual([]);
+    button('Enviar').click();
+    await form.whenStable();
+    expect(org.told).toEqual([
+      'Deben cumplimentarse los campos obligatorios: Código PH1, Importe, Descripción de la solicitud de Soporte, Punto de Venta, Adjuntar',
+    ]);
+    expect(marked()).toHaveLength(5);
+    type('Importe', '12');
+    await pick(new File(['hola'], 'a.txt'));
+    expect(marked()).toEqual([
+      'Código PH1 (*)',
+      'Descripción de la solicitud de Soporte (*)',
+      'Punto de Venta (*):',
+    ]);
+    expect(saved).toEqual([]);
   });
 
   it('knows groups beyond the eighth, and leaves out hidden sub-groups', async () => {

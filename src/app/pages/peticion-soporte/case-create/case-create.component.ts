@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, inject, input, type OnInit, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
 import { GenericInputComponent } from '../../../components/inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
@@ -15,6 +15,7 @@ import { TextoAyudaDataService } from '../../../services/data/texto-ayuda-data.s
 import { UserDataService } from '../../../services/data/user-data.service';
 import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
+import { RefusedFieldsService, type NeededField } from '../../../services/refused-fields.service';
 import { ScreensService } from '../../../services/screens.service';
 import { once } from '../../../services/utils/once';
 import { getLabelByPicklistValue, withoutHidden } from '../../../services/utils/picklists';
@@ -55,9 +56,12 @@ export class CaseCreateComponent implements OnInit {
   private readonly life = inject(DestroyRef);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly screens = inject(ScreensService);
   private readonly sending = inject(CaseSendingService);
+  private readonly translate = inject(TranslateService);
 
+  protected readonly captionOf = rules.captionOf;
   protected readonly icnArchivo = icnArchivo;
   protected readonly usuario = inject(UserDataService).getMyUser();
   protected readonly request = computed<rules.CaseDraft>(() => ({
@@ -82,9 +86,9 @@ export class CaseCreateComponent implements OnInit {
     return [withoutHidden(first, this.hidden), ...others];
   });
   protected readonly levels = computed(() =>
-    ['subGrupo', 'subGrupo2', 'subGrupo3'].map((title, level) => ({
-      title: `torreControl.createCase.${title}`,
-      value: this.request()[rules.subgroupFields[level]] ?? '',
+    rules.subgroupFields.map((field, level) => ({
+      field,
+      value: this.request()[field] ?? '',
       entries: this.offered()[level],
     })),
   );
@@ -101,9 +105,6 @@ export class CaseCreateComponent implements OnInit {
   protected readonly documents = computed(() => rules.documentsOf(this.campo()));
   protected readonly isFileNeeded = computed(() => rules.isFileNeeded(this.campo()));
   protected readonly isOutletNeeded = computed(() => rules.isOutletNeeded(this.campo()));
-  protected readonly maySend = computed(() =>
-    rules.maySend(this.request(), this.offered(), this.campo()),
-  );
   protected readonly accountName = lookup(() =>
     this.accounts.getAccountName(this.request().AccountId ?? ''),
   );
@@ -144,6 +145,11 @@ export class CaseCreateComponent implements OnInit {
 
   protected saveCase(): Promise<void> {
     return once(this, async () => {
+      const missing = this.missing();
+      if (missing)
+        return this.notifications.showToast(
+          `Deben cumplimentarse los campos obligatorios: ${missing}`,
+        );
       if (!(await this.sending.send(this.group()))) return;
       // Who went back in the browser meanwhile is at the list, or comes to it.
       if (this.life.destroyed) this.cases.refreshCases.next(true);
@@ -151,8 +157,24 @@ export class CaseCreateComponent implements OnInit {
     });
   }
 
+  /** What stands in no input of its own is marked too. */
+  protected markOf(field: 'AccountId' | 'files'): string | undefined {
+    return this.request()[field] ? undefined : this.refusedFields.latest().get(field);
+  }
+
   protected goBack(): void {
     this.begun.end(this.group());
     this.save.emit(false);
+  }
+
+  private missing(): string {
+    const needed = rules
+      .neededFields(this.offered(), this.campo())
+      .map((field): NeededField => [
+        field,
+        this.translate.instant(rules.captionOf(field)) as string,
+        this.request()[field],
+      ]);
+    return this.refusedFields.missing(...needed);
   }
 }

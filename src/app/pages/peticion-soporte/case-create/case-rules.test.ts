@@ -5,7 +5,7 @@ import {
   choiceOf,
   documentsOf,
   isFileNeeded,
-  maySend,
+  neededFields,
   rowFor,
 } from './case-rules';
 
@@ -57,45 +57,24 @@ it.each([
   expect([isFileNeeded(rules), documentsOf(rules)]).toEqual([isNeeded, told]);
 });
 
-describe('a request can be sent', () => {
-  const whole: CaseDraft = {
-    ...chosen('A', 'B'),
-    Velmo_fld_grupo__c: '4',
-    Subject: 'Precio',
-    Description: 'No coincide',
-    AccountId: '001',
-    Velmo_fld_Importe__c: '12',
-    files: [{ name: 'a.txt', tipo: '', file: 'SG9sYQ==' }],
-  };
-  const needs = {
+it('needs what its kind asks for, and a sub-group wherever there are any', () => {
+  const entries = [{ value: 'A', label: 'A', validFor: null }];
+  const row = {
     Velmo_fld_AccountId__c: true,
     Velmo_fld_Importe__c: true,
     Velmo_fld_AAEE__c: false,
     Velmo_fld_documentacion__c: 'Factura',
   };
-  const entries = [{ value: 'A', label: 'A', validFor: null }];
-  const may = (changes: CaseDraft, rules?: Row, offered = [entries, entries, []]) =>
-    maySend({ ...whole, ...changes }, offered, rules);
-
-  it.each<[keyof CaseDraft, unknown]>([
-    ['Subject', ''],
-    ['Description', ''],
-    ['Velmo_fld_grupo__c', ''],
-    ['Velmo_fld_subgrupo__c', ''],
-    ['Velmo_fld_subgrupo_2__c', ''],
-    ['AccountId', ''],
-    ['Velmo_fld_Importe__c', ''],
-    ['files', []],
-  ])('with everything, but not without %s', (field, empty) => {
-    expect(may({}, needs)).toBe(true);
-    expect(may({ [field]: empty }, needs)).toBe(false);
-  });
-
-  it('without what its kind does not ask for', () => {
-    expect(may({ AccountId: undefined, Velmo_fld_Importe__c: '', files: undefined })).toBe(true);
-    expect(may(choiceOf(0, 'A'), undefined, [entries, [], []])).toBe(true);
-    expect(may({}, undefined, [entries, entries, entries])).toBe(false);
-  });
+  expect(neededFields([entries, entries, []], row)).toEqual([
+    'Velmo_fld_subgrupo__c',
+    'Velmo_fld_subgrupo_2__c',
+    'Velmo_fld_Importe__c',
+    'Subject',
+    'Description',
+    'AccountId',
+    'files',
+  ]);
+  expect(neededFields([[], [], []])).toEqual(['Velmo_fld_subgrupo__c', 'Subject', 'Description']);
 });
 
 it('goes to the org with its keys in order, and without those that were never chosen', () => {

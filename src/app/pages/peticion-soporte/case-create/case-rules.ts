@@ -69,18 +69,30 @@ export const isFileNeeded = (row?: Row) =>
 
 export const isOutletNeeded = (row?: Row) => !!row?.['Velmo_fld_AccountId__c'];
 
-/** Whether nothing is missing. `offered` has the sub-groups that can be chosen at each level. */
-export function maySend(request: CaseDraft, offered: PicklistEntry[][], row?: Row): boolean {
-  const needed: (keyof Case)[] = [
+/** By what the form calls them: a key of the dictionary, or the text itself. */
+const captions: Partial<Record<keyof CaseDraft, string>> = {
+  Velmo_fld_subgrupo__c: 'torreControl.createCase.subGrupo',
+  Velmo_fld_subgrupo_2__c: 'torreControl.createCase.subGrupo2',
+  Velmo_fld_subgrupo_3__c: 'torreControl.createCase.subGrupo3',
+  Subject: 'ASUNTO (*)',
+  Description: 'torreControl.createCase.textArea',
+  AccountId: 'Punto de Venta',
+  files: 'Adjuntar',
+};
+export const captionOf = (field: keyof CaseDraft) =>
+  captions[field] ?? `torreControl.createCase.camposObligatorios.${field}`;
+
+/** What a request must hold, as it stands in the form. `offered` has the sub-groups to choose from at each level. */
+export function neededFields(offered: PicklistEntry[][], row?: Row): (keyof CaseDraft)[] {
+  const fields: (keyof CaseDraft)[] = [
+    ...subgroupFields.filter((_, level) => !level || offered[level].length),
+    ...extraFieldsOf(row),
     'Subject',
     'Description',
-    'Velmo_fld_grupo__c',
-    'Velmo_fld_subgrupo__c',
-    ...subgroupFields.filter((_, level) => offered[level].length),
-    ...extraFieldsOf(row),
   ];
-  if (isOutletNeeded(row)) needed.push('AccountId');
-  return needed.every((field) => request[field]) && (!isFileNeeded(row) || !!request.files?.length);
+  if (isOutletNeeded(row)) fields.push('AccountId');
+  if (isFileNeeded(row)) fields.push('files');
+  return fields;
 }
 
 /** What the org's service is sent, in its order. JSON leaves out what was never chosen. */

@@ -22,7 +22,7 @@ import { PoliticaComercialSF } from '../../../../models/policy';
 import { productOfLine } from '../../../../models/product';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
-import { discountsOf, DiscountUnit } from '../../../../services/policy/discounts';
+import { DiscountUnit } from '../../../../services/policy/discounts';
 import {
   isDeleted,
   mayChangeDistributor,
@@ -32,7 +32,7 @@ import {
 import { ScreensService } from '../../../../services/screens.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { ensureRead } from '../../../../services/utils/ensure-read';
-import { germanNumber3, germanWhole, getTotalSum } from '../../../../services/utils/numbers';
+import { germanWhole, getTotalSum } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { WebviewService } from '../../../../services/webview.service';
 import { PolicyNegotiation } from './policy-negotiation';
@@ -93,14 +93,6 @@ export class AccountPoliticaComercialComponent {
 
   protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly iconoDesplegar = iconoDesplegar;
-
-  protected readonly decimals = computed(() => {
-    const discounts = this.policy
-      .lines()
-      .filter(this.isOnTab)
-      .flatMap((line) => Object.values(discountsOf(line, this.unit())));
-    return Math.max(0, ...discounts.map((one) => germanNumber3(one).split(',')[1]?.length ?? 0));
-  });
 
   protected sumOf(figure: Sum): string {
     return germanWhole(getTotalSum(this.rows(), figure));

@@ -234,8 +234,10 @@ describe('the form of a trade condition', () => {
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
     // The days are at the end of the form.
     await vi.waitFor(() => expect(Element.prototype.scrollIntoView).toHaveBeenCalledOnce());
-    const isMissing = message === 'errorMandatoryFields';
-    expect(screen.textContent.includes('Campo obligatorio')).toBe(isMissing);
+    const missing = [...screen.querySelectorAll('[data-refusal] label')].map(
+      (one) => one.textContent,
+    );
+    expect(missing).toEqual(message === 'errorMandatoryFields' ? ['Fecha de fin'] : []);
   });
 
   it('offers no end before the start, and drops one that the start has passed', () => {

@@ -4,12 +4,14 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DateInputComponent } from '../../../../components/inputs/date-input/date-input.component';
 import { GenericInputComponent } from '../../../../components/inputs/generic-input/generic-input.component';
 import { ModalComponent } from '../../../../components/modal/modal.component';
-import { flcDerVerde } from '../../../../constants/pictures';
+import { WayBackComponent } from '../../../../components/way-back.component';
 import type { Account } from '../../../../models/account';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { LoadingService } from '../../../../services/loading.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { PicklistsService } from '../../../../services/picklists.service';
+import { RefusedFieldsService } from '../../../../services/refused-fields.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { once } from '../../../../services/utils/once';
 import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
@@ -32,6 +34,7 @@ import { competenceFields, contributionFields, termFields } from './typed-fields
     IonButton,
     TranslatePipe,
     TypedFieldsComponent,
+    WayBackComponent,
   ],
   providers: [EditedConditionService],
 })
@@ -44,17 +47,16 @@ export class AccountTradeConditionsDetailsPage {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly translate = inject(TranslateService);
 
+  protected readonly dates = inject(DateUtilsService);
   protected readonly edited = inject(EditedConditionService);
   protected readonly fields = { competenceFields, contributionFields, termFields };
-  protected readonly flcDerVerde = flcDerVerde;
   protected readonly label = getLabelByMultiPicklistValue;
   protected readonly estadoSelect = this.picklists.of(this.conditions.apiName, 'Estado_envio__c');
   protected readonly tipoSelect = this.picklists.of(this.conditions.apiName, 'Tipo__c');
   protected readonly isOwn = this.edited.stored.Tipo__c === 'Propia';
-  /** From then on the form shows which days are missing. */
-  protected isTried = false;
   private readonly period = viewChild.required<ElementRef<HTMLElement>>('period');
   /** To the address that was typed last, until the org has taken it. */
   private unfinished?: Sending;
@@ -97,7 +99,6 @@ export class AccountTradeConditionsDetailsPage {
   }
 
   private async saveWith(sending?: Sending): Promise<void> {
-    this.isTried = true;
     const mistake = this.checkValidation();
     if (mistake) {
       this.scrollTo(() => this.period().nativeElement);
@@ -116,7 +117,11 @@ export class AccountTradeConditionsDetailsPage {
   private checkValidation(): 'errorMandatoryFields' | 'errorValidity' | null {
     const { condition } = this.edited;
     const { Cuenta__c, Fecha_inicio__c, Fecha_fin__c } = condition;
-    if (!Fecha_inicio__c || !Fecha_fin__c) return 'errorMandatoryFields';
+    const missing = this.refusedFields.missing(
+      ['Fecha_inicio__c', 'Fecha de inicio', Fecha_inicio__c],
+      ['Fecha_fin__c', 'Fecha de fin', Fecha_fin__c],
+    );
+    if (missing) return 'errorMandatoryFields';
     const others = this.conditions.getTradeConditionsByAccountId(Cuenta__c);
     return isTradeConditionValid(condition, others) ? null : 'errorValidity';
   }

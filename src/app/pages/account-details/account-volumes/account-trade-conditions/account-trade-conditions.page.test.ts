@@ -48,7 +48,7 @@ describe('the trade conditions of a point of sale', () => {
 
   const rows = (table: number) =>
     [...screen.querySelectorAll('table')[table].querySelectorAll('tbody tr')].map((row) =>
-      [...row.querySelectorAll('td:not(.tick, .actions)')].map((td) => td.textContent.trim()),
+      [...row.querySelectorAll('td:not(.tick, .open)')].map((td) => td.textContent.trim()),
     );
   function tap(name: string, at = 0): void {
     const buttons = [...screen.querySelectorAll<HTMLElement>('button, ion-button')];

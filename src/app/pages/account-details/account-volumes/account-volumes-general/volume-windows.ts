@@ -43,7 +43,6 @@ export const windows = {
 /** A figure as it is shown; nothing where figures of that kind do not add up. */
 export interface Cell {
   text: string;
-  decimals: number;
   unit: string;
 }
 
@@ -75,7 +74,6 @@ export function volumeTable(
 
   const write = (figure: Figure, value: number): Cell => ({
     text: formats[decimals[figure]](value)!,
-    decimals: decimals[figure],
     unit: percentages.includes(figure) ? '%' : '',
   });
   const total = (rows: { values: number[] }[]) =>

@@ -20,7 +20,7 @@ describe('the sales report', () => {
     page.componentRef.setInput('account', new Account({ KX_fld_id__c: '500001' }));
     page.autoDetectChanges();
     const screen = page.nativeElement as HTMLElement;
-    const buttons = () => [...screen.querySelectorAll<HTMLElement>('.buttons ion-button')];
+    const buttons = () => [...screen.querySelectorAll<HTMLElement>('footer > *')];
     return {
       leave: () => page.destroy(),
       tap: (name: string) =>

@@ -2,7 +2,8 @@ import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { AmountCellComponent } from '../../../../components/amount-cell.component';
 import { EmptyRowComponent } from '../../../../components/empty-row.component';
-import { flcDerVerde, iconCruzVerde } from '../../../../constants/pictures';
+import { WayBackComponent } from '../../../../components/way-back.component';
+import { iconCruzBlanca } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { InformeVentas } from '../../../../models/potential-volume';
 import { ApexService } from '../../../../services/apex.service';
@@ -23,27 +24,17 @@ import { litresOf, materialOf } from '../account-volumes-potencial/sales-import'
   templateUrl: 'account-volumes-potencial-informe.page.html',
   styleUrl: '../account-volumes-potencial/potential-table.css',
   styles: `
-    table {
-      table-layout: fixed;
-    }
-
-    /* Upright, a sixth of the table is too little for its head. */
-    @media (max-width: 900px) {
-      thead .number {
-        width: 136px;
-      }
-    }
-
-    .back {
-      rotate: 180deg;
+    [wayBack] {
+      margin-right: auto;
+      align-self: center;
     }
   `,
-  imports: [AmountCellComponent, EmptyRowComponent, IonButton],
+  imports: [AmountCellComponent, EmptyRowComponent, IonButton, WayBackComponent],
 })
 export class AccountVolumesPotencialInformePage {
   readonly account = input.required<Account>();
 
-  protected readonly pictures = { flcDerVerde, iconCruzVerde };
+  protected readonly iconCruzBlanca = iconCruzBlanca;
   protected readonly tipo = getTipo('2');
 
   private readonly apex = inject(ApexService);

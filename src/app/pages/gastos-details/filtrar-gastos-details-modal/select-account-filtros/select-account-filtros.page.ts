@@ -10,6 +10,7 @@ import { OverlayDirective } from '../../../../components/dialog/overlay.directiv
 import { IconButtonComponent } from '../../../../components/icon-button.component';
 import { informacionPolitica } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
+import { placeOf } from '../../../../models/account-facts';
 import { AccountDataService } from '../../../../services/data/account-data.service';
 import { NotificationsService } from '../../../../services/notifications.service';
 import { validationField } from '../../../../services/utils/account-filters';
@@ -39,8 +40,7 @@ export class SelectAccountFiltrosPage extends OverlayDirective<string> {
       .slice(0, mostRows)
       .map((pdv) => {
         const account = this.accountOf(pdv.id);
-        const place = [pdv.id, account?.BillingAddress?.city].filter(Boolean).join(' · ');
-        return { ...pdv, account, place };
+        return { ...pdv, account, place: placeOf(account) || pdv.id };
       }),
   );
 

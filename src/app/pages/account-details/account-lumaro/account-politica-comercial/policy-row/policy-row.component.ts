@@ -74,8 +74,6 @@ export class PolicyRowComponent {
   /** All of the point of sale. */
   readonly lines = model.required<PoliticaComercialSF[]>();
   readonly unit = model.required<string>();
-  /** Those of the discounts on show: heads and figures end below each other. */
-  readonly decimals = input.required<number>();
   readonly distributors = input.required<Choice[]>();
   readonly accountId = input.required<string>();
   /** Ids of the rows whose negotiation is shown. */

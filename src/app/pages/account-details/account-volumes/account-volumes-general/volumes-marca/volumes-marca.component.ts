@@ -12,7 +12,7 @@ import { heads, volumesByBrand, type BrandVolume } from './brand-volumes';
   templateUrl: 'volumes-marca.component.html',
   styleUrl: 'volumes-marca.component.css',
   imports: [AmountCellComponent, EmptyRowComponent],
-  host: { class: 'card table figures' },
+  host: { class: 'card table figures', tabindex: '0', role: 'region', 'aria-label': 'Por marca' },
 })
 export class VolumesMarcaComponent {
   /** The customer code of the point of sale. */

@@ -1,4 +1,12 @@
-import { Component, inject, input, linkedSignal, untracked, type Signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  untracked,
+  type Signal,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../../../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
@@ -10,6 +18,10 @@ import { copyOf } from '../../../../../models/record';
 import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
 import { lookup } from '../../../../../services/data/lookup';
 import { NotificationsService } from '../../../../../services/notifications.service';
+import {
+  RefusedFieldsService,
+  type NeededField,
+} from '../../../../../services/refused-fields.service';
 import { once } from '../../../../../services/utils/once';
 import { competition, materialsOf, volumeTypes } from '../potential-lines';
 import { PotentialVolumesService } from '../potential-volumes.service';
@@ -30,17 +42,15 @@ export class AddPotencialModalComponent extends OverlayDirective {
 
   private readonly materials = inject(JerarquiaMaterialesDataService);
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   private readonly volumes = inject(PotentialVolumesService);
 
-  protected readonly competition = competition;
-  protected readonly tipoSelect = volumeTypes;
-
   /** Each choice empties those below it; all but the last empty the volume. */
-  protected readonly tipo = linkedSignal(() => this.potencial().KX_fld_tipo__c);
-  protected readonly envase = this.choiceBelow(this.tipo, 0);
-  protected readonly segmento = this.choiceBelow(this.envase, 1);
-  protected readonly marca = this.choiceBelow(this.segmento, 2);
-  protected readonly formato = this.choiceBelow(this.marca, 3);
+  private readonly tipo = linkedSignal(() => this.potencial().KX_fld_tipo__c);
+  private readonly envase = this.choiceBelow(this.tipo, 0);
+  private readonly segmento = this.choiceBelow(this.envase, 1);
+  private readonly marca = this.choiceBelow(this.segmento, 2);
+  private readonly formato = this.choiceBelow(this.marca, 3);
   protected readonly volumen = linkedSignal<unknown, number | null>({
     source: () => [this.tipo(), this.envase(), this.segmento(), this.marca()],
     computation: (_, before) => {
@@ -49,18 +59,33 @@ export class AddPotencialModalComponent extends OverlayDirective {
     },
   });
 
+  protected readonly pickers = [
+    { title: 'Tipo', chosen: this.tipo },
+    { title: 'Envase', chosen: this.envase },
+    { title: 'Segmento', chosen: this.segmento },
+    { title: 'Marca', chosen: this.marca },
+    { title: 'Formato', chosen: this.formato },
+  ];
+  /** Where the org keeps each choice, if it does. */
+  protected readonly fields = computed(() =>
+    this.tipo() === competition
+      ? ['KX_fld_tipo__c', 'envase', 'segmento', 'KX_fld_jm__c', 'KX_fld_jm2__c']
+      : ['KX_fld_tipo__c', 'envase', 'segmento', 'marca', 'KX_fld_jm__c'],
+  );
+
   private readonly stored = lookup(() => materialsOf(this.materials, this.potencial()));
-  /** Packs, segments, brands and formats. A stored line shows its own. */
-  protected readonly choices = lookup((): SelectOption[][] =>
-    this.mode()
+  /** Types, packs, segments, brands and formats. A stored line shows its own. */
+  protected readonly choices = lookup((): SelectOption[][] => [
+    volumeTypes,
+    ...(this.mode()
       ? this.stored().map(({ id, field }) => [{ value: id, label: field }])
       : materialChoices(this.materials, {
           tipo: this.tipo(),
           envase: this.envase(),
           segmento: this.segmento(),
           marca: this.marca(),
-        }),
-  );
+        })),
+  ]);
 
   protected closeModal(save: boolean): Promise<void> {
     if (!save) return this.close();
@@ -72,11 +97,17 @@ export class AddPotencialModalComponent extends OverlayDirective {
   }
 
   private obstacle(): string | undefined {
-    const volumen = this.volumen();
-    // What a stored line is for cannot be changed here.
-    if (volumen === null || !(this.mode() || this.formato()))
-      return 'No has rellenado todos los campos';
-    return volumen > 0 ? undefined : 'El volumen tiene que ser mayor que 0';
+    // What a stored line is for cannot be changed here, and a choice waits for the one above it.
+    const needed = this.pickers
+      .map(({ title, chosen }, at): NeededField => [this.fields()[at], title, chosen()])
+      .filter((_, at) => !this.mode() && (!at || this.pickers[at - 1].chosen()));
+    const missing = this.refusedFields.missing(...needed, [
+      'KX_fld_volumen__c',
+      'Volumen Litros/Año',
+      this.volumen(),
+    ]);
+    if (missing) return `No has rellenado todos los campos: ${missing}`;
+    return this.volumen()! > 0 ? undefined : 'El volumen tiene que ser mayor que 0';
   }
 
   private typed(): VolumenPotencial {

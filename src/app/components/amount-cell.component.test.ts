@@ -1,0 +1,42 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { AmountCellComponent } from './amount-cell.component';
+
+@Component({
+  template: `
+    <table>
+      @for (row of rows(); track $index) {
+        <tr>
+          <td>Barril</td>
+          @for (figure of row; track $index) {
+            <td [amount]="figure" unit="L"></td>
+          }
+        </tr>
+      }
+      <tr>
+        <td [amount]="'7'" unit="L"></td>
+        <td colspan="2"></td>
+      </tr>
+    </table>
+  `,
+  imports: [AmountCellComponent],
+})
+class VolumesComponent {
+  readonly rows = signal([
+    ['1.200', '5', '–'],
+    ['3', '0,5', '2,25'],
+  ]);
+}
+
+it('leaves room for as many decimals as a figure of the same column has', () => {
+  const table = TestBed.createComponent(VolumesComponent);
+  table.autoDetectChanges();
+  const rooms = () =>
+    [...(table.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('[data-room]')].map(
+      ({ dataset }) => dataset['room']!.replace('\u00a0', ' '),
+    );
+  expect(rooms()).toEqual([' L', ',5 L', ',25 L', ' L', ',5 L', ',25 L', ' L']);
+  table.componentInstance.rows.update(([first]) => [first]);
+  table.detectChanges();
+  expect(rooms()).toEqual([' L', ' L', ' L', ' L']);
+});
