@@ -84,6 +84,7 @@ describe('the trade-marketing plans of a manager', () => {
   it('wait for nothing else, and show the budgets of the plan chosen last', async () => {
     const slow = [
       { match: 'CategoriaID=3', delay: 150 },
+      { match: 'agrupador=acciones', delay: 1000 },
       { match: 'Fecha_Implementaciones', delay: 3000 },
     ];
     await org.client.steer({ answers: slow });
