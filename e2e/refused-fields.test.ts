@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { set } from 'date-fns';
+import { set, setISODay } from 'date-fns';
 import { openVisit } from './calendar';
 import { accept, expect, pickTime, signIn, test } from './fixtures';
 import { ana, text } from './saves/save';
@@ -14,8 +14,8 @@ test('what the org refuses is marked until its form is given up, and in no other
   page,
   org,
 }) => {
-  // Late in the evening a visit would end on the next day.
-  await page.clock.setSystemTime(set(new Date(), { hours: 9, minutes: 0 }));
+  // The next visit is planned for now: on a working day, and long before midnight.
+  await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
   await signIn(page, ana.username, ana.password);
   await openPotentials(page);
   const lines = page.getByRole('button', { name: /^Editar/ });

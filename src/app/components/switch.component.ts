@@ -25,7 +25,7 @@ import { IonToggle } from '@ionic/angular';
 
     ion-toggle {
       --handle-background-checked: #fff;
-      --track-background: var(--off);
+      --track-background: var(--off, var(--line-field));
       --track-background-checked: var(--green);
       flex: none;
     }

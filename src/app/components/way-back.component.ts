@@ -10,6 +10,7 @@ import { flechaAtras } from '../constants/pictures';
       display: flex;
       min-height: var(--field-height);
       padding: 0 12px 0 0;
+      margin-bottom: 8px;
       align-items: center;
       align-self: start;
       color: var(--green);

@@ -7,8 +7,8 @@ import { refusalsOf } from './utils/messages';
 export type NeededField = [name: string, caption: string, value: unknown];
 
 /**
- * What the org has found wrong at the last save, by the names that the fields have there. A form may be opened anew
- * to mend it. Who gives it up, or goes to another page, has other fields before him.
+ * What the org has found wrong at the last save, or what was left empty, by the names of the fields. Who closes the
+ * form, or goes to another page, has other fields before him.
  */
 @Injectable({ providedIn: 'root' })
 export class RefusedFieldsService {
@@ -36,9 +36,7 @@ export class RefusedFieldsService {
    * the message: "Nombre, Email". Nothing is missing where that is empty.
    */
   missing(...fields: NeededField[]): string {
-    const empty = fields.filter(
-      ([, , value]) => value === '' || value === null || value === undefined,
-    );
+    const empty = fields.filter(([, , value]) => (value ?? '') === '');
     if (empty.length || this.latest().size)
       this.latest.set(new Map(empty.map(([name]) => [name, 'Campo obligatorio'])));
     return empty.map(([, caption]) => caption.replace(/ *(\(\*\))?:? *$/, '')).join(', ');

@@ -8,6 +8,7 @@ import { LoadingService } from '../../services/loading.service';
 import { NotificationsService } from '../../services/notifications.service';
 import { RefusedFieldsService } from '../../services/refused-fields.service';
 import { SavingService } from '../../services/saving.service';
+import { mandatoryFields } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
@@ -77,10 +78,7 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
     return once(this, async () => {
       const needed = this.create() ? [] : neededFields(this.typed(), this.comentarioObligatorio());
       const missing = this.refusedFields.missing(...needed);
-      if (missing)
-        return this.notifications.showToast(
-          `Deben cumplimentarse los campos obligatorios: ${missing}`,
-        );
+      if (missing) return this.notifications.showToast(`${mandatoryFields} ${missing}`);
       const isSaved = await this.loading.during('Guardando…', () =>
         this.create()
           ? this.saving.create(this.alertas, this.alerta(), 'crear la alerta', fieldsOfNew)

@@ -10,6 +10,7 @@ import { RefusedFieldsService } from '../../services/refused-fields.service';
 import { SavingService } from '../../services/saving.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { isLocalId } from '../../services/utils/local-id';
+import { mandatoryFields } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { isValidMail } from '../../services/utils/texts';
 import { DialogComponent } from '../dialog/dialog.component';
@@ -90,7 +91,7 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
       ['LastName', 'Apellidos', LastName],
       ['Email', 'Email', Email],
     );
-    if (missing) return this.refuse(`Deben cumplimentarse los campos obligatorios: ${missing}`);
+    if (missing) return this.refuse(`${mandatoryFields} ${missing}`);
     if (!isValidMail(Email)) return this.refuse('Email con formato incorrecto');
     return this.loading.during('Guardando…', () =>
       isLocalId(this.contacto().Id) ? this.create() : this.update(),

@@ -57,6 +57,11 @@ describe('a field of a form', () => {
       'Día, Motivo',
     );
     expect(marks()).toBe(2);
+    // The other one is filled by the screen. What the user has filled before stays without a mark.
+    form.debugElement.query(By.directive(DateInputComponent)).triggerEventHandler('input');
+    fields.forget(['Motivo__c']);
+    expect(marks()).toBe(0);
+    fields.missing(['Dia__c', 'Día (*)', '']);
     expect(fields.missing(['Dia__c', 'Día (*)', 0], ['Motivo__c', 'Motivo:', 'Otros'])).toBe('');
     expect(marks()).toBe(0);
   });

@@ -1,4 +1,4 @@
-import { computed, Directive, inject, input, signal } from '@angular/core';
+import { computed, Directive, inject, input } from '@angular/core';
 import { RefusedFieldsService } from '../../services/refused-fields.service';
 
 let fields = 0;
@@ -14,21 +14,17 @@ let fields = 0;
 export abstract class FieldDirective {
   readonly title = input('');
   readonly disabled = input(false);
-  /** Its name in the org, which says so what is wrong with a save. */
+  /** By which it is marked: its name in the org, where that can refuse it. */
   readonly field = input('');
 
   /** Ties the field to its caption. */
   protected readonly id = `field-${++fields}`;
 
   private readonly refused = inject(RefusedFieldsService);
-  private readonly mended = signal<unknown>(undefined);
-  protected readonly refusal = computed(() => {
-    const latest = this.refused.latest();
-    return latest === this.mended() ? null : (latest.get(this.field()) ?? null);
-  });
+  protected readonly refusal = computed(() => this.refused.latest().get(this.field()));
 
   /** What was refused before the user changed the field is not about what stands in it now. */
   protected mend(): void {
-    this.mended.set(this.refused.latest());
+    this.refused.forget([this.field()]);
   }
 }

@@ -17,7 +17,7 @@ import { IconButtonComponent } from '../icon-button.component';
       <span>
         {{ name() }}
         @if (place(); as place) {
-          <small>{{ place }}</small>
+          <small class="place">{{ place }}</small>
         }
       </span>
       <img [src]="btnSpinnerAcceder" width="18" height="18" alt="" />

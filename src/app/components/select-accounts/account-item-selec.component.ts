@@ -15,7 +15,7 @@ import { ItemInputComponent } from '../inputs/item-input.component';
     >
       {{ name() }}
       @if (place(); as place) {
-        <small>{{ place }}</small>
+        <small class="place">{{ place }}</small>
       }
     </ion-checkbox>
     @if (showInformation()) {
@@ -36,12 +36,6 @@ import { ItemInputComponent } from '../inputs/item-input.component';
 
     ion-checkbox {
       flex: 1;
-    }
-
-    small {
-      display: block;
-      color: var(--ink-soft);
-      font-size: var(--text-small);
     }
   `,
   imports: [IconButtonComponent, IonCheckbox],

@@ -30,8 +30,7 @@ const foot: FootButton[] = ['Próxima Visita', 'Anular', 'Finalizar'];
   templateUrl: 'account-historico-detalle.page.html',
   styles: `
     page-activity-information {
-      padding: 16px 0 20px;
-      margin-top: -16px;
+      padding-bottom: 20px;
       flex: 1;
       align-content: start;
       overflow-y: auto;

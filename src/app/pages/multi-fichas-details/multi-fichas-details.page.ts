@@ -24,6 +24,7 @@ import { setQuota } from '../../services/trade/complements';
 import { sheetOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { ImplementationRequestService } from '../../services/trade/implementation-request.service';
 import { isOpen } from '../../services/trade/request-progress';
+import { mandatoryFields } from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { ComplementosService } from './complementos.service';
 import { checkSheet, obstacleOfRemoval, type SheetCheck } from './request-checks';
@@ -200,7 +201,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     const wrong = sheets
       .filter(({ cupo, error, siFaltanMateriales }) => cupo && (error || siFaltanMateriales))
       .map(({ name, error }) => `${name}: ${error || 'Faltan los complementos'}`);
-    if (missing) wrong.unshift(`Deben cumplimentarse los campos obligatorios: ${missing}`);
+    if (missing) wrong.unshift(`${mandatoryFields} ${missing}`);
     if (wrong.length) await this.notifications.showAlertAceptar('Aviso', wrong.join('\n'));
     return !wrong.length;
   }

@@ -110,7 +110,7 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
     void this.refresh.refreshData();
   }
 
-  /** Nobody is told any more of what fails. */
+  /** Nobody is told of what fails then. */
   ionViewWillLeave(): void {
     this.stay()?.abort();
   }

@@ -74,6 +74,9 @@ export const withReason = (text: string, failure: unknown) =>
 export const withAdvice = (text: string, failure: unknown) =>
   `${text}${reasonOf(failure) ? ': ' : ', por favor '}${adviceAfter(failure)}`;
 
+/** Before the names of the fields that a form was left without. */
+export const mandatoryFields = 'Deben cumplimentarse los campos obligatorios:';
+
 /** What the user reads where a screen has no words of its own. */
 export const failedRequest = (task: string, failure?: unknown) =>
   withAdvice(`Error en la peticion para ${task}`, failure);

@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, inject, input } from '@angular/core';
 import { IonButton, IonRadio, IonRadioGroup, NavController } from '@ionic/angular';
 import { iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
+import { mandatoryFields } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
 import {
@@ -47,9 +48,8 @@ export class VisitChecklistComponent {
   protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
   protected readonly obstacle = computed(() => {
     const open = this.checklist().questions.filter((question) => lackOf(question, this.answers()));
-    const labels = open.map(({ label }) => `\n${label}`);
-    return labels.length
-      ? `Deben cumplimentarse los campos obligatorios:${labels.join('')}`
+    return open.length
+      ? [mandatoryFields, ...open.map(({ label }) => label)].join('\n')
       : undefined;
   });
 

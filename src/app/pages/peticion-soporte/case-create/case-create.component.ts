@@ -17,6 +17,7 @@ import { NotificationsService } from '../../../services/notifications.service';
 import { PicklistsService } from '../../../services/picklists.service';
 import { RefusedFieldsService, type NeededField } from '../../../services/refused-fields.service';
 import { ScreensService } from '../../../services/screens.service';
+import { mandatoryFields } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { getLabelByPicklistValue, withoutHidden } from '../../../services/utils/picklists';
 import { AttachingService } from './attaching.service';
@@ -146,10 +147,7 @@ export class CaseCreateComponent implements OnInit {
   protected saveCase(): Promise<void> {
     return once(this, async () => {
       const missing = this.missing();
-      if (missing)
-        return this.notifications.showToast(
-          `Deben cumplimentarse los campos obligatorios: ${missing}`,
-        );
+      if (missing) return this.notifications.showToast(`${mandatoryFields} ${missing}`);
       if (!(await this.sending.send(this.group()))) return;
       // Who went back in the browser meanwhile is at the list, or comes to it.
       if (this.life.destroyed) this.cases.refreshCases.next(true);

@@ -36,7 +36,7 @@ import { ExpenseSharing } from './expense-sharing';
 @Component({
   selector: 'page-account-gastos-detalle',
   templateUrl: 'account-gastos-detalle.page.html',
-  styleUrls: ['../titled-table.css', 'account-gastos-detalle.page.css'],
+  styleUrl: 'account-gastos-detalle.page.css',
   imports: [EmptyRowComponent, FilterButtonComponent, IconButtonComponent, IonButton, IonCheckbox],
 })
 export class AccountGastosDetallePage {

@@ -77,9 +77,11 @@ export class AccountPoliticaComercialComponent {
 
   protected readonly tabNames = tabs.map(({ name }) => name);
   protected readonly tab = signal(0);
-  private readonly isOnTab = ({ envaseProducto }: PoliticaComercialSF) =>
-    tabs[this.tab()].packs.includes(envaseProducto ?? '');
-  protected readonly rows = computed(() => rowsOf(this.policy.lines()).filter(this.isOnTab));
+  protected readonly rows = computed(() =>
+    rowsOf(this.policy.lines()).filter(({ envaseProducto }) =>
+      tabs[this.tab()].packs.includes(envaseProducto ?? ''),
+    ),
+  );
   protected readonly expanded = new Set<string | null>();
 
   protected readonly units = inject(PicklistsService).of(

@@ -20,7 +20,7 @@ import { Resegmentation } from './resegmentation';
 @Component({
   selector: 'page-account-resegmentar',
   templateUrl: 'account-resegmentar.page.html',
-  styleUrls: ['../titled-table.css', 'account-resegmentar.page.css'],
+  styleUrl: 'account-resegmentar.page.css',
   imports: [EmptyRowComponent, IonButton],
 })
 export class AccountResegmentarPage {

@@ -25,7 +25,7 @@ import { litresOf, materialOf } from '../account-volumes-potencial/sales-import'
   styleUrl: '../account-volumes-potencial/potential-table.css',
   styles: `
     [wayBack] {
-      margin-right: auto;
+      margin: 0 auto 0 0;
       align-self: center;
     }
   `,
