@@ -1,4 +1,4 @@
-import { choose, expect, signIn, test } from './fixtures';
+import { accept, choose, expect, signIn, test } from './fixtures';
 import { ana, text } from './saves/save';
 import { openSupportForm } from './saves/support-case';
 
@@ -14,11 +14,15 @@ test('a request with two files arrives whole', async ({ page, org }) => {
   await page.getByLabel('ASUNTO').fill('Precio del barril');
   await page.getByLabel('Descripción').fill('La tarifa «nueva»\nno coincide');
 
+  await send.click();
+  await accept(page, 'campos obligatorios: Punto de Venta, Adjuntar');
+  const marked = page.locator('case-create [data-refusal]');
+  await expect(marked).toHaveCount(2);
   await text(page, 'Seleccionar PdV').click();
   await page.locator('ion-modal').getByText('Bar Madroño').first().click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page.locator('case-create')).toContainText('Bar Madroño');
-  await send.click();
-  await expect(page.getByText('campos obligatorios: Adjuntar')).toBeVisible();
+  await expect(marked).toHaveText(/Adjuntar/);
 
   // Tapped while the description still has the space of the keyboard below it.
   await page.getByLabel('Descripción').click();

@@ -4,23 +4,23 @@ import type { Seed } from './seed';
 
 const outlet = 'Velmo_fld_AccountId__c';
 const price = [outlet, 'Velmo_fld_Importe__c', 'Velmo_fld_codigo_PH1__c'];
-const invoice = 'Adjunta la factura en la que aparece el precio.';
-const coldness = 'Comprueba que el equipo está enchufado y separado de la pared.';
+const invoice = 'Adjunte la factura en la que aparece el precio.';
+const coldness = 'Compruebe que el equipo está enchufado y separado de la pared.';
 
 /** By group and sub-groups: what the user is told, what he has to name, and the documents that he has to attach. */
 const kinds: [codes: string, help: string, needs?: string[], documents?: string][] = [
-  ['2 21', 'Reinicia la tableta antes de enviar la petición.'],
-  ['2 22', 'No envíes la tableta hasta que te lo pidan.', [], 'Foto de la tableta'],
+  ['2 21', 'Reinicie la tableta antes de enviar la petición.'],
+  ['2 22', 'No envíe la tableta hasta que se lo pidan.', [], 'Foto de la tableta'],
   ['3 31', 'El nuevo titular tiene que haber firmado.', [outlet], 'CIF y contrato del titular'],
-  ['3 32', 'Indica el código que se mantiene.', [outlet, 'Velmo_fld_codigo_Orquil__c']],
-  ['4 41', 'Elige la tarifa en la que está el error.'],
-  ['4 41 411', 'Elige también el formato del barril.'],
+  ['3 32', 'Indique el código que se mantiene.', [outlet, 'Velmo_fld_codigo_Orquil__c']],
+  ['4 41', 'Elija la tarifa en la que está el error.'],
+  ['4 41 411', 'Elija también el formato del barril.'],
   ['4 41 411 4111', invoice, price, 'Factura'],
   ['4 41 411 4112', invoice, price, 'Factura'],
   ['4 41 412', invoice, price, 'Factura'],
   [
     '4 42 421',
-    'Indica el acuerdo y el periodo al que corresponde el rappel.',
+    'Indique el acuerdo y el periodo al que corresponde el rappel.',
     [
       outlet,
       'Velmo_fld_AAEE__c',

@@ -37,9 +37,16 @@ export class DialogComponent {
 
   constructor() {
     const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    afterNextRender(() => nameModal(nativeElement, this.title()));
-    // The next one may have the same fields.
     const refusedFields = inject(RefusedFieldsService);
-    inject(DestroyRef).onDestroy(() => refusedFields.note());
+    const before = refusedFields.latest();
+    let isMarked = false;
+    afterNextRender(() => {
+      nameModal(nativeElement, this.title());
+      isMarked = !!nativeElement.querySelector('[data-refusal]');
+    });
+    // The next one may have the same fields. Where none was marked, the form below keeps its marks.
+    inject(DestroyRef).onDestroy(() => {
+      if (isMarked || refusedFields.latest() !== before) refusedFields.note();
+    });
   }
 }

@@ -95,7 +95,7 @@ describe('the form of a support request', () => {
       'Precio erróneo',
       'Descuento no aplicado',
     ]);
-    expect(screen.textContent).toContain('Elige la tarifa');
+    expect(screen.textContent).toContain('Elija la tarifa');
     await choose('Sub-Grupo 2', 'Tarifa de barril');
     await choose('Sub-Grupo 3', 'Barril de 30 L');
     expect(screen.textContent).toContain('Factura (*)');
@@ -124,7 +124,7 @@ describe('the form of a support request', () => {
     button('Enviar').click();
     await form.whenStable();
     expect(org.told).toEqual([
-      'Deben cumplimentarse los campos obligatorios: Código PH1, Importe, Descripción de la solicitud de Soporte, Punto de Venta, Adjuntar',
+      'Aviso: Deben cumplimentarse los campos obligatorios: Código PH1, Importe, Descripción de la solicitud de Soporte, Punto de Venta, Adjuntar',
     ]);
     expect(marked()).toHaveLength(5);
     type('Importe', '12');
@@ -134,6 +134,9 @@ describe('the form of a support request', () => {
       'Descripción de la solicitud de Soporte (*)',
       'Punto de Venta (*):',
     ]);
+    // Another kind of request asks for less.
+    await choose('Sub-Grupo 1', 'Descuento no aplicado');
+    expect(marked()).toEqual(['Descripción de la solicitud de Soporte (*)']);
     expect(saved).toEqual([]);
   });
 

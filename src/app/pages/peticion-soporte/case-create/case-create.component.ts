@@ -147,7 +147,10 @@ export class CaseCreateComponent implements OnInit {
   protected saveCase(): Promise<void> {
     return once(this, async () => {
       const missing = this.missing();
-      if (missing) return this.notifications.showToast(`${mandatoryFields} ${missing}`);
+      if (missing) {
+        await this.notifications.showAlertAceptar('Aviso', `${mandatoryFields} ${missing}`);
+        return;
+      }
       if (!(await this.sending.send(this.group()))) return;
       // Who went back in the browser meanwhile is at the list, or comes to it.
       if (this.life.destroyed) this.cases.refreshCases.next(true);
@@ -155,9 +158,10 @@ export class CaseCreateComponent implements OnInit {
     });
   }
 
-  /** What stands in no input of its own is marked too. */
+  /** What stands in no input of its own is marked too, while the chosen sub-groups ask for it. */
   protected markOf(field: 'AccountId' | 'files'): string | undefined {
-    return this.request()[field] ? undefined : this.refusedFields.latest().get(field);
+    const isNeeded = field === 'files' ? this.isFileNeeded() : this.isOutletNeeded();
+    return isNeeded && !this.request()[field] ? this.refusedFields.latest().get(field) : undefined;
   }
 
   protected goBack(): void {
