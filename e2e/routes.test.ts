@@ -33,6 +33,8 @@ test('makes a route, and visits of it in the first week of summer time', async (
   await page.clock.install({ time: '2027-03-26T09:00:00+01:00' });
   await enter(page, ana);
   await text(page, 'Nueva Ruta').click();
+  await text(page, 'Guardar').click();
+  await accept(page, 'El nombre de la ruta es un campo obligatorio');
   await editor(page).getByLabel('NOMBRE DE RUTA').fill(name);
   await text(page, 'Agregar PDVs').click();
   const picker = page.locator('page-select-accounts');
@@ -41,8 +43,12 @@ test('makes a route, and visits of it in the first week of summer time', async (
   await expect(lines(page)).toHaveCount(3);
   await lines(page).nth(2).getByLabel('Eliminar').click();
   await accept(page, '¿Esta seguro de que desea eliminar el punto de venta de la ruta?');
+  // Nobody has tried to save these lines yet.
+  const marked = editor(page).locator('tr.wrong');
+  await expect(marked).toHaveCount(0);
   await text(page, 'Guardar').click();
   await accept(page, 'Todas las lineas deben tener una hora de inicio, fin y dia');
+  await expect(marked).toHaveCount(2);
 
   const setHours = async (line: number, day: string) => {
     await lines(page).nth(line).getByLabel('Editar').click();

@@ -49,8 +49,8 @@ export class ActivityRutasDetailsPage {
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected readonly isComplete = isComplete;
   protected readonly placeOf = placeOf;
-  /** Marks what is missing. */
-  protected isTried = false;
+  /** The lines at an attempt that failed: what they lack is marked, and the name if that is missing. */
+  protected tried?: RutaPdv[];
 
   protected readonly accounts = inject(AccountDataService);
   private readonly downloads = inject(DownloadsService);
@@ -121,7 +121,7 @@ export class ActivityRutasDetailsPage {
 
   private async checkAndSave(): Promise<void> {
     const obstacle = obstacleOf(this.ruta);
-    this.isTried = !!obstacle;
+    this.tried = obstacle && [...this.ruta.rutasPdv];
     if (obstacle) return this.tell(...obstacle);
     try {
       await this.loading.during('Guardando ruta', () => this.routeSaving.save(this.ruta));
