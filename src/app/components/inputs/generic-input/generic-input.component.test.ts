@@ -76,9 +76,9 @@ describe('a field of one line', () => {
       fixture.detectChanges();
       expect([field.value, fixture.componentInstance.data()]).toEqual([shown, value]);
     }
-    fixture.componentRef.setInput('data', 7);
+    fixture.componentRef.setInput('data', 37.3408 * 100);
     fixture.detectChanges();
-    expect(field.value).toBe('7');
+    expect(field.value).toBe('3734,08');
 
     for (const [text, value] of ['12.', '12.0', '12.000', '12.000.'].map((text, at) => [
       text,

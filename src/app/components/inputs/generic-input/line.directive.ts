@@ -100,7 +100,8 @@ export abstract class LineDirective<Value> extends FieldDirective {
   }
 
   protected write(data: Value): string {
-    const text = String(data ?? '');
+    // Products of decimals have tiny remainders: 37.3408 * 100 is 3734.0800000000004.
+    const text = String((typeof data === 'number' ? Number(data.toPrecision(15)) : data) ?? '');
     return this.type() === 'number' ? text.replace('.', ',') : text;
   }
 }

@@ -1,4 +1,5 @@
 import { Component, inject, resource, signal } from '@angular/core';
+import { AmountCellComponent } from '../../../components/amount-cell.component';
 import { EmptyRowComponent } from '../../../components/empty-row.component';
 import { IconButtonComponent } from '../../../components/icon-button.component';
 import { btnSpinnerFormContraer, btnSpinnerFormDesplegar } from '../../../constants/pictures';
@@ -19,7 +20,12 @@ import { offeredModules, type ModuloPromocional, type ModuloSKU } from './module
   selector: 'app-modulos-promocionales',
   templateUrl: 'modulos-promocionales.component.html',
   styleUrls: ['../part.css', 'modulos-promocionales.component.css'],
-  imports: [EleccionDistribuidorComponent, EmptyRowComponent, IconButtonComponent],
+  imports: [
+    AmountCellComponent,
+    EleccionDistribuidorComponent,
+    EmptyRowComponent,
+    IconButtonComponent,
+  ],
 })
 export class ModulosPromocionalesComponent {
   private readonly dates = inject(DateUtilsService);
@@ -47,7 +53,7 @@ export class ModulosPromocionalesComponent {
   }
 
   protected percentOf({ Lum_fld_Porcentaje__c }: ModuloPromocional): string {
-    return `${fixNumber((Lum_fld_Porcentaje__c ?? 0) * 100)}%`;
+    return fixNumber((Lum_fld_Porcentaje__c ?? 0) * 100);
   }
 
   /** Nothing when they could not be read; the user knows why. */

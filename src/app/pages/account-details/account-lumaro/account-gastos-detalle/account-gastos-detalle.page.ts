@@ -1,6 +1,7 @@
 import { Component, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton, IonCheckbox } from '@ionic/angular';
 import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
+import { AmountCellComponent } from '../../../../components/amount-cell.component';
 import { EmptyRowComponent } from '../../../../components/empty-row.component';
 import { FilterButtonComponent } from '../../../../components/filter-button.component';
 import { IconButtonComponent } from '../../../../components/icon-button.component';
@@ -37,7 +38,14 @@ import { ExpenseSharing } from './expense-sharing';
   selector: 'page-account-gastos-detalle',
   templateUrl: 'account-gastos-detalle.page.html',
   styleUrl: 'account-gastos-detalle.page.css',
-  imports: [EmptyRowComponent, FilterButtonComponent, IconButtonComponent, IonButton, IonCheckbox],
+  imports: [
+    AmountCellComponent,
+    EmptyRowComponent,
+    FilterButtonComponent,
+    IconButtonComponent,
+    IonButton,
+    IonCheckbox,
+  ],
 })
 export class AccountGastosDetallePage {
   readonly account = input.required<Account>();

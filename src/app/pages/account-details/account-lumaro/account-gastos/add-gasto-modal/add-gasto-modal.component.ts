@@ -62,7 +62,8 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
       const missing = this.refusedFields.missing(
         ['Lum_fld_distribuidor__c', 'Distribuidor', idDistribuidor],
         ['Lum_fld_tipoGasto__c', 'Tipo', tipoGasto],
-        ['Lum_fld_concepto__c', 'Concepto', concepto],
+        // It can be chosen once there is a type.
+        ['Lum_fld_concepto__c', 'Concepto', !tipoGasto || concepto],
         ['Lum_fld_detalle__c', 'Detalle', detalle.trim()],
         ['Lum_fld_importe__c', 'Importe', Number.isNaN(amount) ? '' : amount],
       );
