@@ -49,7 +49,7 @@ test('a new visit is listed at its account, and whatever is opened from the list
   ]) {
     await latest.getByText(button).click();
     await expect(page.getByText(shown)).toBeVisible();
-    await page.goBack();
+    await page.getByText('Volver', { exact: true }).click();
     await expect(latest).toBeVisible();
   }
 });

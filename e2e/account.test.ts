@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
 import { openNextWeek, openVisit } from './calendar';
-import { expect, signIn, test } from './fixtures';
+import { expect, signIn, tapBack, test } from './fixtures';
 
 const [ana] = demoUsers;
 const account = (page: Page) => page.locator('page-account-details').last();
@@ -62,6 +62,7 @@ test('leads from the segmenters one step back', async ({ page }) => {
     barometer.getByRole('button', { name: 'Volver a Datos y Segmentación' }),
     barometer.getByText('Cancelar'),
     tab(page, 'Datos y Segmentación'),
+    { click: () => tapBack(page) },
   ];
   for (const way of waysBack) {
     await account(page).getByText('BARómetro').click();

@@ -77,6 +77,17 @@ export const go = (page: Page, path: string) =>
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
 
+/** The button of an Android tablet, which the browser does not have. */
+export const tapBack = (page: Page) =>
+  page.evaluate(() => {
+    const handlers: [priority: number, handler: (next: () => void) => void][] = [];
+    const register = (...handler: (typeof handlers)[number]) => handlers.push(handler);
+    document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
+    handlers.sort(([a], [b]) => b - a);
+    const next = () => handlers.shift()?.[1](next);
+    next();
+  });
+
 /** What a tap has changed is on screen: a user waits for it, a test is faster. */
 export const drawn = (page: Page) =>
   page.evaluate(

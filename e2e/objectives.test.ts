@@ -1,23 +1,12 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
 import { openVisit } from './calendar';
-import { expect, signIn, test } from './fixtures';
+import { expect, signIn, tapBack, test } from './fixtures';
 
 const objective = 'sobjects/Velmo_obj_objetivos__c';
 const refusal = { status: 400, body: [{ message: 'No' }] };
 const panel = (page: Page) => page.locator('app-objectives-panel');
 const save = (page: Page) => panel(page).getByText('Guardar', { exact: true });
-
-/** The button of an Android tablet, which the browser does not have. */
-const tapBack = (page: Page) =>
-  page.evaluate(() => {
-    const handlers: [priority: number, handler: (next: () => void) => void][] = [];
-    const register = (...handler: (typeof handlers)[number]) => handlers.push(handler);
-    document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
-    handlers.sort(([a], [b]) => b - a);
-    const next = () => handlers.shift()?.[1](next);
-    next();
-  });
 
 test.beforeEach(async ({ page }) => {
   await signIn(page, demoUsers[0].username, demoUsers[0].password);

@@ -1,6 +1,6 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonContent, type ViewDidEnter } from '@ionic/angular';
+import { IonContent, Platform, type ViewDidEnter } from '@ionic/angular';
 import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { WhenReadDirective } from '../../components/when-read.directive';
@@ -41,7 +41,8 @@ export class AccountDetailsPage implements ViewDidEnter {
   private readonly profiles = inject(ProfileDataService);
   private readonly screens = inject(ScreensService);
   private readonly trade = inject(TradeRefreshService);
-  private readonly url = inject(Router).url;
+  private readonly router = inject(Router);
+  private readonly url = this.router.url;
   private isRefreshed = false;
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
@@ -73,6 +74,11 @@ export class AccountDetailsPage implements ViewDidEnter {
       opening.destroy();
       untracked(() => this.open());
     });
+    // The tablet's back button takes the same steps as the arrow.
+    const backButton = inject(Platform).backButton.subscribeWithPriority(1, (next) => {
+      if (this.router.url !== this.url || !this.details.goBack()) next();
+    });
+    inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
   }
 
   private open(): void {

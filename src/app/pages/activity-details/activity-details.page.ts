@@ -82,7 +82,9 @@ export class ActivityDetailsPage implements OnDestroy {
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   private readonly id = this.parameters.get('id') ?? '';
-  /** The visit was opened for its notes alone, out of a list that the user wants to see again. */
+  /** The visit was opened out of a list that the user wants to see again. */
+  protected readonly isPast = this.parameters.get('historico') === 'true';
+  /** For its notes alone. */
   protected readonly volver = this.parameters.get('volver') === 'true';
   /** With what the user has written: every tab gets it, and tells what it changes. */
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
@@ -94,7 +96,7 @@ export class ActivityDetailsPage implements OnDestroy {
       type: this.recordTypes.getRecordTypeDeveloperName(RecordTypeId),
       state,
       profile: this.profiles.myProfile,
-      isPast: this.parameters.get('historico') === 'true',
+      isPast: this.isPast,
       tab: this.tabSelected(),
     });
   });
@@ -139,7 +141,7 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   protected goBack(): void {
-    void (this.volver ? this.screens.leave(this.url) : this.navigation.navigateBack('/agenda'));
+    void (this.isPast ? this.screens.leave(this.url) : this.navigation.navigateBack('/agenda'));
   }
 
   private verCliente(): void {

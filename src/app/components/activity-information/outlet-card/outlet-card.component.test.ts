@@ -51,7 +51,7 @@ describe('the card of a point of sale', () => {
     ['82,5%', '2,5%', { numeroPorcentaje: 82.5, numeroPorcentajeAnterior: '80' }],
     ['66,667%', '0%', { numeroPorcentaje: 66.6667, numeroPorcentajeAnterior: 66.667 }],
   ])('writes each figure in Spanish: %s, %s', async (compliance, difference, answer) => {
-    const home = { '001A': { acumuladoAcVentaAnioActual: 11462.3 } };
+    const home = { '001A': { acumuladoAcVentaAnioActual: 1462.3 } };
     await org.client.steer({
       answers: [
         { match: 'vision360?001A', ...vision({ ...answer, mes: 3 }) },
@@ -61,7 +61,7 @@ describe('the card of a point of sale', () => {
     const card = show();
     const figures = [
       [compliance, difference, 'CUMPLIMIENTO SURTIDO'],
-      ['11.462,3', 'VOLUMEN (MARZO)'],
+      ['1.462,3', 'VOLUMEN (MARZO)'],
       ['12,346%', 'TASA DE FUGA'],
     ].flat();
     await vi.waitFor(() => expect(card.figures).toEqual(figures));

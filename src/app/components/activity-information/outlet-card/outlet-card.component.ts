@@ -27,7 +27,7 @@ import { PicklistsService } from '../../../services/picklists.service';
 import { ScreensService } from '../../../services/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { failedRequest } from '../../../services/utils/messages';
-import { rounded, spanishNumber } from '../../../services/utils/numbers';
+import { decimalAdjust1, rounded, spanishNumber } from '../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { VisitEditsService } from '../../../services/visit-edits.service';
 
@@ -66,6 +66,7 @@ export class OutletCardComponent implements OnInit {
   private readonly segmentations = inject(SegmentacionDataService);
 
   protected readonly pictures = { editIconPath, flechaVerde };
+  protected readonly decimalAdjust1 = decimalAdjust1;
   protected readonly spanishNumber = spanishNumber;
   private readonly estadoVisita = this.picklists.of(this.events.apiName, 'Velmo_fld_estado__c');
   private readonly frenteSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_frente__c');

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
 import { Event } from '../../../models/event';
 import { NotificationsService } from '../../../services/notifications.service';
+import { RefusedFieldsService } from '../../../services/refused-fields.service';
 import { ActivityNotasPage } from './activity-notas.page';
 import { AddNotasModalComponent, type EditedNota } from './add-notas-modal.component';
 
@@ -173,6 +174,16 @@ describe('the notes of a visit', () => {
     const tooLong = 'Aviso: Máximo de 256 caracteres superado. Borre parte de la nota';
     expect(org.told).toEqual(['Aviso: ', tooLong]);
     expect(await held()).toHaveLength(2);
+  });
+
+  it('are asked for a text', async () => {
+    const page = show();
+    await page.has('Mañana');
+    await org.client.forgetRequests();
+    typing = [''];
+    page.tap('Añadir Nota');
+    await vi.waitFor(() => expect(TestBed.inject(RefusedFieldsService).latest().size).toBe(1));
+    expect(await org.client.requests()).toEqual([]);
   });
 
   it('of a closed visit are read, and added to where it was opened for them', async () => {

@@ -4,6 +4,7 @@ import { DialogComponent } from '../../../components/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/dialog/overlay.directive';
 import { TextareaInputComponent } from '../../../components/inputs/textarea-input.component';
 import { NotificationsService } from '../../../services/notifications.service';
+import { RefusedFieldsService } from '../../../services/refused-fields.service';
 import { once } from '../../../services/utils/once';
 
 /** The org takes no more. */
@@ -20,7 +21,12 @@ export interface EditedNota {
   selector: 'add-notas-modal',
   template: `
     <app-dialog [title]="titulo()" [width]="450" (closed)="closeModal(false)">
-      <app-textarea-input title="Descripción" [disabled]="!isPlanned()" [(data)]="nota" />
+      <app-textarea-input
+        title="Descripción"
+        field="nota"
+        [disabled]="!isPlanned()"
+        [(data)]="nota"
+      />
       @if (isPlanned()) {
         <ion-button (click)="closeModal(true)">{{ titulo() }}</ion-button>
       }
@@ -39,9 +45,12 @@ export class AddNotasModalComponent extends OverlayDirective<EditedNota> {
   protected readonly titulo = computed(() => (this.textoNota() ? 'Modificar Nota' : 'Añadir Nota'));
 
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
 
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
+      const isNew = save && !this.textoNota();
+      if (isNew && this.refusedFields.missing(['nota', 'Descripción', this.nota()])) return;
       if (save && this.nota().length > maxLength)
         await this.notifications.showAlertAceptar(
           'Aviso',

@@ -205,6 +205,8 @@ describe('the comments on an account', () => {
     await told(tooLong);
     expect(field().value).toHaveLength(256);
     save('');
+    await vi.waitFor(() => expect(dialog!.querySelector('[data-refusal]')).not.toBeNull());
+    tapIn(dialog!, 'Cerrar');
     await closed();
     expect(await org.client.requests()).toEqual([]);
 

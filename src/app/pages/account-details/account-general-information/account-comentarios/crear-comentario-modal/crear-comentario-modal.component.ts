@@ -4,6 +4,7 @@ import { DialogComponent } from '../../../../../components/dialog/dialog.compone
 import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
 import { TextareaInputComponent } from '../../../../../components/inputs/textarea-input.component';
 import { NotificationsService } from '../../../../../services/notifications.service';
+import { RefusedFieldsService } from '../../../../../services/refused-fields.service';
 import { once } from '../../../../../services/utils/once';
 
 const maxLength = 255;
@@ -13,7 +14,12 @@ const maxLength = 255;
   selector: 'crear-comentario-modal',
   template: `
     <app-dialog [title]="titulo()" [width]="450" (closed)="closeModal(false)">
-      <app-textarea-input title="Descripción" [errorText]="excess()" [(data)]="texto" />
+      <app-textarea-input
+        title="Descripción"
+        field="texto"
+        [errorText]="excess()"
+        [(data)]="texto"
+      />
       <ion-button (click)="closeModal(true)">{{ titulo() }}</ion-button>
     </app-dialog>
   `,
@@ -26,6 +32,7 @@ export class CrearComentarioModalComponent extends OverlayDirective {
   readonly guardar = input.required<(texto: string) => Promise<boolean>>();
 
   private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
 
   protected readonly titulo = computed(() =>
     this.comentario() ? 'Modificar Comentario' : 'Añadir Comentario',
@@ -39,12 +46,13 @@ export class CrearComentarioModalComponent extends OverlayDirective {
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
       const texto = this.texto();
+      if (save && this.refusedFields.missing(['texto', 'Descripción', texto])) return;
       if (save && this.excess())
         await this.notifications.showAlertAceptar(
           'Aviso',
           'Máximo de 256 caracteres superado. Borre parte del comentario',
         );
-      else if (!save || !texto || (await this.guardar()(texto))) await this.close();
+      else if (!save || (await this.guardar()(texto))) await this.close();
     });
   }
 }
