@@ -64,11 +64,10 @@ function report(name) {
 
 async function installChromium() {
   const missing =
-    'Chromium is missing. Install it (sudo apt-get install chromium-headless-shell), or name one in CHROMIUM.';
+    'Chromium is missing. Install it (sudo apt-get install chromium), or name one in CHROMIUM.';
   if (process.env.CHROMIUM || process.getuid?.() !== 0) fail(missing);
   console.log('Installing Chromium…');
-  const install =
-    'apt-get update && apt-get install -y --no-install-recommends chromium-headless-shell';
+  const install = 'apt-get update && apt-get install -y --no-install-recommends chromium';
   const { code, output } = await run('sh', ['-c', install], { quiet: true });
   if (code || !findChromium()) fail(`${output}\n${missing}`);
 }

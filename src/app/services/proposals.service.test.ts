@@ -32,25 +32,28 @@ describe('the records that a visit begins with', () => {
     await org.client.send('POST', '/services/data/v53.0/composite/sobjects', { body });
   };
 
-  it.each([
-    ['go once, though the browser has sent them twice', demoUsers[0], 2],
-    ['stay beside those of a colleague, whose own tablet looks after them', demoUsers[1], 4],
-  ])('%s', async (_, { username, password }, count) => {
+  const sent = async () =>
+    (await org.client.requests()).filter(({ url }) => url.includes('composite')).length;
+
+  it('go once, though the browser has sent them twice', async () => {
     // An answer tells the org's time.
     await TestBed.inject(HttpService).get('SELECT Id FROM User');
-    await org.client.signIn(username, password);
-    const { apiName } = TestBed.inject(PuntosDiaDataService);
-    await org.client.steer({
-      answers: [
-        { match: `FROM ${apiName}`, delay: 1, times: 1 },
-        { match: 'composite', ...lostAnswer, times: 1 },
-        { match: `FROM ${apiName}`, delay: 500, times: 1 },
-      ],
-    });
+    await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
+    await org.answer('composite', { ...lostAnswer, delay: 1000, times: 1 });
+    const given = give();
+    await vi.waitFor(async () => expect(await sent()).toBe(1));
+    await sendToo();
+    await given;
+    expect(await held()).toHaveLength(2);
+  });
+
+  it('stay beside those of a colleague, whose own tablet looks after them', async () => {
+    await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
+    await org.answer('composite', { ...lostAnswer, times: 1 });
     const given = give();
     await vi.waitFor(async () => expect(await held()).toHaveLength(2));
     await sendToo();
     await given;
-    expect(await held()).toHaveLength(count);
+    expect(await held()).toHaveLength(4);
   });
 });
