@@ -1,3 +1,4 @@
+import { rowOf } from '../apex/rows';
 import { objectives, visitTypes } from '../schema/visits';
 import type { Territory } from '.';
 import { makeActionPlans } from './action-plans';
@@ -63,6 +64,11 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
       ? makeVisit(seed, owner, seed.pick(distributors), seed.pick(distributorVisits), day, hour)
       : makeVisit(seed, owner, outlets[(turn * 7) % outlets.length], type, day, hour);
   });
+  for (const owner of [people.gca, people.gcc])
+    ensureDistributorVisit(
+      seed,
+      visits.filter((visit) => visit.owner === owner),
+    );
   makeMeetings(seed, people, distributors[0]);
 
   const toOutlets = visits.filter(({ place }) => place.front);
@@ -119,6 +125,27 @@ function makeVisit(
     }),
   });
   return { id, key, day, closed, owner, place };
+}
+
+/** Chance may leave the next week without a plain visit to a distributor: one of the others is made again as such. */
+function ensureDistributorVisit(seed: Seed, visits: Visit[]): void {
+  const [RecordTypeId, Subject] = [
+    seed.recordType('Event', distributorVisits[0]),
+    'Visita al Distribuidor',
+  ];
+  const planned = visits
+    .filter(
+      ({ day, place }) => !place.front && day >= seed.workday(1, 0) && day <= seed.workday(1, 4),
+    )
+    .map(({ id }) => rowOf(seed, 'Event', id)!);
+  if (!planned.length || planned.some((row) => row['RecordTypeId'] === RecordTypeId)) return;
+  const { Id: _id, ...fields } = planned[0];
+  const day = seed.workday(1, 2);
+  seed.add('Event', {
+    ...fields,
+    ...{ RecordTypeId, Subject, ActivityDate: seed.day(day), Velmo_fld_idVelmo__c: null },
+    ...{ StartDateTime: seed.time(day, 18, 30), EndDateTime: seed.time(day, 19, 10) },
+  });
 }
 
 /** A team meeting with its points, and the other activities that a week has. */
