@@ -2,14 +2,57 @@ import eslint from '@eslint/js';
 import angular from 'angular-eslint';
 import typescript from 'typescript-eslint';
 
+/** From the roof down: a folder imports from those below it. */
+const floors = [
+  'pages',
+  'components/alerts',
+  'components/trade',
+  'components/visits',
+  'components/accounts',
+  'components/programme',
+  'components/basics',
+  'services/session',
+  'services/visits',
+  'services/accounts',
+  'services/programme',
+  'services/trade',
+  'services/saving',
+  'services/data',
+  'services/org',
+  'services/screen',
+  'services/utils',
+  '{models,constants,device}',
+];
+
+const importsRunDown = floors.map((floor, index) => {
+  const [house] = floor.split('/');
+  // Imports name the way up to where both lie, and from there the way down.
+  const above = floors.slice(0, index).map((name) => name.replace(`${house}/`, '').split('/')[0]);
+  const regex = `^(\\.\\./)+(${[...new Set(above)].join('|')})/`;
+  const message = `This lies above ${floor}, and nothing there may need it.`;
+  return {
+    files: [`src/app/${floor}/**/*.ts`],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-imports': index ? ['error', { patterns: [{ regex, message }] }] : 'off',
+    },
+  };
+});
+
 export default typescript.config(
   { ignores: ['dist', 'android', 'ios', '.angular'] },
   eslint.configs.recommended,
   {
     files: ['**/*.ts'],
     extends: [...typescript.configs.recommended, ...typescript.configs.stylistic],
+    languageOptions: {
+      parserOptions: {
+        project: ['src/tsconfig.test.json', 'src/tsconfig.worker.json', 'tsconfig.node.json'],
+      },
+    },
     rules: {
       '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
+      '@typescript-eslint/no-floating-promises': 'error',
     },
   },
   {
@@ -25,6 +68,7 @@ export default typescript.config(
       '@angular-eslint/no-output-on-prefix': 'off',
     },
   },
+  ...importsRunDown,
   {
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],

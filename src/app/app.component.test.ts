@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { NavController, Platform } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { AppComponent } from './app.component';
-import { Stores } from './services/data/stores';
-import { EventsService } from './services/events.service';
-import { StartUpService } from './services/start-up.service';
+import { EventsService } from './services/screen/events.service';
+import { Stores } from './services/screen/stores';
+import { StartUpService } from './services/session/start-up.service';
 
 describe('the shell', () => {
   let shell: AppComponent;

@@ -12,8 +12,8 @@ import {
 } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { exhaustMap } from 'rxjs';
-import { CampaignsPanelComponent } from './components/campaigns-panel/campaigns-panel.component';
-import { ObjectivesPanelComponent } from './components/objectives-panel/objectives-panel.component';
+import { CampaignsPanelComponent } from './components/visits/campaigns-panel/campaigns-panel.component';
+import { ObjectivesPanelComponent } from './components/visits/objectives-panel/objectives-panel.component';
 import { entryOfScreen, menuButtonsArray, type MenuEntry } from './constants/menus';
 import {
   iconAbrirMenuLateral,
@@ -21,15 +21,15 @@ import {
   iconLogOutPath,
   menuOpen,
 } from './constants/pictures';
-import { AuthService } from './services/auth.service';
 import { UserDataService } from './services/data/user-data.service';
-import { Stores } from './services/data/stores';
-import { EventsService } from './services/events.service';
-import { LoadingService } from './services/loading.service';
-import { NotificationsService } from './services/notifications.service';
-import { PagesService } from './services/pages.service';
-import { SignOutService } from './services/sign-out.service';
-import { StartUpService } from './services/start-up.service';
+import { EventsService } from './services/screen/events.service';
+import { LoadingService } from './services/screen/loading.service';
+import { NotificationsService } from './services/screen/notifications.service';
+import { PagesService } from './services/screen/pages.service';
+import { Stores } from './services/screen/stores';
+import { AuthService } from './services/session/auth.service';
+import { SignOutService } from './services/session/sign-out.service';
+import { StartUpService } from './services/session/start-up.service';
 
 const settlement = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
 

@@ -13,8 +13,8 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
 import { routes } from './app.routes';
 import { SessionHistory } from './device/session-history';
-import { SalesforceInterceptor } from './interceptors/salesforce.interceptor';
-import { PageEvents, PageNavigation } from './services/pages.service';
+import { PageEvents, PageNavigation } from './services/screen/pages.service';
+import { SalesforceInterceptor } from './services/session/salesforce.interceptor';
 
 export const appConfig: ApplicationConfig = {
   providers: [

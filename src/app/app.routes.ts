@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, type CanMatchFn, type Routes } from '@angular/router';
 import { SessionHistory } from './device/session-history';
-import { AuthService } from './services/auth.service';
+import { AuthService } from './services/session/auth.service';
 
 /** Leads to the sign-in page for as long as nobody is signed in, and matches nothing afterwards. */
 const signInFirst: CanMatchFn = () =>

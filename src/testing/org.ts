@@ -5,10 +5,10 @@ import { demoUsers } from '../../org/data/organisation';
 import { OrgServer } from '../../org/server';
 import type { Rule } from '../../org/steering';
 import { NativeHttp, type HttpRequest } from '../app/device/native-http';
-import { DatabaseService } from '../app/services/database.service';
-import { HttpService } from '../app/services/http.service';
-import { NotificationsService } from '../app/services/notifications.service';
-import { SalesforceService } from '../app/services/salesforce.service';
+import { HttpService } from '../app/services/org/http.service';
+import { NotificationsService } from '../app/services/screen/notifications.service';
+import { DatabaseService } from '../app/services/session/database.service';
+import { SalesforceService } from '../app/services/session/salesforce.service';
 import { environment } from '../environments/environment';
 
 /** What can go wrong with a request, as the org's rules put it. */

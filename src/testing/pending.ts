@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { SynchronizationService } from '../app/services/synchronization.service';
+import { SynchronizationService } from '../app/services/session/synchronization.service';
 
 /** What the tablet alone has, as "object: name". */
 export const pending = () =>

@@ -7,7 +7,7 @@ import { pending } from '../../../testing/pending';
 import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
 import { EventDataService } from '../../services/data/event-data.service';
 import { UserDataService } from '../../services/data/user-data.service';
-import { NotificationsService } from '../../services/notifications.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
 import { AccountActionPlanDetailsPage } from './account-action-plan-details.page';
 
 const plan = {

@@ -5,8 +5,8 @@ import { failures, useOrg } from '../../../testing/org';
 import { pending } from '../../../testing/pending';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { PicklistsService } from '../../services/picklists.service';
+import { PicklistsService } from '../../services/org/picklists.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
 import { AccountAutoevaluacionGCCPage } from './account-autoevaluacion-gcc.page';
 
 const object = 'Velmo_obj_autoevaluaciongcc__c';

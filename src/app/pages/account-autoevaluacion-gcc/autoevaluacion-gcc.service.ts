@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import type { AutoevaluacionGCC } from '../../models/segmentation';
-import { Begun } from '../../services/begun';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
-import { Drafts } from '../../services/drafts';
-import { SavingService, type Task } from '../../services/saving.service';
+import { Begun } from '../../services/saving/begun';
+import { Drafts } from '../../services/saving/drafts';
+import { SavingService, type Task } from '../../services/saving/saving.service';
 import { saveAll } from '../../services/utils/save-all';
 
 /** The value that stands for an answer in words. */

@@ -6,8 +6,8 @@ import { useOrg } from '../../../testing/org';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
-import { Stores } from '../../services/data/stores';
-import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
+import { ConnectionStatusEnum, NetworkService } from '../../services/screen/network.service';
+import { Stores } from '../../services/screen/stores';
 import { AccountDetailsPage } from './account-details.page';
 
 describe('the page of an account', () => {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
-import type { AccountView } from '../../services/screens.service';
+import type { AccountView } from '../../services/screen/screens.service';
 import { AccountDetailsService, VolumePage } from './account-details.service';
 
 describe('what an account page shares with its tabs', () => {

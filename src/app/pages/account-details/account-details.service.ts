@@ -1,16 +1,16 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
-import { optionsOf } from '../../components/inputs/select-input/select-option';
+import { optionsOf } from '../../components/basics/inputs/select-input/select-option';
 import type { ListedExpense } from '../../models/expense';
 import type { SalidaPYL } from '../../models/policy';
 import type { InformeVentas } from '../../models/potential-volume';
 import type { TradeCondition } from '../../models/trade-condition';
-import { Stores } from '../../services/data/stores';
-import { HttpService } from '../../services/http.service';
-import type { AccountView } from '../../services/screens.service';
+import { HttpService } from '../../services/org/http.service';
+import type { AccountView } from '../../services/screen/screens.service';
+import { Stores } from '../../services/screen/stores';
+import { WebviewService } from '../../services/screen/webview.service';
 import { Ph1Service } from '../../services/trade/ph1.service';
 import { once } from '../../services/utils/once';
 import { soqlText } from '../../services/utils/soql-text';
-import { WebviewService } from '../../services/webview.service';
 import type { AccountPage } from './account-tabs';
 
 /** The pages of the volumes tab. */

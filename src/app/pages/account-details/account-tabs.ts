@@ -1,6 +1,6 @@
 import { developerNames } from '../../constants/codes';
 import type { Account } from '../../models/account';
-import type { AccountView } from '../../services/screens.service';
+import type { AccountView } from '../../services/screen/screens.service';
 import { volumePages } from './account-volumes/volume-tabs';
 import type { LoadPage } from './lazy-page.component';
 
@@ -98,7 +98,7 @@ const distributorPages: AccountPage[] = [
     view: 'plan-accion',
     name: 'Planes de Acción',
     load: async () =>
-      (await import('../../components/account-action-plans/account-action-plans.page'))
+      (await import('../../components/accounts/account-action-plans/account-action-plans.page'))
         .AccountActionPlansPage,
   },
   ...lumaro((account) => account.Lum_fld_disLumaro__c),

@@ -1,6 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, input, resource, type Type } from '@angular/core';
-import { RetryComponent } from '../../components/retry.component';
+import { RetryComponent } from '../../components/basics/retry.component';
 import type { Account } from '../../models/account';
 
 /** Gives the component of a page inside that of an account. It gets the account as its input. */

@@ -1,26 +1,29 @@
 import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton, IonContent } from '@ionic/angular';
-import { ActivityInformationPage } from '../../components/activity-information/activity-information.page';
-import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { VisitClosingService } from '../../components/visit-closing/visit-closing.service';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/basics/when-read.directive';
+import { ActivityInformationPage } from '../../components/visits/activity-information/activity-information.page';
+import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
+import { VisitClosingService } from '../../components/visits/visit-closing/visit-closing.service';
 import {
   VisitFootComponent,
   type FootButton,
   type PageButton,
-} from '../../components/visit-foot/visit-foot.component';
-import { WhenReadDirective } from '../../components/when-read.directive';
+} from '../../components/visits/visit-foot/visit-foot.component';
 import { EstadoVisita } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { lookup } from '../../services/data/lookup';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
-import { DownloadsService } from '../../services/downloads.service';
-import { ScreensService } from '../../services/screens.service';
+import { DownloadsService } from '../../services/org/downloads.service';
+import { ScreensService } from '../../services/screen/screens.service';
 import { once } from '../../services/utils/once';
 import { esVisitaConCuenta, isOutletVisit } from '../../services/utils/visit-types';
-import { pastVisitRules, type ClosingState } from '../../services/visit-closing/closing-rules';
-import { VisitEditsService } from '../../services/visit-edits.service';
+import {
+  pastVisitRules,
+  type ClosingState,
+} from '../../services/visits/visit-closing/closing-rules';
+import { VisitEditsService } from '../../services/visits/visit-edits.service';
 
 const foot: FootButton[] = ['Próxima Visita', 'Anular', 'Finalizar'];
 

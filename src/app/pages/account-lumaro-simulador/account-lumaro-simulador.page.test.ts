@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { SelectInputComponent } from '../../components/inputs/select-input/select-input.component';
+import { SelectInputComponent } from '../../components/basics/inputs/select-input/select-input.component';
 import { AccountDataService } from '../../services/data/account-data.service';
-import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
+import { MatrizDescuentoService } from '../../services/programme/matriz-descuento.service';
 import { AccountLumaroSimuladorPage } from './account-lumaro-simulador.page';
 
 const row = (distributor: string, pack: string, code: string, gold: object = {}) => ({

@@ -1,20 +1,23 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent, IonInfiniteScroll } from '@ionic/angular';
-import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
-import { AmountCellComponent } from '../../components/amount-cell.component';
-import { DrawnRows } from '../../components/drawn-rows';
-import { chosenRows, type MatrixChoice } from '../../components/matrix-selects/matrix-choice';
-import { MatrixSelectsComponent } from '../../components/matrix-selects/matrix-selects.component';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { WhenReadDirective } from '../../components/when-read.directive';
+import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { AmountCellComponent } from '../../components/basics/tables/amount-cell.component';
+import { DrawnRows } from '../../components/basics/tables/drawn-rows';
+import { WhenReadDirective } from '../../components/basics/when-read.directive';
+import {
+  chosenRows,
+  type MatrixChoice,
+} from '../../components/programme/matrix-selects/matrix-choice';
+import { MatrixSelectsComponent } from '../../components/programme/matrix-selects/matrix-selects.component';
 import { icnCirculoBronce, icnCirculoOro, icnCirculoPlata } from '../../constants/pictures';
 import type { MatrizDescuento } from '../../models/discount';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { lookup } from '../../services/data/lookup';
-import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
-import { DiscountUnit, highestDiscount } from '../../services/policy/discounts';
-import { ScreensService } from '../../services/screens.service';
+import { MatrizDescuentoService } from '../../services/programme/matriz-descuento.service';
+import { DiscountUnit, highestDiscount } from '../../services/programme/policy/discounts';
+import { ScreensService } from '../../services/screen/screens.service';
 import { fixNumber } from '../../services/utils/numbers';
 
 const units = [

@@ -2,13 +2,13 @@ import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { WallCardComponent } from '../../components/wall-card/wall-card.component';
-import { WhenReadDirective } from '../../components/when-read.directive';
-import { WallTextsService } from '../../components/wall-card/wall-texts.service';
+import { WallCardComponent } from '../../components/accounts/wall-card/wall-card.component';
+import { WallTextsService } from '../../components/accounts/wall-card/wall-texts.service';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { lookup } from '../../services/data/lookup';
 import { WallDataService } from '../../services/data/wall-data.service';
-import { ScreensService } from '../../services/screens.service';
+import { ScreensService } from '../../services/screen/screens.service';
 import { inOrder } from '../../services/utils/in-order';
 
 /** The messages on the wall of an account. They are read here, and written elsewhere. */

@@ -1,30 +1,33 @@
 import { Component, computed, inject, signal, type OnDestroy } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton, IonContent, NavController } from '@ionic/angular';
-import { AccountActionPlansPage } from '../../components/account-action-plans/account-action-plans.page';
-import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
-import { ActivityGeneralInfoComponent } from '../../components/activity-general-info/activity-general-info.component';
-import { ActivityInformationPage } from '../../components/activity-information/activity-information.page';
-import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { WhenReadDirective } from '../../components/when-read.directive';
+import { AccountActionPlansPage } from '../../components/accounts/account-action-plans/account-action-plans.page';
+import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/basics/when-read.directive';
+import { ActivityGeneralInfoComponent } from '../../components/visits/activity-general-info/activity-general-info.component';
+import { ActivityInformationPage } from '../../components/visits/activity-information/activity-information.page';
+import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
+import { VisitClosingService } from '../../components/visits/visit-closing/visit-closing.service';
+import {
+  VisitFootComponent,
+  type PageButton,
+} from '../../components/visits/visit-foot/visit-foot.component';
 import { EstadoVisita } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
-import { DownloadsService } from '../../services/downloads.service';
-import { PagesService } from '../../services/pages.service';
-import { ScreensService } from '../../services/screens.service';
+import { DownloadsService } from '../../services/org/downloads.service';
+import { PagesService } from '../../services/screen/pages.service';
+import { ScreensService } from '../../services/screen/screens.service';
 import { once } from '../../services/utils/once';
-import { VisitClosingService } from '../../components/visit-closing/visit-closing.service';
 import {
-  VisitFootComponent,
-  type PageButton,
-} from '../../components/visit-foot/visit-foot.component';
-import { visitPageRules, type ClosingState } from '../../services/visit-closing/closing-rules';
-import { VisitEditsService } from '../../services/visit-edits.service';
+  visitPageRules,
+  type ClosingState,
+} from '../../services/visits/visit-closing/closing-rules';
+import { VisitEditsService } from '../../services/visits/visit-edits.service';
 import { AccountVisitsPage } from './account-visits/account-visits.page';
 import { ActivityComosEvidenciasPage } from './activity-comos-evidencias/activity-comos-evidencias.page';
 import { ActivityNotasPage } from './activity-notas/activity-notas.page';

@@ -1,9 +1,9 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
-import { AlertaConfigModalComponent } from '../../components/alerta-config-modal/alerta-config-modal.component';
+import { AlertaConfigModalComponent } from '../../components/alerts/alerta-config-modal/alerta-config-modal.component';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
-import { NotificationsService } from '../../services/notifications.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
 import { BarrelAlertService } from './barrel-alert.service';
 
 describe('an alert about a barrel', () => {

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { AlertaConfigModalComponent } from '../../components/alerta-config-modal/alerta-config-modal.component';
+import { AlertaConfigModalComponent } from '../../components/alerts/alerta-config-modal/alerta-config-modal.component';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
-import { NotificationsService } from '../../services/notifications.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
 
 /** Tells the org that a point of sale could take beer from the barrel. */
 @Injectable({ providedIn: 'root' })

@@ -1,4 +1,4 @@
-import type { FootButton } from '../../components/visit-foot/visit-foot.component';
+import type { FootButton } from '../../components/visits/visit-foot/visit-foot.component';
 import { developerNames, EstadoVisita } from '../../constants/codes';
 import { isVisitEditable, isVisitNoEditableByGCA } from '../../services/utils/visit-types';
 

@@ -3,7 +3,7 @@ import { demoUsers } from '../../../../org/data/organisation';
 import { useOrg } from '../../../testing/org';
 import { lineOf, type Ruta } from '../../models/route';
 import { UserDataService } from '../../services/data/user-data.service';
-import { WeeklyRoutesService } from '../../services/weekly-routes.service';
+import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { RouteSavingService } from './route-saving.service';
 
 describe('a route whose answer was lost', () => {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { routeOf, type Ruta, type RutaPdv } from '../../models/route';
-import { isRefused } from '../../services/apex.service';
-import { WeeklyRoutesService } from '../../services/weekly-routes.service';
+import { isRefused } from '../../services/org/apex.service';
+import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { copiesOf, hasAllIds, isHeld, layOver, takeIds } from './route-rules';
 
 /** A route as it was sent, until it is known what the org has made of it. */

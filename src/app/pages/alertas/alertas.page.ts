@@ -1,21 +1,21 @@
 import { Component, inject } from '@angular/core';
 import { IonContent, IonInfiniteScroll } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DrawnRows } from '../../components/drawn-rows';
-import { IconButtonComponent } from '../../components/icon-button.component';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { WallTextsService } from '../../components/wall-card/wall-texts.service';
-import { WallModalComponent } from '../../components/wall-modal/wall-modal.component';
-import { WhenReadDirective } from '../../components/when-read.directive';
+import { WallTextsService } from '../../components/accounts/wall-card/wall-texts.service';
+import { IconButtonComponent } from '../../components/basics/icon-button.component';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { DrawnRows } from '../../components/basics/tables/drawn-rows';
+import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { flechaVerde, informacionPolitica } from '../../constants/pictures';
 import type { Wall } from '../../models/wall';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { lookup } from '../../services/data/lookup';
 import { UserDataService } from '../../services/data/user-data.service';
 import { WallDataService } from '../../services/data/wall-data.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { ScreensService } from '../../services/screens.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
+import { ScreensService } from '../../services/screen/screens.service';
 import { inOrder } from '../../services/utils/in-order';
+import { WallModalComponent } from './wall-modal/wall-modal.component';
 
 /** "Mensajes": those on the walls of the user's accounts that are meant for him. */
 @Component({

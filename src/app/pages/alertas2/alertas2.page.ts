@@ -2,10 +2,10 @@ import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Alertas2Component } from '../../components/alertas2/alertas2.component';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { WhenReadDirective } from '../../components/when-read.directive';
-import { ScreensService } from '../../services/screens.service';
+import { Alertas2Component } from '../../components/alerts/alertas2/alertas2.component';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/basics/when-read.directive';
+import { ScreensService } from '../../services/screen/screens.service';
 
 /** The alerts that wait for an answer, of all points of sale or of one. */
 @Component({

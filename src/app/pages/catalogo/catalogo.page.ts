@@ -1,16 +1,16 @@
 import { Component, inject } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
-import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { RetryComponent } from '../../components/retry.component';
-import { IconButtonComponent } from '../../components/icon-button.component';
+import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
+import { IconButtonComponent } from '../../components/basics/icon-button.component';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { RetryComponent } from '../../components/basics/retry.component';
 import { btnPdf, flechaAtras, icnCarpeta } from '../../constants/pictures';
 import type { Documentos } from '../../models/document';
 import { DocumentosDataService } from '../../services/data/documentos-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { ScreensService } from '../../services/screens.service';
-import { WebviewService } from '../../services/webview.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
+import { ScreensService } from '../../services/screen/screens.service';
+import { WebviewService } from '../../services/screen/webview.service';
 
 const segments = [
   { value: 'info', title: 'Info Horeca' },

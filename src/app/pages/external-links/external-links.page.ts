@@ -1,14 +1,14 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AddActivityModalComponent } from '../../components/add-activity-modal/add-activity-modal.component';
-import { WhenReadDirective } from '../../components/when-read.directive';
+import { WhenReadDirective } from '../../components/basics/when-read.directive';
+import { AddActivityModalComponent } from '../../components/visits/add-activity-modal/add-activity-modal.component';
 import { linkButtonsArray } from '../../constants/menus';
 import { flechaAvanzarVerde } from '../../constants/pictures';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { WebviewService } from '../../services/webview.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
+import { WebviewService } from '../../services/screen/webview.service';
 
 /** "Enlaces externos": the company's other systems, as far as the org gives their addresses. */
 @Component({

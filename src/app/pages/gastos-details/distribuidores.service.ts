@@ -1,6 +1,6 @@
 import { inject, Injectable, resource } from '@angular/core';
-import { GastoExcepcionalDataService } from '../../services/data/gasto-excepcional-data.service';
-import { NotificationsService, type Choice } from '../../services/notifications.service';
+import { GastoExcepcionalDataService } from '../../services/programme/gasto-excepcional-data.service';
+import { NotificationsService, type Choice } from '../../services/screen/notifications.service';
 
 /** Whose rows a part of the settlement shows. The same one chosen again is another choice: its rows are read anew. */
 export interface DistributorChoice {

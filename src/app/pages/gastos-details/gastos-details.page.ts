@@ -1,10 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
-import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { MatrizDescuentoService } from '../../services/data/matriz-descuento.service';
+import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { UserDataService } from '../../services/data/user-data.service';
+import { MatrizDescuentoService } from '../../services/programme/matriz-descuento.service';
 import { DistribuidoresService } from './distribuidores.service';
 import { ExcepcionesComponent } from './excepciones/excepciones.component';
 import { ModulosPromocionalesComponent } from './modulos-promocionales/modulos-promocionales.component';

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../../device/native-http';
-import { ApexService, isRefused, type Delivery } from '../../services/apex.service';
-import { LoadingService } from '../../services/loading.service';
-import { NotificationsService } from '../../services/notifications.service';
+import { ApexService, isRefused, type Delivery } from '../../services/org/apex.service';
+import { LoadingService } from '../../services/screen/loading.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
 import { ApexRefusal, adviceAfter, withReason } from '../../services/utils/messages';
 
 interface Sending extends Delivery {

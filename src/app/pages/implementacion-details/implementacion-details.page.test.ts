@@ -3,8 +3,8 @@ import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { Material } from '../../models/material';
 import { Implementacion } from '../../models/trade-marketing';
-import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
-import { NotificationsService } from '../../services/notifications.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
+import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
 import { ImplementacionDetailsPage } from './implementacion-details.page';
 
 const materials = (...names: string[]) =>

@@ -4,15 +4,15 @@ import { IonContent } from '@ionic/angular';
 import {
   GenericInputComponent,
   GenericInputNoTitleComponent,
-} from '../../components/inputs/generic-input/generic-input.component';
-import { KeyboardSpaceDirective } from '../../components/keyboard-space.directive';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+} from '../../components/basics/inputs/generic-input/generic-input.component';
+import { KeyboardSpaceDirective } from '../../components/basics/keyboard-space.directive';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import type { Material } from '../../models/material';
-import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { ScreensService } from '../../services/screens.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
+import { ScreensService } from '../../services/screen/screens.service';
 import { isSharedOut, wholeAmount } from '../../services/trade/complements';
 import { sheetOf } from '../../services/trade/cooling-order';
+import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
 import { isOpen } from '../../services/trade/request-progress';
 import { once } from '../../services/utils/once';
 

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { failures, useOrg } from '../../../testing/org';
-import { HttpService } from '../../services/http.service';
-import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
-import { PicklistsService } from '../../services/picklists.service';
+import { HttpService } from '../../services/org/http.service';
+import { PicklistsService } from '../../services/org/picklists.service';
+import { ConnectionStatusEnum, NetworkService } from '../../services/screen/network.service';
 import { ImplementacionInfoPage } from './implementacion-info.page';
 
 const implementations = 'Velmo_obj_implementacion__c';

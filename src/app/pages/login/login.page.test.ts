@@ -1,5 +1,5 @@
 import { HttpFailure } from '../../device/native-http';
-import { ProfileNotServed } from '../../services/salesforce.service';
+import { ProfileNotServed } from '../../services/session/salesforce.service';
 import { whyNotSignedIn } from './login.page';
 
 const notFromSalesforce = /^La red no deja llegar a Salesforce/;

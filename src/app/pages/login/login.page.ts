@@ -2,9 +2,9 @@ import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, LoadingController, NavController } from '@ionic/angular';
 import { HttpFailure } from '../../device/native-http';
-import { AuthService } from '../../services/auth.service';
-import { EventsService } from '../../services/events.service';
-import { ProfileNotServed, SalesforceService } from '../../services/salesforce.service';
+import { EventsService } from '../../services/screen/events.service';
+import { AuthService } from '../../services/session/auth.service';
+import { ProfileNotServed, SalesforceService } from '../../services/session/salesforce.service';
 import { reasonOf } from '../../services/utils/messages';
 
 @Component({

@@ -1,8 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { Material } from '../../models/material';
-import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
 import { setMaterials } from '../../services/trade/complements';
 import { sheetOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
 import { SheetMaterialsService } from '../../services/trade/sheet-materials.service';
 
 /** The stickers and bottles of all offered sheets. They come while the user is typing already. */

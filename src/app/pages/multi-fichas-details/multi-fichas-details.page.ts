@@ -1,27 +1,30 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton, IonContent, type ViewWillEnter } from '@ionic/angular';
-import { AddImplementacionModalComponent } from '../../components/add-implementacion-modal/add-implementacion-modal.component';
-import { IconButtonComponent } from '../../components/icon-button.component';
-import { GenericInputComponent } from '../../components/inputs/generic-input/generic-input.component';
-import { NumberInputComponent } from '../../components/inputs/generic-input/number-input.component';
-import { KeyboardSpaceDirective } from '../../components/keyboard-space.directive';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { RetryComponent } from '../../components/retry.component';
+import { IconButtonComponent } from '../../components/basics/icon-button.component';
+import { GenericInputComponent } from '../../components/basics/inputs/generic-input/generic-input.component';
+import { NumberInputComponent } from '../../components/basics/inputs/generic-input/number-input.component';
+import { KeyboardSpaceDirective } from '../../components/basics/keyboard-space.directive';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { RetryComponent } from '../../components/basics/retry.component';
+import { AddImplementacionModalComponent } from '../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import { btnBorrarCampo, iconCruzVerde } from '../../constants/pictures';
 import type { Account } from '../../models/account';
 import type { Implementacion } from '../../models/trade-marketing';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ContactDataService } from '../../services/data/contact-data.service';
-import { ImplementacionFrostelDataService } from '../../services/data/implementacion-frostel-data.service';
 import { lookup } from '../../services/data/lookup';
 import { PromocionesDataService } from '../../services/data/promociones-data.service';
-import { DownloadsService } from '../../services/downloads.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { RefusedFieldsService, type NeededField } from '../../services/refused-fields.service';
-import { ScreensService } from '../../services/screens.service';
+import { DownloadsService } from '../../services/org/downloads.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
+import {
+  RefusedFieldsService,
+  type NeededField,
+} from '../../services/screen/refused-fields.service';
+import { ScreensService } from '../../services/screen/screens.service';
 import { setQuota } from '../../services/trade/complements';
 import { sheetOf, type ImplementacionFrostel } from '../../services/trade/cooling-order';
+import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
 import { ImplementationRequestService } from '../../services/trade/implementation-request.service';
 import { isOpen } from '../../services/trade/request-progress';
 import { mandatoryFields } from '../../services/utils/messages';

@@ -3,9 +3,9 @@ import type { Account } from '../../models/account';
 import type { homeAccount } from '../../models/home-account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
-import { DownloadsService } from '../../services/downloads.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { WebviewService } from '../../services/webview.service';
+import { DownloadsService } from '../../services/org/downloads.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
+import { WebviewService } from '../../services/screen/webview.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal/add-deduplicado-modal.component';
 
 /** Asks the org to merge accounts that stand for the same customer. */

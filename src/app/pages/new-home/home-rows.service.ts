@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Account } from '../../models/account';
 import type { homeAccount } from '../../models/home-account';
 import { SegmentacionDataService } from '../../services/data/segmentacion-data.service';
-import { PicklistsService } from '../../services/picklists.service';
+import { PicklistsService } from '../../services/org/picklists.service';
 import { homeAccountOf } from './home-rows';
 
 /** Makes the rows of the home page out of what was downloaded. */

@@ -2,12 +2,12 @@ import { Component, inject, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { WhenReadDirective } from '../../components/when-read.directive';
-import { CaseDataService } from '../../services/data/case-data.service';
-import { ScreensService } from '../../services/screens.service';
-import { once } from '../../services/utils/once';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import type { StoreName } from '../../constants/store-names';
+import { CaseDataService } from '../../services/data/case-data.service';
+import { ScreensService } from '../../services/screen/screens.service';
+import { once } from '../../services/utils/once';
 import { CaseCreateComponent } from './case-create/case-create.component';
 
 /** A new request to the service desk. */

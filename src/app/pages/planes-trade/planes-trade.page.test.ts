@@ -3,12 +3,12 @@ import { By } from '@angular/platform-browser';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import es from '../../../assets/i18n/es.json';
 import { failures, useOrg } from '../../../testing/org';
+import { PresupuestoHorecaComponent } from '../../components/trade/presupuesto-horeca/presupuesto-horeca.component';
 import { SystemBrowser } from '../../device/system-browser';
-import { PresupuestoHorecaComponent } from '../../components/presupuesto-horeca/presupuesto-horeca.component';
-import { FiltroImplementacionesComponent } from './filtro-implementaciones/filtro-implementaciones.component';
-import { filterBy } from './filtro-implementaciones/implementation-filter';
 import { ImplementacionDataService } from '../../services/data/implementacion-data.service';
 import { TradeRefreshService } from '../../services/trade/trade-refresh.service';
+import { FiltroImplementacionesComponent } from './filtro-implementaciones/filtro-implementaciones.component';
+import { filterBy } from './filtro-implementaciones/implementation-filter';
 import { PlanesTradePage } from './planes-trade.page';
 
 describe('the trade-marketing plans of a manager', () => {

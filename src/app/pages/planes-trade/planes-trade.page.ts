@@ -1,11 +1,11 @@
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { IonContent, type ViewWillEnter, type ViewWillLeave } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
-import { AccountTabsComponent } from '../../components/account-tabs/account-tabs.component';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { TableOrder } from '../../components/sort-head/table-order';
-import { WhenReadDirective } from '../../components/when-read.directive';
-import { EntradaHorecaDataService } from '../../services/data/entrada-horeca-data.service';
+import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { TableOrder } from '../../components/basics/tables/sort-head/table-order';
+import { WhenReadDirective } from '../../components/basics/when-read.directive';
+import { EntradaHorecaDataService } from '../../services/trade/entrada-horeca-data.service';
 import {
   asSorted,
   ImplementationRowsService,

@@ -1,5 +1,5 @@
 import { inject, resource, type Signal } from '@angular/core';
-import { EntradaHorecaDataService } from '../../services/data/entrada-horeca-data.service';
+import { EntradaHorecaDataService } from '../../services/trade/entrada-horeca-data.service';
 
 /** What a list of requests can show: those of this year, or those of all others. */
 export const periodos = ['Año Actual', 'Histórico'];

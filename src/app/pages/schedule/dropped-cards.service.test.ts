@@ -6,7 +6,7 @@ import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
 import { UserDataService } from '../../services/data/user-data.service';
-import { NotificationsService } from '../../services/notifications.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
 import { DroppedCardsService } from './dropped-cards.service';
 
 const times = ['2027-03-30T07:00:00.000Z', '2027-03-30T07:40:00.000Z'] as const;

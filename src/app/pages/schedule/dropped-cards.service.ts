@@ -1,17 +1,17 @@
 import { inject, Injectable } from '@angular/core';
 import { addDays } from 'date-fns';
-import { outletVisitOf } from '../../components/add-activity-modal/activity-kinds';
-import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
+import { outletVisitOf } from '../../components/visits/add-activity-modal/activity-kinds';
+import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
 import type { EventType } from '../../constants/codes';
 import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
-import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
-import { FollowUpService } from '../../services/follow-up.service';
-import { VisitCreationService } from '../../services/visit-creation.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { SavingService, type Task } from '../../services/saving.service';
+import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
+import { FollowUpService } from '../../services/saving/follow-up.service';
+import { SavingService, type Task } from '../../services/saving/saving.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
+import { VisitCreationService } from '../../services/visits/visit-creation.service';
 import { AddDistribuidorModalComponent } from './add-distribuidor-modal/add-distribuidor-modal.component';
 import type { CarouselMode, DistributorEntry, OutletEntry } from './carousel-entry';
 

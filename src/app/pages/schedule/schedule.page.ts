@@ -6,15 +6,15 @@ import {
   type ViewDidEnter,
   type ViewWillEnter,
 } from '@ionic/angular';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { WhenReadDirective } from '../../components/when-read.directive';
-import { ActivityWizardService } from '../../components/add-activity-modal/activity-wizard.service';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { WhenReadDirective } from '../../components/basics/when-read.directive';
+import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
 import { iconCruzBlanca } from '../../constants/pictures';
 import type { Event } from '../../models/event';
 import { ProfileDataService } from '../../services/data/profile-data.service';
-import { EventsService } from '../../services/events.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { ScreensService } from '../../services/screens.service';
+import { EventsService } from '../../services/screen/events.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
+import { ScreensService } from '../../services/screen/screens.service';
 import {
   AgendaCalendarComponent,
   type DroppedCard,

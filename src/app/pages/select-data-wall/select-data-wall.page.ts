@@ -2,9 +2,9 @@ import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { GenericInputComponent } from '../../components/inputs/generic-input/generic-input.component';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { ScreensService } from '../../services/screens.service';
+import { GenericInputComponent } from '../../components/basics/inputs/generic-input/generic-input.component';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
+import { ScreensService } from '../../services/screen/screens.service';
 
 /** A new message for the wall of an account. The org takes none yet: all is closed, so that nobody types in vain. */
 @Component({

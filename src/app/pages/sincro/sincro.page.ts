@@ -1,15 +1,15 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { LoadingModalPage } from '../../components/basics/loading-modal/loading-modal.page';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { imgSincro } from '../../constants/pictures';
 import { lookup } from '../../services/data/lookup';
 import { UserDataService } from '../../services/data/user-data.service';
-import { ConnectionStatusEnum, NetworkService } from '../../services/network.service';
-import { NotificationsService } from '../../services/notifications.service';
-import { SynchronizationService } from '../../services/synchronization.service';
+import { ConnectionStatusEnum, NetworkService } from '../../services/screen/network.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
+import { SynchronizationService } from '../../services/session/synchronization.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
-import { LoadingModalPage } from '../loading-modal/loading-modal.page';
 
 /** "Centro de Sincronización": what the tablet alone has. */
 @Component({

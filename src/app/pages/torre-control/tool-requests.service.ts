@@ -1,14 +1,14 @@
 import { inject, Injectable } from '@angular/core';
-import { ApexService } from '../../services/apex.service';
-import { Begun } from '../../services/begun';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
-import { DownloadsService } from '../../services/downloads.service';
-import { LoadingService } from '../../services/loading.service';
-import { NotificationsService } from '../../services/notifications.service';
+import { ApexService } from '../../services/org/apex.service';
+import { DownloadsService } from '../../services/org/downloads.service';
+import { Begun } from '../../services/saving/begun';
+import { LoadingService } from '../../services/screen/loading.service';
+import { NotificationsService } from '../../services/screen/notifications.service';
+import { notOpened, WebviewService } from '../../services/screen/webview.service';
 import { generateLocalId } from '../../services/utils/local-id';
 import { ApexRefusal, connectionFailureOn } from '../../services/utils/messages';
-import { notOpened, WebviewService } from '../../services/webview.service';
 import type { SupportTool } from './support-tools';
 
 /** Begins requests that are written outside the org, which only notes that there is one. */

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
-import { EventsService } from '../events.service';
+import { EventsService } from '../screen/events.service';
 import { AccountDataService } from './account-data.service';
 import { ProfileDataService } from './profile-data.service';
 import { RecordTypeDataService } from './record-type-data.service';

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
-import { SavingService } from '../saving.service';
+import { SavingService } from '../saving/saving.service';
 import { AccountDataService } from './account-data.service';
 import { AlertasDataService } from './alertas-data.service';
 

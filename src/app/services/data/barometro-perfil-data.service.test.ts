@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
-import { DownloadsService } from '../downloads.service';
+import { DownloadsService } from '../org/downloads.service';
 import { BarometroPerfilDataService } from './barometro-perfil-data.service';
 import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 

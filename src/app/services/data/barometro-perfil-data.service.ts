@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Row } from '../../models/record';
 import { BarometroPerfil } from '../../models/segmentation';
-import { ApexService } from '../apex.service';
+import { ApexService } from '../org/apex.service';
 import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 import { RecordStore } from './record-store';
 

@@ -1,10 +1,10 @@
 import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
-import { SavingService } from '../saving.service';
+import { SavingService } from '../saving/saving.service';
+import { Stores } from '../screen/stores';
 import { ContactDataService } from './contact-data.service';
 import { lookup } from './lookup';
-import { Stores } from './stores';
 
 const rows = [
   { Id: '1', AccountId: 'sol', FirstName: 'Rosa', LastName: 'Peña', Email: 'rosa@sol.example' },

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
+import { Stores } from '../screen/stores';
 import { DocumentosDataService } from './documentos-data.service';
-import { Stores } from './stores';
 
 describe('the documents catalogue', () => {
   const org = useOrg();

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import type { Documentos } from '../../models/document';
-import { ApexService } from '../apex.service';
-import { LoadingService } from '../loading.service';
-import { Stores } from './stores';
+import { ApexService } from '../org/apex.service';
+import { LoadingService } from '../screen/loading.service';
+import { Stores } from '../screen/stores';
 
 interface CataloguePage {
   response: { continueResponse: boolean; lastRecordId: string };

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
-import { ConnectionStatusEnum, NetworkService } from '../network.service';
+import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
 import { EnlaceDataService } from './enlace-data.service';
 
 describe('the configured links', () => {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Enlace } from '../../models/link';
-import { ConnectionStatusEnum, NetworkService } from '../network.service';
-import { NotificationsService } from '../notifications.service';
+import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
+import { NotificationsService } from '../screen/notifications.service';
 import { soqlText } from '../utils/soql-text';
 import { RecordStore } from './record-store';
 

@@ -2,12 +2,12 @@ import { inject, Injectable, signal } from '@angular/core';
 import type { StoreName } from '../../constants/store-names';
 import { sincroOperation, sincroStatus, type SincroRecord } from '../../models/pending-change';
 import type { Row, SmartStore } from '../../models/record';
-import { DownloadsService } from '../downloads.service';
-import { HttpService } from '../http.service';
+import { DownloadsService } from '../org/downloads.service';
+import { HttpService } from '../org/http.service';
+import { Stores } from '../screen/stores';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { addToGroup, groupBy } from '../utils/lists';
 import { generateLocalId, isLocalId } from '../utils/local-id';
-import { Stores } from './stores';
 
 export type StoredRecord = SmartStore & { Id?: string | null };
 

@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { Row } from '../../models/record';
-import { Stores } from './stores';
+import { Stores } from '../screen/stores';
 
 /** Holds rows as the org gave them; nobody changes them. */
 @Injectable()

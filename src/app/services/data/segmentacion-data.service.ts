@@ -3,8 +3,8 @@ import { TipoEjecucion } from '../../constants/codes';
 import type { SincroRecord } from '../../models/pending-change';
 import type { Row } from '../../models/record';
 import { Segmentacion } from '../../models/segmentation';
-import { ApexService } from '../apex.service';
-import { LoadingService } from '../loading.service';
+import { ApexService } from '../org/apex.service';
+import { LoadingService } from '../screen/loading.service';
 import type { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 

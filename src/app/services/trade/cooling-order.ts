@@ -1,7 +1,7 @@
 import type { Account, DistribuidorPreferente } from '../../models/account';
 import type { Material } from '../../models/material';
 import type { Implementacion } from '../../models/trade-marketing';
-import type { OrgTime } from '../http.service';
+import type { OrgTime } from '../org/http.service';
 
 /** A promotional sheet that is offered in a request for a point of sale. */
 export interface ImplementacionFrostel {

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { Implementacion } from '../../models/trade-marketing';
-import { ApexService } from '../apex.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
-import { HttpService } from '../http.service';
-import { LoadingService } from '../loading.service';
+import { ApexService } from '../org/apex.service';
+import { HttpService } from '../org/http.service';
+import { LoadingService } from '../screen/loading.service';
 import { ApexRefusal, isRefusal } from '../utils/messages';
 import {
   implementationRequest,

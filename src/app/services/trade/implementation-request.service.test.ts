@@ -6,16 +6,16 @@ import { Implementacion } from '../../models/trade-marketing';
 import { AccountDataService } from '../data/account-data.service';
 import { ContactDataService } from '../data/contact-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
-import { ImplementacionFrostelDataService } from '../data/implementacion-frostel-data.service';
 import { PromocionesDataService } from '../data/promociones-data.service';
-import { Stores } from '../data/stores';
-import { ConnectionStatusEnum, NetworkService } from '../network.service';
-import { ScreensService } from '../screens.service';
+import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
+import { ScreensService } from '../screen/screens.service';
+import { Stores } from '../screen/stores';
+import { connectionFailure } from '../utils/messages';
 import type { ImplementacionFrostel } from './cooling-order';
 import { DueOrderService } from './due-order.service';
+import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
 import { ImplementationRequestService } from './implementation-request.service';
 import { ImplementationRowsService } from './implementation-rows.service';
-import { connectionFailure } from '../utils/messages';
 
 const [terrace, bar, party, night] = [
   'Terraza de verano',

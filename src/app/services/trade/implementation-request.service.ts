@@ -1,17 +1,16 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { Account } from '../../models/account';
 import type { Implementacion } from '../../models/trade-marketing';
-import { ApexService } from '../apex.service';
 import { AccountDataService } from '../data/account-data.service';
 import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
 import { EnlaceDataService } from '../data/enlace-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
-import { ImplementacionFrostelDataService } from '../data/implementacion-frostel-data.service';
 import { lookup } from '../data/lookup';
-import { Stores } from '../data/stores';
-import { DownloadsService } from '../downloads.service';
-import { LoadingService } from '../loading.service';
-import { NotificationsService } from '../notifications.service';
+import { ApexService } from '../org/apex.service';
+import { DownloadsService } from '../org/downloads.service';
+import { LoadingService } from '../screen/loading.service';
+import { NotificationsService } from '../screen/notifications.service';
+import { Stores } from '../screen/stores';
 import { ApexRefusal, connectionFailure, connectionFailureOn } from '../utils/messages';
 import { once } from '../utils/once';
 import {
@@ -20,6 +19,7 @@ import {
   type ImplementacionFrostel,
   type StockAnswer,
 } from './cooling-order';
+import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
 import { ImplementationCreationService } from './implementation-creation.service';
 import {
   about,

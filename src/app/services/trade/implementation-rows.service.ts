@@ -4,7 +4,7 @@ import { AccountDataService } from '../data/account-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { PromocionesDataService } from '../data/promociones-data.service';
 import { UserDataService } from '../data/user-data.service';
-import { PicklistsService } from '../picklists.service';
+import { PicklistsService } from '../org/picklists.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { getLabelByPicklistValue } from '../utils/picklists';
 import { isOrderDue } from './request-progress';

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { HttpService } from '../http.service';
-import { LoadingService } from '../loading.service';
-import { NotificationsService } from '../notifications.service';
+import { HttpService } from '../org/http.service';
+import { LoadingService } from '../screen/loading.service';
+import { NotificationsService } from '../screen/notifications.service';
 import { failedRequest } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 

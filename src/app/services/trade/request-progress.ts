@@ -1,6 +1,6 @@
 import type { Account } from '../../models/account';
 import type { Implementacion } from '../../models/trade-marketing';
-import { isMadeIn } from '../http.service';
+import { isMadeIn } from '../org/http.service';
 import {
   implementationRequest,
   quotaOf,
@@ -11,8 +11,8 @@ import {
   type SavedImplementations,
   type Sending,
 } from './cooling-order';
-import { canBeOrdered } from './service-order';
 import { quantityOf, type RequestedPart } from './requested-parts';
+import { canBeOrdered } from './service-order';
 
 export interface MaterialRequest {
   items: ImplementacionFrostel[];

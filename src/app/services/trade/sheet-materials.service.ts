@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Material } from '../../models/material';
 import { RecordTypeDataService } from '../data/record-type-data.service';
-import { HttpService } from '../http.service';
+import { HttpService } from '../org/http.service';
 import { soqlText } from '../utils/soql-text';
 import { sheetOf, type ImplementacionFrostel, type MainMaterials } from './cooling-order';
 import type { RequestedPart } from './requested-parts';

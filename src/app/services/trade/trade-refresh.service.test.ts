@@ -4,7 +4,7 @@ import { ContactDataService } from '../data/contact-data.service';
 import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
 import { UserDataService } from '../data/user-data.service';
-import { DownloadsService } from '../downloads.service';
+import { DownloadsService } from '../org/downloads.service';
 import { TradeRefreshService } from './trade-refresh.service';
 
 describe('what the trade-marketing plans need', () => {

@@ -2,9 +2,9 @@ import { inject, Injectable, signal } from '@angular/core';
 import { ContactDataService } from '../data/contact-data.service';
 import { DetalleCupoDataService } from '../data/detalle-cupo-data.service';
 import { ImplementacionDataService } from '../data/implementacion-data.service';
-import { Stores } from '../data/stores';
-import { DownloadsService } from '../downloads.service';
-import { HttpService } from '../http.service';
+import { DownloadsService } from '../org/downloads.service';
+import { HttpService } from '../org/http.service';
+import { Stores } from '../screen/stores';
 
 /** Between these hours, as "HH:mm", nobody can ask for an implementation. */
 export interface HorasCorte {

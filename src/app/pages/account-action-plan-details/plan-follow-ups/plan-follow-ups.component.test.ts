@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
 import type { DataModalProvider } from '../../../models/modal-field';
 import { SeguimientoPlanAccionesService } from '../../../services/data/seguimiento-plan-acciones.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { PlanFollowUpsComponent } from './plan-follow-ups.component';
 
 describe('the follow-ups of an action plan', () => {

@@ -1,15 +1,15 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { ModalComponent } from '../../../components/modal/modal.component';
-import { RowActionsComponent } from '../../../components/row-actions.component';
+import { ModalComponent } from '../../../components/basics/modal/modal.component';
+import { RowActionsComponent } from '../../../components/basics/tables/row-actions.component';
 import { iconCruzVerde } from '../../../constants/pictures';
 import type { SeguimientoPlan } from '../../../models/action-plan';
 import type { DataModalProvider } from '../../../models/modal-field';
 import { lookup } from '../../../services/data/lookup';
 import { SeguimientoPlanAccionesService } from '../../../services/data/seguimiento-plan-acciones.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { SavingService } from '../../../services/saving.service';
+import { SavingService } from '../../../services/saving/saving.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { isLocalId } from '../../../services/utils/local-id';
 

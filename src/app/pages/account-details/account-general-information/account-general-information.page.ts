@@ -1,15 +1,15 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { AccountFlagsComponent } from '../../../components/account-flags/account-flags.component';
-import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
 import type { Account } from '../../../models/account';
-import { PicklistsService } from '../../../services/picklists.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { AccountDetailsService } from '../account-details.service';
 import { AccountComentariosPage } from './account-comentarios/account-comentarios.page';
 import { AccountContactsPage } from './account-contacts/account-contacts.page';
 import { AccountDatosContactoComponent } from './account-datos-contacto/account-datos-contacto.component';
 import { AccountDistribuidoresPage } from './account-distribuidores/account-distribuidores.page';
+import { AccountFlagsComponent } from './account-flags/account-flags.component';
 import { AccountOrigenesPage } from './account-origenes/account-origenes.page';
 import { AccountOtrosDatosPage } from './account-otros-datos/account-otros-datos.page';
 

@@ -3,10 +3,10 @@ import { failures, useOrg } from '../../../../testing/org';
 import { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
-import { DocumentsService } from '../../../services/documents.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { PicklistsService } from '../../../services/picklists.service';
-import type { AccountView } from '../../../services/screens.service';
+import { DocumentsService } from '../../../services/org/documents.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import type { AccountView } from '../../../services/screen/screens.service';
 import { AccountDetailsService } from '../account-details.service';
 import { AccountHeaderComponent } from './account-header.component';
 

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
 import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
-import { HttpService } from '../../../services/http.service';
+import { HttpService } from '../../../services/org/http.service';
 import { soqlText } from '../../../services/utils/soql-text';
 import { DistributorStateComponent } from './distributor-state/distributor-state.component';
 import { OutletSegmentationComponent } from './outlet-segmentation/outlet-segmentation.component';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
 import { useOrg } from '../../../../testing/org';
-import { ActivityWizardService } from '../../../components/add-activity-modal/activity-wizard.service';
+import { ActivityWizardService } from '../../../components/visits/add-activity-modal/activity-wizard.service';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';

@@ -1,12 +1,12 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { ActivityWizardService } from '../../../components/add-activity-modal/activity-wizard.service';
-import { VisitListComponent } from '../../../components/visit-list/visit-list.component';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
+import { ActivityWizardService } from '../../../components/visits/add-activity-modal/activity-wizard.service';
+import { VisitListComponent } from '../../../components/visits/visit-list/visit-list.component';
 import { iconCruzVerde } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
 import type { Event } from '../../../models/event';
-import { ScreensService } from '../../../services/screens.service';
+import { ScreensService } from '../../../services/screen/screens.service';
 import { once } from '../../../services/utils/once';
 
 /** "Visitas": what the user has planned and done at an account. */

@@ -1,12 +1,12 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
 import { developerNames } from '../../../constants/codes';
 import type { Account } from '../../../models/account';
+import { SegmentationChangeService } from '../../../services/accounts/segmentation-change/segmentation-change.service';
 import { AccountDataService } from '../../../services/data/account-data.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { SegmentationChangeService } from '../../../services/segmentation-change/segmentation-change.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AccountDetailsService } from '../account-details.service';
 import { AccountGastosPage } from './account-gastos/account-gastos.page';
 import { AccountPoliticaComercialComponent } from './account-politica-comercial/account-politica-comercial.component';

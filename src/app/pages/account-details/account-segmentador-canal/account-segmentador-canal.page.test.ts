@@ -2,7 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
-import { SelectInputNoTitleComponent } from '../../../components/inputs/select-input/select-input.component';
+import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { Account } from '../../../models/account';
 import type { Row } from '../../../models/record';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';

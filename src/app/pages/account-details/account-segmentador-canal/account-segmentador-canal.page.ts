@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
 import type { Account } from '../../../models/account';
+import { SegmentationChangeService } from '../../../services/accounts/segmentation-change/segmentation-change.service';
 import { SegmentadorCanalDataService } from '../../../services/data/segmentador-canal-data.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { RefusedFieldsService } from '../../../services/refused-fields.service';
-import { SegmentationChangeService } from '../../../services/segmentation-change/segmentation-change.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
 import { needed, SegmenterFormComponent } from '../segmenter-form/segmenter-form.component';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
 import { Account } from '../../../models/account';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AccountDetailsService } from '../account-details.service';
 import { AccountSurtidoPage } from './account-surtido.page';
 

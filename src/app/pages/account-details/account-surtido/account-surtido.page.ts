@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
+import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
 import type { Account } from '../../../models/account';
 import { AccountDetailsService } from '../account-details.service';
 import { AccountVision360SurtidoPage } from './account-vision360-surtido/account-vision360-surtido.page';

@@ -1,16 +1,16 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
 import type { Account } from '../../../models/account';
 import type { BarometroPerfil } from '../../../models/segmentation';
+import { SegmentationChangeService } from '../../../services/accounts/segmentation-change/segmentation-change.service';
 import { BarometroPerfilDataService } from '../../../services/data/barometro-perfil-data.service';
 import { BarometroPreguntasDataService } from '../../../services/data/barometro-preguntas-data.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { PicklistsService } from '../../../services/picklists.service';
-import { RefusedFieldsService } from '../../../services/refused-fields.service';
-import { SegmentationChangeService } from '../../../services/segmentation-change/segmentation-change.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
 import {

@@ -1,13 +1,13 @@
 import { Component, input } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
-import type { Choice } from '../../../components/select-accounts/select-accounts.page';
+import type { Choice } from '../../../components/accounts/select-accounts/select-accounts.page';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EnlaceDataService } from '../../../services/data/enlace-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { WebviewService } from '../../../services/webview.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { WebviewService } from '../../../services/screen/webview.service';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 import { AccountVolumesComponent } from './account-volumes.component';
 import { PylService } from './pyl.service';

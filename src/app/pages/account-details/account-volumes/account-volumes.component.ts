@@ -1,11 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
-import { SelectInputPoliticaComponent } from '../../../components/inputs/select-input/select-input.component';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
+import { SelectInputPoliticaComponent } from '../../../components/basics/inputs/select-input/select-input.component';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
 import { iconoSelect } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
-import { AccountLinksService } from '../../../services/account-links/account-links.service';
+import { AccountLinksService } from '../../../services/accounts/account-links/account-links.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 import { LazyPageComponent } from '../lazy-page.component';

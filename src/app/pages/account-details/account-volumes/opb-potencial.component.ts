@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Account } from '../../../models/account';
-import { ApexService } from '../../../services/apex.service';
+import { ApexService } from '../../../services/org/apex.service';
 import { ApexRefusal, withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';

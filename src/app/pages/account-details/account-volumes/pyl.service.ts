@@ -1,10 +1,10 @@
 import { inject, Injectable, type OnDestroy } from '@angular/core';
-import { SelectsAccountPage } from '../../../components/select-accounts/select-accounts.page';
+import { SelectsAccountPage } from '../../../components/accounts/select-accounts/select-accounts.page';
 import type { Account } from '../../../models/account';
 import type { ElementPYL } from '../../../models/policy';
-import { ApexService } from '../../../services/apex.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { ApexService } from '../../../services/org/apex.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { removeDuplicates } from '../../../services/utils/lists';
 import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { environment } from '../../../../environments/environment';
 import { Account } from '../../../models/account';
-import { WebviewService } from '../../../services/webview.service';
+import { WebviewService } from '../../../services/screen/webview.service';
 import { GeneralDataPage } from './general-data.page';
 
 it('shows what is known of a distributor, and leads to the map of all', () => {

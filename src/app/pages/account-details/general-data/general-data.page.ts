@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
 import { environment } from '../../../../environments/environment';
 import type { Account } from '../../../models/account';
-import { WebviewService } from '../../../services/webview.service';
+import { WebviewService } from '../../../services/screen/webview.service';
 
 type Fact = [title: string, field: keyof Account, unit?: string];
 

@@ -2,12 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
-import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
-import { optionsOf } from '../../../components/inputs/select-input/select-option';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
+import { optionsOf } from '../../../components/basics/inputs/select-input/select-option';
+import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import { SystemBrowser } from '../../../device/system-browser';
 import { Account } from '../../../models/account';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AccountDetailsService } from '../account-details.service';
 import { PlanesPage } from './planes.page';
 

@@ -1,21 +1,21 @@
 import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
-import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
-import { ResumenPlanesComponent } from '../../../components/resumen-planes/resumen-planes.component';
-import { RetryComponent } from '../../../components/retry.component';
-import { TableOrder } from '../../../components/sort-head/table-order';
+import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
+import { RetryComponent } from '../../../components/basics/retry.component';
+import { TableOrder } from '../../../components/basics/tables/sort-head/table-order';
+import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
+import { ResumenPlanesComponent } from '../../../components/trade/resumen-planes/resumen-planes.component';
 import type { Account } from '../../../models/account';
-import { EntradaHorecaDataService } from '../../../services/data/entrada-horeca-data.service';
 import { ImplementacionDataService } from '../../../services/data/implementacion-data.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { WebviewService } from '../../../services/screen/webview.service';
+import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
 import {
   asSorted,
   ImplementationRowsService,
 } from '../../../services/trade/implementation-rows.service';
 import { obstacleOfOutlet } from '../../../services/trade/request-obstacles';
 import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-answers';
-import { WebviewService } from '../../../services/webview.service';
 import { AccountDetailsService } from '../account-details.service';
 import { CabeceraHorecaComponent } from './cabecera-horeca/cabecera-horeca.component';
 import { PlanesPh1Component } from './planes-ph1/planes-ph1.component';

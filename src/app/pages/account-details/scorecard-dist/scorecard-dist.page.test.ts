@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { SystemBrowser } from '../../../device/system-browser';
 import { Account } from '../../../models/account';
-import { ConnectionStatusEnum, NetworkService } from '../../../services/network.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/network.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ScorecardDistPage } from './scorecard-dist.page';
 
 it('opens each report as it is, and none without a connection', async () => {

@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { environment } from '../../../../environments/environment';
 import { iconoScorecard, iconoSellIn, iconoSellOut } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
-import { WebviewService } from '../../../services/webview.service';
+import { WebviewService } from '../../../services/screen/webview.service';
 
 /** "Reporting": three reports on the distributors, the same whichever of them is open. */
 @Component({

@@ -1,8 +1,11 @@
 import { Component, DestroyRef, inject, input, output } from '@angular/core';
-import { SelectInputNoTitleComponent } from '../../../components/inputs/select-input/select-input.component';
-import type { SelectOption } from '../../../components/inputs/select-input/select-option';
-import { WayBackComponent } from '../../../components/way-back.component';
-import { RefusedFieldsService, type NeededField } from '../../../services/refused-fields.service';
+import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../components/basics/inputs/select-input/select-option';
+import { WayBackComponent } from '../../../components/basics/way-back.component';
+import {
+  RefusedFieldsService,
+  type NeededField,
+} from '../../../services/screen/refused-fields.service';
 import { AccountDetailsService } from '../account-details.service';
 
 export interface Question {

@@ -1,4 +1,4 @@
-import type { ChartSeries } from '../../../components/chart/chart-values';
+import type { ChartSeries } from '../../../components/basics/chart/chart-values';
 import type { Amount } from './figures';
 
 /** Litres by month, from "1" on. A month without sales may be missing. */

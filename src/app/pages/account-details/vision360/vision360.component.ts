@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
-import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
-import { ChartComponent } from '../../../components/chart/chart.component';
-import { RingComponent } from '../../../components/chart/ring.component';
-import { RetryComponent } from '../../../components/retry.component';
-import { TrendComponent } from '../../../components/trend.component';
+import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
+import { ChartComponent } from '../../../components/basics/chart/chart.component';
+import { RingComponent } from '../../../components/basics/chart/ring.component';
+import { RetryComponent } from '../../../components/basics/retry.component';
+import { TrendComponent } from '../../../components/basics/trend.component';
 import type { Account } from '../../../models/account';
-import { ApexService, errorWithCode } from '../../../services/apex.service';
+import { ApexService, errorWithCode } from '../../../services/org/apex.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { decimalAdjust2 } from '../../../services/utils/numbers';
 import { withUnit, writeFigures, type Figures } from './figures';

@@ -5,7 +5,7 @@ import { useOrg } from '../../../../testing/org';
 import { Event } from '../../../models/event';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
-import { PicklistsService } from '../../../services/picklists.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
 import { AccountVisitsPage } from './account-visits.page';
 
 describe('the last visits to the point of sale of a visit', () => {

@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { VisitListComponent } from '../../../components/visit-list/visit-list.component';
+import { VisitListComponent } from '../../../components/visits/visit-list/visit-list.component';
 import type { Event } from '../../../models/event';
-import { ScreensService } from '../../../services/screens.service';
+import { ScreensService } from '../../../services/screen/screens.service';
 
 /** "Últimas actividades" at the point of sale of a visit. */
 @Component({

@@ -1,10 +1,10 @@
 import { Component, inject, input } from '@angular/core';
-import type { RecordColumn } from '../../../components/visit-records/record-columns';
-import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
+import type { RecordColumn } from '../../../components/visits/visit-records/record-columns';
+import { VisitRecordsComponent } from '../../../components/visits/visit-records/visit-records.component';
 import type { Event } from '../../../models/event';
 import type { ComosEvidenciasWrite } from '../../../models/visit-outcome';
 import { ComosEvidenciasDataService } from '../../../services/data/comos-evidencias-data.service';
-import { PicklistsService } from '../../../services/picklists.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
 
 /** "Cómos y Evidencias": how often the accompanied colleague does what he should. */
 @Component({

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
 import { Event } from '../../../models/event';
-import { NotificationsService } from '../../../services/notifications.service';
-import { RefusedFieldsService } from '../../../services/refused-fields.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { ActivityNotasPage } from './activity-notas.page';
 import { AddNotasModalComponent, type EditedNota } from './add-notas-modal.component';
 

@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { IconButtonComponent } from '../../../components/icon-button.component';
-import { RetryComponent } from '../../../components/retry.component';
+import { IconButtonComponent } from '../../../components/basics/icon-button.component';
+import { RetryComponent } from '../../../components/basics/retry.component';
 import { editIconPath, iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
-import type { ListedText, NewText } from '../../../services/listed-texts';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import type { ListedText, NewText } from '../../../services/org/listed-texts';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
 import { AddNotasModalComponent } from './add-notas-modal.component';

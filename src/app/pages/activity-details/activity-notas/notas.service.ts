@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { ListedTexts, typedForm, type ListedText } from '../../../services/listed-texts';
+import { ListedTexts, typedForm, type ListedText } from '../../../services/org/listed-texts';
 
 interface Answer {
   listadoNotas: { idNotaVisita: string; textNota: string | null }[];

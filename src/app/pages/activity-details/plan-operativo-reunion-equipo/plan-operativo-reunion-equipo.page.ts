@@ -1,7 +1,10 @@
 import { Component, inject, input } from '@angular/core';
-import type { RecordColumn, RecordForm } from '../../../components/visit-records/record-columns';
-import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
+import type {
+  RecordColumn,
+  RecordForm,
+} from '../../../components/visits/visit-records/record-columns';
+import { VisitRecordsComponent } from '../../../components/visits/visit-records/visit-records.component';
 import type { Event } from '../../../models/event';
 import type { PlanMes } from '../../../models/meeting';
 import { PlanMesDataService } from '../../../services/data/plan-mes-data.service';

@@ -1,13 +1,13 @@
 import { Component, inject, input } from '@angular/core';
-import type { RecordColumn } from '../../../components/visit-records/record-columns';
-import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
+import type { RecordColumn } from '../../../components/visits/visit-records/record-columns';
+import { VisitRecordsComponent } from '../../../components/visits/visit-records/visit-records.component';
 import type { Event } from '../../../models/event';
 import type { PuntosDia } from '../../../models/meeting';
 import { DetallePuntosDiaService } from '../../../services/data/detalle-puntos-dia.service';
 import { lookup } from '../../../services/data/lookup';
 import { PuntosDiaDataService } from '../../../services/data/puntos-dia-data.service';
-import { PicklistsService } from '../../../services/picklists.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
 
 /** "Puntos del día propuestos": what every team meeting goes through, and how it went. */
 @Component({

@@ -1,11 +1,14 @@
 import { Component, inject, input } from '@angular/core';
-import type { RecordColumn, RecordForm } from '../../../components/visit-records/record-columns';
-import { VisitRecordsComponent } from '../../../components/visit-records/visit-records.component';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
+import type {
+  RecordColumn,
+  RecordForm,
+} from '../../../components/visits/visit-records/record-columns';
+import { VisitRecordsComponent } from '../../../components/visits/visit-records/visit-records.component';
 import type { Event } from '../../../models/event';
 import type { PuntosEspecificos } from '../../../models/meeting';
 import { PuntosEspecificosDataService } from '../../../services/data/puntos-especificos-data.service';
-import { PicklistsService } from '../../../services/picklists.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
 
 /** "Puntos reunión específicos": what was raised in a team meeting, and how it went. */
 @Component({

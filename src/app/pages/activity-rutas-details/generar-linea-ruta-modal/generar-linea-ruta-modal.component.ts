@@ -1,6 +1,6 @@
 import { Component, inject, input, linkedSignal, untracked } from '@angular/core';
-import { SelectAccountPage } from '../../../components/add-activity-modal/select-account/select-account.page';
-import { OverlayDirective } from '../../../components/dialog/overlay.directive';
+import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
+import { SelectAccountPage } from '../../../components/visits/add-activity-modal/select-account/select-account.page';
 import type { Account } from '../../../models/account';
 import type { RutaPdv } from '../../../models/route';
 import { AccountDataService } from '../../../services/data/account-data.service';

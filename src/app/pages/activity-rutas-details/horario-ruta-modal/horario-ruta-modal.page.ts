@@ -1,12 +1,12 @@
 import { Component, inject, input, linkedSignal, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../components/dialog/dialog.component';
-import { DateInputComponent } from '../../../components/inputs/date-input/date-input.component';
-import { GenericInputComponent } from '../../../components/inputs/generic-input/generic-input.component';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { DialogComponent } from '../../../components/basics/dialog/dialog.component';
+import { DateInputComponent } from '../../../components/basics/inputs/date-input/date-input.component';
+import { GenericInputComponent } from '../../../components/basics/inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { Account } from '../../../models/account';
 import { dias, type RutaPdv } from '../../../models/route';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 
 export type LineChanges = Pick<RutaPdv, 'pdv' | 'dia' | 'horaInicio' | 'horaFin'>;

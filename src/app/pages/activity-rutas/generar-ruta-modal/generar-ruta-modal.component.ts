@@ -1,11 +1,11 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../components/dialog/overlay.directive';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
-import type { SelectOption } from '../../../components/inputs/select-input/select-option';
-import { NotificationsService } from '../../../services/notifications.service';
-import { RefusedFieldsService } from '../../../services/refused-fields.service';
+import { DialogComponent } from '../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../components/basics/inputs/select-input/select-option';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 
 interface Schedule {
   /** A day of the week. */

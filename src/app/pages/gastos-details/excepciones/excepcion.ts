@@ -1,8 +1,12 @@
 import type { Descuento } from '../../../models/discount';
 import { PoliticaComercialSF } from '../../../models/policy';
 import { productOfLine, type Product } from '../../../models/product';
-import { amountsOf, DiscountUnit, setAmount } from '../../../services/policy/discounts';
-import { isSameLine, isSameOffer, PolicyState } from '../../../services/policy/policy-lines';
+import { amountsOf, DiscountUnit, setAmount } from '../../../services/programme/policy/discounts';
+import {
+  isSameLine,
+  isSameOffer,
+  PolicyState,
+} from '../../../services/programme/policy/policy-lines';
 import { germanNumber3, rounded } from '../../../services/utils/numbers';
 
 type Line = PoliticaComercialSF;

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../org/data/organisation';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
-import { EditarPoliticaModalComponent } from '../../../components/editar-politica-modal/editar-politica-modal.component';
-import { Stores } from '../../../services/data/stores';
-import { NotificationsService } from '../../../services/notifications.service';
+import { EditarPoliticaModalComponent } from '../../../components/programme/editar-politica-modal/editar-politica-modal.component';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { Stores } from '../../../services/screen/stores';
 import { DistribuidoresService } from '../distribuidores.service';
 import {
   FiltrarGastosDetailsModalComponent,

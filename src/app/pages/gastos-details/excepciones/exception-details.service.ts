@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Descuento } from '../../../models/discount';
 import type { Product } from '../../../models/product';
-import { HttpService } from '../../../services/http.service';
+import { HttpService } from '../../../services/org/http.service';
 import { inBlocks } from '../../../services/utils/lists';
 import { soqlText } from '../../../services/utils/soql-text';
 

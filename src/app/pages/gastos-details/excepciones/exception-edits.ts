@@ -1,8 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { Waiting } from '../../../models/pending-change';
 import type { PoliticaComercialSF } from '../../../models/policy';
-import { DescuentosService } from '../../../services/data/descuentos.service';
-import { Drafts } from '../../../services/drafts';
+import { DescuentosService } from '../../../services/programme/descuentos.service';
+import { Drafts } from '../../../services/saving/drafts';
 import { withTicked } from '../../../services/utils/lists';
 import { nameOf } from './excepcion';
 

@@ -1,9 +1,9 @@
 import { computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import type { Descuento } from '../../../models/discount';
 import type { PoliticaComercialSF } from '../../../models/policy';
-import { DescuentosService } from '../../../services/data/descuentos.service';
 import { lookup } from '../../../services/data/lookup';
 import { UserDataService } from '../../../services/data/user-data.service';
+import { DescuentosService } from '../../../services/programme/descuentos.service';
 import { proposalOf, type Excepcion } from './excepcion';
 import { ExceptionDetailsService, type ExceptionDetails } from './exception-details.service';
 import { ExceptionEdits } from './exception-edits';

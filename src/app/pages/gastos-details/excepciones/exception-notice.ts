@@ -1,4 +1,4 @@
-import { messageOn } from '../../../services/apex.service';
+import { messageOn } from '../../../services/org/apex.service';
 import { nameOf, type Excepcion } from './excepcion';
 
 interface Left {

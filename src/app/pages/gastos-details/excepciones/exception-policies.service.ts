@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { DescuentosService } from '../../../services/data/descuentos.service';
-import { PoliticaComercialService } from '../../../services/data/politica-comercial.service';
-import { PolicyState } from '../../../services/policy/policy-lines';
-import { SavingService } from '../../../services/saving.service';
+import { DescuentosService } from '../../../services/programme/descuentos.service';
+import { PolicyState } from '../../../services/programme/policy/policy-lines';
+import { PoliticaComercialService } from '../../../services/programme/politica-comercial.service';
+import { SavingService } from '../../../services/saving/saving.service';
 import { inBlocks } from '../../../services/utils/lists';
 import { saveAll } from '../../../services/utils/save-all';
 import { linesOf, type Excepcion } from './excepcion';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import {
   FiltrarGastosDetailsModalComponent,
   noFiltros,

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton, IonCheckbox } from '@ionic/angular';
-import { DialogComponent } from '../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../components/dialog/overlay.directive';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
-import { NotificationsService } from '../../../services/notifications.service';
+import { DialogComponent } from '../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import type { FilterChoice } from '../filter-choices';
 import { SelectAccountFiltrosPage } from './select-account-filtros/select-account-filtros.page';

@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
-import { DialogComponent } from '../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../components/dialog/overlay.directive';
+import { DialogComponent } from '../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 
 /** In which months free units were sent on and are settled. */

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { failedRequest } from '../../../services/utils/messages';
 import { DistribuidoresService } from '../distribuidores.service';
 import { ModulosPromocionalesComponent } from './modulos-promocionales.component';

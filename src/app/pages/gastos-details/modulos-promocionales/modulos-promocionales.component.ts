@@ -1,11 +1,11 @@
 import { Component, inject, resource, signal } from '@angular/core';
-import { AmountCellComponent } from '../../../components/amount-cell.component';
-import { EmptyRowComponent } from '../../../components/empty-row.component';
-import { IconButtonComponent } from '../../../components/icon-button.component';
+import { IconButtonComponent } from '../../../components/basics/icon-button.component';
+import { AmountCellComponent } from '../../../components/basics/tables/amount-cell.component';
+import { EmptyRowComponent } from '../../../components/basics/tables/empty-row.component';
 import { btnSpinnerFormContraer, btnSpinnerFormDesplegar } from '../../../constants/pictures';
-import { HttpService } from '../../../services/http.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { HttpService } from '../../../services/org/http.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { withTicked } from '../../../services/utils/lists';
 import { failedRequest } from '../../../services/utils/messages';

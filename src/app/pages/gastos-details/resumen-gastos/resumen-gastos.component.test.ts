@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DistribuidoresService } from '../distribuidores.service';
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { ResumenGastosComponent } from './resumen-gastos.component';

@@ -1,16 +1,16 @@
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
-import { AmountCellComponent } from '../../../components/amount-cell.component';
-import { EmptyRowComponent } from '../../../components/empty-row.component';
-import { FilterButtonComponent } from '../../../components/filter-button.component';
-import { NotificationsService } from '../../../services/notifications.service';
+import { FilterButtonComponent } from '../../../components/basics/filter-button.component';
+import { AmountCellComponent } from '../../../components/basics/tables/amount-cell.component';
+import { EmptyRowComponent } from '../../../components/basics/tables/empty-row.component';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { germanWhole } from '../../../services/utils/numbers';
 import { DistribuidoresService, type DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
+import { withChoices, type FilterChoice } from '../filter-choices';
 import {
   FiltrarGastosDetailsModalComponent,
   noFiltros,
 } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
-import { withChoices, type FilterChoice } from '../filter-choices';
 import { LiquidacionService } from '../liquidacion.service';
 
 /** What one point of sale has cost one distributor, in euros. */

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { Waiting } from '../../../models/pending-change';
-import { Drafts } from '../../../services/drafts';
+import { Drafts } from '../../../services/saving/drafts';
 import { filaDe, type UnidadesRegaladas } from './unidades';
 
 interface KnownRows {

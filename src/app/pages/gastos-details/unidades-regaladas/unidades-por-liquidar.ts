@@ -1,6 +1,6 @@
 import { computed, inject, resource } from '@angular/core';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import type { DistributorChoice } from '../distribuidores.service';
 import { withChoices, type FilterChoice } from '../filter-choices';
 import { LiquidacionService } from '../liquidacion.service';

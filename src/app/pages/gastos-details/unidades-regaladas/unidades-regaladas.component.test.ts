@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
-import { Stores } from '../../../services/data/stores';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { Stores } from '../../../services/screen/stores';
 import { DistribuidoresService } from '../distribuidores.service';
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { UnidadesRegaladasComponent } from './unidades-regaladas.component';

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { ActivityWizardService } from '../../../components/add-activity-modal/activity-wizard.service';
-import { IconButtonComponent } from '../../../components/icon-button.component';
-import { InfoModalComponent } from '../../../components/info-modal/info-modal.component';
+import { IconButtonComponent } from '../../../components/basics/icon-button.component';
+import { ActivityWizardService } from '../../../components/visits/add-activity-modal/activity-wizard.service';
 import { developerNames } from '../../../constants/codes';
 import {
   icnFlechaNegativo,
@@ -10,9 +9,10 @@ import {
 } from '../../../constants/pictures';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { ScreensService } from '../../../services/screens.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { ScreensService } from '../../../services/screen/screens.service';
 import { figureOf } from '../home-rows';
+import { InfoModalComponent } from '../info-modal/info-modal.component';
 
 const { Distribuidor } = developerNames.account;
 

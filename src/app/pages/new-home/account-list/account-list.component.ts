@@ -1,7 +1,7 @@
 import { Component, inject, input, viewChild, type ElementRef } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonInfiniteScroll, IonInfiniteScrollContent } from '@ionic/angular';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { AccountListService } from './account-list.service';
 
 /**

@@ -2,7 +2,7 @@ import { inject, Injectable, signal, type OnDestroy } from '@angular/core';
 import { Subject } from 'rxjs';
 import { noAccountFilters, type AccountFilters } from '../../../models/account-filters';
 import type { homeAccount } from '../../../models/home-account';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import {
   filterByFields,
   filterByMarks,

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { AccountFilters } from '../../../models/account-filters';
-import { HttpService } from '../../../services/http.service';
+import { HttpService } from '../../../services/org/http.service';
 import { soqlText } from '../../../services/utils/soql-text';
 
 /**

@@ -1,4 +1,4 @@
-import type { SelectOption } from '../../../components/inputs/select-input/select-option';
+import type { SelectOption } from '../../../components/basics/inputs/select-input/select-option';
 import type { homeAccount } from '../../../models/home-account';
 
 interface Order {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Account } from '../../../models/account';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal.component';
 
 it('gives back the accounts that are left, even of those with the same code', () => {

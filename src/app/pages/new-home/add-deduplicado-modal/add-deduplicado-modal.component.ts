@@ -1,12 +1,12 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../components/dialog/overlay.directive';
-import { IconButtonComponent } from '../../../components/icon-button.component';
+import { DialogComponent } from '../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
+import { IconButtonComponent } from '../../../components/basics/icon-button.component';
 import { btnBorrarCampo } from '../../../constants/pictures';
 import type { Account } from '../../../models/account';
 import { placeOf } from '../../../models/account-facts';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 
 /** What the user made of the accounts: those that are left, and whether to merge them. */
 export interface Deduplicados {

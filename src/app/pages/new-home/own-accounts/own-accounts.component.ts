@@ -3,7 +3,7 @@ import { developerNames } from '../../../constants/codes';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { DownloadsService } from '../../../services/downloads.service';
+import { DownloadsService } from '../../../services/org/downloads.service';
 import { AccountCardComponent } from '../account-card/account-card.component';
 import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';

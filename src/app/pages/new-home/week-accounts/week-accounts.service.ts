@@ -1,13 +1,13 @@
 import { computed, inject, Injectable } from '@angular/core';
-import { inOrder } from '../../../services/utils/in-order';
 import { EstadoVisita } from '../../../constants/codes';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EventDataService, near } from '../../../services/data/event-data.service';
-import { HttpService } from '../../../services/http.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { HttpService } from '../../../services/org/http.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { inOrder } from '../../../services/utils/in-order';
 import { failedRequest } from '../../../services/utils/messages';
 import { HomeRowsService } from '../home-rows.service';
 import { TodayService } from '../today.service';

@@ -1,14 +1,14 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
-import { inOrder } from '../../../services/utils/in-order';
 import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
-import { DownloadsService } from '../../../services/downloads.service';
-import { ScreensService } from '../../../services/screens.service';
+import { DownloadsService } from '../../../services/org/downloads.service';
+import { ScreensService } from '../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { inOrder } from '../../../services/utils/in-order';
 import { isClosed } from '../../../services/utils/visit-types';
 import { TodayService } from '../today.service';
 

@@ -1,6 +1,6 @@
 import { Component, DestroyRef, inject, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { RetryComponent } from '../../../components/retry.component';
+import { RetryComponent } from '../../../components/basics/retry.component';
 import type { homeAccount } from '../../../models/home-account';
 import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';

@@ -3,8 +3,8 @@ import { demoUsers } from '../../../../../org/data/organisation';
 import { failures, useOrg } from '../../../../testing/org';
 import type { homeAccount } from '../../../models/home-account';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { ConnectionStatusEnum, NetworkService } from '../../../services/network.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/network.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import type { PerimeterFilters } from './perimeter-queries';
 import { WiderPerimeterService } from './wider-perimeter.service';
 

@@ -1,25 +1,25 @@
 import { inject, Injectable } from '@angular/core';
-import type { SelectOption } from '../../../components/inputs/select-input/select-option';
+import type { SelectOption } from '../../../components/basics/inputs/select-input/select-option';
 import { HttpFailure } from '../../../device/native-http';
 import { Account } from '../../../models/account';
 import type { homeAccount } from '../../../models/home-account';
 import type { Row } from '../../../models/record';
 import { Segmentacion } from '../../../models/segmentation';
-import { ApexService } from '../../../services/apex.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { Stores } from '../../../services/data/stores';
-import { HttpService } from '../../../services/http.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { PicklistsService } from '../../../services/picklists.service';
-import { SavingService } from '../../../services/saving.service';
+import { ApexService } from '../../../services/org/apex.service';
+import { HttpService } from '../../../services/org/http.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { SavingService } from '../../../services/saving/saving.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { Stores } from '../../../services/screen/stores';
+import { WebviewService } from '../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { groupBy, removeDuplicates } from '../../../services/utils/lists';
 import { failedRequest, withReason } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
-import { WebviewService } from '../../../services/webview.service';
-import { FiltrarAccountsHomeComponent } from './filtrar-accounts-home/filtrar-accounts-home.component';
 import { homeAccountOf } from '../home-rows';
+import { FiltrarAccountsHomeComponent } from './filtrar-accounts-home/filtrar-accounts-home.component';
 import { perimeterQueries, type PerimeterFilters } from './perimeter-queries';
 
 /** What takes an account into the user's own perimeter. */

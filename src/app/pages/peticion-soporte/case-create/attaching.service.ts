@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { base64Of } from '../../../device/base64';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { fixNumber } from '../../../services/utils/numbers';
 import { mostMegabytes, sortBySize } from './attachments';
 import { BegunCases } from './begun-cases';

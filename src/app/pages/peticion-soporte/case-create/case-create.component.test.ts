@@ -2,13 +2,13 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import es from '../../../../assets/i18n/es.json';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
-import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
+import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import type { PicklistEntry } from '../../../models/picklist';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { CaseDataService } from '../../../services/data/case-data.service';
-import { Stores } from '../../../services/data/stores';
-import { NotificationsService } from '../../../services/notifications.service';
-import { PicklistsService } from '../../../services/picklists.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { Stores } from '../../../services/screen/stores';
 import { CaseCreateComponent } from './case-create.component';
 
 const { setTimeout: wait } = globalThis;

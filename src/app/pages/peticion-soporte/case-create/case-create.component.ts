@@ -1,10 +1,10 @@
 import { Component, computed, DestroyRef, inject, input, type OnInit, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
-import { GenericInputComponent } from '../../../components/inputs/generic-input/generic-input.component';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
-import { TextareaInputComponent } from '../../../components/inputs/textarea-input.component';
+import { GenericInputComponent } from '../../../components/basics/inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
+import { TextareaInputComponent } from '../../../components/basics/inputs/textarea-input.component';
+import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import { icnArchivo } from '../../../constants/pictures';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { CamposObligatoriosCaseDataService } from '../../../services/data/campos-obligatorios-case-data.service';
@@ -13,10 +13,13 @@ import { lookup } from '../../../services/data/lookup';
 import { OcultarPicklistValueService } from '../../../services/data/ocultar-picklist-value.service';
 import { TextoAyudaDataService } from '../../../services/data/texto-ayuda-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { PicklistsService } from '../../../services/picklists.service';
-import { RefusedFieldsService, type NeededField } from '../../../services/refused-fields.service';
-import { ScreensService } from '../../../services/screens.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import {
+  RefusedFieldsService,
+  type NeededField,
+} from '../../../services/screen/refused-fields.service';
+import { ScreensService } from '../../../services/screen/screens.service';
 import { mandatoryFields } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { getLabelByPicklistValue, withoutHidden } from '../../../services/utils/picklists';

@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { HttpFailure } from '../../../device/native-http';
-import { ApexService, isRefused } from '../../../services/apex.service';
 import { CaseDataService } from '../../../services/data/case-data.service';
-import { Stores } from '../../../services/data/stores';
-import { HttpService } from '../../../services/http.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { ApexService, isRefused } from '../../../services/org/apex.service';
+import { HttpService } from '../../../services/org/http.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { Stores } from '../../../services/screen/stores';
 import { isSessionOver, reasonOf, withReason } from '../../../services/utils/messages';
 import { soqlText } from '../../../services/utils/soql-text';
 import { BegunCases } from './begun-cases';

@@ -1,7 +1,7 @@
 import { Component, input, signal } from '@angular/core';
-import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
-import { ResumenPlanesComponent } from '../../../components/resumen-planes/resumen-planes.component';
-import type { TableOrder } from '../../../components/sort-head/table-order';
+import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
+import type { TableOrder } from '../../../components/basics/tables/sort-head/table-order';
+import { ResumenPlanesComponent } from '../../../components/trade/resumen-planes/resumen-planes.component';
 import type { Implementacion } from '../../../models/trade-marketing';
 import { periodos, solicitudesGestor } from '../solicitudes-gestor';
 

@@ -1,8 +1,8 @@
 import { Component, computed, input, model } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DateInputComponent } from '../../../components/inputs/date-input/date-input.component';
-import { GenericInputComponent } from '../../../components/inputs/generic-input/generic-input.component';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { DateInputComponent } from '../../../components/basics/inputs/date-input/date-input.component';
+import { GenericInputComponent } from '../../../components/basics/inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { Implementacion } from '../../../models/trade-marketing';
 import {
   filterBy,

@@ -2,7 +2,7 @@ import { endOfDay, parseISO } from 'date-fns';
 import {
   optionsOf,
   type SelectOption,
-} from '../../../components/inputs/select-input/select-option';
+} from '../../../components/basics/inputs/select-input/select-option';
 import type { Implementacion } from '../../../models/trade-marketing';
 import { inOrder } from '../../../services/utils/in-order';
 

@@ -1,12 +1,12 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonInfiniteScroll } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DrawnRows } from '../../../components/drawn-rows';
-import { DueOrderComponent } from '../../../components/due-order.component';
-import { SortHeadComponent } from '../../../components/sort-head/sort-head.component';
-import { TableOrder } from '../../../components/sort-head/table-order';
+import { DrawnRows } from '../../../components/basics/tables/drawn-rows';
+import { SortHeadComponent } from '../../../components/basics/tables/sort-head/sort-head.component';
+import { TableOrder } from '../../../components/basics/tables/sort-head/table-order';
+import { DueOrderComponent } from '../../../components/trade/due-order.component';
 import type { Implementacion } from '../../../models/trade-marketing';
-import { ScreensService } from '../../../services/screens.service';
+import { ScreensService } from '../../../services/screen/screens.service';
 import { asSorted } from '../../../services/trade/implementation-rows.service';
 import type { Order } from '../../../services/utils/in-order';
 

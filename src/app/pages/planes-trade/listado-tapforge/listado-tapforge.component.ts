@@ -1,9 +1,9 @@
 import { Component, inject, linkedSignal, signal } from '@angular/core';
-import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
-import { EmptyRowComponent } from '../../../components/empty-row.component';
-import { SortHeadComponent } from '../../../components/sort-head/sort-head.component';
-import { TableOrder } from '../../../components/sort-head/table-order';
-import { EntradaHorecaDataService } from '../../../services/data/entrada-horeca-data.service';
+import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
+import { EmptyRowComponent } from '../../../components/basics/tables/empty-row.component';
+import { SortHeadComponent } from '../../../components/basics/tables/sort-head/sort-head.component';
+import { TableOrder } from '../../../components/basics/tables/sort-head/table-order';
+import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
 import type { SolicitudHoreca } from '../../../services/trade/trade-answers';
 import { periodos, solicitudesGestor } from '../solicitudes-gestor';
 

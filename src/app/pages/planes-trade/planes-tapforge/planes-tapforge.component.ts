@@ -7,10 +7,10 @@ import {
   resource,
   type ResourceRef,
 } from '@angular/core';
-import { AccountTabsComponent } from '../../../components/account-tabs/account-tabs.component';
-import { PresupuestoHorecaComponent } from '../../../components/presupuesto-horeca/presupuesto-horeca.component';
-import { RetryComponent } from '../../../components/retry.component';
-import { EntradaHorecaDataService } from '../../../services/data/entrada-horeca-data.service';
+import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
+import { RetryComponent } from '../../../components/basics/retry.component';
+import { PresupuestoHorecaComponent } from '../../../components/trade/presupuesto-horeca/presupuesto-horeca.component';
+import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
 import {
   orderedPlans,
   type PlanHoreca,

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
-import { AddImplementacionModalComponent } from '../../../components/add-implementacion-modal/add-implementacion-modal.component';
+import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
-import { ConnectionStatusEnum, NetworkService } from '../../../services/network.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { PicklistsService } from '../../../services/picklists.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/network.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { PromocionesComponent } from './promociones.component';
 
 describe('the promotional sheets of a manager', () => {

@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { failedRequest } from '../../../services/utils/messages';
 import { AddDistribuidorModalComponent } from './add-distribuidor-modal.component';
 

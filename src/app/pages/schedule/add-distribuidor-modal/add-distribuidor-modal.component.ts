@@ -1,15 +1,15 @@
 import { Component, inject, type OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../components/dialog/overlay.directive';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
-import type { SelectOption } from '../../../components/inputs/select-input/select-option';
-import { RetryComponent } from '../../../components/retry.component';
-import { ApexService, errorWithCode } from '../../../services/apex.service';
+import { DialogComponent } from '../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../components/basics/inputs/select-input/select-option';
+import { RetryComponent } from '../../../components/basics/retry.component';
 import { UserDataService } from '../../../services/data/user-data.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { RefusedFieldsService } from '../../../services/refused-fields.service';
+import { ApexService, errorWithCode } from '../../../services/org/apex.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { ApexRefusal } from '../../../services/utils/messages';
 
 interface Answer {

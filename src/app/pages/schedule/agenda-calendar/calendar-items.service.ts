@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { EventInput } from 'fullcalendar';
-import { activityKindOf } from '../../../components/add-activity-modal/activity-kinds';
+import { activityKindOf } from '../../../components/visits/add-activity-modal/activity-kinds';
 import {
   ActivityColors,
   developerNames,

@@ -2,7 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { RecurrenciaVisitaDistribuidor } from '../../../models/distributor-recurrence';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { EliminarRecurrenciaDistriModalComponent } from './eliminar-recurrencia-distri-modal.component';

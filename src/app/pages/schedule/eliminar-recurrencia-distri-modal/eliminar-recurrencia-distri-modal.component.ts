@@ -1,19 +1,19 @@
 import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../components/dialog/overlay.directive';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { DialogComponent } from '../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import {
   optionsOf,
   type SelectOption,
-} from '../../../components/inputs/select-input/select-option';
-import { TextareaInputNoTitleComponent } from '../../../components/inputs/textarea-input.component';
+} from '../../../components/basics/inputs/select-input/select-option';
+import { TextareaInputNoTitleComponent } from '../../../components/basics/inputs/textarea-input.component';
 import { developerNames } from '../../../constants/codes';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { RefusedFieldsService } from '../../../services/refused-fields.service';
-import { SavingService } from '../../../services/saving.service';
+import { SavingService } from '../../../services/saving/saving.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { once } from '../../../services/utils/once';
 import type { DistributorEntry } from '../carousel-entry';
 

@@ -1,8 +1,8 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
-import { DateInputComponent } from '../../../components/inputs/date-input/date-input.component';
-import { SelectInputComponent } from '../../../components/inputs/select-input/select-input.component';
+import { DateInputComponent } from '../../../components/basics/inputs/date-input/date-input.component';
+import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EliminarRecurrenciaModalComponent } from './eliminar-recurrencia-modal.component';

@@ -4,8 +4,8 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { UserDataService } from '../../../services/data/user-data.service';
-import { EventsService } from '../../../services/events.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { EventsService } from '../../../services/screen/events.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { RecurrenceCarouselComponent } from './recurrence-carousel.component';
 
 describe('the pages of the carousel', () => {

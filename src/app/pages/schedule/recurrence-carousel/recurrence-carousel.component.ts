@@ -1,8 +1,8 @@
 import { Component, effect, inject, untracked, viewChild, type ElementRef } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { IconButtonComponent } from '../../../components/icon-button.component';
-import { RetryComponent } from '../../../components/retry.component';
-import { WhenReadDirective } from '../../../components/when-read.directive';
+import { IconButtonComponent } from '../../../components/basics/icon-button.component';
+import { RetryComponent } from '../../../components/basics/retry.component';
+import { WhenReadDirective } from '../../../components/basics/when-read.directive';
 import {
   btnBuscar,
   btnCerrarModal,
@@ -11,10 +11,10 @@ import {
 } from '../../../constants/pictures';
 import type { StoreName } from '../../../constants/store-names';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
-import { DownloadsService } from '../../../services/downloads.service';
-import { EventsService } from '../../../services/events.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { DownloadsService } from '../../../services/org/downloads.service';
+import { EventsService } from '../../../services/screen/events.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { adviceAfter } from '../../../services/utils/messages';
 import type { CarouselEntry, CarouselMode } from '../carousel-entry';
 import { EliminarRecurrenciaDistriModalComponent } from '../eliminar-recurrencia-distri-modal/eliminar-recurrencia-distri-modal.component';

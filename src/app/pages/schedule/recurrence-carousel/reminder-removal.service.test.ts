@@ -3,7 +3,7 @@ import { AlertController } from '@ionic/angular';
 import { failures, useOrg } from '../../../../testing/org';
 import type { Account } from '../../../models/account';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
-import { NotificationsService } from '../../../services/notifications.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ReminderRemovalService } from './reminder-removal.service';
 
 describe('the reminders of a point of sale', () => {

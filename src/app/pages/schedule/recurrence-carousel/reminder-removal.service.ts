@@ -3,9 +3,9 @@ import { AlertController } from '@ionic/angular';
 import type { Account } from '../../../models/account';
 import { AlertAnswer, takesAnswer, type Alerta } from '../../../models/alert';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
-import { LoadingService } from '../../../services/loading.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { SavingService } from '../../../services/saving.service';
+import { SavingService } from '../../../services/saving/saving.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 
 /** Closes what a point of sale is on the user's list for, when he does not want to visit it. */
 @Injectable({ providedIn: 'root' })

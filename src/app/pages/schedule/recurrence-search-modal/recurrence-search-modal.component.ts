@@ -1,9 +1,9 @@
 import { Component, model } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DialogComponent } from '../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../components/dialog/overlay.directive';
-import { GenericInputComponent } from '../../../components/inputs/generic-input/generic-input.component';
+import { DialogComponent } from '../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
+import { GenericInputComponent } from '../../../components/basics/inputs/generic-input/generic-input.component';
 import { noRecurrenceFilter, type RecurrenceFilter } from './recurrence-filter';
 
 /**

@@ -1,12 +1,12 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { CustomPopoverComponent } from '../../../components/custom-popover/custom-popover.component';
-import { IconButtonComponent } from '../../../components/icon-button.component';
+import { CustomPopoverComponent } from '../../../components/basics/custom-popover/custom-popover.component';
+import { IconButtonComponent } from '../../../components/basics/icon-button.component';
 import { iconRecurrence, informacionPolitica } from '../../../constants/pictures';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
-import { DownloadsService } from '../../../services/downloads.service';
-import { NotificationsService } from '../../../services/notifications.service';
-import { PicklistsService } from '../../../services/picklists.service';
+import { DownloadsService } from '../../../services/org/downloads.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import type { OutletEntry } from '../carousel-entry';

@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DialogComponent } from '../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../components/dialog/overlay.directive';
-import { ItemInputComponent } from '../../../components/inputs/item-input.component';
+import { DialogComponent } from '../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
+import { ItemInputComponent } from '../../../components/basics/inputs/item-input.component';
 import type { PicklistEntry } from '../../../models/picklist';
 
 /** What a new request is about. Closes with the chosen group, or with nothing. */

@@ -2,7 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
 import { Account } from '../../../../models/account';
 import { UserDataService } from '../../../../services/data/user-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountComentariosPage } from './account-comentarios.page';
 import { CrearComentarioModalComponent } from './crear-comentario-modal/crear-comentario-modal.component';
 

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { UserDataService } from '../../../../services/data/user-data.service';
-import { ListedTexts, typedForm, type ListedText } from '../../../../services/listed-texts';
+import { ListedTexts, typedForm, type ListedText } from '../../../../services/org/listed-texts';
 import { addressParameters } from '../../../../services/utils/address-parameters';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 

@@ -4,7 +4,7 @@ import es from '../../../../../assets/i18n/es.json';
 import { failures, useOrg } from '../../../../../testing/org';
 import { Account } from '../../../../models/account';
 import { ContactDataService } from '../../../../services/data/contact-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountContactsPage } from './account-contacts.page';
 
 describe('the contacts of an account', () => {

@@ -1,16 +1,16 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { CrearContactoModalComponent } from '../../../../components/crear-contacto-modal/crear-contacto-modal.component';
-import { RowActionsComponent } from '../../../../components/row-actions.component';
+import { CrearContactoModalComponent } from '../../../../components/accounts/crear-contacto-modal/crear-contacto-modal.component';
+import { RowActionsComponent } from '../../../../components/basics/tables/row-actions.component';
 import { iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { Contact } from '../../../../models/contact';
 import { ContactDataService } from '../../../../services/data/contact-data.service';
 import { lookup } from '../../../../services/data/lookup';
-import { LoadingService } from '../../../../services/loading.service';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { SavingService } from '../../../../services/saving.service';
+import { SavingService } from '../../../../services/saving/saving.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 
 /** The contact persons of a point of sale. */
 @Component({

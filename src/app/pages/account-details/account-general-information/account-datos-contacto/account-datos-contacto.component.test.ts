@@ -1,12 +1,12 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
-import { CheckboxInputComponent } from '../../../../components/inputs/checkbox-input.component';
-import { DateInputComponent } from '../../../../components/inputs/date-input/date-input.component';
-import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { CheckboxInputComponent } from '../../../../components/basics/inputs/checkbox-input.component';
+import { DateInputComponent } from '../../../../components/basics/inputs/date-input/date-input.component';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import { Account } from '../../../../models/account';
 import { AccountDataService } from '../../../../services/data/account-data.service';
-import { PicklistsService } from '../../../../services/picklists.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
 import { AccountDatosContactoComponent } from './account-datos-contacto.component';
 
 describe('the general data of a point of sale', () => {

@@ -1,11 +1,11 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
-import { CheckboxInputComponent } from '../../../../components/inputs/checkbox-input.component';
+import { CheckboxInputComponent } from '../../../../components/basics/inputs/checkbox-input.component';
 import { Account } from '../../../../models/account';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { ProfileDataService } from '../../../../services/data/profile-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountDistribuidoresPage } from './account-distribuidores.page';
 
 describe('the page "Distribuidores"', () => {

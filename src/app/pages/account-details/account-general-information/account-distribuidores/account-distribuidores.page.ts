@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { CheckboxInputComponent } from '../../../../components/inputs/checkbox-input.component';
+import { CheckboxInputComponent } from '../../../../components/basics/inputs/checkbox-input.component';
 import type { Account, DistribuidorPreferente } from '../../../../models/account';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { lookup } from '../../../../services/data/lookup';
 import { ProfileDataService } from '../../../../services/data/profile-data.service';
-import { FollowUpService } from '../../../../services/follow-up.service';
-import { SavingService } from '../../../../services/saving.service';
+import { FollowUpService } from '../../../../services/saving/follow-up.service';
+import { SavingService } from '../../../../services/saving/saving.service';
 
 /** The distributors that serve a point of sale, and which of them it prefers. */
 @Component({

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
 import { Account } from '../../../../models/account';
-import { ConnectionStatusEnum, NetworkService } from '../../../../services/network.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
 import { AccountOrigenesPage } from './account-origenes.page';
 
 describe('the origins of a point of sale', () => {

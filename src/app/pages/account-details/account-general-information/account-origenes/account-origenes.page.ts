@@ -1,14 +1,14 @@
 import { Component, inject, input, resource } from '@angular/core';
 import { IonInfiniteScroll } from '@ionic/angular';
-import { DrawnRows } from '../../../../components/drawn-rows';
-import { RetryComponent } from '../../../../components/retry.component';
+import { RetryComponent } from '../../../../components/basics/retry.component';
+import { DrawnRows } from '../../../../components/basics/tables/drawn-rows';
 import type { Account } from '../../../../models/account';
-import { ApexService } from '../../../../services/apex.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { ApexService } from '../../../../services/org/apex.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { failedRequest } from '../../../../services/utils/messages';
 import { soqlText } from '../../../../services/utils/soql-text';
-import { WebviewService } from '../../../../services/webview.service';
 import { ordenarOrigenes, type Origen } from './ordenar-origenes';
 
 /** Under which codes the distributors know a point of sale. */

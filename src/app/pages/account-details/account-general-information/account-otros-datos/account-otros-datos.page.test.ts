@@ -1,12 +1,12 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
-import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import { Account } from '../../../../models/account';
+import { SegmentationChangeService } from '../../../../services/accounts/segmentation-change/segmentation-change.service';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { PicklistsService } from '../../../../services/picklists.service';
-import { SegmentationChangeService } from '../../../../services/segmentation-change/segmentation-change.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { failedRequest } from '../../../../services/utils/messages';
 import { AccountDetailsService } from '../../account-details.service';
 import { AccountOtrosDatosPage } from './account-otros-datos.page';

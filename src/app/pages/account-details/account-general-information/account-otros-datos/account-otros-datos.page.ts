@@ -1,17 +1,17 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import { editIconPath } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { Segmentacion } from '../../../../models/segmentation';
-import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { PicklistsService } from '../../../../services/picklists.service';
-import { SegmentationChangeService } from '../../../../services/segmentation-change/segmentation-change.service';
+import { SegmentationChangeService } from '../../../../services/accounts/segmentation-change/segmentation-change.service';
 import {
   getAvailableFrentes,
   type SegmentationChanges,
-} from '../../../../services/segmentation-change/segmentation-rules';
+} from '../../../../services/accounts/segmentation-change/segmentation-rules';
+import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService } from '../../account-details.service';
 

@@ -1,16 +1,16 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
-import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
-import { InputModalComponent } from '../../../../components/input-modal/input-modal.component';
+import { InputModalComponent } from '../../../../components/basics/input-modal/input-modal.component';
 import { Account } from '../../../../models/account';
 import type { ListedExpense } from '../../../../models/expense';
-import { ApexService } from '../../../../services/apex.service';
-import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
-import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
-import { Stores } from '../../../../services/data/stores';
-import { PicklistsService } from '../../../../services/picklists.service';
+import { ApexService } from '../../../../services/org/apex.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
+import { GastoExcepcionalDetalleDataService } from '../../../../services/programme/gasto-excepcional-detalle-data.service';
+import { Stores } from '../../../../services/screen/stores';
 import { failedRequest } from '../../../../services/utils/messages';
 import { AccountDetailsService } from '../../account-details.service';
+import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 import { AccountGastosDetallePage } from './account-gastos-detalle.page';
 

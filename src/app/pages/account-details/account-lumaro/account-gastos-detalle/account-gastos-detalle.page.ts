@@ -1,21 +1,21 @@
 import { Component, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton, IonCheckbox } from '@ionic/angular';
-import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
-import { AmountCellComponent } from '../../../../components/amount-cell.component';
-import { EmptyRowComponent } from '../../../../components/empty-row.component';
-import { FilterButtonComponent } from '../../../../components/filter-button.component';
-import { IconButtonComponent } from '../../../../components/icon-button.component';
-import { InputModalComponent } from '../../../../components/input-modal/input-modal.component';
-import { optionsOf } from '../../../../components/inputs/select-input/select-option';
-import { showingEndOf } from '../../../../components/table-end';
+import { FilterButtonComponent } from '../../../../components/basics/filter-button.component';
+import { IconButtonComponent } from '../../../../components/basics/icon-button.component';
+import { InputModalComponent } from '../../../../components/basics/input-modal/input-modal.component';
+import { optionsOf } from '../../../../components/basics/inputs/select-input/select-option';
+import { AmountCellComponent } from '../../../../components/basics/tables/amount-cell.component';
+import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
+import { showingEndOf } from '../../../../components/basics/tables/table-end';
 import { btnSpinnerFormDesplegar, iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import type { GastoExcepcionalDetalle } from '../../../../models/expense';
 import { productOfLine } from '../../../../models/product';
 import { distributorChoices } from '../../../../models/resegmentation';
-import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { PicklistsService } from '../../../../services/picklists.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { GastoExcepcionalDetalleDataService } from '../../../../services/programme/gasto-excepcional-detalle-data.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import {
   fixNumber,
@@ -25,8 +25,8 @@ import {
 } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
-import { WebviewService } from '../../../../services/webview.service';
 import { AccountDetailsService } from '../../account-details.service';
+import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 import { LumaroPage } from '../lumaro-tabs';
 import { ExpenseRows } from './expense-rows';

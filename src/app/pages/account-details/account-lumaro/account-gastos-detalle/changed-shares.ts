@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { GastoExcepcionalDetalle, ListedExpense } from '../../../../models/expense';
 import type { Waiting } from '../../../../models/pending-change';
-import { Drafts } from '../../../../services/drafts';
+import { Drafts } from '../../../../services/saving/drafts';
 
 interface ChangedExpense {
   reparto: {

@@ -5,10 +5,10 @@ import {
   type GastoExcepcionalDetalle,
   type ListedExpense,
 } from '../../../../models/expense';
-import { GastoExcepcionalDetalleDataService } from '../../../../services/data/gasto-excepcional-detalle-data.service';
-import { Stores } from '../../../../services/data/stores';
-import { LoadingService } from '../../../../services/loading.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { GastoExcepcionalDetalleDataService } from '../../../../services/programme/gasto-excepcional-detalle-data.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { Stores } from '../../../../services/screen/stores';
 import { HeldInOrg } from '../held-in-org';
 import { withOwn } from '../own-lines';
 import { ChangedShares } from './changed-shares';

@@ -1,12 +1,12 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
-import { EliminarModalComponent } from '../../../../components/eliminar-modal/eliminar-modal.component';
+import { EliminarModalComponent } from '../../../../components/basics/eliminar-modal/eliminar-modal.component';
 import { Account } from '../../../../models/account';
 import { GastoExcepcional } from '../../../../models/expense';
-import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
-import { Stores } from '../../../../services/data/stores';
-import { ConnectionStatusEnum, NetworkService } from '../../../../services/network.service';
-import { PicklistsService } from '../../../../services/picklists.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
+import { Stores } from '../../../../services/screen/stores';
 import { AccountDetailsService } from '../../account-details.service';
 import { ChangedShares } from '../account-gastos-detalle/changed-shares';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { AmountCellComponent } from '../../../../components/amount-cell.component';
-import { EliminarModalComponent } from '../../../../components/eliminar-modal/eliminar-modal.component';
-import { EmptyRowComponent } from '../../../../components/empty-row.component';
-import { FilterButtonComponent } from '../../../../components/filter-button.component';
-import { IconButtonComponent } from '../../../../components/icon-button.component';
+import { EliminarModalComponent } from '../../../../components/basics/eliminar-modal/eliminar-modal.component';
+import { FilterButtonComponent } from '../../../../components/basics/filter-button.component';
+import { IconButtonComponent } from '../../../../components/basics/icon-button.component';
+import { AmountCellComponent } from '../../../../components/basics/tables/amount-cell.component';
+import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
 import {
   iconBorrarGris,
   iconCruzVerde,
@@ -13,17 +13,17 @@ import {
 import type { Account } from '../../../../models/account';
 import { ExpenseState, type ListedExpense } from '../../../../models/expense';
 import { AccountDataService } from '../../../../services/data/account-data.service';
-import { BegunExpenses } from '../../../../services/data/begun-expenses';
-import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { PicklistsService } from '../../../../services/picklists.service';
-import { SavingService } from '../../../../services/saving.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { BegunExpenses } from '../../../../services/programme/begun-expenses';
+import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
+import { SavingService } from '../../../../services/saving/saving.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { withReason } from '../../../../services/utils/messages';
 import { fixNumber } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
-import { WebviewService } from '../../../../services/webview.service';
 import { AccountDetailsService } from '../../account-details.service';
 import { ChangedShares } from '../account-gastos-detalle/changed-shares';
 import {

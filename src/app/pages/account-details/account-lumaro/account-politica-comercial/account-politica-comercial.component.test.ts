@@ -1,22 +1,22 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
-import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
-import { EditarPoliticaModalComponent } from '../../../../components/editar-politica-modal/editar-politica-modal.component';
-import { EliminarModalComponent } from '../../../../components/eliminar-modal/eliminar-modal.component';
+import { EliminarModalComponent } from '../../../../components/basics/eliminar-modal/eliminar-modal.component';
 import {
   SelectInputNoTitleComponent,
   SelectInputPoliticaComponent,
-} from '../../../../components/inputs/select-input/select-input.component';
-import { SeleccionarDistribuidorModalComponent } from '../../../../components/seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
-import { SendPoliticaModalComponent } from '../../../../components/send-politica-modal/send-politica-modal.component';
+} from '../../../../components/basics/inputs/select-input/select-input.component';
+import { EditarPoliticaModalComponent } from '../../../../components/programme/editar-politica-modal/editar-politica-modal.component';
 import { Account } from '../../../../models/account';
 import type { PoliticaComercialSF } from '../../../../models/policy';
-import { MatrizDescuentoService } from '../../../../services/data/matriz-descuento.service';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
-import { DownloadsService } from '../../../../services/downloads.service';
+import { DownloadsService } from '../../../../services/org/downloads.service';
+import { MatrizDescuentoService } from '../../../../services/programme/matriz-descuento.service';
 import { failedRequest } from '../../../../services/utils/messages';
+import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { AccountPoliticaComercialComponent } from './account-politica-comercial.component';
+import { SeleccionarDistribuidorModalComponent } from './seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
+import { SendPoliticaModalComponent } from './send-politica-modal/send-politica-modal.component';
 
 const policies = 'Lum_obj_politicacomercial__c';
 const done = 'Grabación realizada: Las politicas se han grabado correctamente.';

@@ -8,35 +8,35 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { AccountTabsComponent } from '../../../../components/account-tabs/account-tabs.component';
-import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
-import { EmptyRowComponent } from '../../../../components/empty-row.component';
-import { SelectInputPoliticaComponent } from '../../../../components/inputs/select-input/select-input.component';
-import { SeleccionarDistribuidorModalComponent } from '../../../../components/seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
-import { SendPoliticaModalComponent } from '../../../../components/send-politica-modal/send-politica-modal.component';
-import { showingEndOf } from '../../../../components/table-end';
-import { UnreadComponent } from '../../../../components/when-read.directive';
+import { AccountTabsComponent } from '../../../../components/basics/account-tabs/account-tabs.component';
+import { SelectInputPoliticaComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
+import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
+import { showingEndOf } from '../../../../components/basics/tables/table-end';
+import { UnreadComponent } from '../../../../components/basics/when-read.directive';
 import { iconCruzVerde, iconoDesplegar } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { PoliticaComercialSF } from '../../../../models/policy';
 import { productOfLine } from '../../../../models/product';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { PicklistsService } from '../../../../services/picklists.service';
-import { DiscountUnit } from '../../../../services/policy/discounts';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { DiscountUnit } from '../../../../services/programme/policy/discounts';
 import {
   isDeleted,
   mayChangeDistributor,
   rowsOf,
   withDistributor,
-} from '../../../../services/policy/policy-lines';
-import { ScreensService } from '../../../../services/screens.service';
+} from '../../../../services/programme/policy/policy-lines';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { ScreensService } from '../../../../services/screen/screens.service';
+import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { ensureRead } from '../../../../services/utils/ensure-read';
 import { germanWhole, getTotalSum } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
-import { WebviewService } from '../../../../services/webview.service';
+import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { PolicyNegotiation } from './policy-negotiation';
 import { PolicyRowComponent } from './policy-row/policy-row.component';
+import { SeleccionarDistribuidorModalComponent } from './seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
+import { SendPoliticaModalComponent } from './send-politica-modal/send-politica-modal.component';
 
 /** The packs of each tab. */
 const tabs = [

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { PoliticaComercialSF } from '../../../../models/policy';
 import { AccountDataService } from '../../../../services/data/account-data.service';
-import { Drafts } from '../../../../services/drafts';
+import { Drafts } from '../../../../services/saving/drafts';
 import { isUnsaved } from './unsaved-lines';
 
 export interface NegotiatedPolicy {

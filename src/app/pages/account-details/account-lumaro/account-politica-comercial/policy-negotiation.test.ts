@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../../org/data/organisation';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
-import { Stores } from '../../../../services/data/stores';
-import { withDeleted, withOffer } from '../../../../services/policy/policy-lines';
+import { withDeleted, withOffer } from '../../../../services/programme/policy/policy-lines';
+import { Stores } from '../../../../services/screen/stores';
 import { failedRequest } from '../../../../services/utils/messages';
 import { PolicyNegotiation } from './policy-negotiation';
 

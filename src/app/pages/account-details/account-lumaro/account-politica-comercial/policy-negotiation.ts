@@ -1,18 +1,18 @@
 import { computed, inject, signal } from '@angular/core';
 import type { PoliticaComercialSF } from '../../../../models/policy';
 import {
-  PoliticaComercialService,
-  type Policy,
-} from '../../../../services/data/politica-comercial.service';
-import { Stores } from '../../../../services/data/stores';
-import { NotificationsService } from '../../../../services/notifications.service';
-import {
   isIn,
   isSameLine,
   linesToRequest,
   linesToSave,
   withAdded,
-} from '../../../../services/policy/policy-lines';
+} from '../../../../services/programme/policy/policy-lines';
+import {
+  PoliticaComercialService,
+  type Policy,
+} from '../../../../services/programme/politica-comercial.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { Stores } from '../../../../services/screen/stores';
 import { HeldInOrg } from '../held-in-org';
 import { NegotiatedPolicies } from './negotiated-policies';
 import { isUnsaved, withUnsaved } from './unsaved-lines';

@@ -5,7 +5,7 @@ import {
   isSameLine,
   isSameOffer,
   PolicyState,
-} from '../../../../services/policy/policy-lines';
+} from '../../../../services/programme/policy/policy-lines';
 import type { NegotiatedPolicy } from './negotiated-policies';
 
 type Line = PoliticaComercialSF;

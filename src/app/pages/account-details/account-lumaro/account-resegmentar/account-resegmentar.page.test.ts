@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
-import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
 import { Account } from '../../../../models/account';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
-import { ResegmentacionLumaroDataService } from '../../../../services/data/resegmentacion-lumaro-data.service';
-import { Stores } from '../../../../services/data/stores';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { ResegmentacionLumaroDataService } from '../../../../services/programme/resegmentacion-lumaro-data.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { Stores } from '../../../../services/screen/stores';
 import { failedRequest } from '../../../../services/utils/messages';
+import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { AccountResegmentarPage } from './account-resegmentar.page';
 
 const volumes = 'Lum_obj_resegmentacion__c';

@@ -1,19 +1,19 @@
 import { Component, computed, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { AddSkuModalComponent } from '../../../../components/add-sku-modal/add-sku-modal.component';
-import { EmptyRowComponent } from '../../../../components/empty-row.component';
-import { InputModalComponent } from '../../../../components/input-modal/input-modal.component';
-import { showingEndOf } from '../../../../components/table-end';
+import { InputModalComponent } from '../../../../components/basics/input-modal/input-modal.component';
+import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
+import { showingEndOf } from '../../../../components/basics/tables/table-end';
 import { iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { productOfLine } from '../../../../models/product';
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
-import { DownloadsService } from '../../../../services/downloads.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { DownloadsService } from '../../../../services/org/downloads.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { ensureRead } from '../../../../services/utils/ensure-read';
 import { fixNumberNumber, germanWhole, getTotalSum } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
+import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { Resegmentation } from './resegmentation';
 
 /** "Resegmentar": the volume that a point of sale is expected to take of each product. */

@@ -1,8 +1,8 @@
 import { computed, inject } from '@angular/core';
 import type { ResegmentacionLumaro, ResegmentationList } from '../../../../models/resegmentation';
-import { ResegmentacionLumaroDataService } from '../../../../services/data/resegmentacion-lumaro-data.service';
-import { Stores } from '../../../../services/data/stores';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { ResegmentacionLumaroDataService } from '../../../../services/programme/resegmentacion-lumaro-data.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { Stores } from '../../../../services/screen/stores';
 import { HeldInOrg } from '../held-in-org';
 import { withOwn } from '../own-lines';
 import { heldAlready, TypedVolumes } from './typed-volumes';

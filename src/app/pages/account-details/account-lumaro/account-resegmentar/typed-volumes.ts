@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { AccountDataService } from '../../../../services/data/account-data.service';
-import { Drafts } from '../../../../services/drafts';
+import { Drafts } from '../../../../services/saving/drafts';
 
 type Line = ResegmentacionLumaro;
 

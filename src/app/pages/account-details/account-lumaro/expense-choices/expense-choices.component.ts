@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, model, resource } from '@angular/core';
-import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
-import { RetryComponent } from '../../../../components/retry.component';
-import { UnreadComponent } from '../../../../components/when-read.directive';
-import { GastoExcepcionalDataService } from '../../../../services/data/gasto-excepcional-data.service';
-import { PicklistsService } from '../../../../services/picklists.service';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
+import { RetryComponent } from '../../../../components/basics/retry.component';
+import { UnreadComponent } from '../../../../components/basics/when-read.directive';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { conceptsOfType } from './concepts-of-type';
 
 /** Who has paid an expense, of which type it is, and what for. They are children of the form around them. */

@@ -2,8 +2,8 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../../testing/org';
-import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
-import { PicklistsService } from '../../../../services/picklists.service';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
+import { PicklistsService } from '../../../../services/org/picklists.service';
 import { FiltrarGastoModalComponent } from './filtrar-gasto-modal.component';
 
 describe('the filter of expenses', () => {

@@ -1,10 +1,10 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../../components/dialog/overlay.directive';
-import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
-import type { SelectOption } from '../../../../components/inputs/select-input/select-option';
-import { PicklistsService } from '../../../../services/picklists.service';
+import { DialogComponent } from '../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../components/basics/dialog/overlay.directive';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../../components/basics/inputs/select-input/select-option';
+import { PicklistsService } from '../../../../services/org/picklists.service';
 import { ExpenseChoicesComponent } from '../expense-choices/expense-choices.component';
 
 /** Codes to narrow a list by; one that is empty or missing lets every row pass. */

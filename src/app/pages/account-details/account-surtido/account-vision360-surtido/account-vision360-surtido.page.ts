@@ -1,13 +1,13 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { CustomPopoverComponent } from '../../../../components/custom-popover/custom-popover.component';
-import { RetryComponent } from '../../../../components/retry.component';
-import { TrendComponent } from '../../../../components/trend.component';
+import { CustomPopoverComponent } from '../../../../components/basics/custom-popover/custom-popover.component';
+import { RetryComponent } from '../../../../components/basics/retry.component';
+import { TrendComponent } from '../../../../components/basics/trend.component';
 import { informacionPolitica } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
-import { ApexService } from '../../../../services/apex.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { ApexService } from '../../../../services/org/apex.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { PicosModalComponent } from '../picos-modal/picos-modal.component';
 import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';

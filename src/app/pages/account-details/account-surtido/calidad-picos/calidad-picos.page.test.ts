@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Account } from '../../../../models/account';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { CalidadPicosPage } from './calidad-picos.page';
 
 it('names a missing link as its own buttons do', async () => {

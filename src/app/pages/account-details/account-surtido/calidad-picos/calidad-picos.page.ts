@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { papelNegro } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
-import { AccountLinksService } from '../../../../services/account-links/account-links.service';
+import { AccountLinksService } from '../../../../services/accounts/account-links/account-links.service';
 
 /** "Calidad": the installed base and its orders. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { DialogComponent } from '../../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../../components/dialog/overlay.directive';
+import { DialogComponent } from '../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../components/basics/dialog/overlay.directive';
 import { otrasMarcas, type SurtidoPdv } from '../account-vision360-surtido/surtido';
 import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';
 

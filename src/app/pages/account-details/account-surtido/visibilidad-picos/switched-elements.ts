@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { AccountDataService } from '../../../../services/data/account-data.service';
-import { Drafts } from '../../../../services/drafts';
+import { Drafts } from '../../../../services/saving/drafts';
 import type { Switches } from './visibility-lists';
 
 /** What the user has switched at each point of sale and not saved, also while he is elsewhere. */

@@ -3,7 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
 import { Account } from '../../../../models/account';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
-import { Stores } from '../../../../services/data/stores';
+import { Stores } from '../../../../services/screen/stores';
 import { VisibilidadPicosPage } from './visibilidad-picos.page';
 
 const failed = (task: string) =>

@@ -1,15 +1,15 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { RetryComponent } from '../../../../components/retry.component';
-import { SwitchComponent } from '../../../../components/switch.component';
+import { RetryComponent } from '../../../../components/basics/retry.component';
+import { SwitchComponent } from '../../../../components/basics/switch.component';
 import { channels, profiles, type SegmentationEntry } from '../../../../constants/segmentation';
 import type { Account } from '../../../../models/account';
-import { ApexService } from '../../../../services/apex.service';
-import { DocumentsService } from '../../../../services/documents.service';
-import { LoadingService } from '../../../../services/loading.service';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { SegmentationChangeService } from '../../../../services/segmentation-change/segmentation-change.service';
+import { SegmentationChangeService } from '../../../../services/accounts/segmentation-change/segmentation-change.service';
+import { ApexService } from '../../../../services/org/apex.service';
+import { DocumentsService } from '../../../../services/org/documents.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { once } from '../../../../services/utils/once';
 import { SwitchedElements } from './switched-elements';
 import {

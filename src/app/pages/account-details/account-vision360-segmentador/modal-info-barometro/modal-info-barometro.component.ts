@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
-import { DialogComponent } from '../../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../../components/dialog/overlay.directive';
+import { DialogComponent } from '../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../components/basics/dialog/overlay.directive';
 
 /** What the answers of the barometer mean. */
 @Component({

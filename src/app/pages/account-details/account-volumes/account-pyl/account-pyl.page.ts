@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { AmountCellComponent } from '../../../../components/amount-cell.component';
-import { RetryComponent } from '../../../../components/retry.component';
+import { RetryComponent } from '../../../../components/basics/retry.component';
+import { AmountCellComponent } from '../../../../components/basics/tables/amount-cell.component';
 import type { Account } from '../../../../models/account';
 import { AccountDetailsService } from '../../account-details.service';
 import { PylService } from '../pyl.service';

@@ -4,11 +4,11 @@ import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import es from '../../../../../assets/i18n/es.json';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
 import { pending } from '../../../../../testing/pending';
-import { DateInputComponent } from '../../../../components/inputs/date-input/date-input.component';
+import { DateInputComponent } from '../../../../components/basics/inputs/date-input/date-input.component';
 import { Account } from '../../../../models/account';
 import type { DataModalProvider } from '../../../../models/modal-field';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { AccountTradeConditionsDetailsPage } from './account-trade-conditions-details.page';
 

@@ -1,16 +1,16 @@
 import { Component, ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { DateInputComponent } from '../../../../components/inputs/date-input/date-input.component';
-import { GenericInputComponent } from '../../../../components/inputs/generic-input/generic-input.component';
-import { ModalComponent } from '../../../../components/modal/modal.component';
-import { WayBackComponent } from '../../../../components/way-back.component';
+import { DateInputComponent } from '../../../../components/basics/inputs/date-input/date-input.component';
+import { GenericInputComponent } from '../../../../components/basics/inputs/generic-input/generic-input.component';
+import { ModalComponent } from '../../../../components/basics/modal/modal.component';
+import { WayBackComponent } from '../../../../components/basics/way-back.component';
 import type { Account } from '../../../../models/account';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
-import { LoadingService } from '../../../../services/loading.service';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { PicklistsService } from '../../../../services/picklists.service';
-import { RefusedFieldsService } from '../../../../services/refused-fields.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../../services/screen/refused-fields.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { once } from '../../../../services/utils/once';
 import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
@@ -19,8 +19,8 @@ import { sendingTo, type Sending } from '../account-trade-conditions/sending';
 import { ChosenFieldsComponent } from './chosen-fields.component';
 import { endAfter, isTradeConditionValid } from './condition-periods';
 import { EditedConditionService } from './edited-condition.service';
-import { TypedFieldsComponent } from './typed-fields.component';
 import { competenceFields, contributionFields, termFields } from './typed-fields';
+import { TypedFieldsComponent } from './typed-fields.component';
 
 /** One trade condition, new or changed. */
 @Component({

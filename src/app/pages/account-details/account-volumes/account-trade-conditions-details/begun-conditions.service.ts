@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Waiting } from '../../../../models/pending-change';
-import { Begun } from '../../../../services/begun';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
+import { Begun } from '../../../../services/saving/begun';
 import type { ConditionForm } from './condition-form';
 
 /** A new condition is known by whose it is. */

@@ -1,9 +1,9 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import type { TradeCondition } from '../../../../models/trade-condition';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
-import { PicklistsService } from '../../../../services/picklists.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
 import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
 import { allowedEntries, withJoined } from './picklist-entries';
 

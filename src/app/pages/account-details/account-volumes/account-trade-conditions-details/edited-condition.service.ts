@@ -1,7 +1,7 @@
 import { inject, Injectable, type OnDestroy } from '@angular/core';
 import type { TradeCondition } from '../../../../models/trade-condition';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
-import { SavingService } from '../../../../services/saving.service';
+import { SavingService } from '../../../../services/saving/saving.service';
 import { AccountDetailsService } from '../../account-details.service';
 import type { Sending } from '../account-trade-conditions/sending';
 import { BegunConditionsService, keyOfNew } from './begun-conditions.service';

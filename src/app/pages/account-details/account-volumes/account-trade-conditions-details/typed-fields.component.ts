@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { GenericInputComponent } from '../../../../components/inputs/generic-input/generic-input.component';
-import { NumberInputComponent } from '../../../../components/inputs/generic-input/number-input.component';
-import { TextareaInputComponent } from '../../../../components/inputs/textarea-input.component';
+import { GenericInputComponent } from '../../../../components/basics/inputs/generic-input/generic-input.component';
+import { NumberInputComponent } from '../../../../components/basics/inputs/generic-input/number-input.component';
+import { TextareaInputComponent } from '../../../../components/basics/inputs/textarea-input.component';
 import type { TradeCondition } from '../../../../models/trade-condition';
 import type { TypedField } from './typed-fields';
 

@@ -4,8 +4,8 @@ import { failures, useOrg } from '../../../../../testing/org';
 import { pending } from '../../../../../testing/pending';
 import { Account } from '../../../../models/account';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { PicklistsService } from '../../../../services/picklists.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { AccountTradeConditionsPage } from './account-trade-conditions.page';
 

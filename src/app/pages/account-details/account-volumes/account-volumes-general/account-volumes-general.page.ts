@@ -1,16 +1,16 @@
 import { UpperCasePipe } from '@angular/common';
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { AccountTabsComponent } from '../../../../components/account-tabs/account-tabs.component';
-import { AmountCellComponent } from '../../../../components/amount-cell.component';
-import { EmptyRowComponent } from '../../../../components/empty-row.component';
-import { WhenReadDirective } from '../../../../components/when-read.directive';
+import { AccountTabsComponent } from '../../../../components/basics/account-tabs/account-tabs.component';
+import { AmountCellComponent } from '../../../../components/basics/tables/amount-cell.component';
+import { EmptyRowComponent } from '../../../../components/basics/tables/empty-row.component';
+import { WhenReadDirective } from '../../../../components/basics/when-read.directive';
 import type { Account } from '../../../../models/account';
-import { ApexService } from '../../../../services/apex.service';
-import { WebviewService } from '../../../../services/webview.service';
+import { ApexService } from '../../../../services/org/apex.service';
+import { WebviewService } from '../../../../services/screen/webview.service';
+import { volumeTable, windows, type VolumeAnswer } from './volume-windows';
 import { VolumesMarcaComponent } from './volumes-marca/volumes-marca.component';
 import { VolumesMesComponent } from './volumes-mes/volumes-mes.component';
-import { volumeTable, windows, type VolumeAnswer } from './volume-windows';
 
 const tables = ['month', 'twelveMonths'] as const;
 const noVolumes: VolumeAnswer = { listaWrappers: [], listaWrappersTAM: [] };

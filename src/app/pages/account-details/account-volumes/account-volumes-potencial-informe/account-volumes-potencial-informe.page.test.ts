@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
 import { Account } from '../../../../models/account';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { AccountVolumesPotencialInformePage } from './account-volumes-potencial-informe.page';
 

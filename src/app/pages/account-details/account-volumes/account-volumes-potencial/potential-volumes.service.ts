@@ -1,12 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { VolumenPotencial } from '../../../../models/potential-volume';
 import type { Row } from '../../../../models/record';
-import { ApexService } from '../../../../services/apex.service';
-import { Begun } from '../../../../services/begun';
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
-import { ResegmentacionLumaroDataService } from '../../../../services/data/resegmentacion-lumaro-data.service';
-import { VolumenPotencialDataService } from '../../../../services/data/volumen-potencial-data.service';
-import { SavingService, type Task } from '../../../../services/saving.service';
+import { ApexService } from '../../../../services/org/apex.service';
+import { ResegmentacionLumaroDataService } from '../../../../services/programme/resegmentacion-lumaro-data.service';
+import { VolumenPotencialDataService } from '../../../../services/programme/volumen-potencial-data.service';
+import { Begun } from '../../../../services/saving/begun';
+import { SavingService, type Task } from '../../../../services/saving/saving.service';
 import { soqlText } from '../../../../services/utils/soql-text';
 import { competition } from './potential-lines';
 

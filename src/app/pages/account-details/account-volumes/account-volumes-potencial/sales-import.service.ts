@@ -1,15 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import type { InformeVentas, VolumenPotencial } from '../../../../models/potential-volume';
 import { JerarquiaMaterialesDataService } from '../../../../services/data/jerarquia-materiales-data.service';
-import { Stores } from '../../../../services/data/stores';
-import { NotificationsService } from '../../../../services/notifications.service';
-import type { Task } from '../../../../services/saving.service';
+import type { Task } from '../../../../services/saving/saving.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { Stores } from '../../../../services/screen/stores';
+import { WebviewService } from '../../../../services/screen/webview.service';
 import { failedRequest, withReason } from '../../../../services/utils/messages';
 import { saveAll } from '../../../../services/utils/save-all';
-import { WebviewService } from '../../../../services/webview.service';
+import { notChanged, notCreated } from './potential-lines';
 import { PotentialVolumesService } from './potential-volumes.service';
 import { importPlan } from './sales-import';
-import { notChanged, notCreated } from './potential-lines';
 
 /**
  * Takes the sales report of a point of sale over as its potential volumes. The user is told of a failure wherever he

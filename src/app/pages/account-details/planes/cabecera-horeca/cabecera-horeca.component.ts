@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, resource, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import {
   headerOf,
   type ObjetoHorecaCabecera,

@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AccountTabsComponent } from '../../../../components/account-tabs/account-tabs.component';
-import { PresupuestoHorecaComponent } from '../../../../components/presupuesto-horeca/presupuesto-horeca.component';
-import { RetryComponent } from '../../../../components/retry.component';
-import { EntradaHorecaDataService } from '../../../../services/data/entrada-horeca-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { AccountTabsComponent } from '../../../../components/basics/account-tabs/account-tabs.component';
+import { RetryComponent } from '../../../../components/basics/retry.component';
+import { PresupuestoHorecaComponent } from '../../../../components/trade/presupuesto-horeca/presupuesto-horeca.component';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { EntradaHorecaDataService } from '../../../../services/trade/entrada-horeca-data.service';
 import {
   getTiposAccion,
   orderedPlans,

@@ -1,10 +1,10 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
-import { ActivityWizardService } from '../../../../components/add-activity-modal/activity-wizard.service';
+import { ActivityWizardService } from '../../../../components/visits/add-activity-modal/activity-wizard.service';
 import { Account } from '../../../../models/account';
 import { EnlaceDataService } from '../../../../services/data/enlace-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
-import { WebviewService } from '../../../../services/webview.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { WebviewService } from '../../../../services/screen/webview.service';
 import { Vision360ActionsComponent } from './vision360-actions.component';
 
 describe('the actions for a point of sale', () => {

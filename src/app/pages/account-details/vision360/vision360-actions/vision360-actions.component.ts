@@ -1,10 +1,10 @@
 import { Component, inject, input } from '@angular/core';
 import { NavController } from '@ionic/angular';
-import { ActivityWizardService } from '../../../../components/add-activity-modal/activity-wizard.service';
+import { ActivityWizardService } from '../../../../components/visits/add-activity-modal/activity-wizard.service';
 import { agendaNegra, avisoNegro, papelNegro } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
-import { AccountLinksService } from '../../../../services/account-links/account-links.service';
-import { ScreensService } from '../../../../services/screens.service';
+import { AccountLinksService } from '../../../../services/accounts/account-links/account-links.service';
+import { ScreensService } from '../../../../services/screen/screens.service';
 
 /** What can be done for a point of sale, below its figures. */
 @Component({

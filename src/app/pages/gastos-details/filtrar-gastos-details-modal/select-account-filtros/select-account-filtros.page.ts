@@ -3,16 +3,16 @@ import { IonButton } from '@ionic/angular';
 import {
   AccountSearchComponent,
   mostRows,
-} from '../../../../components/account-search/account-search.component';
-import { CustomPopoverComponent } from '../../../../components/custom-popover/custom-popover.component';
-import { DialogComponent } from '../../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../../components/dialog/overlay.directive';
-import { IconButtonComponent } from '../../../../components/icon-button.component';
+} from '../../../../components/accounts/account-search/account-search.component';
+import { CustomPopoverComponent } from '../../../../components/basics/custom-popover/custom-popover.component';
+import { DialogComponent } from '../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../components/basics/dialog/overlay.directive';
+import { IconButtonComponent } from '../../../../components/basics/icon-button.component';
 import { informacionPolitica } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { placeOf } from '../../../../models/account-facts';
 import { AccountDataService } from '../../../../services/data/account-data.service';
-import { NotificationsService } from '../../../../services/notifications.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { validationField } from '../../../../services/utils/account-filters';
 import type { FilterChoice } from '../../filter-choices';
 
@@ -20,10 +20,7 @@ import type { FilterChoice } from '../../filter-choices';
 @Component({
   selector: 'page-select-account-filtros',
   templateUrl: 'select-account-filtros.page.html',
-  styleUrls: [
-    '../../../../components/add-activity-modal/step.css',
-    'select-account-filtros.page.css',
-  ],
+  styleUrls: ['../../../../components/basics/dialog/step.css', 'select-account-filtros.page.css'],
   imports: [AccountSearchComponent, DialogComponent, IconButtonComponent, IonButton],
 })
 export class SelectAccountFiltrosPage extends OverlayDirective<string> {

@@ -1,10 +1,10 @@
 import { Component, inject, input, model } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../../components/dialog/overlay.directive';
-import { GenericInputComponent } from '../../../../components/inputs/generic-input/generic-input.component';
-import { SelectInputComponent } from '../../../../components/inputs/select-input/select-input.component';
-import type { SelectOption } from '../../../../components/inputs/select-input/select-option';
+import { DialogComponent } from '../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../components/basics/dialog/overlay.directive';
+import { GenericInputComponent } from '../../../../components/basics/inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../../components/basics/inputs/select-input/select-option';
 import { ProfileDataService } from '../../../../services/data/profile-data.service';
 import type { PerimeterFilters } from '../perimeter-queries';
 

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { IonRadio, IonRadioGroup } from '@ionic/angular';
-import { SwitchComponent } from '../../../../components/switch.component';
+import { SwitchComponent } from '../../../../components/basics/switch.component';
 import type { homeAccount } from '../../../../models/home-account';
 import type { PerimeterChange } from '../wider-perimeter.service';
 

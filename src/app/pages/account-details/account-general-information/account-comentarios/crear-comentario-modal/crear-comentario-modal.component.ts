@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
-import { TextareaInputComponent } from '../../../../../components/inputs/textarea-input.component';
-import { NotificationsService } from '../../../../../services/notifications.service';
-import { RefusedFieldsService } from '../../../../../services/refused-fields.service';
+import { DialogComponent } from '../../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../../components/basics/dialog/overlay.directive';
+import { TextareaInputComponent } from '../../../../../components/basics/inputs/textarea-input.component';
+import { NotificationsService } from '../../../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../../../services/screen/refused-fields.service';
 import { once } from '../../../../../services/utils/once';
 
 const maxLength = 255;

@@ -2,7 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../../testing/org';
 import { pending } from '../../../../../../testing/pending';
 import type { Account } from '../../../../../models/account';
-import type { TextField } from '../../../../../services/account-edits/account-edits.service';
+import type { TextField } from '../../../../../services/accounts/account-edits/account-edits.service';
 import { AccountDataService } from '../../../../../services/data/account-data.service';
 import { AccountTextComponent } from './account-text.component';
 

@@ -7,14 +7,14 @@ import {
   type OnDestroy,
   type OnInit,
 } from '@angular/core';
-import { GenericInputComponent } from '../../../../../components/inputs/generic-input/generic-input.component';
+import { GenericInputComponent } from '../../../../../components/basics/inputs/generic-input/generic-input.component';
 import type { Account } from '../../../../../models/account';
 import {
   AccountEditsService,
   type TextField,
-} from '../../../../../services/account-edits/account-edits.service';
-import { PagesService } from '../../../../../services/pages.service';
-import { RefusedFieldsService } from '../../../../../services/refused-fields.service';
+} from '../../../../../services/accounts/account-edits/account-edits.service';
+import { PagesService } from '../../../../../services/screen/pages.service';
+import { RefusedFieldsService } from '../../../../../services/screen/refused-fields.service';
 import { isValidMail } from '../../../../../services/utils/texts';
 
 /**

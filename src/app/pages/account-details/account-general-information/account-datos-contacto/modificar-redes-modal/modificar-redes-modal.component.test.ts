@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../../testing/org';
-import { GenericInputComponent } from '../../../../../components/inputs/generic-input/generic-input.component';
+import { GenericInputComponent } from '../../../../../components/basics/inputs/generic-input/generic-input.component';
 import { AccountDataService } from '../../../../../services/data/account-data.service';
 import { ModificarRedesModalComponent } from './modificar-redes-modal.component';
 

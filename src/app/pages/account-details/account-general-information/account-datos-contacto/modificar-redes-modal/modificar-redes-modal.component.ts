@@ -1,14 +1,14 @@
 import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
-import { GenericInputComponent } from '../../../../../components/inputs/generic-input/generic-input.component';
+import { DialogComponent } from '../../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../../components/basics/dialog/overlay.directive';
+import { GenericInputComponent } from '../../../../../components/basics/inputs/generic-input/generic-input.component';
 import type { Account } from '../../../../../models/account';
 import { copyOf } from '../../../../../models/record';
 import { AccountDataService } from '../../../../../services/data/account-data.service';
-import { LoadingService } from '../../../../../services/loading.service';
-import { NotificationsService } from '../../../../../services/notifications.service';
-import { SavingService } from '../../../../../services/saving.service';
+import { SavingService } from '../../../../../services/saving/saving.service';
+import { LoadingService } from '../../../../../services/screen/loading.service';
+import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { withReason } from '../../../../../services/utils/messages';
 import { once } from '../../../../../services/utils/once';
 

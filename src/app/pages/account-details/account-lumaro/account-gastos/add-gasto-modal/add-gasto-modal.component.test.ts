@@ -2,9 +2,9 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../../testing/org';
-import { SelectInputComponent } from '../../../../../components/inputs/select-input/select-input.component';
-import { Stores } from '../../../../../services/data/stores';
-import { PicklistsService } from '../../../../../services/picklists.service';
+import { SelectInputComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
+import { PicklistsService } from '../../../../../services/org/picklists.service';
+import { Stores } from '../../../../../services/screen/stores';
 import { AddGastoModalComponent } from './add-gasto-modal.component';
 
 const object = 'Lum_obj_gastosExcepcionales__c';

@@ -1,13 +1,13 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
-import { GenericInputComponent } from '../../../../../components/inputs/generic-input/generic-input.component';
+import { DialogComponent } from '../../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../../components/basics/dialog/overlay.directive';
+import { GenericInputComponent } from '../../../../../components/basics/inputs/generic-input/generic-input.component';
 import { ExpenseState } from '../../../../../models/expense';
-import { BegunExpenses } from '../../../../../services/data/begun-expenses';
-import { GastoExcepcionalDataService } from '../../../../../services/data/gasto-excepcional-data.service';
-import { NotificationsService } from '../../../../../services/notifications.service';
-import { RefusedFieldsService } from '../../../../../services/refused-fields.service';
+import { BegunExpenses } from '../../../../../services/programme/begun-expenses';
+import { GastoExcepcionalDataService } from '../../../../../services/programme/gasto-excepcional-data.service';
+import { NotificationsService } from '../../../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../../../services/screen/refused-fields.service';
 import { once } from '../../../../../services/utils/once';
 import { ExpenseChoicesComponent } from '../../expense-choices/expense-choices.component';
 

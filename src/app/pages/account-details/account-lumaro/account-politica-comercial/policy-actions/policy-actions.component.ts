@@ -1,11 +1,10 @@
 import { Component, inject, input, model, output } from '@angular/core';
-import { EditarPoliticaModalComponent } from '../../../../../components/editar-politica-modal/editar-politica-modal.component';
-import { EliminarModalComponent } from '../../../../../components/eliminar-modal/eliminar-modal.component';
-import { MostrarPoliticaModalComponent } from '../../../../../components/mostrar-politica-modal/mostrar-politica-modal.component';
+import { EliminarModalComponent } from '../../../../../components/basics/eliminar-modal/eliminar-modal.component';
 import {
   RowMenuComponent,
   type RowAction,
-} from '../../../../../components/row-menu/row-menu.component';
+} from '../../../../../components/basics/tables/row-menu/row-menu.component';
+import { EditarPoliticaModalComponent } from '../../../../../components/programme/editar-politica-modal/editar-politica-modal.component';
 import {
   editarPolitica,
   eliminarPolitica,
@@ -13,15 +12,16 @@ import {
 } from '../../../../../constants/pictures';
 import type { PoliticaComercialSF } from '../../../../../models/policy';
 import { copyOf } from '../../../../../models/record';
-import { MatrizDescuentoService } from '../../../../../services/data/matriz-descuento.service';
-import { DownloadsService } from '../../../../../services/downloads.service';
-import { NotificationsService } from '../../../../../services/notifications.service';
+import { DownloadsService } from '../../../../../services/org/downloads.service';
+import { MatrizDescuentoService } from '../../../../../services/programme/matriz-descuento.service';
 import {
   PolicyState,
   rowsOf,
   withDeleted,
   withOffer,
-} from '../../../../../services/policy/policy-lines';
+} from '../../../../../services/programme/policy/policy-lines';
+import { NotificationsService } from '../../../../../services/screen/notifications.service';
+import { MostrarPoliticaModalComponent } from '../mostrar-politica-modal/mostrar-politica-modal.component';
 
 /** In these states a line is left as it is. */
 const closed: Record<string, string | undefined> = {

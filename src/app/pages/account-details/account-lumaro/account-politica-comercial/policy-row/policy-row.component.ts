@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, model } from '@angular/core';
-import { AmountCellComponent } from '../../../../../components/amount-cell.component';
-import { IconButtonComponent } from '../../../../../components/icon-button.component';
+import { IconButtonComponent } from '../../../../../components/basics/icon-button.component';
 import {
   SelectInputNoTitleComponent,
   type SelectInputComponent,
-} from '../../../../../components/inputs/select-input/select-input.component';
+} from '../../../../../components/basics/inputs/select-input/select-input.component';
+import { AmountCellComponent } from '../../../../../components/basics/tables/amount-cell.component';
 import {
   btnSpinnerFormDesplegar,
   iconoPoliticaAceptada,
@@ -12,23 +12,26 @@ import {
   iconoPoliticaRechazada,
 } from '../../../../../constants/pictures';
 import type { PoliticaComercialSF } from '../../../../../models/policy';
-import { MatrizDescuentoService } from '../../../../../services/data/matriz-descuento.service';
-import { DownloadsService } from '../../../../../services/downloads.service';
-import { NotificationsService, type Choice } from '../../../../../services/notifications.service';
+import { SegmentationChangeService } from '../../../../../services/accounts/segmentation-change/segmentation-change.service';
+import { DownloadsService } from '../../../../../services/org/downloads.service';
+import { MatrizDescuentoService } from '../../../../../services/programme/matriz-descuento.service';
 import {
   discountsOf,
   DiscountUnit,
   type Discounts,
-} from '../../../../../services/policy/discounts';
-import { verdictOn } from '../../../../../services/policy/offer-check';
+} from '../../../../../services/programme/policy/discounts';
+import { verdictOn } from '../../../../../services/programme/policy/offer-check';
 import {
   mayChangeDistributor,
   negotiatedOf,
   offersOn,
   PolicyState,
   withDistributor,
-} from '../../../../../services/policy/policy-lines';
-import { SegmentationChangeService } from '../../../../../services/segmentation-change/segmentation-change.service';
+} from '../../../../../services/programme/policy/policy-lines';
+import {
+  NotificationsService,
+  type Choice,
+} from '../../../../../services/screen/notifications.service';
 import { germanNumber3, germanWhole } from '../../../../../services/utils/numbers';
 import { PolicyActionsComponent } from '../policy-actions/policy-actions.component';
 

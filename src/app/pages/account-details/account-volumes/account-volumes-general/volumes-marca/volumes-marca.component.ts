@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
-import { AmountCellComponent } from '../../../../../components/amount-cell.component';
-import { EmptyRowComponent } from '../../../../../components/empty-row.component';
+import { AmountCellComponent } from '../../../../../components/basics/tables/amount-cell.component';
+import { EmptyRowComponent } from '../../../../../components/basics/tables/empty-row.component';
 import { btnSpinnerFormDesplegar } from '../../../../../constants/pictures';
-import { ApexService } from '../../../../../services/apex.service';
-import { WebviewService } from '../../../../../services/webview.service';
+import { ApexService } from '../../../../../services/org/apex.service';
+import { WebviewService } from '../../../../../services/screen/webview.service';
 import { heads, volumesByBrand, type BrandVolume } from './brand-volumes';
 
 /** "Por marca": what a point of sale buys of each brand. */

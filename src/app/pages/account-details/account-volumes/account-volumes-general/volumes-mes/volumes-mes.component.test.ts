@@ -1,11 +1,14 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, inText, useOrg } from '../../../../../../testing/org';
-import { SelectInputPoliticaComponent } from '../../../../../components/inputs/select-input/select-input.component';
-import { ApexService } from '../../../../../services/apex.service';
+import { SelectInputPoliticaComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
 import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
-import { HttpService } from '../../../../../services/http.service';
-import { ConnectionStatusEnum, NetworkService } from '../../../../../services/network.service';
+import { ApexService } from '../../../../../services/org/apex.service';
+import { HttpService } from '../../../../../services/org/http.service';
+import {
+  ConnectionStatusEnum,
+  NetworkService,
+} from '../../../../../services/screen/network.service';
 import { VolumesMesComponent } from './volumes-mes.component';
 
 describe('what a point of sale buys of a brand, month by month', () => {

@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
-import { AmountCellComponent } from '../../../../../components/amount-cell.component';
-import { SelectInputPoliticaComponent } from '../../../../../components/inputs/select-input/select-input.component';
-import { optionsOf } from '../../../../../components/inputs/select-input/select-option';
-import { RetryComponent } from '../../../../../components/retry.component';
-import { ApexService } from '../../../../../services/apex.service';
+import { SelectInputPoliticaComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
+import { optionsOf } from '../../../../../components/basics/inputs/select-input/select-option';
+import { RetryComponent } from '../../../../../components/basics/retry.component';
+import { AmountCellComponent } from '../../../../../components/basics/tables/amount-cell.component';
 import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
+import { ApexService } from '../../../../../services/org/apex.service';
+import { WebviewService } from '../../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../../services/utils/date-utils.service';
-import { WebviewService } from '../../../../../services/webview.service';
 import { monthCells, monthTotals, type MonthVolume } from './month-volumes';
 
 /** "Por mes": what a point of sale buys of a brand, month by month. */

@@ -2,8 +2,8 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../../../testing/org';
-import { SelectInputComponent } from '../../../../../components/inputs/select-input/select-input.component';
-import { NumberInputComponent } from '../../../../../components/inputs/generic-input/number-input.component';
+import { NumberInputComponent } from '../../../../../components/basics/inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
 import { VolumenPotencial } from '../../../../../models/potential-volume';
 import { AddPotencialModalComponent } from './add-potencial-modal.component';
 

@@ -8,20 +8,20 @@ import {
   type Signal,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { DialogComponent } from '../../../../../components/dialog/dialog.component';
-import { OverlayDirective } from '../../../../../components/dialog/overlay.directive';
-import { NumberInputComponent } from '../../../../../components/inputs/generic-input/number-input.component';
-import { SelectInputComponent } from '../../../../../components/inputs/select-input/select-input.component';
-import type { SelectOption } from '../../../../../components/inputs/select-input/select-option';
+import { DialogComponent } from '../../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../../components/basics/dialog/overlay.directive';
+import { NumberInputComponent } from '../../../../../components/basics/inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../../../components/basics/inputs/select-input/select-option';
 import type { VolumenPotencial } from '../../../../../models/potential-volume';
 import { copyOf } from '../../../../../models/record';
 import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
 import { lookup } from '../../../../../services/data/lookup';
-import { NotificationsService } from '../../../../../services/notifications.service';
+import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import {
   RefusedFieldsService,
   type NeededField,
-} from '../../../../../services/refused-fields.service';
+} from '../../../../../services/screen/refused-fields.service';
 import { once } from '../../../../../services/utils/once';
 import { competition, materialsOf, volumeTypes } from '../potential-lines';
 import { PotentialVolumesService } from '../potential-volumes.service';

@@ -1,4 +1,4 @@
-import type { SelectOption } from '../../../../../components/inputs/select-input/select-option';
+import type { SelectOption } from '../../../../../components/basics/inputs/select-input/select-option';
 import { developerNames } from '../../../../../constants/codes';
 import type { JerarquiaMateriales } from '../../../../../models/trade-marketing';
 import type { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';

@@ -1,0 +1,140 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { addDays, format } from 'date-fns';
+import { failures, useOrg } from '../../../../testing/org';
+import { pending } from '../../../../testing/pending';
+import { Account } from '../../../models/account';
+import { Event as Visit } from '../../../models/event';
+import { AccountActionPlansService } from '../../../services/data/account-action-plans.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { ScreensService } from '../../../services/screen/screens.service';
+import { AccountActionPlansPage } from './account-action-plans.page';
+
+const day = (offset: number) => format(addDays(new Date(), offset), 'yyyy-MM-dd');
+
+/** By their descriptions: first and last day. */
+const plans = {
+  'ends-today': [day(-3), day(0)],
+  'begins-today': [day(0), day(3)],
+  'ended-yesterday': [day(-3), day(-1)],
+  'begins-tomorrow': [day(1), day(3)],
+  'has-no-end': [day(-3), null],
+};
+const current = ['ends-today', 'begins-today'];
+
+describe('the action plans of a distributor', () => {
+  const org = useOrg();
+  const openModal = vi.fn();
+  let store: AccountActionPlansService;
+  let page: ComponentFixture<AccountActionPlansPage>;
+  let screen: HTMLElement;
+
+  beforeEach(async () => {
+    const records = Object.entries(plans).map(([name, [from, to]]) => ({
+      Id: name,
+      Velmo_fld_distribuidor__c: 'norte',
+      Velmo_fld_descripcion__c: name,
+      Velmo_fld_inicio__c: from,
+      Velmo_fld_fin__c: to,
+    }));
+    await org.client.steer({ records: { Velmo_obj_planDeAccion__c: records } });
+    store = TestBed.inject(AccountActionPlansService);
+    store.set(records);
+    openModal.mockReset().mockResolvedValue('ana@bar.example');
+    TestBed.inject(NotificationsService).openModal = openModal;
+    show({ account: new Account({ Id: 'norte' }) });
+  });
+
+  function show(inputs: { account?: Account; eventSF?: Visit }): void {
+    page = TestBed.createComponent(AccountActionPlansPage);
+    for (const [name, value] of Object.entries(inputs)) page.componentRef.setInput(name, value);
+    page.autoDetectChanges();
+    screen = page.nativeElement as HTMLElement;
+  }
+  function tap(name: string): void {
+    [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
+      .find((button) => (button.ariaLabel ?? button.textContent).trim() === name)!
+      .click();
+    page.detectChanges();
+  }
+  const names = (rows: string) =>
+    [...screen.querySelectorAll(`${rows} td:first-child`)].map((td) => td.textContent.trim());
+  function tick(name: string, checked: boolean): void {
+    [...screen.querySelectorAll('ion-checkbox')]
+      .find(({ textContent }) => textContent === name)!
+      .dispatchEvent(new CustomEvent('ionChange', { detail: { checked } }));
+    page.detectChanges();
+  }
+  const mailed = async () =>
+    (await org.client.records('Velmo_obj_planDeAccion__c'))
+      .filter((plan) => plan['Velmo_fld_email__c'])
+      .map(({ Id }) => Id);
+
+  it('are ticked where they are current, each time that the user begins to choose or they are read again', async () => {
+    expect(names('tr')).toEqual(Object.keys(plans));
+    tap('Enviar planes');
+    expect(names('.ticked')).toEqual(current);
+    tick('has-no-end', true);
+    tick('ends-today', false);
+    expect(names('.ticked')).toEqual(['begins-today', 'has-no-end']);
+
+    await store.getPlansFromSf();
+    await page.whenStable();
+    expect(names('.ticked')).toEqual(current);
+  });
+
+  it('are sent where they are ticked, and only once when one of them fails', async () => {
+    tap('Enviar planes');
+    await org.answer('begins-today', failures['refused by status']);
+    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    ask.mockResolvedValueOnce(false);
+    tap('Enviar selección');
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+    expect(ask.mock.lastCall![1]).toContain('«begins-today»');
+    await vi.waitFor(() => expect(names('.ticked')).toEqual(['begins-today']));
+    expect(await mailed()).toEqual(['ends-today']);
+    expect(store.find('begins-today')!.Velmo_fld_email__c).toBeFalsy();
+    await vi.waitFor(() => expect(pending()).toEqual([]));
+    expect(org.told).toEqual([]);
+
+    await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
+    tap('Enviar selección');
+    await vi.waitFor(() => expect(org.told).toEqual(['Plan de acción enviado correctamente']));
+    expect((await org.client.requests()).map(({ method, body }) => [method, body])).toEqual([
+      [
+        'PATCH',
+        {
+          Velmo_fld_fechaultimoenvio__c: day(0),
+          Velmo_fld_email__c: 'ana@bar.example',
+          Velmo_fld_estadodeenvio__c: '1',
+        },
+      ],
+    ]);
+    expect(names('.ticked')).toEqual([]);
+    expect(await mailed()).toEqual(current);
+  });
+
+  it('are not sent without a choice or an address', async () => {
+    tap('Enviar planes');
+    openModal.mockResolvedValue(undefined);
+    tap('Enviar selección');
+    await vi.waitFor(() => expect(openModal).toHaveBeenCalledOnce());
+    await page.whenStable();
+    expect(names('.ticked')).toEqual(current);
+    for (const name of current) tick(name, false);
+    tap('Enviar selección');
+    expect(org.told).toEqual(['Debe seleccionar al menos un plan de acción']);
+    expect(await org.client.requests()).toEqual([]);
+  });
+
+  it('are those of the distributor whom a visit is to', () => {
+    const open = vi.spyOn(TestBed.inject(ScreensService), 'openActionPlan').mockReturnValue();
+    show({ eventSF: new Visit({ Velmo_fld_distribuidor__c: 'norte' }) });
+    tap('Abrir has-no-end');
+    tap('Añadir plan');
+    expect(open.mock.calls).toEqual([[{ id: 'has-no-end' }], [{ distribuidorId: 'norte' }]]);
+    show({ eventSF: new Visit() });
+    expect(screen.textContent).toContain('esta visita no tiene ninguno');
+    expect(screen.querySelector('ion-button')).toBeNull();
+  });
+});

@@ -1,0 +1,149 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton, IonCheckbox } from '@ionic/angular';
+import { filter } from 'rxjs';
+import { btnSpinnerAcceder } from '../../../constants/pictures';
+import type { Account } from '../../../models/account';
+import type { ActionPlan } from '../../../models/action-plan';
+import type { Event } from '../../../models/event';
+import { AccountActionPlansService } from '../../../services/data/account-action-plans.service';
+import { lookup } from '../../../services/data/lookup';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { FollowUpService } from '../../../services/saving/follow-up.service';
+import { SavingService } from '../../../services/saving/saving.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { ScreensService } from '../../../services/screen/screens.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { withTicked } from '../../../services/utils/lists';
+import { once } from '../../../services/utils/once';
+import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { IconButtonComponent } from '../../basics/icon-button.component';
+import { WhenReadDirective } from '../../basics/when-read.directive';
+import { SendPlanModalComponent } from '../send-plan-modal/send-plan-modal.component';
+import { BegunPlansService } from './begun-plans.service';
+
+/** "Planes de Acción": what was agreed with a distributor. The org mails the plans that are marked as sent. */
+@Component({
+  selector: 'page-account-action-plans',
+  templateUrl: 'account-action-plans.page.html',
+  styleUrl: 'account-action-plans.page.css',
+  imports: [IconButtonComponent, IonButton, IonCheckbox, WhenReadDirective],
+})
+export class AccountActionPlansPage {
+  /** The distributor, or a visit to him. */
+  readonly account = input<Account>();
+  readonly eventSF = input<Event>();
+
+  protected readonly begun = inject(BegunPlansService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly followUps = inject(FollowUpService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly plans = inject(AccountActionPlansService);
+  private readonly saving = inject(SavingService);
+  private readonly screens = inject(ScreensService);
+  private readonly users = inject(UserDataService);
+
+  protected readonly btnSpinnerAcceder = btnSpinnerAcceder;
+  private readonly estadosSelect = inject(PicklistsService).of(
+    this.plans.apiName,
+    'Velmo_fld_estado__c',
+  );
+  /** Nobody but a manager is accompanied on some visits. */
+  protected readonly distribuidorId = computed(
+    () => this.account()?.Id ?? this.eventSF()?.Velmo_fld_distribuidor__c ?? '',
+  );
+  protected readonly actionPlans = lookup(() =>
+    this.plans.getPlanesDeAccionById(this.distribuidorId()),
+  );
+  /** The user is choosing what to send. */
+  protected readonly sendElements = signal(false);
+  /** Ids of the chosen plans. */
+  protected readonly actionPlansToSend = signal<ReadonlySet<string>>(new Set());
+
+  constructor() {
+    this.plans.updatePlans.pipe(filter(Boolean), takeUntilDestroyed()).subscribe(() => {
+      this.plans.updatePlans.next(false);
+      this.tickCurrent();
+    });
+  }
+
+  protected goToActionPlanDetail(plan?: ActionPlan): void {
+    this.screens.openActionPlan(
+      plan ? { id: plan.Id! } : { distribuidorId: this.distribuidorId() },
+    );
+  }
+
+  protected sendPlanButton(): void {
+    this.tickCurrent();
+    this.sendElements.set(true);
+  }
+
+  protected tick({ Id }: ActionPlan, isTicked: boolean): void {
+    this.actionPlansToSend.update((ids) => withTicked(ids, [Id!], isTicked));
+  }
+
+  /** Those that the org has not taken stay ticked. */
+  protected sent(): Promise<void> {
+    return once(this, async () => {
+      const chosen = this.actionPlans().filter(({ Id }) => this.actionPlansToSend().has(Id!));
+      if (!chosen.length)
+        return this.notifications.showToast('Debe seleccionar al menos un plan de acción');
+      const email = await this.notifications.openModal(SendPlanModalComponent, {
+        distribuidorId: this.distribuidorId(),
+        page: 'plan',
+      });
+      if (!email || !(await this.sendToSF(chosen, email))) return;
+      this.sendElements.set(false);
+      await this.notifications.showToast('Plan de acción enviado correctamente');
+    });
+  }
+
+  protected datesOf({ Velmo_fld_inicio__c, Velmo_fld_fin__c }: ActionPlan): string {
+    return [Velmo_fld_inicio__c, Velmo_fld_fin__c]
+      .map((day) => this.dates.formatDateToTables(day))
+      .join(' ');
+  }
+
+  protected ownerOf({ OwnerId = '' }: ActionPlan): string {
+    return this.users.getOwnerName(OwnerId);
+  }
+
+  protected stateOf({ Velmo_fld_estado__c = '' }: ActionPlan): string {
+    return getLabelByPicklistValue(Velmo_fld_estado__c, this.estadosSelect());
+  }
+
+  /** What the user does not wish to send again is not pending. */
+  private async sendToSF(plans: ActionPlan[], email: string): Promise<boolean> {
+    const sending: Partial<ActionPlan> = {
+      Velmo_fld_fechaultimoenvio__c: this.dates.formatMomentToString(new Date(), 1),
+      Velmo_fld_email__c: email,
+      Velmo_fld_estadodeenvio__c: '1',
+    };
+    const isSent = await this.followUps.save(
+      'Enviando…',
+      plans.map((plan) => ({
+        name: `el envío de «${plan.Velmo_fld_descripcion__c || 'plan sin descripción'}»`,
+        save: async (task) => {
+          const isSent = await this.saving.update(this.plans, plan, sending, task, {
+            isStep: true,
+          });
+          if (isSent) this.tick(plan, false);
+          return isSent;
+        },
+      })),
+    );
+    for (const plan of plans) this.saving.giveUp(this.plans, plan, sending);
+    return isSent;
+  }
+
+  private tickCurrent(): void {
+    const current = this.actionPlans().filter((plan) => this.isPlanVigente(plan));
+    this.actionPlansToSend.set(new Set(current.map(({ Id }) => Id!)));
+  }
+
+  /** Its first and its last day count. A plan without an end is never current. */
+  private isPlanVigente({ Velmo_fld_inicio__c, Velmo_fld_fin__c }: ActionPlan): boolean {
+    return this.dates.isDateBetweenDates(new Date(), Velmo_fld_inicio__c, Velmo_fld_fin__c);
+  }
+}

@@ -1,0 +1,117 @@
+import { Component, computed, inject, input, type OnDestroy } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { Contact } from '../../../models/contact';
+import { copyOf } from '../../../models/record';
+import { ContactDataService } from '../../../services/data/contact-data.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { SavingService } from '../../../services/saving/saving.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { isLocalId } from '../../../services/utils/local-id';
+import { mandatoryFields } from '../../../services/utils/messages';
+import { once } from '../../../services/utils/once';
+import { isValidMail } from '../../../services/utils/texts';
+import { DialogComponent } from '../../basics/dialog/dialog.component';
+import { OverlayDirective } from '../../basics/dialog/overlay.directive';
+import { GenericInputComponent } from '../../basics/inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
+
+/** The position that the user writes himself. */
+const otherPosition = '5';
+
+const phones = [
+  ['Teléfono', 'MobilePhone'],
+  ['Teléfono 2', 'Velmo_fld_telefono2__c'],
+  ['Teléfono 3', 'Velmo_fld_telefono3__c'],
+  ['Teléfono 4', 'Velmo_fld_telefono4__c'],
+  ['Teléfono 5', 'Velmo_fld_telefono5__c'],
+] as const;
+
+/** All that the user can change. */
+const editedFields = [
+  'FirstName',
+  'LastName',
+  'Email',
+  'Velmo_fld_cargo__c',
+  'Velmo_fld_otroCargo__c',
+  ...phones.map(([, field]) => field),
+] as const;
+
+/** All that a new one is sent with. */
+const fieldsOfNew = Contact.fieldNames.filter((name) => name !== 'Id');
+
+/**
+ * The form of a contact person, new or stored. It saves the contact and stays until the org has accepted it.
+ * A new one comes from the store's `create`, with its account.
+ */
+@Component({
+  selector: 'crear-contacto-modal',
+  templateUrl: 'crear-contacto-modal.component.html',
+  styleUrl: 'crear-contacto-modal.component.css',
+  imports: [DialogComponent, GenericInputComponent, IonButton, SelectInputComponent],
+})
+export class CrearContactoModalComponent extends OverlayDirective implements OnDestroy {
+  readonly contacto = input.required<Contact>();
+
+  private readonly contacts = inject(ContactDataService);
+  private readonly refusedFields = inject(RefusedFieldsService);
+  private readonly saving = inject(SavingService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly dates = inject(DateUtilsService);
+
+  protected readonly phones = phones;
+  protected readonly otherPosition = otherPosition;
+  protected readonly cargoSelect = inject(PicklistsService).of('Contact', 'Velmo_fld_cargo__c');
+  /** The same at every try: where an answer was lost, the org may have it. */
+  protected readonly typed = computed(() => copyOf(this.contacto()));
+
+  /** However it is closed: what the org has refused is given up with it. */
+  ngOnDestroy(): void {
+    this.saving.giveUp(this.contacts, this.typed());
+  }
+
+  protected changeCargo(value: string): void {
+    this.typed().Velmo_fld_cargo__c = value;
+    if (value !== otherPosition) this.typed().Velmo_fld_otroCargo__c = '';
+  }
+
+  protected closeModal(save: boolean): Promise<void> {
+    return once(this, async () => {
+      if (!save || (await this.checkAndSave())) await this.close();
+    });
+  }
+
+  private async checkAndSave(): Promise<boolean> {
+    const { FirstName, LastName, Email } = this.typed();
+    const missing = this.refusedFields.missing(
+      ['FirstName', 'Nombre', FirstName],
+      ['LastName', 'Apellidos', LastName],
+      ['Email', 'Email', Email],
+    );
+    if (missing) return this.refuse(`${mandatoryFields} ${missing}`);
+    if (!isValidMail(Email)) return this.refuse('Email con formato incorrecto');
+    return this.loading.during('Guardando…', () =>
+      isLocalId(this.contacto().Id) ? this.create() : this.update(),
+    );
+  }
+
+  private async refuse(message: string): Promise<false> {
+    await this.notifications.showAlertAceptar('Aviso', message);
+    return false;
+  }
+
+  private create(): Promise<boolean> {
+    const contact = this.typed();
+    contact.Velmo_fld_fechaAlta__c ||= this.dates.formatCreatedDated();
+    return this.saving.create(this.contacts, contact, 'guardar el contacto', fieldsOfNew);
+  }
+
+  private update(): Promise<boolean> {
+    const contact = this.typed();
+    const changes = Object.fromEntries(editedFields.map((field) => [field, contact[field]]));
+    return this.saving.update(this.contacts, contact, changes, 'guardar el contacto');
+  }
+}

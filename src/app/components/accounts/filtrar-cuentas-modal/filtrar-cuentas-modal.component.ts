@@ -1,0 +1,101 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { noAccountFilters, type AccountFilters } from '../../../models/account-filters';
+import { DownloadsService } from '../../../services/org/downloads.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { withoutChannel, withoutProfile } from '../../../services/utils/account-filters';
+import { DialogComponent } from '../../basics/dialog/dialog.component';
+import { OverlayDirective } from '../../basics/dialog/overlay.directive';
+import { DateInputComponent } from '../../basics/inputs/date-input/date-input.component';
+import { GenericInputComponent } from '../../basics/inputs/generic-input/generic-input.component';
+import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
+import { optionsOf, type SelectOption } from '../../basics/inputs/select-input/select-option';
+
+/** A text unless it has options or is a day. */
+interface FilterField {
+  key: keyof AccountFilters;
+  title: string;
+  options?: SelectOption[];
+  isDay?: boolean;
+}
+
+const marks = optionsOf('Si', 'No', 'Todos');
+/** What the segmentation of an account tells. */
+const codes = ['ejecucion', 'frente', 'opb', 'canal', 'perfil'] as const;
+const origins = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
+
+/**
+ * The filters of a list of accounts. It closes with the edited filters, which its opener applies, or
+ * with nothing; the opener's own record stays as it is.
+ */
+@Component({
+  selector: 'filtrar-cuentas-modal',
+  templateUrl: 'filtrar-cuentas-modal.component.html',
+  styleUrl: 'filtrar-cuentas-modal.component.css',
+  host: { role: 'search' },
+  imports: [
+    DateInputComponent,
+    DialogComponent,
+    GenericInputComponent,
+    IonButton,
+    SelectInputComponent,
+  ],
+})
+export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilters> {
+  readonly filtros = input(noAccountFilters());
+  readonly distribuidorSelect = input<SelectOption[]>([]);
+  /** Routes ask for the assignment to a route, not for the day of the sign-up. */
+  readonly isRuta = input(false);
+
+  private readonly downloads = inject(DownloadsService);
+  private readonly picklists = inject(PicklistsService);
+
+  protected readonly edited = linkedSignal(() => ({ ...this.filtros() }));
+  protected readonly columns = computed<FilterField[][]>(() => [
+    [
+      { key: 'nombre', title: 'Nombre' },
+      { key: 'direccion', title: 'Dirección' },
+      { key: 'localidad', title: 'Localidad' },
+      { key: 'codigoPostal', title: 'Código Postal' },
+      { key: 'provincia', title: 'Provincia' },
+      { key: 'telefono', title: 'Teléfono' },
+      this.isRuta()
+        ? { key: 'ruta', title: 'Asignado a Ruta', options: marks }
+        : { key: 'fechaAlta', title: 'Fecha alta (desde)', isDay: true },
+      { key: 'checkBloqueado', title: 'Marcado para baja', options: marks },
+      { key: 'checkDesBotella', title: 'Desarrollo de botella', options: marks },
+    ],
+    [
+      { key: 'origen', title: 'Tipo Origen', options: origins },
+      { key: 'codOrigen', title: 'Código Origen' },
+      { key: 'distribuidor', title: 'Distribuidor', options: this.distribuidorSelect() },
+      { key: 'ejecucion', title: 'Ejecución', options: this.codes('KX_fld_ejecucion__c') },
+      { key: 'frente', title: 'Frente', options: this.codes('KX_fld_frente__c') },
+      { key: 'opb', title: 'Opb', options: this.codes('KX_fld_opb__c') },
+      { key: 'canal', title: 'Canal', options: this.codes('KX_fld_canal__c', withoutChannel) },
+      { key: 'perfil', title: 'Perfil', options: this.codes('KX_fld_perfil__c', withoutProfile) },
+    ],
+  ]);
+
+  protected limpiarFiltros(): void {
+    this.edited.update(({ ruta }) => ({ ...noAccountFilters(), ruta }));
+  }
+
+  /** Where no segmentation was read, no account would pass. */
+  protected async filtrar(): Promise<void> {
+    const filtros = this.edited();
+    const isByCode = codes.some((code) => filtros[code]);
+    if (!isByCode || (await this.downloads.need('segmentacion'))) await this.close(filtros);
+  }
+
+  /** Leaves the on-screen keyboard its room below the field. */
+  protected showAboveKeyboard({ target }: Event): void {
+    if (target instanceof HTMLInputElement) target.parentElement!.scrollIntoView();
+  }
+
+  /** Codes of the segmentation. */
+  private codes(field: string, ...further: string[]): SelectOption[] {
+    const entries = this.picklists.of('KX_obj_segmentacion__c', field)();
+    return entries.length ? [...entries, ...optionsOf(...further)] : [];
+  }
+}

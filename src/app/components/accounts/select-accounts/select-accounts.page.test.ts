@@ -1,0 +1,112 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService } from '@ngx-translate/core';
+import { noAccountFilters } from '../../../models/account-filters';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { AccountItemSelecComponent } from './account-item-selec.component';
+import { SelectsAccountPage } from './select-accounts.page';
+
+describe('the picker of several points of sale', () => {
+  const close = vi.fn();
+  const openFilters = vi.fn();
+  let picker: ComponentFixture<SelectsAccountPage>;
+
+  function open(inputs: Record<string, unknown>): void {
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        { provide: NotificationsService, useValue: { openModal: openFilters } },
+      ],
+    });
+    TestBed.inject(RecordTypeDataService).set([
+      { Id: 'pdv', DeveloperName: 'KX_rt_pdv', SobjectType: 'Account' },
+    ]);
+    TestBed.inject(AccountDataService).set(
+      ['Bar Sol', 'Café Luna', 'Mesón Cerrado', 'Bar Sin Botella'].map((Name) => ({
+        Id: Name,
+        Name,
+        RecordTypeId: 'pdv',
+        KX_fld_desarrollo__c: Name !== 'Bar Sin Botella',
+        KX_fld_bloqueado__c: Name === 'Mesón Cerrado',
+      })),
+    );
+    picker = TestBed.createComponent(SelectsAccountPage);
+    vi.spyOn(picker.componentInstance, 'close').mockImplementation(close);
+    for (const [name, value] of Object.entries(inputs)) picker.componentRef.setInput(name, value);
+    picker.detectChanges();
+  }
+  const rows = () =>
+    picker.debugElement
+      .queryAll(By.directive(AccountItemSelecComponent))
+      .map(({ componentInstance }) => componentInstance as AccountItemSelecComponent);
+  const names = () => rows().map((row) => row.name());
+  const buttons = () =>
+    picker.debugElement.queryAll(By.css('ion-button')).map(({ nativeElement }) => nativeElement);
+
+  function tick(name: string, selected: boolean): void {
+    rows()
+      .find((row) => row.name() === name)!
+      .selected.set(selected);
+  }
+  function search(text: string): void {
+    const field = picker.debugElement.query(By.css('input')).nativeElement as HTMLInputElement;
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    picker.detectChanges();
+  }
+  async function filter(filters: object): Promise<void> {
+    openFilters.mockResolvedValueOnce({ ...noAccountFilters(), ...filters });
+    buttons()[0].click();
+    await picker.whenStable();
+    picker.detectChanges();
+  }
+  function ticked(): string[] {
+    buttons().at(-1)!.click();
+    const choices = close.mock.lastCall![0] as { id: string; selected: boolean }[];
+    return choices.filter(({ selected }) => selected).map(({ id }) => id);
+  }
+
+  it('keeps what is ticked through searches and filters, shown or not', async () => {
+    open({ accounts: ['Bar Sin Botella', 'Bar Sol'], isRuta: true });
+    expect(names()).toEqual(['Bar Sol', 'Café Luna']);
+    search('luna');
+    tick('Café Luna', true);
+    search('bar');
+    tick('Bar Sol', false);
+    search('');
+    expect(rows().map((row) => row.selected())).toEqual([false, true]);
+    expect(ticked()).toEqual(['Café Luna', 'Bar Sin Botella']);
+
+    await filter({ ruta: 'Si' });
+    expect(openFilters.mock.lastCall![1]).toMatchObject({
+      isRuta: true,
+      filtros: { checkDesBotella: 'Si', checkBloqueado: 'No' },
+    });
+    expect(names()).toEqual(['Café Luna', 'Bar Sin Botella']);
+    await filter({ ruta: 'No' });
+    expect(names()).toEqual(['Bar Sol', 'Mesón Cerrado']);
+    expect(ticked()).toEqual(['Café Luna', 'Bar Sin Botella']);
+  });
+
+  it('shows options of its opener, which stay as they were until it closes', () => {
+    const options = Array.from({ length: 31 }, (_, at) => ({
+      id: `${at}`,
+      name: `Tajo_${at}`,
+      selected: at === 30,
+    }));
+    open({ booleanosCustom: options, title: 'Distribuidores' });
+    expect(picker.nativeElement.querySelector('h2').textContent).toBe('Distribuidores');
+    expect(rows()).toHaveLength(30);
+    expect(buttons()).toHaveLength(1);
+    search('_30');
+    tick('Tajo_30', false);
+    search('_7');
+    tick('Tajo_7', true);
+    expect(ticked()).toEqual(['7']);
+    expect(close.mock.lastCall![0]).toHaveLength(31);
+    expect(options[30].selected).toBe(true);
+  });
+});

@@ -1,0 +1,209 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import type { Alerta } from '../../../models/alert';
+import { copyOf } from '../../../models/record';
+import { AlertasDataService } from '../../../services/data/alertas-data.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import type { Inputs } from '../../../services/screen/notifications.service';
+import { SynchronizationService } from '../../../services/session/synchronization.service';
+import { AlertaConfigModalComponent } from '../alerta-config-modal/alerta-config-modal.component';
+import { AlertAnswersService } from './alert-answers.service';
+
+type Form = Inputs<AlertaConfigModalComponent>;
+const connection = expect.stringContaining('Ha habido un error en la conexión') as string;
+
+describe('an alert', () => {
+  const org = useOrg();
+  /** What the user writes into the form of the alert, and what he is offered there. */
+  let typed: Partial<Alerta>;
+  let form: Form;
+
+  beforeEach(async () => {
+    await org.download();
+    await TestBed.inject(PicklistsService).download('Velmo_obj_alertas__c');
+    await org.client.forgetRequests();
+    typed = {};
+    org.dialogs.set(AlertaConfigModalComponent, (inputs: Form) => {
+      form = inputs;
+      return inputs.save!(Object.assign(copyOf(inputs.alerta!), typed));
+    });
+  });
+
+  const service = () => TestBed.inject(AlertAnswersService);
+  const ofType = (type: string) =>
+    TestBed.inject(AlertasDataService)
+      .getAlertasCampanaSinRespuesta()
+      .find((alerta) => alerta.Velmo_fld_tipo__c === type)!;
+  const sent = async () =>
+    (await org.client.requests())
+      .filter(({ method }) => method !== 'GET')
+      .map(({ method, url, body }) => [method, url.split('/').at(-1), body]);
+  const held = async ({ Id }: Alerta) =>
+    (await org.client.records('Velmo_obj_alertas__c')).find((row) => row['Id'] === Id);
+
+  const comment = { Velmo_fld_comentariosRespuesta__c: 'Lo estudia' };
+  const answer = (code: string) => ({ ...comment, Velmo_fld_seleccionarRespuesta__c: code });
+  const closed = {
+    ...comment,
+    Velmo_fld_seleccionarRespuesta__c: null,
+    Velmo_fld_alertaActiva__c: false,
+  };
+  const survey = { Velmo_fld_ResultadoNPS__c: 'N1' };
+
+  it.each<[type: string, typed: Partial<Alerta>, body: object, isOpen: boolean]>([
+    ['40', answer('25'), answer('25'), false],
+    ['50', comment, closed, false],
+    ['81', { ...comment, ...survey }, { ...closed, ...survey }, false],
+    ['82', answer('18'), answer('18'), true],
+    ['82', answer('20'), answer('20'), false],
+  ])('of type %s takes the answer %j', async (type, text, body, isOpen) => {
+    const alerta = ofType(type);
+    typed = text;
+    await service().showModal(alerta);
+    expect(await sent()).toEqual([['PATCH', alerta.Id, body]]);
+    expect(await held(alerta)).toMatchObject({ ...comment, Velmo_fld_alertaActiva__c: isOpen });
+    expect(alerta).toMatchObject({ ...text, Velmo_fld_alertaActiva__c: isOpen });
+    expect(service().done().has(alerta)).toBe(!isOpen);
+    expect(org.told).toEqual([]);
+  });
+
+  it.each([
+    ['40', ['1', '25', '34', '41']],
+    // The org hides one, and only here.
+    ['50', ['1', '41', '46']],
+    ['82', ['1', '17', '18', '19', '20', '21', '22']],
+  ])('of type %s can be answered by %j', async (type, codes) => {
+    await service().showModal(ofType(type));
+    expect(form.values!.map(({ value }) => value)).toEqual(codes);
+    expect(form.valor!.map(({ value }) => value)).toEqual(['N1', 'N2', 'N3']);
+  });
+
+  it('is reviewed once, and done from the first tap on', async () => {
+    const alerta = ofType('21');
+    const first = service().alertaRevisada(alerta);
+    expect(service().done().has(alerta)).toBe(true);
+    await Promise.all([first, service().alertaRevisada(alerta)]);
+    await service().alertaRevisada(alerta);
+    expect(await sent()).toEqual([
+      ['PATCH', alerta.Id, { ...answer('41'), Velmo_fld_comentariosRespuesta__c: null }],
+    ]);
+    expect(await held(alerta)).toMatchObject({ Velmo_fld_alertaActiva__c: false });
+    expect(TestBed.inject(AlertasDataService).getAlertas()).not.toContain(alerta);
+  });
+
+  const ways: [string, string, (alerta: Alerta) => Promise<void>][] = [
+    ['an answer', '40', (alerta) => service().showModal(alerta)],
+    ['a review', '21', (alerta) => service().alertaRevisada(alerta)],
+    ['another day', '24', (alerta) => service().posponer(alerta, '2027-05-03')],
+  ];
+  const refusals = Object.entries(failures).filter(([name]) => name !== 'unreadable');
+
+  it.each(ways.flatMap((way) => refusals.map((refusal) => [...way, ...refusal] as const)))(
+    'is as it was after %s to type %s, when that was %4$s',
+    async (_, type, act, __, failure) => {
+      typed = answer('25');
+      const alerta = ofType(type);
+      const before = copyOf(alerta);
+      await org.answer('PATCH', failure);
+      await act(alerta);
+      expect(org.told).toEqual([connection]);
+      expect(service().done().has(alerta)).toBe(false);
+      for (const field of Object.keys({
+        ...closed,
+        Velmo_fld_posponerA__c: '',
+      }) as (keyof Alerta)[])
+        expect(alerta[field]).toBe(before[field]);
+
+      await org.client.steer({ answers: [] });
+      await act(alerta);
+      expect(org.told).toHaveLength(1);
+      expect(await sent()).toHaveLength(2);
+    },
+  );
+
+  it('keeps a refused answer for another try, until the user goes back', async () => {
+    const alerta = ofType('82');
+    const waiting = () => TestBed.inject(SynchronizationService).getPendingRecords();
+    typed = answer('20');
+    await org.answer('PATCH', { status: 400 });
+    await service().showModal(alerta);
+    expect(service().isRefused(alerta)).toBe(true);
+    expect(waiting()).toMatchObject([{ id: alerta.Id, object: 'Alerta' }]);
+
+    org.dialogs.set(AlertaConfigModalComponent, (inputs: Form) => {
+      form = inputs;
+      return { canceled: true };
+    });
+    await service().showModal(alerta);
+    expect(form.alerta).toMatchObject(typed);
+    expect(waiting()).toEqual([]);
+    // What was given up does not come back with the next change.
+    await org.client.steer({ answers: [] });
+    await service().posponer(alerta, '2027-05-03');
+    expect(waiting()).toEqual([]);
+  });
+
+  it.each([
+    ['answered', answer('34'), false],
+    ['closed', { Velmo_fld_alertaActiva__c: false }, false],
+    ['begun to answer', answer('18'), true],
+  ])('that a colleague has %s stays as he left it', async (_, changes, isOpen) => {
+    const alertas = { Velmo_obj_alertas__c: { Velmo_fld_alertaActiva__c: isOpen, ...changes } };
+    await org.client.steer({ changes: alertas });
+    typed = answer('25');
+    for (const [index, [, type, act]] of ways.slice(0, 2).entries()) {
+      const alerta = ofType(type);
+      await act(alerta);
+      expect(org.told).toHaveLength(index + 1);
+      expect(org.told[index]).toContain('ya se había respondido');
+      expect(alerta).toMatchObject(alertas.Velmo_obj_alertas__c);
+      expect(service().done().has(alerta)).toBe(!isOpen);
+    }
+    expect(await sent()).toEqual([]);
+  });
+
+  it('is not answered while the org cannot be asked whether it still waits', async () => {
+    const alerta = ofType('21');
+    await org.answer('query', failures['cut off']);
+    await service().alertaRevisada(alerta);
+    expect(org.told).toEqual([connection]);
+    expect(await sent()).toEqual([]);
+    expect(service().done().has(alerta)).toBe(false);
+  });
+
+  it.each(ways)('has %s although nobody heard of it', async (_, type, act) => {
+    typed = answer('25');
+    await org.answer('PATCH', lostAnswer);
+    await act(ofType(type));
+    expect(org.told).toEqual([]);
+    expect(await sent()).toHaveLength(1);
+  });
+
+  it('is put off to a day, and no more', async () => {
+    const alerta = ofType('24');
+    await service().posponer(alerta, '2027-05-03T23:40:00');
+    expect(await held(alerta)).toMatchObject({ Velmo_fld_posponerA__c: '2027-05-03' });
+    await service().posponer(alerta, '');
+    expect(await held(alerta)).toMatchObject({
+      Velmo_fld_posponerA__c: null,
+      Velmo_fld_alertaActiva__c: true,
+    });
+    expect(await sent()).toEqual(
+      ['2027-05-03', null].map((day) => ['PATCH', alerta.Id, { Velmo_fld_posponerA__c: day }]),
+    );
+  });
+
+  it.each([
+    ['first', [400, undefined], '2027-05-04'],
+    ['last', [undefined, 400], '2027-05-03'],
+  ])('shows the day that the org holds when the %s of two is refused', async (_, answers, day) => {
+    const alerta = ofType('24');
+    await org.client.steer({
+      answers: answers.map((status) => ({ match: 'PATCH', status, delay: 1, times: 1 })),
+    });
+    await Promise.all(['2027-05-03', '2027-05-04'].map((one) => service().posponer(alerta, one)));
+    expect(alerta.Velmo_fld_posponerA__c).toBe(day);
+    expect(await held(alerta)).toMatchObject({ Velmo_fld_posponerA__c: day });
+    expect(org.told).toEqual([connection]);
+  });
+});

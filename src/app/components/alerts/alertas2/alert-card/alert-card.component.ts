@@ -1,0 +1,105 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+} from '@angular/core';
+import { iconCalendar } from '../../../../constants/pictures';
+import { AlertasDataService } from '../../../../services/data/alertas-data.service';
+import { EnlaceDataService } from '../../../../services/data/enlace-data.service';
+import { DownloadsService } from '../../../../services/org/downloads.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { ScreensService } from '../../../../services/screen/screens.service';
+import { WebviewService } from '../../../../services/screen/webview.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { once } from '../../../../services/utils/once';
+import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
+import { DateInputComponent } from '../../../basics/inputs/date-input/date-input.component';
+import { AlertAnswersService } from '../alert-answers.service';
+import type { AlertRow } from '../alert-row';
+import { controlsOf, isPending, priorityOf, type Action } from './alert-controls';
+import { detailsOf } from './alert-details';
+
+/** An alert about a point of sale, and what can be done about it. Of many, only those that change are checked. */
+@Component({
+  selector: 'app-alert-card',
+  templateUrl: 'alert-card.component.html',
+  styleUrl: 'alert-card.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DateInputComponent],
+})
+export class AlertCardComponent {
+  readonly row = input.required<AlertRow>();
+  /** The user has dealt with it. The card keeps its place for now. */
+  readonly isDone = input(false);
+
+  protected readonly dates = inject(DateUtilsService);
+  private readonly answers = inject(AlertAnswersService);
+  private readonly downloads = inject(DownloadsService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly screens = inject(ScreensService);
+  private readonly webview = inject(WebviewService);
+
+  protected readonly iconCalendar = iconCalendar;
+  protected readonly today = this.dates.getDayFromSFDate(new Date());
+
+  protected readonly alerta = computed(() => this.row().alerta);
+  private readonly types = this.picklist('Velmo_fld_tipo__c');
+  private readonly guarantees = this.picklist('Velmo_fld_tipoDeGarantia__c');
+  private readonly matchingProblems = this.picklist('Velmo_fld_problemaMatching__c');
+  protected readonly type = computed(() =>
+    getLabelByPicklistValue(this.alerta().Velmo_fld_tipo__c, this.types()),
+  );
+  /** An opening in the area, of which only the name is known. */
+  protected readonly isOpening = computed(() => this.alerta().Velmo_fld_tipo__c === '82');
+  protected readonly hasVisit = computed(() => this.answers.hasVisit(this.alerta()));
+  protected readonly isRefused = computed(() => this.answers.isRefused(this.alerta()));
+  protected readonly controls = computed(() => controlsOf(this.row(), this.hasVisit()));
+  protected readonly priority = computed(() => priorityOf(this.alerta()));
+  protected readonly details = computed(() =>
+    detailsOf(this.alerta(), {
+      guarantees: this.guarantees(),
+      matchingProblems: this.matchingProblems(),
+      formatDay: (day) => this.dates.formatDateToTables(day),
+    }),
+  );
+  /** What the user has picked, until the org has answered. */
+  protected readonly posponerA = linkedSignal(() => this.alerta().Velmo_fld_posponerA__c);
+  protected readonly isPending = computed(() => isPending(this.alerta(), this.posponerA()));
+
+  private readonly actions: Record<Action, () => unknown> = {
+    visit: () => this.answers.createVisit(this.row()),
+    answer: () => this.answers.showModal(this.alerta()),
+    review: () => this.answers.alertaRevisada(this.alerta()),
+    policies: () => this.goToAccount(),
+    debts: () => this.openDebts(),
+    details: () => (this.alerta().showInfo = !this.alerta().showInfo),
+  };
+
+  /** A hurried user taps twice. */
+  protected async run(action: Action): Promise<void> {
+    await once(this, async () => this.actions[action]());
+  }
+
+  protected goToAccount(): void {
+    this.screens.openAccount(this.alerta().Velmo_fld_pdv__c);
+  }
+
+  /** Afterwards the card shows what the org holds, unless the user has picked another day meanwhile. */
+  protected async posponer(day: string): Promise<void> {
+    this.posponerA.set(day);
+    await this.answers.posponer(this.alerta(), day);
+    if (this.posponerA() === day) this.posponerA.set(this.alerta().Velmo_fld_posponerA__c);
+  }
+
+  private async openDebts(): Promise<void> {
+    if (await this.downloads.need('enlaces'))
+      await this.webview.openSafari(this.links.getEnlaceByName('expMorosidad'));
+  }
+
+  private picklist(field: string) {
+    return inject(PicklistsService).of(inject(AlertasDataService).apiName, field);
+  }
+}

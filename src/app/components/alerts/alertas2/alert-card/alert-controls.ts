@@ -1,0 +1,80 @@
+import type { Alerta } from '../../../../models/alert';
+import type { AlertRow } from '../alert-row';
+
+/** What a button of the card does. */
+export type Action = 'visit' | 'answer' | 'review' | 'policies' | 'debts' | 'details';
+
+export interface Control {
+  action: Action;
+  text: string;
+  /** It deals with the alert. What refuses a visit, or only leads somewhere, does not. */
+  isMain?: boolean;
+}
+
+const allControls: (Omit<Control, 'text'> & {
+  text: string | ((alerta: Alerta, hasVisit: boolean) => string);
+  isOffered: (row: AlertRow) => unknown;
+})[] = [
+  {
+    action: 'visit',
+    text: ({ Velmo_fld_visitaCritica__c: isCritical }, hasVisit) => {
+      if (hasVisit) return 'Cerrar Alerta';
+      return isCritical ? 'Agendar Visita Critica' : 'Agendar Visita';
+    },
+    isMain: true,
+    isOffered: ({ alerta }) => alerta.Velmo_fld_generaVisita__c,
+  },
+  {
+    action: 'answer',
+    text: 'Gestionar Alerta',
+    isMain: true,
+    isOffered: ({ alerta }) =>
+      alerta.Velmo_fld_gestionarAlerta__c && alerta.Velmo_fld_nombreGestionarAlerta__c,
+  },
+  {
+    action: 'review',
+    text: 'Alerta Revisada',
+    isMain: true,
+    isOffered: ({ alerta }) => alerta.Velmo_fld_cerrarAlerta__c,
+  },
+  {
+    action: 'answer',
+    text: 'No procede visita',
+    isOffered: ({ alerta }) =>
+      alerta.Velmo_fld_gestionarAlerta__c && !alerta.Velmo_fld_nombreGestionarAlerta__c,
+  },
+  {
+    action: 'policies',
+    text: 'Ir a Pol. Comerciales',
+    // They are on the page of the account.
+    isOffered: ({ alerta, pdv }) => pdv && alerta.Velmo_fld_polComerciales__c,
+  },
+  {
+    action: 'debts',
+    text: 'Ir a Exp. Morosidad',
+    isOffered: ({ alerta }) => alerta.Velmo_fld_expMorosidad__c,
+  },
+  {
+    action: 'details',
+    text: 'Más Info',
+    isOffered: ({ alerta }) => alerta.Velmo_fld_masInfo__c,
+  },
+];
+
+/** What the card offers, the most important first. An alert may have its visit already, and still be open. */
+export const controlsOf = (row: AlertRow, hasVisit = false): Control[] =>
+  allControls
+    .filter(({ isOffered }) => isOffered(row))
+    .map(({ action, text, isMain }, at) => ({
+      action,
+      text: typeof text === 'string' ? text : text(row.alerta, hasVisit),
+      isMain: !at && isMain,
+    }));
+
+/** How urgent it is. The org writes it as a number or as a text. */
+export const priorityOf = ({ Velmo_fld_prioridad__c: priority }: Alerta): string =>
+  ['', 'ALTA', 'MEDIA', 'BAJA'][Number(priority)] ?? '';
+
+/** It is to be dealt with, and was not put off. */
+export const isPending = ({ Velmo_fld_remark__c: remark }: Alerta, postponedTo: string): boolean =>
+  !!remark && !postponedTo;

@@ -1,0 +1,35 @@
+import { Alerta } from '../../../../models/alert';
+import { detailsOf } from './alert-details';
+
+const entry = (value: string, label: string) => ({ value, label, validFor: '' });
+const labels = {
+  guarantees: [entry('P', 'Garantía personal')],
+  matchingProblems: [entry('1', 'Sin contrato firmado')],
+  formatDay: (day: string) => `el ${day}`,
+};
+
+it.each([
+  ['21', 1, ['Saldo:', '1.850,5 €']],
+  ['22', 3, ['Tipo de Garantía:', 'Garantía personal']],
+  ['22', 4, ['Problema matching:', '']],
+  ['23', 1, ['Saldo según contrato:', '1.850,5 €']],
+  ['24', 0, ['Fecha finalización:', 'el 2025-03-14']],
+  ['24', 2, ['Banco / sucursal contrato:', '']],
+  ['25', 3, ['Importe Aval:', '']],
+  ['40', 0, ['Probabilidad fuga:', '0 %']],
+  ['40', 1, ['Alto riesgo:', 'NO']],
+  ['50', 1, ['Nombre PdV:', 'Bar Sol']],
+  ['81', 7, ['Comentario:', 'Sin comentarios.']],
+  ['82', 0, undefined],
+])('an alert of type %s, line %i: %j', (Velmo_fld_tipo__c, line, expected) => {
+  const alerta = new Alerta({
+    Velmo_fld_tipo__c,
+    Velmo_fld_saldoSegunCont__c: 1850.5,
+    Velmo_fld_tipoDeGarantia__c: 'P',
+    Velmo_fld_problemaMatching__c: '9',
+    Velmo_fld_probabilidad__c: 0,
+    Velmo_fld_fechaFinalizacion__c: '2025-03-14',
+    Velmo_fld_nombrePdv__c: 'Bar Sol',
+  });
+  expect(detailsOf(alerta, labels)[line]).toEqual(expected);
+});

@@ -1,0 +1,95 @@
+import type { Alerta } from '../../../../models/alert';
+import type { PicklistEntry } from '../../../../models/picklist';
+import { germanNumber2 } from '../../../../services/utils/numbers';
+import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
+
+/** The picklists whose labels the details show, and how they write a day. */
+export interface DetailLabels {
+  guarantees: PicklistEntry[];
+  matchingProblems: PicklistEntry[];
+  formatDay: (day: string) => string;
+}
+
+/** The value is a field, or made of some. It may be a day, or a figure with its unit, if only an empty one. */
+type Line = [
+  caption: string,
+  value: keyof Alerta | ((alerta: Alerta, labels: DetailLabels) => string),
+  kind?: 'day' | '%' | '€' | '',
+];
+
+const agreement: Line[] = [
+  ['Acuerdo:', 'Velmo_fld_acuerdo__c'],
+  ['Saldo:', 'Velmo_fld_saldoSegunCont__c', '€'],
+  ['Fecha ult. Amortización:', 'Velmo_fld_fechaUltAmort__c', 'day'],
+  [
+    'Tipo de Garantía:',
+    ({ Velmo_fld_tipoDeGarantia__c: type }, { guarantees }) =>
+      getLabelByPicklistValue(type, guarantees),
+  ],
+  [
+    'Problema matching:',
+    ({ Velmo_fld_problemaMatching__c: problem }, { matchingProblems }) =>
+      getLabelByPicklistValue(problem, matchingProblems),
+  ],
+];
+
+/** What is known beside the card, by the type of the alert. */
+const details: Partial<Record<string, Line[]>> = {
+  21: agreement,
+  22: agreement,
+  23: [
+    ['Rentabilidad que tiene:', 'Velmo_fld_rentabilidadQueTiene__c', '%'],
+    ['Saldo según contrato:', 'Velmo_fld_saldoSegunCont__c', '€'],
+    ['Consumo previsto:', 'Velmo_fld_consumoPrevisto__c', ''],
+    ['Consumo mínimo anual:', 'Velmo_fld_consumoMinAnual__c', ''],
+    ['Consumo real:', 'Velmo_fld_consumoReal__c', ''],
+  ],
+  24: [
+    ['Fecha finalización:', 'Velmo_fld_fechaFinalizacion__c', 'day'],
+    ['Saldo según contrato:', 'Velmo_fld_saldoSegunCont__c', '€'],
+    ['Banco / sucursal contrato:', 'Velmo_fld_bancos__c'],
+  ],
+  25: [
+    ['Bancos:', 'Velmo_fld_bancos__c'],
+    ['Vencimiento aval:', 'Velmo_fld_vencimientoAval__c', 'day'],
+    ['REA:', 'Velmo_fld_rea__c'],
+    ['Importe Aval:', 'Velmo_fld_importeAval__c', '€'],
+    ['Saldo según contrato:', 'Velmo_fld_saldoSegunCont__c', '€'],
+  ],
+  40: [
+    ['Probabilidad fuga:', 'Velmo_fld_probabilidad__c', '%'],
+    ['Alto riesgo:', ({ Velmo_fld_altoRiesgo__c: isHigh }) => (isHigh ? 'SI' : 'NO')],
+    ['Ventas:', 'Velmo_fld_ventas__c', '%'],
+    ['Surtido:', 'Velmo_fld_surtido__c', '%'],
+    ['AAEE:', 'Velmo_fld_inversionAAEE__c', '%'],
+    ['Inversión trade:', 'Velmo_fld_inversionTrade__c', '%'],
+    ['Ser. Téc. (visitas):', 'Velmo_fld_visitaFrostel__c', '%'],
+    ['Ser. Téc. (Base Instalada):', 'Velmo_fld_baseInstalada__c', '%'],
+    ['Visitas Comerciales:', 'Velmo_fld_visitasComerciales__c', '%'],
+  ],
+  50: [
+    ['Origen Frostel:', 'Velmo_fld_origenFrostel__c'],
+    ['Nombre PdV:', 'Velmo_fld_nombrePdv__c'],
+  ],
+  81: [
+    ['Gestor Comercial:', 'Velmo_fld_GestorComercial__c'],
+    ['Ser. Téc. (visitas):', 'Velmo_fld_ServicioTecn_CalidProd__c'],
+    ['Atención al Cliente:', 'Velmo_fld_atc__c'],
+    ['Pedidos:', 'Velmo_fld_Pedidos__c'],
+    ['Reparto:', 'Velmo_fld_Reparto__c'],
+    ['Facturación:', 'Velmo_fld_Facturacion__c'],
+    ['Soporte Negocio:', 'Velmo_fld_Soporte_negocio__c'],
+    ['Comentario:', ({ Velmo_fld_comentario__c: comment }) => comment || 'Sin comentarios.'],
+  ],
+};
+
+/** Each line as its caption and its text, which is empty while the org does not know it. */
+export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string][] =>
+  (details[alerta.Velmo_fld_tipo__c] ?? []).map(([caption, value, kind]) => {
+    const text = typeof value === 'function' ? value(alerta, labels) : `${alerta[value]}`;
+    if (!text || kind === undefined) return [caption, text];
+    return [
+      caption,
+      kind === 'day' ? labels.formatDay(text) : `${germanNumber2(text)} ${kind}`.trim(),
+    ];
+  });

@@ -1,0 +1,56 @@
+import type { Account, DistribuidorPreferente } from '../../../models/account';
+import { Alerta } from '../../../models/alert';
+import { RecordType } from '../../../models/organisation';
+import { categoriesOf, isFoundBy, preselected } from './alert-list';
+import type { AlertRow } from './alert-row';
+
+const types = ['Velmo_rt_chillgrid', 'Velmo_rt_aperturas', 'Velmo_rt_aaee'].map(
+  (DeveloperName) => new RecordType({ DeveloperName, Name: DeveloperName.slice(9) }),
+);
+const rowOf = (DeveloperName: string): AlertRow => ({
+  alerta: new Alerta({ RecordType: { DeveloperName, Id: '' } }),
+  objetivo: '',
+});
+
+it.each([
+  ['the first with alerts', types, ['Velmo_rt_aaee', 'Velmo_rt_aperturas'], 'Velmo_rt_aperturas'],
+  ['the first of all without any', types, [], 'Velmo_rt_chillgrid'],
+  ['none where there is no category', [], [], ''],
+])('begins with a category: %s', (_, known, alerts, expected) =>
+  expect(preselected(categoriesOf(known, false), alerts.map(rowOf))).toBe(expected),
+);
+
+it('offers openings alone to who answers nothing else', () => {
+  expect(categoriesOf(types, true)).toEqual([{ key: 'Velmo_rt_aperturas', value: 'aperturas' }]);
+  expect(categoriesOf(types.slice(0, 1), true)).toEqual([]);
+});
+
+describe('the search', () => {
+  const alerta = new Alerta({
+    Velmo_fld_fechaInicio__c: '2025-03-14',
+    Velmo_fld_puntoDeVenta__c: 'Local en obras',
+    Velmo_fld_descripcionAlerta__c: 'Toca renovar',
+  });
+  const held: AlertRow = {
+    alerta,
+    pdv: { Name: 'CAFÉ ÁNFORA' } as Account,
+    objetivo: 'Fidelización',
+    distribuidor: {
+      KX_fld_nombreDistribuidor__c: 'Sin distribuidor preferente',
+    } as DistribuidorPreferente,
+  };
+  const potential: AlertRow = { alerta, objetivo: '' };
+
+  it.each([
+    ['', held, true],
+    ['cafe anf', held, true],
+    ['2025-03', held, true],
+    ['14/03/2025', held, false],
+    ['fidelizacion', held, true],
+    ['sin distri', held, true],
+    ['renovar', held, false],
+    ['', potential, true],
+    ['2025-03', potential, true],
+    ['obras', potential, false],
+  ])('for "%s"', (search, row, isFound) => expect(isFoundBy(search)(row)).toBe(isFound));
+});

@@ -1,0 +1,261 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import type { Alerta } from '../../../models/alert';
+import type { Event } from '../../../models/event';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { AlertasDataService } from '../../../services/data/alertas-data.service';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/network.service';
+import { NotificationsService, type Inputs } from '../../../services/screen/notifications.service';
+import { SynchronizationService } from '../../../services/session/synchronization.service';
+import { AddActivityModalComponent } from '../../visits/add-activity-modal/add-activity-modal.component';
+import { AlertAnswersService } from './alert-answers.service';
+
+type Wizard = Inputs<AddActivityModalComponent>;
+
+describe('a visit that answers an alert', () => {
+  const org = useOrg();
+  let visit: Event;
+  let alerta: Alerta;
+  let wizard: Wizard | undefined;
+
+  beforeEach(async () => {
+    await org.download();
+    wizard = undefined;
+    choose('40');
+    const type = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
+      'Velmo_rt_visitaPdv',
+      'Event',
+    )!;
+    visit = Object.assign(TestBed.inject(EventDataService).createEventObject(), {
+      RecordTypeId: type.Id,
+      Subject: type.Name,
+      StartDateTime: '2027-03-01T09:00:00.000Z',
+      EndDateTime: '2027-03-01T09:40:00.000Z',
+      Velmo_fld_estado__c: '1',
+      OwnerId: TestBed.inject(UserDataService).userId,
+    });
+    org.dialogs.set(AddActivityModalComponent, async (inputs: Wizard) => {
+      wizard = inputs;
+      visit.Velmo_fld_cuenta__c ||= inputs.accountId!;
+      visit.Velmo_fld_distribuidor__c = visit.Velmo_fld_cuenta__c;
+      await inputs.save!(visit, []);
+    });
+  });
+
+  function choose(type: string): void {
+    alerta = TestBed.inject(AlertasDataService)
+      .getAlertasCampanaSinRespuesta()
+      .find((one) => one.Velmo_fld_tipo__c === type)!;
+  }
+  const service = () => TestBed.inject(AlertAnswersService);
+  const account = () => TestBed.inject(AccountDataService).getAccountById(alerta.Velmo_fld_pdv__c);
+  const plan = (pdv = account()) => service().createVisit({ alerta, pdv, objetivo: '' });
+  const sent = async () =>
+    (await org.client.requests())
+      .filter(({ method }) => method !== 'GET')
+      .map(({ method, url, body }) => [method, url.split('/sobjects/')[1], body]);
+  const saved = async (object: string) => {
+    const rows = await org.client.records(object);
+    return rows.filter((row) => row['Velmo_fld_idVelmo__c'] === visit.Velmo_fld_idVelmo__c);
+  };
+  const untouched = {
+    Velmo_fld_alertaActiva__c: true,
+    Velmo_fld_seleccionarRespuesta__c: '',
+    Velmo_fld_idVisita__c: '',
+  };
+
+  it.each([
+    ['40', true],
+    ['82', false],
+  ])(
+    'of type %s is in the org first, then its objective and the answer',
+    async (type, isCritical) => {
+      choose(type);
+      alerta.Velmo_fld_comentariosRespuesta__c = 'Quiere hablar';
+      alerta.Velmo_fld_objetivo__c = '59';
+      await plan();
+      expect(wizard).toMatchObject({ page: 'select-data', accountId: account()!.Id, alerta: true });
+
+      const {
+        RecordTypeId,
+        Subject,
+        StartDateTime,
+        EndDateTime,
+        OwnerId,
+        Velmo_fld_cuenta__c,
+        Velmo_fld_distribuidor__c,
+        Velmo_fld_idVelmo__c,
+      } = visit;
+      const Velmo_fld_visitaCritica__c = isCritical;
+      const segmentations = TestBed.inject(SegmentacionDataService);
+      expect(await sent()).toEqual([
+        [
+          'POST',
+          'Event',
+          {
+            RecordTypeId,
+            Subject,
+            StartDateTime,
+            EndDateTime,
+            Velmo_fld_estado__c: '1',
+            OwnerId,
+            Velmo_fld_cuenta__c,
+            Velmo_fld_distribuidor__c,
+            Velmo_fld_idVelmo__c,
+            Velmo_fld_visitaCritica__c,
+          },
+        ],
+        [
+          'POST',
+          'Velmo_obj_objetivos__c',
+          expect.objectContaining({
+            Name: visit.Id,
+            Velmo_fld_idVisita__c: Velmo_fld_idVelmo__c,
+            Velmo_fld_tipoDeVisita__c: 'Velmo_rt_visitaPdv',
+            Velmo_fld_frente__c:
+              segmentations.getSegmentacionByPdv(Velmo_fld_cuenta__c).KX_fld_frente__c,
+            Velmo_fld_estado__c: '1',
+            Velmo_fld_fechaDeCreacion__c: StartDateTime,
+            Velmo_fld_account__c: Velmo_fld_cuenta__c,
+            Velmo_fld_objetivo__c: '59',
+            Velmo_fld_visitaCritica__c,
+          }),
+        ],
+        [
+          'PATCH',
+          `Velmo_obj_alertas__c/${alerta.Id}`,
+          {
+            Velmo_fld_comentariosRespuesta__c: 'Quiere hablar',
+            Velmo_fld_seleccionarRespuesta__c: '1',
+            Velmo_fld_alertaActiva__c: false,
+            Velmo_fld_idVisita__c: Velmo_fld_idVelmo__c,
+          },
+        ],
+      ]);
+      expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBe(visit);
+      expect(service().done().has(alerta)).toBe(true);
+      expect(org.told).toEqual(['Visita creada correctamente']);
+    },
+  );
+
+  it.each(Object.entries(failures))(
+    'leaves the alert open when it is %s, and can be tried again',
+    async (_, failure) => {
+      await org.answer('POST', { ...failure, times: 1 });
+      await plan();
+      expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
+      expect(alerta).toMatchObject(untouched);
+      expect(service().done().has(alerta)).toBe(false);
+      expect((await sent()).map(([method]) => method)).toEqual(['POST']);
+
+      await plan();
+      expect(await saved('Event')).toHaveLength(1);
+      expect(service().done().has(alerta)).toBe(true);
+    },
+  );
+
+  it.each([
+    ['refused once', { status: 400, times: 1 }, 1],
+    ['taken without a word', lostAnswer, 0],
+  ])('is not made again when the answer is %s', async (_, rule, questions) => {
+    await org.answer('PATCH', rule);
+    await plan();
+    expect(org.told.filter((text) => text.includes('las alertas'))).toHaveLength(questions);
+    expect(await saved('Event')).toHaveLength(1);
+    expect(alerta).toMatchObject({
+      Velmo_fld_alertaActiva__c: false,
+      Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
+    });
+  });
+
+  it('closes its alert later, if the user wants no other try at once', async () => {
+    const waiting = () => TestBed.inject(SynchronizationService).getPendingRecords();
+    const again = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    again.mockResolvedValue(false);
+    alerta.Velmo_fld_objetivo__c = '59';
+    await org.answer('POST /services/data/v53.0/sobjects/Velmo_obj_objetivos__c', { status: 400 });
+    await plan();
+    expect(service().hasVisit(alerta)).toBe(true);
+    expect(waiting()).toEqual([
+      expect.objectContaining({ object: 'Alerta', name: account()!.Name }),
+    ]);
+    await plan();
+    expect(waiting()).toHaveLength(1);
+
+    await org.client.steer({ answers: [] });
+    await plan();
+    expect(await saved('Event')).toHaveLength(1);
+    const objectives = await org.client.records('Velmo_obj_objetivos__c');
+    expect(objectives.filter(({ Name }) => Name === visit.Id)).toHaveLength(1);
+    expect(service().done().has(alerta)).toBe(true);
+    expect(waiting()).toEqual([]);
+  });
+
+  it('is not planned for an alert that a colleague has dealt with', async () => {
+    const closed = { Velmo_fld_alertaActiva__c: false };
+    await org.client.steer({ changes: { Velmo_obj_alertas__c: closed } });
+    await plan();
+    expect(wizard).toBeUndefined();
+    expect(org.told).toEqual([expect.stringContaining('ya se había respondido')]);
+    expect(service().done().has(alerta)).toBe(true);
+  });
+
+  it('leaves the answer that a colleague gives while it is planned', async () => {
+    const answered = { Velmo_fld_seleccionarRespuesta__c: '34', Velmo_fld_alertaActiva__c: false };
+    const planVisit = org.dialogs.get(AddActivityModalComponent) as (inputs: Wizard) => unknown;
+    org.dialogs.set(AddActivityModalComponent, async (inputs: Wizard) => {
+      await org.client.steer({ changes: { Velmo_obj_alertas__c: answered } });
+      await planVisit(inputs);
+    });
+    await plan();
+    expect(await saved('Event')).toHaveLength(1);
+    expect(alerta).toMatchObject(answered);
+    expect(org.told.at(-1)).toContain('ya se había respondido');
+    expect((await sent()).map(([method]) => method)).not.toContain('PATCH');
+  });
+
+  it.each<[what: string, prepare: () => unknown, told: string[], isAsked: boolean]>([
+    [
+      'a point of sale of somebody else',
+      () => Object.assign(alerta, { Velmo_fld_pdv__c: '001X' }),
+      ['Fallo al crear la visita: No se pueden crear visitas si no tienes asignado el PdV'],
+      false,
+    ],
+    [
+      'a point of sale that closes down',
+      () => Object.assign(account()!, { KX_fld_bloqueado__c: true }),
+      ['No puedes agendar una visita para este pdv ya que se encuentra marcado para baja'],
+      false,
+    ],
+    [
+      'a point of sale that the user has lost meanwhile',
+      () => Object.assign(visit, { Velmo_fld_cuenta__c: '001X' }),
+      ['No se puede crear una visita para un punto de venta no asignado'],
+      true,
+    ],
+    [
+      'nobody without a connection',
+      () =>
+        Object.assign(TestBed.inject(NetworkService), {
+          networkStatus: ConnectionStatusEnum.Offline,
+        }),
+      [
+        expect.stringContaining('No tiene conexión online') as string,
+        'Aviso: Debes tener conexión para poder crear una nueva visita.',
+      ],
+      true,
+    ],
+  ])('is not paid to %s', async (_, prepare, told, isAsked) => {
+    prepare();
+    await plan();
+    expect(org.told.slice(0, told.length)).toEqual(told);
+    expect(!!wizard).toBe(isAsked);
+    expect(alerta).toMatchObject(untouched);
+    expect(service().done().has(alerta)).toBe(false);
+    expect(await sent()).toEqual([]);
+  });
+});

@@ -1,0 +1,160 @@
+import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../../../org/data/organisation';
+import { useOrg } from '../../../../testing/org';
+import { AlertasDataService } from '../../../services/data/alertas-data.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { ScreensService } from '../../../services/screen/screens.service';
+import { WebviewService } from '../../../services/screen/webview.service';
+import { Alertas2Component } from './alertas2.component';
+
+describe('the list of alerts', () => {
+  const org = useOrg();
+
+  async function open(pdv = '', user: (typeof demoUsers)[number] = demoUsers[0]) {
+    await org.signIn(user);
+    await org.download();
+    await TestBed.inject(PicklistsService).download('Velmo_obj_alertas__c');
+    const list = TestBed.createComponent(Alertas2Component);
+    let badge = 0;
+    list.componentInstance.total.subscribe((total) => (badge = total));
+    list.componentRef.setInput('pdv', pdv);
+    list.detectChanges();
+    const screen = list.nativeElement as HTMLElement;
+    const cards = () => [...screen.querySelectorAll<HTMLElement>('app-alert-card')];
+    const tap = (text: string, within = screen) => {
+      [...within.querySelectorAll<HTMLElement>('button, ion-button')]
+        .find(({ textContent }) => textContent.trim() === text)!
+        .click();
+      list.detectChanges();
+    };
+    return {
+      list,
+      screen,
+      cards,
+      tap,
+      badge: () => badge,
+      total: () => Number(screen.querySelector('.bar b')!.textContent),
+      search: (text: string) => {
+        const field = screen.querySelector('input')!;
+        field.value = text;
+        field.dispatchEvent(new Event('input'));
+        list.detectChanges();
+      },
+    };
+  }
+
+  it('keeps a card that is done in its place until the org has closed it and the hand is away', async () => {
+    const { list, screen, cards, tap, badge, total } = await open();
+    tap('Acuerdos económicos');
+    const [before, badgeBefore, [first, second]] = [total(), badge(), cards()];
+    const hand = (type: string) => {
+      screen.querySelector('.list')!.dispatchEvent(new Event(type));
+      list.detectChanges();
+    };
+    const isLeaving = () => first.classList.contains('leaving');
+    await org.answer('PATCH', { status: 400, times: 1 });
+    tap('Alerta Revisada', first);
+    expect([total(), badge()]).toEqual([before - 1, badgeBefore - 1]);
+    expect(first.querySelector('article')!.inert).toBe(true);
+    expect(isLeaving()).toBe(false);
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await org.settled();
+    list.detectChanges();
+    expect([total(), badge()]).toEqual([before, badgeBefore]);
+    expect(first.querySelector('article')!.inert).toBe(false);
+
+    hand('touchstart');
+    tap('Alerta Revisada', first);
+    await org.settled();
+    list.detectChanges();
+    expect(isLeaving()).toBe(false);
+    hand('touchend');
+    expect(isLeaving()).toBe(true);
+    expect(cards().slice(0, 2)).toEqual([first, second]);
+    first.dispatchEvent(new Event('animationend'));
+    list.detectChanges();
+    expect(cards()[0]).toBe(second);
+    expect([total(), badge()]).toEqual([before - 1, badgeBefore - 1]);
+  });
+
+  it('shows as done what is closed elsewhere, and moves nothing', async () => {
+    const { list, screen, cards, tap, search, total } = await open();
+    tap('Acuerdos económicos');
+    search('2');
+    const [before, totalBefore] = [cards(), total()];
+    const store = TestBed.inject(AlertasDataService);
+    const { Id } = store
+      .getAlertasCampanaSinRespuesta()
+      .find(({ RecordType }) => RecordType.DeveloperName === 'Velmo_rt_aaee')!;
+    store.noteUpdated(store.find(Id)!, { Velmo_fld_alertaActiva__c: false });
+    list.detectChanges();
+    expect(cards()).toEqual(before);
+    expect(cards().map((card) => card.querySelector('article')!.inert)).toEqual(
+      before.map((_, at) => !at),
+    );
+    expect(total()).toBe(totalBefore - 1);
+    expect(screen.querySelector('[aria-selected=true]')!.textContent.trim()).toBe(
+      'Acuerdos económicos',
+    );
+  });
+
+  it('shows the alerts of one point of sale, and counts them in all categories', async () => {
+    const pdv = (await org.client.records('Velmo_obj_alertas__c')).find(
+      (alert) => alert['Velmo_fld_tipo__c'] === '22',
+    )!['Velmo_fld_pdv__c'] as string;
+    const { cards, badge, total, screen } = await open(pdv);
+    const own = TestBed.inject(AlertasDataService).getAlertasCampanaSinRespuestaByPdv(pdv);
+    expect(badge()).toBe(own.length);
+    expect(cards()).toHaveLength(total());
+    expect(total()).toBeLessThan(badge());
+    expect(new Set([...screen.querySelectorAll('.name')].map((one) => one.textContent)).size).toBe(
+      1,
+    );
+  });
+
+  it.each(demoUsers.slice(1))('shows $name openings alone', async (user) => {
+    const { screen, cards, badge } = await open('', user);
+    expect(screen.querySelectorAll('[role=tab]')).toHaveLength(0);
+    expect(badge()).toBeGreaterThan(0);
+    for (const card of cards()) expect(card.textContent).toContain('Apertura en la zona');
+  });
+
+  it('leads to the reports, the debts and the account', async () => {
+    const openSafari = vi
+      .spyOn(TestBed.inject(WebviewService), 'openSafari')
+      .mockResolvedValue(true);
+    const openAccount = vi.spyOn(TestBed.inject(ScreensService), 'openAccount').mockReturnValue();
+    const { tap, screen, list } = await open();
+    expect(screen.textContent).not.toContain('Power BI');
+    for (const category of ['Acuerdos económicos', 'Fidelización']) {
+      tap(category);
+      tap('Ir a informe de Power BI');
+    }
+    tap('Acuerdos económicos');
+    tap('Ir a Exp. Morosidad');
+    const opened = () => openSafari.mock.calls.map(([url]) => url.split('/').at(-1));
+    await vi.waitFor(() =>
+      expect(opened()).toEqual(['powerBIaaee', 'powerBIfidelizacion', 'expMorosidad']),
+    );
+    await list.whenStable();
+    tap('Ir a Pol. Comerciales');
+    expect(openAccount).toHaveBeenCalledTimes(1);
+  });
+
+  it('shows the former day again when the org refuses another', async () => {
+    const { tap, screen, list, search } = await open();
+    tap('Acuerdos económicos');
+    search('Mesón El Granero');
+    const days = () =>
+      [...screen.querySelectorAll('app-date-input button')].map((one) => one.textContent.trim());
+    const before = days();
+    expect(before.some(Boolean)).toBe(true);
+    await org.answer('PATCH', { status: 400 });
+    tap('Borrar fecha');
+    expect(days().some(Boolean)).toBe(false);
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    await org.settled();
+    list.detectChanges();
+    expect(days()).toEqual(before);
+  });
+});

@@ -1,0 +1,128 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+  type ElementRef,
+} from '@angular/core';
+import { IonButton, IonInfiniteScroll } from '@ionic/angular';
+import { EnlaceDataService } from '../../../services/data/enlace-data.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { DownloadsService } from '../../../services/org/downloads.service';
+import { WebviewService } from '../../../services/screen/webview.service';
+import { DrawnRows } from '../../basics/tables/drawn-rows';
+import { AlertsFilterComponent } from '../alerts-filter/alerts-filter.component';
+import type { Category } from '../alerts-filter/category';
+import { AlertAnswersService } from './alert-answers.service';
+import { AlertCardComponent } from './alert-card/alert-card.component';
+import { categoriesOf, isFoundBy, isOf, preselected, reportOf } from './alert-list';
+import type { AlertRow } from './alert-row';
+import { AlertRowsService } from './alert-rows.service';
+
+const object = 'Velmo_obj_alertas__c';
+
+/** The alerts that wait for an answer, of all points of sale or of one, by category. */
+@Component({
+  selector: 'app-alertas2',
+  templateUrl: 'alertas2.component.html',
+  styleUrl: 'alertas2.component.css',
+  imports: [AlertCardComponent, AlertsFilterComponent, IonButton, IonInfiniteScroll],
+})
+export class Alertas2Component {
+  /** The id of a point of sale. */
+  readonly pdv = input('');
+  /** How many there are to answer, in all categories. */
+  readonly total = output<number>();
+
+  private readonly answers = inject(AlertAnswersService);
+  private readonly downloads = inject(DownloadsService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly rows = inject(AlertRowsService);
+  private readonly webview = inject(WebviewService);
+
+  private readonly onlyOpenings = this.profiles.isGCC || this.profiles.isPro;
+  protected readonly filterCategories = categoriesOf(
+    inject(RecordTypeDataService).getRecordTypesByObject(object),
+    this.onlyOpenings,
+  );
+  /** As they stood when the list was opened: one that is closed later, here or elsewhere, leaves when it may. */
+  private readonly alertasAuxPdv = linkedSignal({
+    source: this.pdv,
+    computation: (pdv) => untracked(() => this.rows.rowsOf(pdv, this.onlyOpenings)),
+  });
+  protected readonly categoria = linkedSignal({
+    source: this.pdv,
+    computation: () => untracked(() => preselected(this.filterCategories, this.alertasAuxPdv())),
+  });
+  protected readonly inputSearchbar = signal('');
+
+  private readonly alertasPdv = computed(() =>
+    this.alertasAuxPdv().filter(isOf(this.categoria())).filter(isFoundBy(this.inputSearchbar())),
+  );
+  protected readonly drawn = new DrawnRows(this.alertasPdv, {
+    step: 10,
+    source: () => [this.categoria(), this.inputSearchbar()],
+  });
+  protected readonly totalAlertas = computed(() => this.countOpen(this.alertasPdv()));
+  protected readonly waiting = computed(() => this.countOpen(this.alertasAuxPdv()));
+  protected readonly report = computed(() => reportOf(this.categoria()));
+  protected readonly hasReport = computed(() => {
+    const { link, isAlwaysOffered } = this.report() ?? {};
+    return isAlwaysOffered || (link && this.links.getEnlaceByName(link));
+  });
+  private readonly scrolled = viewChild.required<ElementRef<HTMLElement>>('scrolled');
+  /** A finger lies on the list. */
+  protected readonly isTouched = signal(false);
+
+  constructor() {
+    effect(() => this.total.emit(this.waiting()));
+  }
+
+  protected isDone({ alerta }: AlertRow): boolean {
+    return this.answers.done().has(alerta);
+  }
+
+  /** The org has closed it, and the hand is away. */
+  protected isLeaving({ alerta }: AlertRow): boolean {
+    return !alerta.Velmo_fld_alertaActiva__c && !this.isTouched();
+  }
+
+  protected remove(row: AlertRow): void {
+    this.alertasAuxPdv.update((rows) => rows.filter((one) => one !== row));
+  }
+
+  protected onInput(search: string): void {
+    this.inputSearchbar.set(search);
+    this.beginAnew();
+  }
+
+  protected changeFilters(category: Category['key']): void {
+    this.categoria.set(category);
+    this.beginAnew();
+  }
+
+  protected async openPower(): Promise<void> {
+    const { link } = this.report()!;
+    if (await this.downloads.need('enlaces'))
+      await this.webview.openSafari(this.links.getEnlaceByName(link));
+  }
+
+  private countOpen(rows: AlertRow[]): number {
+    return rows.filter((row) => !this.isDone(row)).length;
+  }
+
+  private beginAnew(): void {
+    this.alertasAuxPdv.update((rows) =>
+      rows.filter(({ alerta }) => alerta.Velmo_fld_alertaActiva__c),
+    );
+    this.scrolled().nativeElement.scrollTop = 0;
+  }
+}

@@ -1,0 +1,78 @@
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  inject,
+  input,
+  NgZone,
+  signal,
+  viewChild,
+  type ElementRef,
+} from '@angular/core';
+import { fixNumber } from '../../../services/utils/numbers';
+import { emptyText, hasValues, type ChartSeries } from './chart-values';
+
+/**
+ * Lines over the months, for a card:
+ * `<app-chart caption="Total formatos" [labels]="months" [series]="total()" />`.
+ * The values are written beside the points; a tap on a month shows them with their decimals.
+ */
+@Component({
+  selector: 'app-chart',
+  templateUrl: 'chart.component.html',
+  styleUrl: 'chart.component.css',
+})
+export class ChartComponent {
+  /** What the chart shows, for those who cannot see it. */
+  readonly caption = input.required<string>();
+  readonly labels = input.required<string[]>();
+  readonly series = input.required<ChartSeries[]>();
+  /** The chart reaches at least up to this value, so that charts side by side can have one scale. */
+  readonly top = input(0);
+  readonly format = input<(value: number) => string | undefined>(fixNumber);
+  /** Why there are no values, where the page knows it. */
+  readonly reason = input('No hay datos de estos meses.');
+
+  protected readonly hasValues = hasValues;
+  protected readonly text = computed(() =>
+    this.failed() ? 'No se ha podido dibujar la gráfica.' : emptyText(this.series(), this.reason()),
+  );
+
+  private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
+  private readonly failed = signal(false);
+
+  constructor() {
+    const zone = inject(NgZone);
+    afterRenderEffect((onCleanup) => {
+      const canvas = this.canvas()?.nativeElement;
+      if (!canvas) return;
+      const data = {
+        labels: this.labels(),
+        series: this.series(),
+        top: this.top(),
+        format: this.format(),
+      };
+      let isOver = false;
+      let chart: { destroy(): void } | undefined;
+      onCleanup(() => {
+        isOver = true;
+        chart?.destroy();
+      });
+      // A finger that moves over the chart changes nothing else on the page.
+      void zone.runOutsideAngular(async () => {
+        try {
+          const { drawChart } = await import('./draw-chart');
+          if (isOver) return;
+          chart = drawChart(canvas, data);
+          this.failed.set(false);
+        } catch {
+          this.failed.set(true);
+        }
+      });
+    });
+  }
+
+  protected write(value: number | null): string | undefined {
+    return value === null ? '–' : this.format()(value);
+  }
+}

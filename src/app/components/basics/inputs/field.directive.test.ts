@@ -1,0 +1,68 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { HttpFailure } from '../../../device/native-http';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
+import { DateInputComponent } from './date-input/date-input.component';
+import { SelectInputComponent } from './select-input/select-input.component';
+import { optionsOf } from './select-input/select-option';
+
+@Component({
+  template: `
+    <app-date-input field="Dia__c" [(data)]="day" />
+    <app-select-input field="Motivo__c" [values]="reasons" [(data)]="reason" />
+  `,
+  imports: [DateInputComponent, SelectInputComponent],
+})
+class FormComponent {
+  protected day = '2027-03-01';
+  protected readonly reasons = optionsOf('Cierre', 'Otros');
+  protected reason = 'Cierre';
+}
+
+describe('a field of a form', () => {
+  it('is marked when the org has refused it, until another day or option is chosen', async () => {
+    const openPopover = async () => ({ value: 'Otros' });
+    TestBed.overrideProvider(NotificationsService, { useValue: { openPopover } });
+    const form = TestBed.createComponent(FormComponent);
+    const marked = () => {
+      form.detectChanges();
+      const fields = form.nativeElement.querySelectorAll('[data-refusal]') as HTMLElement[];
+      return [...fields].map(({ dataset }) => dataset['refusal']);
+    };
+    const find = <Field>(type: new () => Field): Field =>
+      form.debugElement.query(By.directive(type)).componentInstance;
+
+    expect(marked()).toEqual([]);
+    const body = ['Dia__c', 'Motivo__c'].map((field) => ({ message: field, fields: [field] }));
+    TestBed.inject(RefusedFieldsService).note(new HttpFailure(400, JSON.stringify(body)));
+    expect(marked()).toEqual(['Dia__c', 'Motivo__c']);
+    find(DateInputComponent)['dateTimeChanged']('2027-03-02');
+    expect(marked()).toEqual(['Motivo__c']);
+    await find(SelectInputComponent)['open'](new Event('click'));
+    expect(marked()).toEqual([]);
+  });
+
+  it('is marked when it was left empty, and named', () => {
+    const form = TestBed.createComponent(FormComponent);
+    const marks = () => {
+      form.detectChanges();
+      return (form.nativeElement as HTMLElement).querySelectorAll(
+        '[data-refusal="Campo obligatorio"]',
+      ).length;
+    };
+    const fields = TestBed.inject(RefusedFieldsService);
+    expect(fields.missing(['Dia__c', 'Día (*)', ''], ['Motivo__c', 'Motivo:', null])).toBe(
+      'Día, Motivo',
+    );
+    expect(marks()).toBe(2);
+    // The other one is filled by the screen. What the user has filled before stays without a mark.
+    form.debugElement.query(By.directive(DateInputComponent)).triggerEventHandler('input');
+    fields.forget(['Motivo__c']);
+    expect(marks()).toBe(0);
+    fields.missing(['Dia__c', 'Día (*)', '']);
+    expect(fields.missing(['Dia__c', 'Día (*)', 0], ['Motivo__c', 'Motivo:', 'Otros'])).toBe('');
+    expect(marks()).toBe(0);
+  });
+});

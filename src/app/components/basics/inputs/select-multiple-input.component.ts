@@ -1,0 +1,81 @@
+import { Component, inject, input, model } from '@angular/core';
+import { AlertController } from '@ionic/angular';
+import type { PicklistEntry } from '../../../models/picklist';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { getLabelByMultiPicklistValue } from '../../../services/utils/picklists';
+import { FieldDirective } from './field.directive';
+import { onOffer, optionsOf, type SelectOption } from './select-input/select-option';
+
+/** Several choices out of a list, as the org keeps them: the values in one text, joined by ";". */
+@Component({
+  selector: 'app-select-multiple-input',
+  template: `
+    <div class="field">
+      <label [for]="id">{{ title() }}</label>
+      <button
+        type="button"
+        aria-haspopup="dialog"
+        class="select"
+        [id]="id"
+        [attr.aria-label]="title() + ' ' + labels"
+        [attr.aria-disabled]="disabled()"
+        (click)="open()"
+      >
+        {{ labels }}
+      </button>
+    </div>
+  `,
+})
+export class SelectMultipleInputComponent<
+  Value extends string | null | undefined = string,
+> extends FieldDirective {
+  readonly data = model.required<Value>();
+  readonly values = input<PicklistEntry[]>([]);
+
+  private readonly alerts = inject(AlertController);
+  private readonly notifications = inject(NotificationsService);
+
+  protected get labels(): string {
+    return getLabelByMultiPicklistValue(this.data() ?? '', this.values());
+  }
+
+  protected async open(): Promise<void> {
+    // Without the options nothing could be kept.
+    if (this.disabled() || !this.values().length) return;
+    const chosen = (this.data() ?? '').split(';');
+    const options = onOffer(this.allValues(), ...chosen);
+    const alert = await this.notifications.open(this, () =>
+      this.alerts.create({
+        header: this.title(),
+        inputs: options.map(({ value, label }) => ({
+          type: 'checkbox',
+          value,
+          label,
+          checked: chosen.includes(value),
+        })),
+        buttons: [
+          { text: 'Cancelar', role: 'cancel' },
+          { text: 'Aceptar', role: 'accept' },
+        ],
+      }),
+    );
+    const answer = await alert?.onDidDismiss<{ values: string[] }>();
+    if (answer?.role === 'accept') this.onChanged(answer.data!.values);
+  }
+
+  /** With those of an old record that have left the list since: they are the user's to keep. */
+  private allValues(): SelectOption[] {
+    const values: SelectOption[] = this.values();
+    const former = (this.data() ?? '')
+      .split(';')
+      .filter((chosen) => chosen && !values.some(({ value }) => value === chosen));
+    return [...values, ...optionsOf(...former)];
+  }
+
+  /** In the order of the list, whatever the order of ticking. */
+  private onChanged(ticked: string[]): void {
+    const values = this.allValues().map(({ value }) => value);
+    this.data.set(values.filter((value) => ticked.includes(value)).join(';') as Value);
+    this.mend();
+  }
+}

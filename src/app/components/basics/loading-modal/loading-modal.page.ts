@@ -1,0 +1,62 @@
+import { afterNextRender, Component, inject } from '@angular/core';
+import { AlertController, IonSpinner } from '@ionic/angular';
+import { btnCerrarModal } from '../../../constants/pictures';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { Stores } from '../../../services/screen/stores';
+import { SignOutService } from '../../../services/session/sign-out.service';
+import { nameModal, OverlayDirective } from '../dialog/overlay.directive';
+import { IconButtonComponent } from '../icon-button.component';
+
+const name = 'Sincronización';
+
+/**
+ * What the user sees after asking for a synchronization. It starts nothing: what he saves is sent at once. It stays
+ * until the org has answered to all that is on its way.
+ */
+@Component({
+  selector: 'page-loading-modal',
+  templateUrl: 'loading-modal.page.html',
+  styleUrl: 'loading-modal.page.css',
+  imports: [IconButtonComponent, IonSpinner],
+})
+export class LoadingModalPage extends OverlayDirective {
+  protected readonly btnCerrarModal = btnCerrarModal;
+
+  private readonly leaving = inject(SignOutService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly alerts = inject(AlertController);
+  private readonly stores = inject(Stores);
+  protected readonly isSaving = this.stores.inSaving.size > 0;
+  protected readonly isPending = this.leaving.wouldLose;
+  /** The question whether to wait. */
+  private delay?: Promise<HTMLIonAlertElement | undefined>;
+
+  constructor() {
+    super();
+    afterNextRender(() => nameModal(this.element, name));
+    if (this.isSaving) void this.closeWhenSaved();
+  }
+
+  protected async openAlertLogOut(): Promise<void> {
+    if (!this.isSaving) return this.close();
+    this.delay = this.notifications.open('delay', () =>
+      this.alerts.create({
+        message:
+          'Se está experimentando un retraso en la recuperación de la información debido a la gran cantidad de datos a sincronizar. Puede esperar a que termine el proceso pulsando el botón de Esperar o hacer de nuevo login en la aplicación pulsando el botón de Re-Login.',
+        buttons: [
+          { text: 'Re-Login', handler: () => void this.leaving.signOut({ isSure: true }) },
+          'Esperar',
+        ],
+        backdropDismiss: false,
+        htmlAttributes: { 'aria-label': name },
+      }),
+    );
+    await this.delay;
+  }
+
+  private async closeWhenSaved(): Promise<void> {
+    while (this.stores.inSaving.size) await this.stores.saved();
+    await (await this.delay)?.dismiss();
+    await this.close();
+  }
+}

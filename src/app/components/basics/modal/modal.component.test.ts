@@ -1,0 +1,116 @@
+import { TestBed } from '@angular/core/testing';
+import type { DataModalProvider } from '../../../models/modal-field';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { ModalComponent } from './modal.component';
+
+describe('the form for any record', () => {
+  const dismiss = vi.fn();
+  const told: string[] = [];
+
+  beforeEach(() => {
+    dismiss.mockReset();
+    told.length = 0;
+    TestBed.configureTestingModule({
+      providers: [
+        {
+          provide: NotificationsService,
+          useValue: { showToast: (text: string) => told.push(text) },
+        },
+      ],
+    });
+  });
+
+  function show(fields: DataModalProvider[]) {
+    const fixture = TestBed.createComponent(ModalComponent);
+    vi.spyOn(fixture.componentInstance, 'close').mockImplementation(dismiss);
+    fixture.componentRef.setInput('mode', 1);
+    fixture.componentRef.setInput('fields', fields);
+    fixture.detectChanges();
+    const screen = fixture.nativeElement as HTMLElement;
+    return {
+      screen,
+      type(text: string) {
+        const input = screen.querySelector('input')!;
+        input.value = text;
+        input.dispatchEvent(new Event('input'));
+        fixture.detectChanges();
+      },
+      /** Whether the form closed. */
+      save() {
+        screen.querySelector('ion-button')!.click();
+        fixture.detectChanges();
+        return !!dismiss.mock.lastCall;
+      },
+      redraw: () => fixture.detectChanges(),
+    };
+  }
+
+  const field = (
+    name: string,
+    type: DataModalProvider['type'],
+    data: unknown,
+    more: Partial<DataModalProvider> = {},
+  ): DataModalProvider => ({ name, title: name, type, data, ...more });
+  const entry = (value: string, validFor = '') => ({ value, label: value, validFor });
+
+  const results = { options: [entry('sold'), entry('lost')] };
+  const result = (data: string, title = 'Resultado') =>
+    field('Velmo_obj_resultados__c', 'picklist', data, { ...results, title });
+  /** Only for the first result. */
+  const answer = (data: string) =>
+    field('Velmo_fld_respuestaDelResultado__c', 'picklistChild', data, {
+      options: [entry('why', 'gA==')],
+    });
+
+  it.each<[string, DataModalProvider[], string[]]>([
+    ['no result', [result(''), answer('')], ['Debe seleccionar un resultado']],
+    ['no answer', [result('sold'), answer('')], ['Debe seleccionar una respuesta']],
+    ['an answer', [result('sold'), answer('why')], []],
+    ['a result that has no answers', [result('lost'), answer('')], []],
+    ['a follow-up', [result('', 'Resultado Seguimiento'), answer('')], []],
+    [
+      'no last name',
+      [result(''), field('LastName', 'lastname', '')],
+      ['Debe seleccionar un resultado', 'Es necesario introducir el apellido'],
+    ],
+    ['nothing to fill in', [], []],
+  ])('checks %s', (_, fields, messages) => {
+    expect(show(fields).save()).toBe(!messages.length);
+    expect(told).toEqual(messages);
+  });
+
+  it('does not take the former address for the one that is being typed', () => {
+    const email = field('Email', 'email', 'ana@korvane.example');
+    const form = show([field('Id', 'string', 'c1'), email]);
+    form.type('luis@korvane');
+    expect(form.save()).toBe(false);
+    form.type('luis@korvane.example');
+    expect(form.save()).toBe(true);
+    expect(dismiss.mock.lastCall![0]).toMatchObject([
+      { data: 'c1' },
+      { data: 'luis@korvane.example' },
+    ]);
+  });
+
+  it('says what is wrong with an address that came with the record', () => {
+    const form = show([field('Email', 'email', 'ana')]);
+    expect(form.save()).toBe(false);
+    expect(form.screen.textContent).toContain('Email incorrecto');
+  });
+
+  it('offers what the parent allows, and keeps what was chosen', () => {
+    const parent = field('Canal', 'picklist', 'sold', results);
+    const child = field('Motivo', 'picklistChild', 'why', {
+      ...answer('why'),
+      name: 'Motivo',
+      parentName: 'Canal',
+      visible: true,
+    });
+    const form = show([parent, child]);
+    expect(form.screen.querySelector('button.select')?.textContent?.trim()).toBe('why');
+    parent.data = 'lost';
+    form.redraw();
+    expect(form.screen.querySelector('button.select')).toBeNull();
+    expect(child.data).toBe('why');
+  });
+});

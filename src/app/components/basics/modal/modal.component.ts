@@ -1,0 +1,84 @@
+import { Component, inject, input, viewChildren } from '@angular/core';
+import { IonButton, IonRange } from '@ionic/angular';
+import type { DataModalProvider } from '../../../models/modal-field';
+import type { PicklistEntry } from '../../../models/picklist';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { getDependentElements } from '../../../services/utils/picklists';
+import { DialogComponent } from '../dialog/dialog.component';
+import { OverlayDirective } from '../dialog/overlay.directive';
+import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
+import { DateInputComponent } from '../inputs/date-input/date-input.component';
+import { GenericInputComponent } from '../inputs/generic-input/generic-input.component';
+import { RadioInputComponent } from '../inputs/radio-input.component';
+import { SelectInputComponent } from '../inputs/select-input/select-input.component';
+import { TextareaInputComponent } from '../inputs/textarea-input.component';
+
+/**
+ * A form for any record: its opener lists the fields. It closes with the same list, which holds what the
+ * user entered, or with nothing. A field of a kind that is not drawn comes back as it was.
+ */
+@Component({
+  selector: 'app-modal',
+  templateUrl: 'modal.component.html',
+  styleUrl: 'modal.component.css',
+  imports: [
+    CheckboxInputComponent,
+    DateInputComponent,
+    DialogComponent,
+    GenericInputComponent,
+    IonButton,
+    IonRange,
+    RadioInputComponent,
+    SelectInputComponent,
+    TextareaInputComponent,
+  ],
+})
+export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
+  /** 0 shows a record, 1 edits it, 2 makes a new one. */
+  readonly mode = input<0 | 1 | 2>(0);
+  readonly title = input('');
+  readonly buttonText = input('');
+  readonly fields = input<DataModalProvider[]>([]);
+
+  protected readonly dates = inject(DateUtilsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly lines = viewChildren(GenericInputComponent);
+
+  protected save(): void {
+    if (this.validFields()) void this.close(this.fields());
+  }
+
+  /** The options that the value of the field on which they depend allows. */
+  protected getPicklistChildValues(
+    options: PicklistEntry[] = [],
+    parentName?: string,
+  ): PicklistEntry[] {
+    const parent = this.fields().find(({ name }) => name === parentName);
+    return getDependentElements(parent?.options ?? [], parent?.data as string, options);
+  }
+
+  /** Tells the user what is missing. */
+  private validFields(): boolean {
+    const fields = this.fields();
+    const result = fields.find(
+      ({ name, title }) => name === 'Velmo_obj_resultados__c' && title !== 'Resultado Seguimiento',
+    );
+    const answer = fields.find(({ name }) => name === 'Velmo_fld_respuestaDelResultado__c');
+    const lastName = fields.find(({ type }) => type === 'lastname');
+
+    const missing = [];
+    if (result?.data === '') missing.push('Debe seleccionar un resultado');
+    else if (
+      result &&
+      answer?.data === '' &&
+      this.getPicklistChildValues(answer.options, result.name).length
+    )
+      missing.push('Debe seleccionar una respuesta');
+    if (lastName?.data === '') missing.push('Es necesario introducir el apellido');
+
+    for (const message of missing) void this.notifications.showToast(message);
+    const wrong = this.lines().filter((line) => !line.check());
+    return !missing.length && !wrong.length;
+  }
+}

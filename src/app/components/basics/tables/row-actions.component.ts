@@ -1,0 +1,36 @@
+import { Component, input, output } from '@angular/core';
+import { btnBorrarCampo, editIconPath } from '../../../constants/pictures';
+import { IconButtonComponent } from '../icon-button.component';
+
+/**
+ * Edits or deletes what a row of a table shows, at its end:
+ * `<td [actionsOf]="contact.Name" (editWanted)="edit(contact)" (deleteWanted)="delete(contact)"></td>`.
+ * Other buttons stand between the tags.
+ */
+@Component({
+  selector: 'td[actionsOf]',
+  template: `
+    <ng-content />
+    <button
+      [icon]="editIconPath"
+      [attr.aria-label]="'Editar ' + actionsOf()"
+      (click)="editWanted.emit()"
+    ></button>
+    <button
+      [icon]="btnBorrarCampo"
+      [attr.aria-label]="'Eliminar ' + actionsOf()"
+      (click)="deleteWanted.emit()"
+    ></button>
+  `,
+  host: { class: 'actions' },
+  imports: [IconButtonComponent],
+})
+export class RowActionsComponent {
+  /** What the row shows, as its buttons call it for those who cannot see them. */
+  readonly actionsOf = input.required<string>();
+  readonly editWanted = output<void>();
+  readonly deleteWanted = output<void>();
+
+  protected readonly btnBorrarCampo = btnBorrarCampo;
+  protected readonly editIconPath = editIconPath;
+}

@@ -1,0 +1,25 @@
+import { Component } from '@angular/core';
+import { flechaAtras } from '../../constants/pictures';
+
+/** Above a page inside another, where it leads back to: `<button wayBack (click)="…">Volver a Lumaro</button>`. */
+@Component({
+  selector: 'button[wayBack]',
+  template: `<img [src]="flechaAtras" width="18" height="18" alt="" /><ng-content />`,
+  styles: `
+    :host {
+      display: flex;
+      min-height: var(--field-height);
+      padding: 0 12px 0 0;
+      margin-bottom: 8px;
+      align-items: center;
+      align-self: start;
+      color: var(--green);
+      font-weight: 600;
+      gap: 8px;
+    }
+  `,
+  host: { type: 'button' },
+})
+export class WayBackComponent {
+  protected readonly flechaAtras = flechaAtras;
+}

@@ -1,0 +1,57 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../testing/org';
+import { ContactDataService } from '../../services/data/contact-data.service';
+import { DownloadsService } from '../../services/org/downloads.service';
+import { WhenReadDirective } from './when-read.directive';
+
+@Component({
+  template: `<p *whenRead="['contacts']">{{ contacts.getContacts().length }} contactos</p>`,
+  imports: [WhenReadDirective],
+})
+class ListComponent {
+  protected readonly contacts = TestBed.inject(ContactDataService);
+}
+
+describe('a list whose records the sign-in could not download', () => {
+  const org = useOrg();
+
+  it('says so, and is there once they could be read', async () => {
+    await org.answer('FROM Contact', { drop: true, times: 2 });
+    await org.download();
+    const list = TestBed.createComponent(ListComponent);
+    const text = () => (list.nativeElement as HTMLElement).textContent.trim();
+    list.autoDetectChanges();
+    // It has tried by itself.
+    await vi.waitFor(() => expect(text()).toContain('No se han podido descargar los contactos.'));
+    list.nativeElement.querySelector('ion-button').click();
+    await vi.waitFor(() => expect(text()).toMatch(/^\d+ contactos$/));
+    expect(text()).not.toBe('0 contactos');
+  });
+
+  it('holds up what would go wrong without them', async () => {
+    const downloads = TestBed.inject(DownloadsService);
+    await org.answer('FROM Contact', { drop: true, times: 2 });
+    await org.download();
+    expect(await downloads.need('eventos')).toBe(true);
+    expect(await downloads.need('eventos', 'contacts')).toBe(false);
+    expect(org.told).toEqual(['No se han podido descargar los contactos.']);
+    expect(await Promise.all([1, 2].map(() => downloads.need('contacts')))).toEqual([true, true]);
+    const asked = (await org.client.requests()).filter(({ url }) => url.includes('FROM Contact'));
+    expect(asked).toHaveLength(2);
+  });
+
+  it('stays so for the next user, whatever was still being read for the one before', async () => {
+    const downloads = TestBed.inject(DownloadsService);
+    let end!: () => void;
+    const reading = downloads.run(
+      'contacts',
+      () => new Promise<void>((resolve) => (end = resolve)),
+    );
+    downloads.forget();
+    downloads.noteFailure('contacts', async () => undefined);
+    end();
+    await reading;
+    expect(downloads.isRead('contacts')).toBe(false);
+  });
+});

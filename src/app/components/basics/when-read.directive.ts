@@ -1,0 +1,81 @@
+import {
+  Component,
+  computed,
+  Directive,
+  effect,
+  inject,
+  input,
+  inputBinding,
+  signal,
+  TemplateRef,
+  untracked,
+  ViewContainerRef,
+} from '@angular/core';
+import type { StoreName } from '../../constants/store-names';
+import { DownloadsService, notRead } from '../../services/org/downloads.service';
+import { RetryComponent } from './retry.component';
+
+/**
+ * Says that these stores could not be downloaded, and tries again at once. Where they are there, it is nothing: it may
+ * stand beside what lacks only its labels or options without them.
+ */
+@Component({
+  selector: 'app-unread',
+  template: `
+    @if (isReading()) {
+      <p class="card empty" role="status">Descargando datos…</p>
+    } @else if (!isRead()) {
+      <app-retry class="card empty" (again)="read()">{{ text() }}</app-retry>
+    }
+  `,
+  imports: [RetryComponent],
+})
+export class UnreadComponent {
+  readonly stores = input.required<StoreName[]>();
+
+  private readonly downloads = inject(DownloadsService);
+  protected readonly isRead = computed(() => this.downloads.isRead(...this.stores()));
+  protected readonly text = computed(() => notRead(this.downloads.missing(...this.stores())));
+  protected readonly isReading = signal(false);
+
+  constructor() {
+    effect(() => {
+      this.stores();
+      if (!this.isRead()) untracked(() => void this.read());
+    });
+  }
+
+  protected async read(): Promise<void> {
+    this.isReading.set(true);
+    await this.downloads.read(...this.stores());
+    this.isReading.set(false);
+  }
+}
+
+/**
+ * Around what shows the records of these stores, with whatever adds to them: `<section *whenRead="['contacts']">`.
+ * Where they could not be downloaded, the user reads so in its place, and can try again.
+ */
+@Directive({ selector: '[whenRead]' })
+export class WhenReadDirective {
+  readonly whenRead = input.required<StoreName[]>();
+
+  private readonly downloads = inject(DownloadsService);
+  private readonly isRead = computed(() => this.downloads.isRead(...this.whenRead()));
+
+  constructor() {
+    const place = inject(ViewContainerRef);
+    const content = inject<TemplateRef<unknown>>(TemplateRef);
+    effect(() => {
+      const isRead = this.isRead();
+      untracked(() => {
+        place.clear();
+        if (isRead) place.createEmbeddedView(content);
+        else
+          place.createComponent(UnreadComponent, {
+            bindings: [inputBinding('stores', this.whenRead)],
+          });
+      });
+    });
+  }
+}

@@ -1,0 +1,81 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import type { MatrizDescuento } from '../../../models/discount';
+import type { PoliticaComercialSF } from '../../../models/policy';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { obstacleOf } from '../../../services/programme/policy/offer-check';
+import { counterpartOf } from '../../../services/programme/policy/policy-lines';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import {
+  RefusedFieldsService,
+  type NeededField,
+} from '../../../services/screen/refused-fields.service';
+import { once } from '../../../services/utils/once';
+import { DialogComponent } from '../../basics/dialog/dialog.component';
+import { OverlayDirective } from '../../basics/dialog/overlay.directive';
+import { CheckboxInputComponent } from '../../basics/inputs/checkbox-input.component';
+import { NumberInputComponent } from '../../basics/inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
+import { UnreadComponent } from '../../basics/when-read.directive';
+import { DiscountFieldsComponent } from './discount-fields.component';
+
+/** Negotiates what a point of sale is granted on a product. Closes with the line, in which it writes, once the offer may be made. */
+@Component({
+  selector: 'editar-politica-modal',
+  templateUrl: 'editar-politica-modal.component.html',
+  styleUrl: 'editar-politica-modal.component.css',
+  imports: [
+    CheckboxInputComponent,
+    DialogComponent,
+    DiscountFieldsComponent,
+    IonButton,
+    NumberInputComponent,
+    SelectInputComponent,
+    UnreadComponent,
+  ],
+})
+export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComercialSF> {
+  /** A copy, or whoever opens it sees every change at once. */
+  readonly politica = input.required<PoliticaComercialSF>();
+  /** Medal of the point of sale. */
+  readonly opb = input('');
+  readonly matriz = input<MatrizDescuento[]>([]);
+  /** Among them is what the offer is compared with. */
+  readonly politicaPrincipal = input<PoliticaComercialSF[]>([]);
+  readonly accountId = input.required<string>();
+
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
+  private readonly segmentations = inject(SegmentacionDataService);
+
+  protected readonly mesesRappel = this.choices('Lum_fld_mesInicioRappel__c');
+  protected readonly periodos = this.choices('Lum_fld_periodoRappel__c');
+  protected readonly mesesBonificacion = this.choices('Lum_fld_mesInicioBonificacion__c');
+
+  protected editarPolitica(): Promise<void> {
+    return once(this, async () => {
+      const line = this.politica();
+      const obstacle = obstacleOf(line, {
+        counterpart: counterpartOf(this.politicaPrincipal(), line),
+        matrix: this.matriz(),
+        medal: this.opb(),
+        establishment: this.segmentations.getSegmentacionByPdv(this.accountId())
+          .KX_fld_tipoEstablecimiento__c,
+      });
+      if (obstacle) {
+        const [title, message, needed = []] = obstacle;
+        this.refusedFields.missing(...needed.map((name): NeededField => [name, '', line[name]]));
+        return this.notifications.showAlertAceptar(title, message);
+      }
+      // Null when the field was emptied.
+      line.volumenEstimado ||= 0;
+      return this.close(line);
+    });
+  }
+
+  private choices(field: string) {
+    return this.picklists.of('Lum_obj_politicacomercial__c', field);
+  }
+}

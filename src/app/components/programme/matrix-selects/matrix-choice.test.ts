@@ -1,0 +1,36 @@
+import { MatrizDescuento } from '../../../models/discount';
+import { chosenRows, optionsOfMatrix } from './matrix-choice';
+
+/** Pack, brand and product of each row; the product's name follows its id. */
+const rows = [
+  'Barril Lumbre 1:30L',
+  'Latas Lumbre 2:33cl',
+  'Barril Vedra 3:30L',
+  'Barril Lumbre 4:50L',
+  // Sold by another distributor, and another product of the same name.
+  'Barril Lumbre 1:30L',
+  'Barril Lumbre 5:50L',
+].map((row) => {
+  const [pack, brand, product] = row.split(' ');
+  const [id, Name] = product.split(':');
+  return new MatrizDescuento({
+    Lum_fld_tipodeenvase__c: pack,
+    Lum_fld_marcamarketing__c: brand,
+    Lum_fld_producto__c: id,
+    Lum_fld_producto__r: { Name },
+  });
+});
+
+it.each([
+  [[], '1 2 3 4 1 5', ['Barril Latas', '', '']],
+  [['Barril'], '1 3 4 1 5', ['Barril Latas', 'Lumbre Vedra', '']],
+  [['Barril', 'Lumbre'], '1 4 1 5', ['Barril Latas', 'Lumbre Vedra', '30L 50L']],
+  [['Barril', 'Lumbre', '1'], '1 1', ['Barril Latas', 'Lumbre Vedra', '30L 50L']],
+  [['Latas'], '2', ['Barril Latas', 'Lumbre', '']],
+])('after the choice of %j the matrix has the products %s', (choice, products, options) => {
+  expect(chosenRows(rows, choice).map((row) => row.Lum_fld_producto__c)).toEqual(
+    products.split(' '),
+  );
+  const selects = optionsOfMatrix(rows, choice, (row) => row.Lum_fld_producto__r.Name);
+  expect(selects.map((select) => select.map(({ label }) => label).join(' '))).toEqual(options);
+});

@@ -1,0 +1,232 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import es from '../../../../assets/i18n/es.json';
+import { failures, useOrg } from '../../../../testing/org';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
+import { DownloadsService } from '../../../services/org/downloads.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/network.service';
+import { ScreensService } from '../../../services/screen/screens.service';
+import type { ImplementacionFrostel } from '../../../services/trade/cooling-order';
+import { ImplementacionFrostelDataService } from '../../../services/trade/implementacion-frostel-data.service';
+import { ImplementationRequestService } from '../../../services/trade/implementation-request.service';
+import { failedRequest } from '../../../services/utils/messages';
+import { AddImplementacionModalComponent } from './add-implementacion-modal.component';
+
+const [terrace, bar, party, night] = [
+  'Terraza de verano',
+  'Barra Lumbre',
+  'Fiestas del barrio',
+  'Noche Vedra',
+];
+
+describe('a new request for material', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+  const close = vi.fn();
+  let openRequest: ReturnType<typeof vi.spyOn>;
+  let modal: ComponentFixture<AddImplementacionModalComponent>;
+
+  beforeEach(async () => {
+    TestBed.inject(TranslateService).setTranslation('es', es);
+    TestBed.inject(TranslateService).use('es');
+    await org.download();
+    await TestBed.inject(PicklistsService).download('Velmo_obj_fichaPromocional__c');
+    await org.client.forgetRequests();
+    openRequest = vi
+      .spyOn(TestBed.inject(ScreensService), 'openImplementationRequest')
+      .mockReturnValue();
+    close.mockReset().mockResolvedValue(undefined);
+  });
+
+  const outlets = () => {
+    const accounts = TestBed.inject(AccountDataService);
+    return accounts.getAccountsByRecordType(accounts.typeId('KX_rt_pdv'));
+  };
+  const handedOver = () =>
+    TestBed.inject(ImplementacionFrostelDataService).getListadoImplementacionesFrostel();
+
+  function open(inputs: Record<string, unknown> = {}): void {
+    modal = TestBed.createComponent(AddImplementacionModalComponent);
+    modal.componentInstance.close = close;
+    for (const [name, value] of Object.entries(inputs)) modal.componentRef.setInput(name, value);
+    modal.detectChanges();
+  }
+  const step = () =>
+    (modal.nativeElement as HTMLElement).querySelector(':scope > div:not([hidden])')!;
+  const title = () => step().querySelector('h2')!.textContent;
+  function tap(text: string): void {
+    [...step().querySelectorAll<HTMLElement>('button, ion-button')]
+      .find(({ textContent }) => textContent.trim().startsWith(text))!
+      .click();
+    modal.detectChanges();
+  }
+  const boxes = () => [...step().querySelectorAll('ion-checkbox')];
+  const ticked = () => boxes().flatMap((box) => (box.checked ? [box.textContent.trim()] : []));
+  function tick(name: string, checked = true): void {
+    const box = boxes().find(({ textContent }) => textContent.trim() === name)!;
+    box.checked = checked;
+    box.dispatchEvent(new CustomEvent('ionChange', { detail: { checked } }));
+    modal.detectChanges();
+  }
+  /** Until the org has answered so many questions. */
+  async function answered(questions: number): Promise<void> {
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(questions));
+    await vi.waitFor(() => expect(org.covers).toBe(0));
+    modal.detectChanges();
+  }
+  async function toldOf(failure: string): Promise<void> {
+    await vi.waitFor(() => expect(org.told).toEqual([failure]));
+    modal.detectChanges();
+  }
+
+  it('offers no sheets before the quotas were read', async () => {
+    const quotas = TestBed.inject(DetalleCupoDataService);
+    quotas.clear();
+    TestBed.inject(DownloadsService).noteFailure('detallesCupo', () => quotas.refresh());
+    await org.answer('Velmo_obj_detalleCupo__c', { ...failures['cut off'], times: 1 });
+    open({ cuenta: outlets()[0] });
+    modal.autoDetectChanges();
+    const unread = 'No se han podido descargar los cupos.';
+    await vi.waitFor(() => expect(step().textContent).toContain(unread));
+    expect(step().textContent).not.toContain('No hay fichas');
+    tap('Volver a intentarlo');
+    await vi.waitFor(() => expect(boxes()).toHaveLength(4));
+  });
+
+  it('goes from a point of sale to its sheets, and hands all of them over', async () => {
+    open();
+    const [first, closing] = outlets();
+    closing.KX_fld_bloqueado__c = true;
+    modal.componentInstance['selectAccount'](closing);
+    expect(org.told).toEqual([expect.stringContaining('marcado para baja')]);
+    expect(title()).toBe('Seleccionar Pdv');
+
+    const search = step().querySelector('input')!;
+    search.value = first.Name;
+    search.dispatchEvent(new Event('input'));
+    tap(first.Name);
+    expect(title()).toBe('Seleccionar Fichas');
+    tick(bar);
+    // The org has not said yet whether it can be sent alone.
+    tap('Aceptar Fichas');
+    await answered(3);
+    expect(org.told).toHaveLength(1);
+    tap('Aceptar Fichas');
+    expect(org.told.at(-1)).toMatch(/^Aviso: .* condicionado/);
+
+    tick(terrace);
+    await answered(6);
+    tap('< Atrás');
+    expect(step().querySelector('input')!.value).toBe(first.Name);
+    tap(first.Name);
+    expect(ticked()).toEqual([terrace, bar]);
+    tap('Aceptar Fichas');
+    tap('Aceptar Fichas');
+    await vi.waitFor(() => expect(openRequest).toHaveBeenCalledOnce());
+    expect(close).toHaveBeenCalledExactlyOnceWith();
+    const marks = handedOver().map((row) => [
+      row.implementacion.Nombre_ficha_promocional,
+      row.seleccionado,
+      row.implementacionCondicionada,
+      row.requiereImplementacion,
+      row.tieneMaterialSecundario,
+    ]);
+    expect(marks).toEqual([
+      [terrace, true, false, true, true],
+      [bar, true, true, true, false],
+      [party, false, false, false, false],
+      [night, false, false, false, false],
+    ]);
+  });
+
+  const checks = ['implementacionCondicionada', 'requiereImplementacion', 'Velmo_obj_material__c'];
+  const noSheet = { body: { totalSize: 0, done: true, records: [] } };
+  it.each([
+    ...checks.flatMap((check) =>
+      Object.entries(failures).map(([name, failure]) => [check, name, failure] as const),
+    ),
+    [checks[1], 'about a sheet that is gone', noSheet] as const,
+  ])(
+    'unticks a sheet when the question for %s is %s, and asks no further',
+    async (check, _, failure) => {
+      open({ cuenta: outlets()[0], volver: true });
+      await org.answer(check, failure);
+      tick(terrace);
+      expect(ticked()).toEqual([terrace]);
+      await toldOf(failedRequest('comprobar la ficha'));
+      expect(ticked()).toEqual([]);
+      const asked = await org.client.requests();
+      expect(asked).toHaveLength(checks.indexOf(check) + 1);
+    },
+  );
+
+  it('keeps what is ticked when the quotas are read again, and leads back only where there is a way', async () => {
+    open({ cuenta: outlets()[0], volver: true });
+    expect(step().textContent).not.toContain('Atrás');
+    tick(terrace);
+    await answered(3);
+    await TestBed.inject(DetalleCupoDataService).refresh();
+    modal.detectChanges();
+    expect(ticked()).toEqual([terrace]);
+    modal.componentRef.setInput('volver', false);
+    modal.detectChanges();
+    tap('< Atrás');
+    expect(close).toHaveBeenCalledExactlyOnceWith();
+  });
+
+  it('asks nothing without a connection', async () => {
+    TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+    open({ cuenta: outlets()[0] });
+    tick(terrace);
+    const offline = 'Para acceder necesitas estar conectado a internet';
+    await toldOf(offline);
+    tap('Aceptar Fichas');
+    expect(org.told).toEqual([offline, expect.stringContaining('al menos una ficha')]);
+    expect(await org.client.requests()).toEqual([]);
+  });
+
+  it('goes on with the sheets of a request that is under way', async () => {
+    const given = [terrace, night].map((Nombre_ficha_promocional) => ({
+      implementacion: { Nombre_ficha_promocional },
+      seleccionado: true,
+    }));
+    open({ cuenta: outlets()[0], implementacionesFrostel: given });
+    expect(ticked()).toEqual([terrace, night]);
+    expect(step().textContent).not.toContain('Atrás');
+    tick(night, false);
+    tap('Aceptar Fichas');
+    await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
+    expect(handedOver()).toBe(given);
+    expect(openRequest).not.toHaveBeenCalled();
+    expect(given.map(({ seleccionado }) => seleccionado)).toEqual([true, false]);
+    expect(await org.client.requests()).toEqual([]);
+  });
+
+  it('gives way to the one before, which the user still wants to send', async () => {
+    const before = [{ implementacion: {}, seleccionado: true }] as ImplementacionFrostel[];
+    TestBed.inject(ImplementacionFrostelDataService).setListadoImplementacionesFrostel(before);
+    const ask = vi.spyOn(TestBed.inject(ImplementationRequestService), 'canBeReplaced');
+    open({ cuenta: outlets()[0] });
+    tick(terrace);
+    await answered(3);
+    for (const isGivenUp of [false, true]) {
+      ask.mockResolvedValueOnce(isGivenUp);
+      openRequest.mockClear();
+      tap('Aceptar Fichas');
+      await vi.waitFor(() => expect(openRequest).toHaveBeenCalledOnce());
+      expect(handedOver() === before).toBe(!isGivenUp);
+    }
+  });
+
+  it('only picks the point of sale of a support case, whatever happens to that', () => {
+    open({ crearCaso: true });
+    expect(title()).toBe('Seleccionar Pdv para Ticket');
+    const [outlet] = outlets();
+    outlet.KX_fld_bloqueado__c = true;
+    tap(outlet.Name);
+    expect(close).toHaveBeenCalledExactlyOnceWith(outlet);
+    expect(openRequest).not.toHaveBeenCalled();
+  });
+});

@@ -1,0 +1,103 @@
+import { computed, inject, Injectable, untracked } from '@angular/core';
+import type { StoreName } from '../../../../constants/store-names';
+import type { Account } from '../../../../models/account';
+import { Implementacion, type Promocion } from '../../../../models/trade-marketing';
+import { DetalleCupoDataService } from '../../../../services/data/detalle-cupo-data.service';
+import { PromocionesDataService } from '../../../../services/data/promociones-data.service';
+import { UserDataService } from '../../../../services/data/user-data.service';
+import { DownloadsService } from '../../../../services/org/downloads.service';
+import { HttpService } from '../../../../services/org/http.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import type { ImplementacionFrostel } from '../../../../services/trade/cooling-order';
+import { SheetMaterialsService } from '../../../../services/trade/sheet-materials.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { soqlText } from '../../../../services/utils/soql-text';
+
+/** Without these, sheets would be missing, or offered to a point of sale that they do not suit. */
+export const neededStores: StoreName[] = ['detallesCupo', 'promociones', 'segmentacion'];
+
+/** Which promotional sheets the user may ask for, and what the org demands of each. */
+@Injectable({ providedIn: 'root' })
+export class FichasService {
+  private readonly dates = inject(DateUtilsService);
+  private readonly downloads = inject(DownloadsService);
+  private readonly http = inject(HttpService);
+  private readonly materials = inject(SheetMaterialsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly quotas = inject(DetalleCupoDataService);
+  private readonly sheets = inject(PromocionesDataService);
+  private readonly users = inject(UserDataService);
+
+  /** The sheets' profiles. Without them nobody knows which sheets suit a point of sale. */
+  readonly perfilSelect = this.picklists.of(this.sheets.apiName, 'Velmo_fld_perfilHostelero__c');
+
+  private readonly isRead = computed(() => this.downloads.isRead(...neededStores));
+
+  cargarPickListPerfil(): Promise<void> {
+    return this.picklists.download(this.sheets.apiName);
+  }
+
+  /**
+   * The sheets that suit the point of sale, are valid today and of which the user has some left. The list stays
+   * as it is, with what is ticked, when the stores are read again.
+   */
+  cargarSelectFichasPromocionales(cuenta: Account): ImplementacionFrostel[] {
+    const perfilSelect = this.perfilSelect();
+    if (!perfilSelect.length || !this.isRead()) return [];
+    return untracked(() =>
+      this.sheets
+        .getFichasPromocionalesBySegmentacion(cuenta, perfilSelect)
+        .filter(({ Velmo_fld_desde__c, Velmo_fld_hasta__c }) =>
+          this.dates.isDateBetweenDates(new Date(), Velmo_fld_desde__c, Velmo_fld_hasta__c),
+        )
+        .map((sheet) => this.rowOf(cuenta, sheet))
+        .filter(({ implementacion }) => implementacion.VELMO_fld_cupoDisponible__c! > 0),
+    );
+  }
+
+  /** Asks the org, as its answers may have changed since the sign-in. Fails when one does not come. */
+  async setInfoAdicional(row: ImplementacionFrostel): Promise<void> {
+    const { VELMO_fld_fichaPromocional__c: id } = row.implementacion;
+    const sheet = soqlText(id);
+    row.implementacionCondicionada = await this.isSet(
+      'Velmo_fld_implementacionCondicionada__c',
+      sheet,
+    );
+    row.requiereImplementacion = await this.isSet('Velmo_fld_requiereImplementacion__c', sheet);
+    row.tieneMaterialSecundario = !!(await this.materials.dameMaterialSecundario(id)).length;
+  }
+
+  private rowOf(cuenta: Account, sheet: Promocion): ImplementacionFrostel {
+    return {
+      implementacion: Object.assign(new Implementacion(), {
+        VELMO_fld_cuenta__c: cuenta.Id,
+        VELMO_fld_fichaPromocional__c: sheet.Id,
+        VELMO_fld_cupoDisponible__c: this.quotaOf(sheet),
+        Nombre_ficha_promocional: sheet.Name,
+        fechaCreacion: this.dates.formatCreatedDated(),
+      }),
+      seleccionado: false,
+      implementacionCondicionada: false,
+      requiereImplementacion: false,
+      tieneMaterialSecundario: false,
+      pegatinas: [],
+      botellas: [],
+      maxUnidadesSecundarios: 0,
+    };
+  }
+
+  private quotaOf({ Id }: Promocion): number {
+    const { userId } = this.users;
+    const team = this.users.getMyUser()?.DT__c ?? '';
+    const quota = this.quotas.getDetalleCupoByUserAndFicha(userId, Id, team);
+    return Number(quota.Velmo_fld_cupoDisponible__c);
+  }
+
+  private async isSet(field: string, sheet: string): Promise<boolean> {
+    const { records } = await this.http.get(
+      `SELECT ${field} FROM ${this.sheets.apiName} WHERE Id = ${sheet}`,
+    );
+    if (!records.length) throw new Error(`The org does not know the sheet ${sheet} any more`);
+    return !!records[0][field];
+  }
+}

@@ -1,0 +1,97 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import type { Account } from '../../../../models/account';
+import { EnlaceDataService } from '../../../../services/data/enlace-data.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import type { ImplementacionFrostel } from '../../../../services/trade/cooling-order';
+import { obstacleOfSheets } from '../../../../services/trade/request-obstacles';
+import { failedRequest } from '../../../../services/utils/messages';
+import { once } from '../../../../services/utils/once';
+import { AccountItemSelecComponent } from '../../../accounts/select-accounts/account-item-selec.component';
+import { DialogComponent } from '../../../basics/dialog/dialog.component';
+import { RetryComponent } from '../../../basics/retry.component';
+import { WhenReadDirective } from '../../../basics/when-read.directive';
+import { FichasService, neededStores } from './fichas.service';
+
+/** Ticks the promotional sheets whose material a point of sale is to get. Each is checked with the org. */
+@Component({
+  selector: 'page-select-fichas',
+  templateUrl: 'select-fichas.page.html',
+  styleUrls: ['../../../basics/dialog/step.css', 'select-fichas.page.css'],
+  imports: [
+    AccountItemSelecComponent,
+    DialogComponent,
+    IonButton,
+    RetryComponent,
+    WhenReadDirective,
+  ],
+})
+export class SelectFichasPage {
+  readonly cuenta = input.required<Account>();
+  /** The sheets of a request that is under way, which are ticked in place. Without any, the picker offers its own. */
+  readonly implementaciones = input<ImplementacionFrostel[]>([]);
+  /** There is nothing to go back to. */
+  readonly volver = input(false);
+  /** Gives all sheets, ticked or not. */
+  readonly accepted = output<ImplementacionFrostel[]>();
+  readonly back = output<void>();
+  readonly closed = output<void>();
+
+  private readonly fichas = inject(FichasService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly neededStores = neededStores;
+  protected readonly perfilSelect = this.fichas.perfilSelect;
+  protected readonly mostrarBack = computed(
+    () => !this.volver() && !this.implementaciones().length,
+  );
+  protected readonly rows = computed(() => {
+    const given = this.implementaciones();
+    return given.length ? given : this.fichas.cargarSelectFichasPromocionales(this.cuenta());
+  });
+  /** How many sheets the org is being asked about. */
+  private checking = 0;
+
+  protected async selectFicha(row: ImplementacionFrostel, seleccionado: boolean): Promise<void> {
+    row.seleccionado = seleccionado;
+    if (!seleccionado) return;
+    this.checking++;
+    const isChecked = await this.loading.during('Descargando datos adicionales', () =>
+      this.check(row),
+    );
+    this.checking--;
+    if (!isChecked) row.seleccionado = false;
+  }
+
+  protected async aceptarFichas(): Promise<void> {
+    // A quick finger is here before the loading indicator is.
+    if (this.checking) return;
+    await once(this, async () => {
+      const obstacle = obstacleOfSheets(this.rows());
+      if (obstacle) await this.notifications.showAlertAceptar('Aviso', obstacle);
+      else this.accepted.emit(this.rows());
+    });
+  }
+
+  protected async cargarPickListPerfil(): Promise<void> {
+    await this.loading.during('Descargando datos adicionales', () =>
+      this.fichas.cargarPickListPerfil(),
+    );
+  }
+
+  /** Tells the user what has gone wrong. */
+  private async check(row: ImplementacionFrostel): Promise<boolean> {
+    if (!this.links.isOnline()) return false;
+    try {
+      await this.fichas.setInfoAdicional(row);
+      return true;
+    } catch (error) {
+      console.error(error);
+      void this.notifications.showToast(failedRequest('comprobar la ficha', error));
+      return false;
+    }
+  }
+}

@@ -1,0 +1,78 @@
+import type { PresupuestoMarca, TipoPresupuesto } from '../../../services/trade/trade-answers';
+import { budgetTables, type BudgetLine } from './budget-tables';
+
+const tablesOf = (isOfOutlet: boolean, ...tiposPresupuesto: TipoPresupuesto[]) => {
+  const type = { tipoAccionId: 77, tipoAccionName: 'Rótulos', tiposPresupuesto };
+  return budgetTables([type], isOfOutlet)[0].tables;
+};
+/** As it reads; what is red has a mark. */
+const textOf = ({ name, amounts, unit }: BudgetLine) =>
+  [name, ...amounts.map(({ text, isNegative }) => text + (isNegative ? '!' : ''))].join(' ') + unit;
+
+it('are those of a point of sale by level', () => {
+  const [budget, empty] = tablesOf(
+    true,
+    {
+      tipoPresupuesto: 'Inversión',
+      nivelesPresupuesto: [
+        {
+          nivelPresupuesto: 'Jefatura',
+          presupuestos: [
+            { nivelPresupuestoTexto: 'Total', asignado: 1234.5, gastado: 2.999, disponible: -2500 },
+          ],
+        },
+        {
+          nivelPresupuesto: 'Punto de venta',
+          nivelPptoOperativo: true,
+          presupuestos: [
+            { nivelPresupuestoTexto: 'Total', gastado: 2.99, disponible: -0.4, unidades: '€' },
+          ],
+        },
+      ],
+    },
+    { tipoPresupuesto: 'Material' },
+  );
+  expect(budget.lines.map(textOf)).toEqual([
+    'Jefatura',
+    'Total 1.234 3 -2.500!',
+    'Punto de venta',
+    'Total 0 2 0!€',
+  ]);
+  expect(budget.lines.map(({ isQuiet }) => isQuiet)).toEqual([true, true, false, false]);
+  expect(empty).toEqual({ name: 'Material', lines: [] });
+  expect(budgetTables([{ tipoAccionId: 1, tipoAccionName: 'Terraza' }], true)).toEqual([
+    { name: 'Terraza', tables: [] },
+  ]);
+});
+
+describe('of a manager', () => {
+  const brand = (accionName: string, nivelPresupuestoAccion?: boolean): PresupuestoMarca => ({
+    accionName,
+    nivelPresupuesto: 'Zona',
+    nivelPresupuestoAccion,
+    tipoAccionId: accionName,
+    asignado: 5,
+  });
+
+  it.each([
+    ['by brand', [brand('Lumbre', true), brand('Vedra', true)], ['Lumbre', 'Vedra']],
+    ['for all brands', [brand('Lumbre', false), brand('Vedra', false)], ['Multimarca']],
+    ['for all unless it says otherwise', [brand('Lumbre'), brand('Vedra')], ['Multimarca']],
+  ])('are given %s, and the first ones lead to requests', (_, acciones, names) => {
+    const [first, second] = tablesOf(
+      false,
+      { tipoPresupuesto: 'Inversión', acciones },
+      { tipoPresupuesto: 'Material', acciones },
+    );
+    expect(first.name).toBe('Inversión (Zona)');
+    expect(first.lines.map(textOf)).toEqual(names.map((name) => `${name} 5 0 0`));
+    expect(first.lines.map(({ request }) => request)).toEqual(acciones.slice(0, names.length));
+    expect(second.lines.map(({ request }) => request)).toEqual(names.map(() => undefined));
+  });
+
+  it('have no level without brands', () => {
+    expect(tablesOf(false, { tipoPresupuesto: 'Inversión' })).toEqual([
+      { name: 'Inversión ()', lines: [] },
+    ]);
+  });
+});

@@ -1,0 +1,46 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../../testing/org';
+import { SystemBrowser } from '../../../device/system-browser';
+import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
+import { PresupuestoHorecaComponent } from './presupuesto-horeca.component';
+import { SelectPh1ModalPage } from './select-ph1-modal/select-ph1-modal.page';
+
+describe('a new request from the budgets', () => {
+  const open = vi.fn();
+  beforeEach(() => {
+    open.mockReset();
+    TestBed.configureTestingModule({
+      providers: [{ provide: SystemBrowser, useValue: { open } }],
+    });
+  });
+  const org = useOrg();
+
+  it.each([
+    ['Rótulos', 'PH-1002', 1, []],
+    ['Rótulos', undefined, 0, []],
+    ['Terraza', 'PH-1002', 0, ['Aviso: La campaña de terrazas empieza en primavera.']],
+    ['Mobiliario', 'PH-1002', 0, ['Aviso: ']],
+  ])('of "%s" for the PH1 %s is held %i times', async (name, ph1, times, told) => {
+    await org.download();
+    const trade = TestBed.inject(EntradaHorecaDataService);
+    const answer = await trade.consultaPlan({ ...trade.gestor, agrupador: 'marca' });
+    org.dialogs.set(SelectPh1ModalPage, ph1);
+
+    const budgets = TestBed.createComponent(PresupuestoHorecaComponent);
+    budgets.componentRef.setInput(
+      'tiposPresupuestos',
+      answer!.planes!.flatMap(({ tiposAccion }) => tiposAccion),
+    );
+    budgets.detectChanges();
+    const buttons = (budgets.nativeElement as HTMLElement).querySelectorAll('ion-button');
+    [...buttons]
+      .find(({ textContent }) => textContent.trim() === `Nueva Solicitud ${name}`)!
+      .click();
+    await budgets.whenStable();
+    await vi.waitFor(() => expect([open.mock.calls.length, org.told]).toEqual([times, told]));
+    const begun = (await org.client.records('Tapforge_solicitud')).filter(
+      ({ subEstado }) => subEstado === 'Borrador',
+    );
+    expect(begun).toEqual(Array(times).fill(expect.objectContaining({ ph1, accionTipo: name })));
+  });
+});

@@ -1,0 +1,48 @@
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../../../testing/org';
+import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
+import { SelectPh1ModalPage } from './select-ph1-modal.page';
+
+describe('the PH1 code of a point of sale', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+
+  it('is chosen from those that the org knows', async () => {
+    await org.download();
+    const modal = TestBed.createComponent(SelectPh1ModalPage);
+    const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
+    const choose = async (last = false) => {
+      await modal.whenStable();
+      modal.detectChanges();
+      const rows = modal.debugElement.queryAll(By.directive(ItemInputComponent));
+      const row = (last ? rows.at(-1)! : rows[0]).componentInstance as ItemInputComponent;
+      row.idEmit.emit(row.id());
+      return row.name();
+    };
+
+    await org.answer('KX_obj_origen__c', { body: { totalSize: 0, done: true, records: [] } });
+    const outlet = await choose();
+    await vi.waitFor(() =>
+      expect(org.told).toEqual(['Aviso: Este punto de venta no tiene ningun Ph1']),
+    );
+
+    await org.answer('KX_obj_origen__c', failures['refused by status']);
+    await choose();
+    await vi.waitFor(() =>
+      expect(org.told[1]).toContain('Error en la peticion para obtener los PH1'),
+    );
+
+    // Tapped while the codes of the first are on their way, another point of sale does not count.
+    await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
+    expect(await choose()).toBe(outlet);
+    await choose(true);
+    await vi.waitFor(() => expect(modal.componentInstance['listadoPh1']).toHaveLength(1));
+    expect(await org.client.requests()).toHaveLength(1);
+    const code = await choose(true);
+    expect(code).toMatch(/^PH-\d+$/);
+    expect(close).toHaveBeenCalledExactlyOnceWith(code);
+  });
+});

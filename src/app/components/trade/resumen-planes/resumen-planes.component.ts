@@ -1,0 +1,55 @@
+import { Component, computed, inject, input, linkedSignal, type ResourceRef } from '@angular/core';
+import { IonInfiniteScroll } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Implementacion } from '../../../models/trade-marketing';
+import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
+import type { SolicitudHoreca } from '../../../services/trade/trade-answers';
+import { germanNumber3, getTotalSum } from '../../../services/utils/numbers';
+import { AmountCellComponent } from '../../basics/tables/amount-cell.component';
+import { DrawnRows } from '../../basics/tables/drawn-rows';
+import { EmptyRowComponent } from '../../basics/tables/empty-row.component';
+import { SortHeadComponent } from '../../basics/tables/sort-head/sort-head.component';
+import { TableOrder } from '../../basics/tables/sort-head/table-order';
+import { WhenReadDirective } from '../../basics/when-read.directive';
+import { DueOrderComponent } from '../due-order.component';
+
+/**
+ * What was asked of the trade-marketing service, with the sum that it costs, and the implementations. What stands
+ * between the tags is said while there are no requests.
+ */
+@Component({
+  selector: 'app-resumen-planes',
+  templateUrl: 'resumen-planes.component.html',
+  styleUrl: 'resumen-planes.component.css',
+  imports: [
+    AmountCellComponent,
+    DueOrderComponent,
+    EmptyRowComponent,
+    IonInfiniteScroll,
+    SortHeadComponent,
+    TranslatePipe,
+    WhenReadDirective,
+  ],
+})
+export class ResumenPlanesComponent {
+  /** What the requests are read with. */
+  readonly solicitudes = input.required<ResourceRef<SolicitudHoreca[] | undefined>>();
+  /** They stay as the user has sorted them when he comes back. */
+  readonly implementaciones = input.required<TableOrder<Implementacion>>();
+
+  private readonly trade = inject(EntradaHorecaDataService);
+
+  protected readonly planesResumen = linkedSignal(() => this.solicitudes().value() ?? []);
+  protected readonly ordenPlanes = new TableOrder(this.planesResumen, 'anio');
+  protected readonly suma = computed(() =>
+    germanNumber3(getTotalSum(this.planesResumen(), 'inversion')),
+  );
+
+  protected readonly drawn = new DrawnRows(() => this.implementaciones().rows());
+
+  protected readonly germanNumber3 = germanNumber3;
+
+  protected seleccionarSolicitud({ idSolicitud }: SolicitudHoreca): void {
+    void this.trade.consultaSolicitud({ ...this.trade.gestor, idSolicitud });
+  }
+}

@@ -1,0 +1,81 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { Event } from '../../../models/event';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { DateInputComponent } from '../../basics/inputs/date-input/date-input.component';
+import { ActivityGeneralInfoComponent } from './activity-general-info.component';
+
+describe('what is known of an activity', () => {
+  let block: ComponentFixture<ActivityGeneralInfoComponent>;
+  const saved: Partial<Event>[] = [];
+
+  beforeEach(() => {
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    vi.useFakeTimers({ now: new Date('2027-03-17T12:00'), toFake: ['Date'] });
+    saved.length = 0;
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllEnvs();
+  });
+
+  function open(type = 'Velmo_rt_oficinaZOLK', changes: Partial<Event> = {}): void {
+    TestBed.inject(RecordTypeDataService).set([{ Id: 't', DeveloperName: type, Name: type }]);
+    block = TestBed.createComponent(ActivityGeneralInfoComponent);
+    const visit = {
+      RecordTypeId: 't',
+      Velmo_fld_estado__c: '1',
+      StartDateTime: '2027-03-17T08:00:00.000+0000',
+      EndDateTime: '2027-03-17T09:00:00.000+0000',
+      ...changes,
+    };
+    block.componentRef.setInput('eventSF', new Event(visit));
+    block.componentInstance.onSaveEmit.subscribe((picked) => saved.push(picked));
+    block.detectChanges();
+  }
+  const fields = () =>
+    block.debugElement
+      .queryAll(By.directive(DateInputComponent))
+      .map(({ componentInstance }) => componentInstance as DateInputComponent);
+  function pick(at: number, value: string): void {
+    fields()[at].data.set(value);
+    block.detectChanges();
+  }
+
+  const meeting = 'Velmo_rt_reunionDeEquipo';
+  it.each([
+    ['earlier today', 'GCA', undefined, {}, false],
+    ['yesterday', 'GCA', undefined, { StartDateTime: '2027-03-16T22:59:00.000Z' }, true],
+    ['closed', 'GCA', undefined, { Velmo_fld_estado__c: '3' }, true],
+    ['a meeting that the user reads', 'GCA', meeting, {}, true],
+    ['a meeting that the user leads', 'AM', meeting, {}, false],
+    ['from Outlook', 'AM', 'Velmo_rt_outlook', {}, true],
+  ])('%s, as %s', (_, profile, type, changes, isFixed) => {
+    TestBed.inject(ProfileDataService).myProfile = profile;
+    open(type, changes);
+    expect(fields().map((field) => field.disabled())).toEqual(Array(3).fill(isFixed));
+  });
+
+  it('moves both ends to a new day, which is no weekend', () => {
+    open();
+    pick(0, '2027-03-20');
+    expect(saved).toEqual([]);
+    expect(block.nativeElement.textContent).toContain('Fuera de horario comercial');
+    // Summer time has begun.
+    pick(0, '2027-03-29');
+    expect(saved).toEqual([
+      { StartDateTime: '2027-03-29T07:00:00.000Z', EndDateTime: '2027-03-29T08:00:00.000Z' },
+    ]);
+  });
+
+  it('saves hours once they are in order', () => {
+    open();
+    pick(1, '10:30');
+    expect(saved).toEqual([]);
+    pick(2, '11:00');
+    expect(saved).toEqual([
+      { StartDateTime: '2027-03-17T09:30:00.000Z', EndDateTime: '2027-03-17T10:00:00.000Z' },
+    ]);
+  });
+});

@@ -1,0 +1,163 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../../../testing/org';
+import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
+import {
+  NotificationsService,
+  type Inputs,
+} from '../../../../services/screen/notifications.service';
+import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
+import { ActivityGeneralInfoComponent } from '../activity-general-info.component';
+import { SelectPreventaModalComponent } from './select-preventa-modal.component';
+
+const outing = 'Velmo_rt_salidaAcompanamientoDistribuidor';
+const unread = /No se ha podido leer la lista/;
+
+describe('the representative who goes along', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+  let block: ComponentFixture<ActivityGeneralInfoComponent>;
+  let modal: ComponentFixture<SelectPreventaModalComponent> | undefined;
+
+  beforeEach(async () => {
+    const visit = (Id: string, Velmo_fld_cuenta__c: string, state: string, type = outing) => ({
+      Id,
+      Velmo_fld_cuenta__c,
+      Velmo_fld_estado__c: state,
+      Velmo_fld_preventa__c: 'jorge',
+      StartDateTime: '2027-03-17T08:00:00.000+0000',
+      EndDateTime: '2027-03-17T09:00:00.000+0000',
+      RecordType: { DeveloperName: type },
+    });
+    await org.client.steer({
+      pageSize: { KX_obj_preventa__c: 2 },
+      records: {
+        Account: [{ Id: 'north' }, { Id: 'south' }, { Id: 'west' }],
+        Event: [
+          visit('to the north', 'north', '3'),
+          visit('to the south', 'south', '1'),
+          visit('to the west', 'west', '1'),
+          visit('a meeting', 'north', '1', 'Velmo_rt_visitaDistribuidor'),
+        ],
+        KX_obj_preventa__c: [
+          { Id: 'jorge', Name: 'Jorge Marín', KX_fld_distribuidor__c: 'north' },
+          { Id: 'elena', Name: 'Elena Cano', KX_fld_distribuidor__c: 'north' },
+          { Id: 'other', Name: 'Elena Cano', KX_fld_distribuidor__c: 'north' },
+          { Id: 'sara', Name: 'Sara Gil', KX_fld_distribuidor__c: 'south' },
+        ],
+      },
+    });
+    await org.download();
+
+    modal = undefined;
+    TestBed.inject(NotificationsService).openModal = (component, inputs: Inputs<object> = {}) =>
+      new Promise((resolve) => {
+        const shown = TestBed.createComponent(component);
+        for (const [name, value] of Object.entries(inputs))
+          shown.componentRef.setInput(name, value);
+        shown.autoDetectChanges();
+        modal = shown as unknown as ComponentFixture<SelectPreventaModalComponent>;
+        vi.spyOn(modal.componentInstance, 'close').mockImplementation((id) => {
+          modal = undefined;
+          resolve(id as never);
+          return Promise.resolve();
+        });
+      });
+    const edits = TestBed.inject(VisitEditsService);
+    block = TestBed.createComponent(ActivityGeneralInfoComponent);
+    block.componentInstance.onSaveEmit.subscribe(async (picked) => {
+      const { Id } = block.componentInstance.eventSF();
+      await edits.save(Id, picked);
+      show(Id);
+    });
+  });
+
+  function show(visit: string): void {
+    block.componentRef.setInput('eventSF', TestBed.inject(VisitEditsService).visit(visit));
+    block.autoDetectChanges();
+  }
+  const screenOf = ({ nativeElement }: ComponentFixture<unknown>) => nativeElement as HTMLElement;
+  const tap = (fixture: ComponentFixture<unknown>, text: string) =>
+    [...screenOf(fixture).querySelectorAll('ion-button')]
+      .find((button) => button.textContent.trim() === text)!
+      .click();
+  const radios = () => [...screenOf(modal!).querySelectorAll('ion-radio')];
+  const offers = (...names: string[]) =>
+    vi.waitFor(() => expect(radios().map((radio) => radio.textContent.trim())).toEqual(names));
+  const says = (text: string | RegExp) =>
+    vi.waitFor(() => expect(screenOf(modal!).textContent).toMatch(text));
+  function choose(place: number): void {
+    const detail = { value: radios()[place].value as string };
+    screenOf(modal!)
+      .querySelector('ion-radio-group')!
+      .dispatchEvent(new CustomEvent('ionChange', { detail }));
+    tap(modal!, 'Aceptar');
+  }
+  const names = (name: string) =>
+    vi.waitFor(() => {
+      const field = [...screenOf(block).querySelectorAll('.field')].find(
+        (one) => one.querySelector('label')?.textContent === 'Preventa',
+      );
+      expect(field?.querySelector('textarea')?.value).toBe(name);
+    });
+  const held = async (visit: string) =>
+    (await org.client.records('Event')).find(({ Id }) => Id === visit)!['Velmo_fld_preventa__c'];
+
+  it('is one of the distributor’s own, and saved at once, also after the visit', async () => {
+    show('to the north');
+    await names('Jorge Marín');
+    tap(block, 'Elegir preventa');
+    await offers('Jorge Marín', 'Elena Cano', 'Elena Cano');
+    tap(modal!, 'Aceptar');
+    tap(block, 'Elegir preventa');
+    choose(2);
+    await names('Elena Cano');
+    expect(await held('to the north')).toBe('other');
+
+    await org.answer('PATCH', failures['cut off']);
+    tap(block, 'Elegir preventa');
+    choose(0);
+    await vi.waitFor(() => expect(org.told).toEqual([expect.stringMatching('guardar la visita')]));
+    await names('Elena Cano');
+  });
+
+  it('is not looked for among those of a visit shown before', async () => {
+    await org.answer("'north'", { delay: 300 });
+    show('to the north');
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+    show('to the south');
+    tap(block, 'Elegir preventa');
+    await offers('Sara Gil');
+    await new Promise((resolve) => setTimeout(resolve, 400));
+    await offers('Sara Gil');
+    await names('–');
+  });
+
+  it.each(Object.entries(failures))('can be chosen once the list is read: %s', async (_, rule) => {
+    await org.answer('KX_obj_preventa__c', { ...rule, times: 2 });
+    show('to the north');
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    tap(block, 'Elegir preventa');
+    await says(unread);
+    expect(org.told).toEqual(Array(2).fill(expect.stringMatching('leer la lista de preventas')));
+    tap(modal!, 'Volver a intentarlo');
+    await offers('Jorge Marín', 'Elena Cano', 'Elena Cano');
+  });
+
+  it('cannot be chosen without a connection, or where there is none', async () => {
+    const network = TestBed.inject(NetworkService);
+    network.networkStatus = ConnectionStatusEnum.Offline;
+    show('a meeting');
+    await block.whenStable();
+    expect(org.told).toEqual([]);
+    show('to the west');
+    tap(block, 'Elegir preventa');
+    await says(unread);
+    expect(org.told).toContainEqual(expect.stringMatching('No tiene conexión online'));
+    expect(await org.client.requests()).toEqual([]);
+
+    network.networkStatus = ConnectionStatusEnum.Online;
+    tap(modal!, 'Volver a intentarlo');
+    await says('El distribuidor no tiene preventas.');
+  });
+});

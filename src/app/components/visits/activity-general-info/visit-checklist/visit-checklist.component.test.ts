@@ -1,0 +1,118 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import type { MockInstance } from 'vitest';
+import { failures, useOrg } from '../../../../../testing/org';
+import type { Event as Visit } from '../../../../models/event';
+import { checklistOf } from './checklists';
+import { VisitChecklistComponent } from './visit-checklist.component';
+import { VisitChecklistService } from './visit-checklist.service';
+
+describe('the checklist of a meeting', () => {
+  const org = useOrg();
+  let opened: MockInstance;
+  let visit: Visit;
+  let list: ComponentFixture<VisitChecklistComponent>;
+  let screen: HTMLElement;
+
+  beforeEach(async () => {
+    opened = vi.spyOn(TestBed.inject(NavController), 'navigateForward').mockResolvedValue(true);
+    const [type] = (await org.client.records('RecordType')).filter(
+      ({ DeveloperName }) => DeveloperName === 'Velmo_rt_reunionCierreConDistribuidor',
+    );
+    visit = (await org.client.records('Event')).find(
+      ({ RecordTypeId }) => RecordTypeId === type['Id'],
+    ) as unknown as Visit;
+    list = TestBed.createComponent(VisitChecklistComponent);
+    list.componentRef.setInput('checklist', checklistOf(type as never));
+    show('1');
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+  });
+
+  function show(state: string): void {
+    list.componentRef.setInput('eventSF', { ...visit, Velmo_fld_estado__c: state });
+    list.detectChanges();
+    screen = list.nativeElement as HTMLElement;
+  }
+  const button = (name: string) =>
+    [...screen.querySelectorAll('ion-button')].find(
+      ({ textContent }) => textContent?.trim() === name,
+    );
+  function answer(row: number, value: boolean): void {
+    const group = screen.querySelectorAll('ion-radio-group')[row];
+    group.dispatchEvent(new CustomEvent('ionChange', { detail: { value } }));
+    list.detectChanges();
+  }
+  const posted = async () =>
+    (await org.client.requests()).filter(({ method }) => method === 'POST');
+
+  it('asks for a reason of each NO when it is to be saved', async () => {
+    for (const row of [0, 1, 2, 3, 4]) answer(row, row !== 2);
+    expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
+    button('Guardar')!.click();
+    await vi.waitFor(() =>
+      expect(org.told).toEqual(['Aviso: Deben cumplimentarse los campos obligatorios:\nRotación']),
+    );
+    list.detectChanges();
+    expect(screen.textContent).toContain('Necesitas rellenar este campo');
+    expect(await posted()).toEqual([]);
+
+    const comment = screen.querySelectorAll('textarea')[2];
+    comment.value = 'Menos terraza';
+    comment.dispatchEvent(new Event('input'));
+    list.detectChanges();
+    expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
+    button('Guardar')!.click();
+    await vi.waitFor(async () => expect(await posted()).toHaveLength(1));
+  });
+
+  it('is only read once the meeting is closed, and a plan can still be added', async () => {
+    const fields = () => [...screen.querySelectorAll<HTMLInputElement>('ion-radio, textarea')];
+    expect(fields().filter(({ disabled }) => disabled)).toEqual([]);
+    show('3');
+    expect(fields().filter(({ disabled }) => !disabled)).toEqual([]);
+    expect(button('Guardar')).toBeUndefined();
+    expect(screen.textContent).not.toContain('COMENTARIOS:');
+    button('Añadir plan')!.click();
+    await vi.waitFor(() => expect(opened).toHaveBeenCalledOnce());
+    expect(await posted()).toEqual([]);
+  });
+
+  it.each([
+    ['1', false],
+    ['3', null],
+  ])('keeps what was not saved while the visit is planned only: %s', async (state, kept) => {
+    const form = TestBed.inject(VisitChecklistService);
+    await form.load(visit.Id);
+    form.type(visit.Id, { vn: false });
+    // A colleague may have closed it meanwhile.
+    show(state);
+    list.destroy();
+    expect(form.answersOf(visit.Id).vn).toBe(kept);
+  });
+
+  it('is saved as it is before a plan is added, once', async () => {
+    answer(0, false);
+    expect(screen.textContent).toContain('Sin guardar');
+    await org.answer('postCheck', failures['refused by status']);
+    button('Añadir plan')!.click();
+    await vi.waitFor(() => expect(org.told).toHaveLength(1));
+    expect(opened).not.toHaveBeenCalled();
+
+    await org.client.steer({ answers: [] });
+    for (const time of [1, 2]) {
+      button('Añadir plan')!.click();
+      await vi.waitFor(() => expect(opened).toHaveBeenCalledTimes(time));
+    }
+    expect(opened).toHaveBeenCalledWith([
+      '/account-action-plans-details',
+      { idVisita: visit.Id, aux: 1 },
+    ]);
+    expect((await posted()).map(({ body }) => (body as { vn: string }).vn)).toEqual([
+      'false',
+      'false',
+    ]);
+    list.detectChanges();
+    expect(button('Ver Informe')!.disabled).toBe(false);
+    expect(screen.textContent).not.toContain('Sin guardar');
+  });
+});

@@ -1,0 +1,79 @@
+import { Component, computed, DestroyRef, inject, input } from '@angular/core';
+import { IonButton, IonRadio, IonRadioGroup, NavController } from '@ionic/angular';
+import { iconCruzVerde } from '../../../../constants/pictures';
+import type { Event } from '../../../../models/event';
+import { mandatoryFields } from '../../../../services/utils/messages';
+import { once } from '../../../../services/utils/once';
+import { isPlanned } from '../../../../services/utils/visit-types';
+import {
+  TextareaInputComponent,
+  TextareaInputNoTitleComponent,
+} from '../../../basics/inputs/textarea-input.component';
+import { VisitFormComponent } from '../../visit-form/visit-form.component';
+import type { ReportButton } from '../../visit-report/visit-report.component';
+import { lackOf, type Checklist, type ChecklistAnswers, type TextKey } from './checklists';
+import { VisitChecklistService } from './visit-checklist.service';
+
+/** "Revisión de puntos": what a meeting with a distributor has gone through. */
+@Component({
+  selector: 'app-visit-checklist',
+  templateUrl: 'visit-checklist.component.html',
+  styleUrl: 'visit-checklist.component.css',
+  host: { class: 'calm' },
+  imports: [
+    IonButton,
+    IonRadio,
+    IonRadioGroup,
+    TextareaInputComponent,
+    TextareaInputNoTitleComponent,
+    VisitFormComponent,
+  ],
+})
+export class VisitChecklistComponent {
+  readonly eventSF = input.required<Event>();
+  readonly checklist = input.required<Checklist>();
+
+  protected readonly form = inject(VisitChecklistService);
+  private readonly life = inject(DestroyRef);
+  private readonly navigation = inject(NavController);
+
+  protected readonly iconCruzVerde = iconCruzVerde;
+  protected readonly lackOf = lackOf;
+  protected readonly reportButtons: ReportButton[] = [
+    'Ver Informe',
+    'Descargar PDF',
+    'Enviar informe',
+  ];
+  protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
+  protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
+  protected readonly obstacle = computed(() => {
+    const open = this.checklist().questions.filter((question) => lackOf(question, this.answers()));
+    return open.length
+      ? [mandatoryFields, ...open.map(({ label }) => label)].join('\n')
+      : undefined;
+  });
+
+  protected shown(key: TextKey): string {
+    return this.answers()[key] || (this.isPlanned() ? '' : '–');
+  }
+
+  protected type(key: keyof ChecklistAnswers, value: string | boolean): void {
+    this.form.type(this.eventSF().Id, { [key]: value });
+  }
+
+  /** The new plan begins with what the org has of the visit. Of a closed one that is all there is. */
+  protected async sendPlanButton(): Promise<void> {
+    await once(this, async () => {
+      const { Id: idVisita } = this.eventSF();
+      const isHeld =
+        !this.isPlanned() ||
+        this.form.isUpToDate(idVisita) ||
+        (await this.form.save(this.eventSF()));
+      if (isHeld && !this.life.destroyed)
+        await this.navigation.navigateForward([
+          '/account-action-plans-details',
+          { idVisita, aux: 1 },
+        ]);
+    });
+  }
+}

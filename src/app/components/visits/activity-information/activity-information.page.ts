@@ -1,0 +1,70 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { developerNames } from '../../../constants/codes';
+import type { Event } from '../../../models/event';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { WhenReadDirective } from '../../basics/when-read.directive';
+import { ActivityGeneralInfoComponent } from '../activity-general-info/activity-general-info.component';
+import { ObjetivosResultadosComponent } from '../objetivos-resultados/objetivos-resultados.component';
+import { VisitFieldsComponent } from '../visit-fields/visit-fields.component';
+import { FeedbackFormComponent } from './feedback-form/feedback-form.component';
+import { MeetingChoicesComponent } from './meeting-choices/meeting-choices.component';
+import { OtherTopicsComponent } from './other-topics/other-topics.component';
+import { OutletCardComponent } from './outlet-card/outlet-card.component';
+import { textCards } from './text-cards';
+
+type Block =
+  'outlet' | 'objectives' | 'general' | 'office' | 'choices' | 'market' | 'topics' | 'feedback';
+
+const { event: visits } = developerNames;
+const outletVisit: Block[] = ['outlet', 'objectives'];
+
+/** From top to bottom, by the developer name of the record type. The others have the general block alone. */
+const blocks: Record<string, Block[]> = {
+  [visits.Velmo_rt_visitaPdv]: outletVisit,
+  [visits.Velmo_rt_visitaPromotorBH]: outletVisit,
+  [visits.Velmo_rt_visitaTelematica]: outletVisit,
+  [visits.Velmo_rt_salidaDeAcompanamientoAMGCA]: ['objectives', 'general'],
+  [visits.Velmo_rt_oficinaZOLK]: ['office', 'general'],
+  [visits.Velmo_rt_despachoAMGCA]: ['general', 'topics'],
+  [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general', 'market', 'feedback'],
+};
+/** Where they differ in the account's history. */
+const pastBlocks: Record<string, Block[]> = {
+  ...blocks,
+  [visits.Velmo_rt_reunionComercialDistribuidor]: ['choices', 'general'],
+  [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general'],
+};
+
+/** "Actividad": what is known of the visit, and what the user writes about it. */
+@Component({
+  selector: 'page-activity-information',
+  templateUrl: 'activity-information.page.html',
+  styles: ':host { display: grid; gap: 16px }',
+  imports: [
+    ActivityGeneralInfoComponent,
+    FeedbackFormComponent,
+    MeetingChoicesComponent,
+    ObjetivosResultadosComponent,
+    OtherTopicsComponent,
+    OutletCardComponent,
+    VisitFieldsComponent,
+    WhenReadDirective,
+  ],
+})
+export class ActivityInformationPage {
+  /** The visit as the page holds it. */
+  readonly eventSF = input.required<Event>();
+  /** It is shown in the account's history. */
+  readonly isPast = input(false);
+  /** Texts while they are being typed. */
+  readonly onChangedEmit = output<Partial<Event>>();
+  /** The visit is to be saved, with what was picked just now. */
+  readonly onSaveEmit = output<Partial<Event>>();
+
+  protected readonly textCards = textCards;
+  private readonly recordTypes = inject(RecordTypeDataService);
+  protected readonly blocks = computed(() => {
+    const type = this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId);
+    return (this.isPast() ? pastBlocks : blocks)[type] ?? ['general'];
+  });
+}

@@ -1,0 +1,208 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../../../testing/org';
+import { Event } from '../../../../models/event';
+import { copyOf } from '../../../../models/record';
+import { EventDataService } from '../../../../services/data/event-data.service';
+import { Stores } from '../../../../services/screen/stores';
+import { FeedbackFormComponent } from './feedback-form.component';
+import { FeedbackFormService } from './feedback-form.service';
+
+const mistake = 'Por favor, revise todos los campos. La puntuación debe ser un número del 1 al 4';
+const reports = ['Enviar informe', 'Ver Informe', 'Descargar pdf'];
+const questions =
+  `prepararRuta objetivosRuta revisarPlanes vinculoCliente asesorClientes conocimientoMarcas
+  marcasPrioritariasZona politicaBarril asegurarSurtidoDisponible usoHerramientasDigitales`.split(
+    /\s+/,
+  );
+
+describe('the form about a salesman', () => {
+  const org = useOrg();
+  let service: FeedbackFormService;
+  let visit: Event;
+
+  beforeEach(async () => {
+    service = TestBed.inject(FeedbackFormService);
+    const [{ Id }] = await org.client.records('Event');
+    visit = new Event({
+      Id,
+      OwnerId: '005U1',
+      StartDateTime: '2027-03-17T23:30:00.000+0000',
+      Velmo_fld_distribuidor__c: '001D1',
+      Velmo_fld_estado__c: '1',
+      Velmo_fld_preventa__c: 'a1h1',
+      Velmo_fld_preventaSegunGestor__c: 'Elena',
+    });
+  });
+
+  async function open(state = '1') {
+    const fixture = TestBed.createComponent(FeedbackFormComponent);
+    fixture.componentRef.setInput('eventSF', new Event({ ...visit, Velmo_fld_estado__c: state }));
+    fixture.detectChanges();
+    await service.load(visit.Id);
+    fixture.detectChanges();
+    const screen = fixture.nativeElement as HTMLElement;
+    /** A score and its evidence by turns, then the three texts. */
+    const fields = [...screen.querySelectorAll<HTMLInputElement>('input, textarea')];
+    return {
+      fields,
+      get written() {
+        return fields.map(({ value }) => value);
+      },
+      get mistake() {
+        return screen.querySelector('.mistake')?.textContent;
+      },
+      /** Those that can be tapped. */
+      get buttons() {
+        fixture.detectChanges();
+        return [...screen.querySelectorAll('ion-button')]
+          .filter((button) => !button.disabled)
+          .map((button) => button.textContent?.trim());
+      },
+      write(at: number, text: string) {
+        fields[at].value = text;
+        fields[at].dispatchEvent(new InputEvent('input'));
+        fixture.detectChanges();
+      },
+    };
+  }
+  const sent = async () =>
+    (await org.client.requests())
+      .filter(({ url }) => url.endsWith('postFeedback'))
+      .map(({ body }) => Object.entries(body as Record<string, string>));
+
+  it('comes back from the org as it was written', async () => {
+    const form = await open();
+    const score = (at: number) => `${(at % 4) + 1}`;
+    const texts = ['Trato', 'Orden', 'Salir antes'];
+    const written = [...questions.flatMap((name, at) => [score(at), `Ev. ${name}`]), ...texts];
+    written.forEach((text, at) => form.write(at, text));
+    expect(await service.save(visit)).toBe(true);
+    expect(await sent()).toEqual([
+      [
+        ['idVisita', visit.Id],
+        ['gestorComercial', '005U1'],
+        ['distribuidor', '001D1'],
+        ['comercialDistrib', 'a1h1'],
+        ['fecha', '2027-03-17T23:30:00.000+0000'],
+        ['comercialDistribuidorTexto', 'Elena'],
+        ...questions.map((name, at) => [name, score(at)]),
+        ...questions.map((name) => [`${name}Ev`, `Ev. ${name}`]),
+        ['puntosFuertes', 'Trato'],
+        ['puntosTrabajar', 'Orden'],
+        ['recomendaciones', 'Salir antes'],
+      ],
+    ]);
+
+    TestBed.inject(Stores).clearAll();
+    expect((await open()).written).toEqual(written);
+  });
+
+  it('sends what was emptied, and nothing that was never written', async () => {
+    (await open()).write(1, 'Lleva la ruta impresa');
+    await service.save(visit);
+    TestBed.inject(Stores).clearAll();
+    (await open()).write(1, '');
+    await service.save(visit);
+    expect((await sent()).map((fields) => fields.slice(6))).toEqual([
+      [['prepararRutaEv', 'Lleva la ruta impresa']],
+      [['prepararRutaEv', '']],
+    ]);
+  });
+
+  it('waits for nothing once it is as the org has it', async () => {
+    const waiting = () => TestBed.inject(Stores).getWaiting().length;
+    const form = await open();
+    form.write(1, 'Lleva la ruta impresa');
+    expect(waiting()).toBe(1);
+    form.write(1, '');
+    expect(waiting()).toBe(0);
+
+    form.write(1, 'Lleva la ruta impresa');
+    await org.client.steer({ answers: [{ match: 'postFeedback', lose: true }] });
+    expect(await service.save(visit)).toBe(false);
+    await vi.waitFor(() => expect(waiting()).toBe(0));
+    form.write(1, '');
+    expect(waiting()).toBe(1);
+  });
+
+  it.each([
+    ['1', true],
+    ['4', true],
+    ['', true],
+    ['0', false],
+    ['5', false],
+    ['12', false],
+    ['2,5', false],
+  ])('may be saved with the score "%s": %s', async (score, isRight) => {
+    const form = await open();
+    form.write(1, 'Lleva la ruta impresa');
+    form.write(2, score);
+    expect(form.mistake).toBe(isRight ? undefined : mistake);
+    // Before the visit is closed.
+    expect(await service.saveTyped(visit)).toBe(isRight);
+    expect(org.told).toEqual(isRight ? [] : [mistake]);
+    expect(await sent()).toHaveLength(isRight ? 1 : 0);
+    form.write(2, '3');
+    expect(form.mistake).toBeUndefined();
+  });
+
+  it('names the salesman who was chosen after it was saved', async () => {
+    (await open()).write(0, '3');
+    await service.save(visit);
+    expect(await service.saveTyped({ ...visit, Velmo_fld_preventa__c: 'a1h2' })).toBe(true);
+    expect((await sent()).map((fields) => Object.fromEntries(fields)['comercialDistrib'])).toEqual([
+      'a1h1',
+      'a1h2',
+    ]);
+  });
+
+  it('takes over what a colleague has written of the day and its salesman meanwhile', async () => {
+    await org.download();
+    const held = TestBed.inject(EventDataService).getEventById(visit.Id)!;
+    const colleague = { Velmo_fld_preventa__c: 'a1h3', Velmo_fld_preventaSegunGestor__c: 'Iker' };
+    await org.client.steer({ changes: { Event: colleague } });
+    await org.client.send('POST', '/services/apexrest/postFeedback', {
+      body: { idVisita: visit.Id, puntosFuertes: 'Trato', prepararRuta: '2' },
+    });
+    await org.client.forgetRequests();
+    service.type(visit.Id, { prepararRuta: '3' });
+    await service.save(Object.assign(copyOf(held), { Velmo_fld_preventaSegunGestor__c: 'Elena' }));
+    expect(Object.fromEntries((await sent())[0])).toMatchObject({
+      comercialDistrib: 'a1h3',
+      comercialDistribuidorTexto: 'Elena',
+      puntosFuertes: 'Trato',
+      prepararRuta: '3',
+    });
+  });
+
+  it('keeps what the org has refused', async () => {
+    await org.client.steer({
+      answers: [
+        {
+          match: 'postFeedback',
+          status: 200,
+          body: { codigoRespuesta: '404', mensajeRespuesta: 'No se ha podido guardar' },
+        },
+      ],
+    });
+    (await open()).write(0, '3');
+    expect(await service.save(visit)).toBe(false);
+    expect(org.told).toEqual(['Error en servicio: No se ha podido guardar']);
+    const form = await open();
+    expect(form.written[0]).toBe('3');
+    expect(form.buttons).toEqual(['Guardar']);
+  });
+
+  it.each([
+    ['planned', '1', ['Guardar'], [...reports, 'Guardar']],
+    ['closed', '3', reports, reports],
+    ['annulled', '4', [], []],
+  ])('has these buttons, before and after it was saved: %s', async (_, state, before, after) => {
+    const form = await open(state);
+    expect(form.buttons).toEqual(before);
+    expect(new Set(form.fields.map(({ disabled }) => disabled))).toEqual(new Set([state !== '1']));
+    service.type(visit.Id, { prepararRuta: '3' });
+    await service.save(visit);
+    expect(form.buttons).toEqual(after);
+  });
+});

@@ -1,0 +1,63 @@
+import { Component, computed, inject, input } from '@angular/core';
+import type { Event } from '../../../../models/event';
+import { isClosed, isPlanned } from '../../../../services/utils/visit-types';
+import { GenericInputNoTitleComponent } from '../../../basics/inputs/generic-input/generic-input.component';
+import {
+  TextareaInputComponent,
+  TextareaInputNoTitleComponent,
+} from '../../../basics/inputs/textarea-input.component';
+import { VisitFormComponent } from '../../visit-form/visit-form.component';
+import type { ReportButton } from '../../visit-report/visit-report.component';
+import { FeedbackFormService } from './feedback-form.service';
+import { isScore, questionGroups, texts } from './feedback-questions';
+
+/** "Formulario": how a distributor's salesman worked while the user accompanied him. */
+@Component({
+  selector: 'app-feedback-form',
+  templateUrl: 'feedback-form.component.html',
+  styleUrl: 'feedback-form.component.css',
+  host: { class: 'card fields calm' },
+  imports: [
+    GenericInputNoTitleComponent,
+    TextareaInputComponent,
+    TextareaInputNoTitleComponent,
+    VisitFormComponent,
+  ],
+})
+export class FeedbackFormComponent {
+  readonly eventSF = input.required<Event>();
+
+  protected readonly form = inject(FeedbackFormService);
+  protected readonly questionGroups = questionGroups;
+  protected readonly scale = [
+    '1 = Rara vez',
+    '2 = Ocasionalmente',
+    '3 = Frecuentemente',
+    '4 = Siempre',
+  ];
+  protected readonly texts = texts;
+  protected readonly reportButtons: ReportButton[] = [
+    'Enviar informe',
+    'Ver Informe',
+    'Descargar pdf',
+  ];
+  protected readonly isScore = isScore;
+
+  protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
+  /** Afterwards nothing could be saved any more. */
+  protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
+  protected readonly mistake = computed(() =>
+    this.isPlanned() ? this.form.mistakeIn(this.answers()) : undefined,
+  );
+  protected readonly hasReport = computed(
+    () => isClosed(this.eventSF()) || (this.isPlanned() && this.form.isSaved(this.eventSF().Id)),
+  );
+
+  protected shown(name: string): string {
+    return this.answers()[name] || (this.isPlanned() ? '' : '–');
+  }
+
+  protected type(name: string, text: string): void {
+    this.form.type(this.eventSF().Id, { [name]: text });
+  }
+}

@@ -1,0 +1,54 @@
+import { Injectable } from '@angular/core';
+import type { Event } from '../../../../models/event';
+import { VisitFormService, type HeldForm } from '../../../../services/visits/visit-form.service';
+import { isScore, scores, sentNames } from './feedback-questions';
+
+/** Scores, evidences and free texts by the names that they have in the org's answer. */
+type Feedback = Record<string, string>;
+
+interface Answer {
+  guardadoCheckOk: boolean;
+  complementVisita: Record<string, string | null> | null;
+}
+
+/** What the user thinks of a distributor's salesman after a day with him. */
+@Injectable({ providedIn: 'root' })
+export class FeedbackFormService extends VisitFormService<Feedback> {
+  protected readonly label = 'Valoración del comercial';
+  protected readonly loadRoute = 'getDistribuidora?visita=';
+  protected readonly saveRoute = 'postFeedback';
+  protected override readonly repeated: (keyof Event)[] = [
+    'OwnerId',
+    'StartDateTime',
+    'Velmo_fld_distribuidor__c',
+    'Velmo_fld_preventa__c',
+    'Velmo_fld_preventaSegunGestor__c',
+  ];
+
+  override mistakeIn(answers: Partial<Feedback>): string | undefined {
+    return scores.every((name) => isScore(answers[name]))
+      ? undefined
+      : 'Por favor, revise todos los campos. La puntuación debe ser un número del 1 al 4';
+  }
+
+  protected bodyOf(visit: Event, answers: Partial<Feedback>): object {
+    return {
+      idVisita: visit.Id,
+      gestorComercial: visit.OwnerId,
+      distribuidor: visit.Velmo_fld_distribuidor__c,
+      comercialDistrib: visit.Velmo_fld_preventa__c,
+      fecha: visit.StartDateTime,
+      comercialDistribuidorTexto: visit.Velmo_fld_preventaSegunGestor__c,
+      ...Object.fromEntries(sentNames.map(([name, sentAs]) => [sentAs, answers[name]])),
+    };
+  }
+
+  protected read(answer: object): HeldForm<Feedback> {
+    const { guardadoCheckOk, complementVisita } = answer as Answer;
+    const isSaved = guardadoCheckOk === true;
+    const held = Object.entries((isSaved && complementVisita) || {});
+    return { answers: Object.fromEntries(held.filter(isFilled)), isSaved };
+  }
+}
+
+const isFilled = (field: [string, string | null]): field is [string, string] => field[1] !== null;

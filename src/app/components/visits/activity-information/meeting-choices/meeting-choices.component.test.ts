@@ -1,0 +1,36 @@
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { useOrg } from '../../../../../testing/org';
+import { Event } from '../../../../models/event';
+import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { SelectMultipleInputComponent } from '../../../basics/inputs/select-multiple-input.component';
+import { MeetingChoicesComponent } from './meeting-choices.component';
+
+describe('what can be chosen for a meeting', () => {
+  useOrg();
+
+  it.each([
+    ['the types of the visit', 'Velmo_rt_visitaGenerica', ['O2;O3', 'R2']],
+    ['its record type, where it names none', '', ['O1;O2', 'R1;R2']],
+  ])('depends on %s', async (_, type, offered) => {
+    await TestBed.inject(PicklistsService).download('Event');
+    TestBed.inject(RecordTypeDataService).set([
+      { Id: 't', DeveloperName: 'Velmo_rt_reunionComercialDistribuidor' },
+    ]);
+    const card = TestBed.createComponent(MeetingChoicesComponent);
+    const visit = new Event({
+      RecordTypeId: 't',
+      Velmo_fld_estado__c: '1',
+      Velmo_fld_tipoDeVisita__c: type,
+      Velmo_fld_tipoDeVisita2__c: type,
+    });
+    card.componentRef.setInput('eventSF', visit);
+    card.detectChanges();
+    const fields = card.debugElement
+      .queryAll(By.directive(SelectMultipleInputComponent))
+      .map(({ componentInstance }) => componentInstance as SelectMultipleInputComponent);
+    const values = fields.map((field) => field.values().map(({ value }) => value));
+    expect(values.map((entries) => entries.join(';'))).toEqual(offered);
+  });
+});

@@ -1,0 +1,78 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../../testing/org';
+import { pending } from '../../../../../testing/pending';
+import type { Event } from '../../../../models/event';
+import { EventDataService } from '../../../../services/data/event-data.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { DateInputComponent } from '../../../basics/inputs/date-input/date-input.component';
+import { ModificarVisitaModalComponent } from './modificar-visita-modal.component';
+
+describe('the dialog that moves a visit', () => {
+  const org = useOrg();
+  const close = vi.fn();
+  let modal: ComponentFixture<ModificarVisitaModalComponent>;
+  let visit: Event;
+
+  beforeEach(async () => {
+    close.mockReset();
+    await org.download();
+    visit = TestBed.inject(EventDataService)
+      .getEvents()
+      .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
+    modal = TestBed.createComponent(ModificarVisitaModalComponent);
+    vi.spyOn(modal.componentInstance, 'close').mockImplementation(close);
+    modal.componentRef.setInput('visita', visit);
+    modal.detectChanges();
+  });
+
+  function pick(...values: string[]): void {
+    const fields = modal.debugElement.queryAll(By.directive(DateInputComponent));
+    values.forEach((value, at) => {
+      (fields[at].componentInstance as DateInputComponent).data.set(value);
+      modal.detectChanges();
+    });
+  }
+  async function press(): Promise<void> {
+    const before = org.told.length;
+    modal.debugElement.query(By.css('ion-button')).nativeElement.click();
+    await vi.waitFor(() => expect(org.told.length).toBeGreaterThan(before));
+  }
+  const at = (hour: string) =>
+    TestBed.inject(DateUtilsService).formatDateAndHourToSF('2040-03-15', hour);
+
+  it('sends the hours, and says so when the org has them', async () => {
+    const before = { ...visit };
+    pick('2040-03-15', '23:30');
+    await press();
+    expect(org.told).toEqual(['Aviso: Hora de fin anterior a hora de inicio']);
+    expect(await org.client.requests()).toEqual([]);
+
+    pick('2040-03-15', '09:00');
+    await org.answer('PATCH', failures['refused by status']);
+    await press();
+    expect(org.told.at(-1)).toBe('Error al modificar la visita');
+    expect(visit.StartDateTime).toBe(before.StartDateTime);
+    expect(close).not.toHaveBeenCalled();
+
+    await org.client.steer({ answers: [] });
+    await press();
+    expect(org.told.at(-1)).toBe(
+      'Modificado: La fecha de la visita ha sido modificada correctamente',
+    );
+    expect(close).toHaveBeenCalledOnce();
+    expect(org.loading).toContain('Modificando visita');
+    expect(visit).toMatchObject({ StartDateTime: at('09:00'), EndDateTime: at('09:40') });
+    const { body } = (await org.client.requests()).find(({ method }) => method === 'PATCH')!;
+    expect(body).not.toHaveProperty('ActivityDate');
+  });
+
+  it('gives up what the org has refused with the dialog', async () => {
+    pick('2040-03-15', '09:00');
+    await org.answer('PATCH', failures['refused by status']);
+    await press();
+    expect(pending()).toHaveLength(1);
+    modal.destroy();
+    expect(pending()).toEqual([]);
+  });
+});

@@ -1,0 +1,68 @@
+import { Component, inject, input, linkedSignal, type OnDestroy } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import type { Event } from '../../../../models/event';
+import { EventDataService } from '../../../../services/data/event-data.service';
+import { SavingService } from '../../../../services/saving/saving.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { withReason } from '../../../../services/utils/messages';
+import { once } from '../../../../services/utils/once';
+import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
+import { DialogComponent } from '../../../basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
+import { DayAndHoursComponent } from '../../../basics/inputs/day-and-hours/day-and-hours.component';
+import type { VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
+import { moveObstacleOf, tooEarly } from './move-obstacle';
+
+/** Moves a planned visit to another day, or to other hours. */
+@Component({
+  selector: 'modificar-visita-modal',
+  templateUrl: 'modificar-visita-modal.component.html',
+  styles: 'ion-button { margin-inline-end: auto }',
+  imports: [DayAndHoursComponent, DialogComponent, IonButton],
+})
+export class ModificarVisitaModalComponent extends OverlayDirective implements OnDestroy {
+  readonly visita = input.required<Event>();
+
+  private readonly dates = inject(DateUtilsService);
+  private readonly edits = inject(VisitEditsService);
+  private readonly events = inject(EventDataService);
+  private readonly saving = inject(SavingService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+
+  protected readonly minDate = tooEarly(this.dates);
+  protected readonly hours = linkedSignal((): VisitHours => {
+    const { StartDateTime, EndDateTime } = this.visita();
+    return { StartDateTime, EndDateTime };
+  });
+
+  /** However it is closed: what the org has refused is given up with it. */
+  ngOnDestroy(): void {
+    this.saving.giveUp(this.events, this.visita(), this.hours());
+  }
+
+  protected modify(): Promise<void> {
+    return once(this, () => this.checkAndSave());
+  }
+
+  private async checkAndSave(): Promise<void> {
+    const obstacle = moveObstacleOf(this.hours(), this.dates);
+    if (obstacle) {
+      await this.notifications.showAlertAceptar('Aviso', obstacle);
+      return;
+    }
+    const isMoved = await this.loading.during('Modificando visita', () =>
+      this.edits.save(this.visita().Id, this.hours(), (failure) =>
+        this.notifications.showToast(withReason('Error al modificar la visita', failure)),
+      ),
+    );
+    if (!isMoved) return;
+    await this.close();
+    await this.notifications.showAlertAceptar(
+      'Modificado',
+      'La fecha de la visita ha sido modificada correctamente',
+    );
+  }
+}

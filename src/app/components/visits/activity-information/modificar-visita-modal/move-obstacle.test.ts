@@ -1,0 +1,34 @@
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { moveObstacleOf } from './move-obstacle';
+
+describe('moving a visit on Wednesday, 17 March 2027', () => {
+  const dates = new DateUtilsService();
+
+  beforeEach(() => {
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    vi.useFakeTimers({ now: new Date('2027-03-17T00:30') });
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllEnvs();
+  });
+
+  const weekend = 'Fuera de horario comercial';
+  const early = 'La fecha no puede ser inferior a 7 días naturales';
+  const order = 'Hora de fin anterior a hora de inicio';
+  it.each([
+    ['2027-03-18', '10:00', '10:40', undefined],
+    ['2040-03-15', '10:00', '10:00', undefined],
+    ['2027-03-11', '00:10', '00:50', undefined],
+    ['2027-03-10', '10:00', '10:40', early],
+    ['2027-03-10', '10:00', '09:00', early],
+    ['2027-03-20', '00:10', '00:50', weekend],
+    ['2027-03-06', '10:00', '10:40', weekend],
+    ['2027-03-18', '23:20', '00:00', order],
+  ])('to %s, from %s to %s: %s', (day, start, end, obstacle) => {
+    const at = (hour: string) => dates.formatDateAndHourToSF(day, hour);
+    expect(moveObstacleOf({ StartDateTime: at(start), EndDateTime: at(end) }, dates)).toBe(
+      obstacle,
+    );
+  });
+});

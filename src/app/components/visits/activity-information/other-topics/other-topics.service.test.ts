@@ -1,0 +1,80 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { Stores } from '../../../../services/screen/stores';
+import { OtherTopicsService } from './other-topics.service';
+
+describe('the other topics of a visit', () => {
+  const org = useOrg();
+  let topics: OtherTopicsService;
+
+  beforeEach(async () => {
+    await org.download();
+    topics = TestBed.inject(OtherTopicsService);
+  });
+
+  const held = async () =>
+    (await org.client.records('Otros_temas_a_tratar_visita__c'))
+      .filter(({ Name }) => Name === 'v1')
+      .map((record) => record['Otros_Temas_a_Tratar__c']);
+  async function write(text: string): Promise<void> {
+    topics.type('v1', text);
+    await topics.save('v1');
+  }
+
+  it('are one record, whatever happens on the way', async () => {
+    await write('');
+    expect(await held()).toEqual([]);
+
+    await org.answer('POST', failures['refused by status']);
+    await write('Terraza');
+    expect(org.told).toEqual([
+      expect.stringContaining('Error en la peticion para guardar los otros temas a tratar'),
+    ]);
+    expect(topics.textOf('v1')).toBe('Terraza');
+
+    // The org has taken it, but can tell only later.
+    await org.client.steer({
+      answers: [
+        { match: 'POST', ...lostAnswer },
+        { match: 'GET', drop: true },
+      ],
+    });
+    await write('Terraza y carta');
+    await org.client.steer({ answers: [] });
+    await write('Terraza, carta y grifos');
+    expect(await held()).toEqual(['Terraza, carta y grifos']);
+
+    await write('Grifos');
+    expect(await held()).toEqual(['Grifos']);
+  });
+
+  it('follow what somebody has written since the sign-in', async () => {
+    await org.client.steer({
+      records: {
+        Otros_temas_a_tratar_visita__c: [{ Name: 'v1', Otros_Temas_a_Tratar__c: 'Carta' }],
+      },
+    });
+    await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
+    await write('Terraza');
+    expect([topics.isRefused('v1'), topics.textOf('v1')]).toEqual([true, 'Carta\nTerraza']);
+    await topics.save('v1');
+    expect(await held()).toEqual(['Carta\nTerraza']);
+    expect(topics.isRefused('v1')).toBe(false);
+  });
+
+  it('keep what is typed while they are saved, and are forgotten with the user', async () => {
+    topics.type('v1', 'Terraza');
+    const saved = topics.save('v1');
+    // It is being saved.
+    await topics.save('v1');
+    topics.type('v1', 'Terraza y carta');
+    await saved;
+    expect(topics.textOf('v1')).toBe('Terraza y carta');
+    await topics.save('v1');
+    expect(await held()).toEqual(['Terraza y carta']);
+
+    topics.type('v1', 'Grifos');
+    TestBed.inject(Stores).clearAll();
+    expect(topics.textOf('v1')).toBe('');
+  });
+});

@@ -1,0 +1,83 @@
+import { inject, Injectable } from '@angular/core';
+import type { ActivityLongText } from '../../../../models/visit-outcome';
+import { ActivityLongTextDataService } from '../../../../services/data/activity-long-text-data.service';
+import { Drafts } from '../../../../services/saving/drafts';
+import { SavingService } from '../../../../services/saving/saving.service';
+import { TypedTexts } from '../../../../services/saving/typed-texts';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { failedRequest } from '../../../../services/utils/messages';
+import { OpenForms } from '../../../../services/visits/open-forms';
+
+/** The one text on what else was discussed in a visit. */
+@Injectable({ providedIn: 'root' })
+export class OtherTopicsService {
+  private readonly texts = inject(ActivityLongTextDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+  /** By the visit's id. */
+  private readonly typed = new TypedTexts<ActivityLongText>().describedBy((visit) =>
+    this.texts.waitingOf(visit),
+  );
+  /** First texts, which the org may have taken without telling. */
+  private readonly created = new Drafts<{ record: ActivityLongText }>();
+
+  constructor() {
+    inject(OpenForms).register({ saveTyped: ({ Id }) => this.save(Id) });
+  }
+
+  textOf(visit: string): string {
+    return { ...this.stored(visit), ...this.typed.of(visit) }.Otros_Temas_a_Tratar__c ?? '';
+  }
+
+  isRefused(visit: string): boolean {
+    return this.typed.isRefused(visit, 'Otros_Temas_a_Tratar__c');
+  }
+
+  type(visit: string, text: string): void {
+    this.typed.note(visit, { Otros_Temas_a_Tratar__c: text });
+  }
+
+  async save(visit: string): Promise<boolean> {
+    const accepted = await this.typed.save(visit, (changes) => this.send(visit, changes));
+    if (accepted) this.created.forget(visit);
+    return accepted;
+  }
+
+  private async send(visit: string, changes: Partial<ActivityLongText>): Promise<boolean> {
+    const task = 'guardar los otros temas a tratar';
+    const stored = this.stored(visit);
+    if (stored) return this.saving.update(this.texts, stored, changes, task);
+    let { record } = this.created.of(visit);
+    if (!record) {
+      if (!changes.Otros_Temas_a_Tratar__c) return true;
+      try {
+        const written = await this.texts.readFor(visit);
+        if (written) return await this.append(written, changes, task);
+      } catch (error) {
+        console.error(error);
+        await this.notifications.showToast(failedRequest(task, error));
+        return false;
+      }
+      record = this.texts.createActivityLongTextObject();
+      this.created.note(visit, { record });
+    }
+    return this.saving.create(this.texts, Object.assign(record, changes, { Name: visit }), task);
+  }
+
+  /** Somebody has written the text since the sign-in: it stays, and what the user has written follows it. */
+  private async append(
+    written: ActivityLongText,
+    { Otros_Temas_a_Tratar__c: own = '' }: Partial<ActivityLongText>,
+    task: string,
+  ): Promise<boolean> {
+    const { Name, Otros_Temas_a_Tratar__c: before } = written;
+    const both = { Otros_Temas_a_Tratar__c: [before, own].filter(Boolean).join('\n') };
+    const accepted = await this.saving.update(this.texts, written, both, task);
+    if (!accepted && this.textOf(Name) === own) this.typed.note(Name, both);
+    return accepted;
+  }
+
+  private stored(visit: string): ActivityLongText | undefined {
+    return this.texts.getActivityLongTextByEventId(visit);
+  }
+}

@@ -1,0 +1,131 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import { failures, inText, useOrg } from '../../../../../testing/org';
+import { Event } from '../../../../models/event';
+import { AccountDataService } from '../../../../services/data/account-data.service';
+import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { OutletCardComponent } from './outlet-card.component';
+
+const failed =
+  'Error: Error en la peticion para obtener los datos, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const visit = { Id: '00U1', Velmo_fld_cuenta__c: '001A', StartDateTime: '2026-03-02T09:00:00' };
+const vision = (answer: object, codigoRespuesta = '200') =>
+  inText({ respuesta: { codigoRespuesta }, ...answer });
+describe('the card of a point of sale', () => {
+  const org = useOrg();
+
+  beforeEach(() =>
+    TestBed.inject(AccountDataService).set([
+      { Id: '001A', Name: 'Bar Sol', KX_fld_tasadeFuga__c: 12.3456 },
+    ]),
+  );
+
+  function show(isPast = false) {
+    const fixture = TestBed.createComponent(OutletCardComponent);
+    fixture.componentRef.setInput('isPast', isPast);
+    const screen = fixture.nativeElement as HTMLElement;
+    const change = (fields: object) => {
+      fixture.componentRef.setInput('eventSF', new Event({ ...visit, ...fields }));
+      fixture.detectChanges();
+    };
+    change({});
+    return {
+      fixture,
+      change,
+      screen,
+      get figures() {
+        fixture.detectChanges();
+        return [...screen.querySelectorAll('.figures :is(b, span, small)')].map(({ textContent }) =>
+          textContent.trim(),
+        );
+      },
+      tap: (name: string) =>
+        [...screen.querySelectorAll('ion-button')]
+          .find(({ textContent }) => textContent.includes(name))!
+          .click(),
+    };
+  }
+  it.each([
+    ['80%', '-2,5%', { numeroPorcentaje: 80, numeroPorcentajeAnterior: 82.5 }],
+    ['82,5%', '2,5%', { numeroPorcentaje: 82.5, numeroPorcentajeAnterior: '80' }],
+    ['66,667%', '0%', { numeroPorcentaje: 66.6667, numeroPorcentajeAnterior: 66.667 }],
+  ])('writes each figure in Spanish: %s, %s', async (compliance, difference, answer) => {
+    const home = { '001A': { acumuladoAcVentaAnioActual: 1462.3 } };
+    await org.client.steer({
+      answers: [
+        { match: 'vision360?001A', ...vision({ ...answer, mes: 3 }) },
+        { match: 'home', status: 200, body: home },
+      ],
+    });
+    const card = show();
+    const figures = [
+      [compliance, difference, 'CUMPLIMIENTO SURTIDO'],
+      ['1.462,3', 'VOLUMEN (MARZO)'],
+      ['12,346%', 'TASA DE FUGA'],
+    ].flat();
+    await vi.waitFor(() => expect(card.figures).toEqual(figures));
+    expect(!!card.screen.querySelector('.worse')).toBe(difference.startsWith('-'));
+
+    // Whatever is changed about the visit, they are not asked for again.
+    card.change({ StartDateTime: '2026-03-03T09:00:00' });
+    expect(card.screen.textContent).toContain('03/03/2026');
+    expect(card.figures).toEqual(figures);
+    expect(await org.client.requests()).toHaveLength(2);
+  });
+
+  it('asks for the same in the history', async () => {
+    const figures = { numeroPorcentaje: 66.5, numeroPorcentajeAnterior: 70, mes: 3 };
+    await org.client.steer({ answers: [{ match: 'vision360/001A', ...vision(figures) }] });
+    const card = show(true);
+    await vi.waitFor(() => expect(card.figures.slice(0, 2)).toEqual(['66,5%', '-3,5%']));
+  });
+
+  it.each([['refused by the service', vision({}, '404')], ...Object.entries(failures)])(
+    'tells once that the request was %s, and shows no wrong figures',
+    async (_, answer) => {
+      await org.client.steer({ answers: [{ match: 'apexrest', ...answer }] });
+      const card = show();
+      await vi.waitFor(() => expect(org.told).toEqual([failed]));
+      expect(card.figures).toEqual([
+        ...['0%', '0%', 'CUMPLIMIENTO SURTIDO'],
+        ...['0', 'VOLUMEN (ENERO)'],
+        ...['12,346%', 'TASA DE FUGA'],
+      ]);
+    },
+  );
+
+  it.each([
+    ['another tab', ({ fixture }: ReturnType<typeof show>) => fixture.destroy()],
+    [
+      'another page',
+      ({ screen }: ReturnType<typeof show>) => screen.classList.add('ion-page-hidden'),
+    ],
+  ])('says nothing once the user looks at %s', async (_, leave) => {
+    await org.answer('vision360', { drop: true });
+    leave(show());
+    await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+    expect(org.told).toEqual([]);
+  });
+
+  it('leads to the assortment of an account that has one, and always to its volumes', async () => {
+    const go = vi.spyOn(TestBed.inject(NavController), 'navigateForward').mockResolvedValue(true);
+    const segmentations = TestBed.inject(SegmentacionDataService);
+    const picklists = TestBed.inject(PicklistsService);
+    await picklists.download(segmentations.apiName);
+    const card = show();
+    card.tap('VER SURTIDO');
+    card.tap('VER VOLUMEN');
+    await vi.waitFor(() =>
+      expect(org.told).toContain(
+        'Acceso Surtido: No ha sido posible acceder a surtidos. El punto de venta debe tener canal y frente para poder tener acceso.',
+      ),
+    );
+    segmentations.set([{ KX_fld_pdv__c: '001A', KX_fld_frente__c: 'KM', KX_fld_canal__c: 'CH1' }]);
+    card.tap('VER SURTIDO');
+    expect(go.mock.calls).toEqual([
+      [['/account-detail', '001A', { visita: '00U1', tabInicial: 'volumen' }]],
+      [['/account-detail', '001A', { visita: '00U1', tabInicial: 'picos' }]],
+    ]);
+  });
+});

@@ -1,0 +1,158 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  type OnInit,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { editIconPath, flechaVerde } from '../../../../constants/pictures';
+import type { Event } from '../../../../models/event';
+import { AccountDataService } from '../../../../services/data/account-data.service';
+import { EventDataService } from '../../../../services/data/event-data.service';
+import { lookup } from '../../../../services/data/lookup';
+import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
+import { ApexService } from '../../../../services/org/apex.service';
+import { DownloadsService } from '../../../../services/org/downloads.service';
+import { HttpService } from '../../../../services/org/http.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { ScreensService } from '../../../../services/screen/screens.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { failedRequest } from '../../../../services/utils/messages';
+import { decimalAdjust1, rounded, spanishNumber } from '../../../../services/utils/numbers';
+import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
+import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
+import { RingComponent } from '../../../basics/chart/ring.component';
+import { IconButtonComponent } from '../../../basics/icon-button.component';
+import { TrendComponent } from '../../../basics/trend.component';
+import { ModificarVisitaModalComponent } from '../modificar-visita-modal/modificar-visita-modal.component';
+
+interface Compliance {
+  numeroPorcentaje: number;
+  numeroPorcentajeAnterior: number;
+  /** From 1 on. */
+  mes: number;
+}
+type Volumes = Record<string, { acumuladoAcVentaAnioActual?: number | null } | undefined>;
+
+/** The point of sale of a visit, how it stands, and when the visit takes place. */
+@Component({
+  selector: 'app-outlet-card',
+  templateUrl: 'outlet-card.component.html',
+  styleUrl: 'outlet-card.component.css',
+  imports: [IconButtonComponent, IonButton, RingComponent, TrendComponent],
+})
+export class OutletCardComponent implements OnInit {
+  readonly eventSF = input.required<Event>();
+  /** It is shown in the account's history. */
+  readonly isPast = input(false);
+
+  protected readonly dates = inject(DateUtilsService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly apex = inject(ApexService);
+  private readonly downloads = inject(DownloadsService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly edits = inject(VisitEditsService);
+  private readonly events = inject(EventDataService);
+  private readonly http = inject(HttpService);
+  private readonly life = inject(DestroyRef);
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly screens = inject(ScreensService);
+  private readonly segmentations = inject(SegmentacionDataService);
+
+  protected readonly pictures = { editIconPath, flechaVerde };
+  protected readonly decimalAdjust1 = decimalAdjust1;
+  protected readonly spanishNumber = spanishNumber;
+  private readonly estadoVisita = this.picklists.of(this.events.apiName, 'Velmo_fld_estado__c');
+  private readonly frenteSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_frente__c');
+  private readonly canalSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_canal__c');
+
+  protected readonly account = lookup(() =>
+    this.accounts.getAccountById(this.eventSF().Velmo_fld_cuenta__c),
+  );
+  protected readonly estado = computed(() =>
+    getLabelByPicklistValue(this.eventSF().Velmo_fld_estado__c, this.estadoVisita()),
+  );
+  protected readonly visitaEditable = computed(() => this.edits.isEditable(this.eventSF()));
+
+  protected readonly tasaFuga = computed(() => this.account()?.KX_fld_tasadeFuga__c || 0);
+  protected readonly cunplimientoPicos = signal(0);
+  protected readonly cunplimientoPicosDif = signal(0);
+  protected readonly mes = signal(1);
+  protected readonly volumen = signal(0);
+
+  /** Once for a card, however often the visit is changed. */
+  ngOnInit(): void {
+    const account = this.account();
+    if (!account) return;
+    void this.getKPI(account.Id);
+    void this.getKPIVolumen([account.Id]);
+  }
+
+  /** Only a point of sale with a channel and a front has an assortment. */
+  protected async verSurtido(): Promise<void> {
+    if (!this.isSegmented() && !(await this.downloads.need('segmentacion', 'picklists'))) return;
+    if (this.isSegmented()) this.screens.openAccountOf(this.eventSF(), 'picos');
+    else
+      void this.notifications.showAlertAceptar(
+        'Acceso Surtido',
+        'No ha sido posible acceder a surtidos. El punto de venta debe tener canal y frente para poder tener acceso.',
+      );
+  }
+
+  protected verVolumen(): void {
+    this.screens.openAccountOf(this.eventSF(), 'volumen');
+  }
+
+  protected modificarFechaVisita(): void {
+    void this.notifications.openModal(ModificarVisitaModalComponent, { visita: this.eventSF() });
+  }
+
+  private isSegmented(): boolean {
+    const { KX_fld_frente__c: front, KX_fld_canal__c: channel } =
+      this.segmentations.getSegmentacionByPdv(this.eventSF().Velmo_fld_cuenta__c);
+    return (
+      !!getLabelByPicklistValue(front, this.frenteSelect()) &&
+      !!getLabelByPicklistValue(channel, this.canalSelect())
+    );
+  }
+
+  private async getKPI(id: string): Promise<void> {
+    // The org takes both, and each page keeps to its own.
+    const route = this.isPast() ? `vision360/${id}` : `vision360?${id}`;
+    try {
+      const { numeroPorcentaje, numeroPorcentajeAnterior, mes } =
+        await this.apex.request<Compliance>(route, { texts: 1 });
+      if (numeroPorcentaje === undefined) throw new Error('The answer has no figures');
+      this.cunplimientoPicos.set(numeroPorcentaje);
+      this.cunplimientoPicosDif.set(rounded(numeroPorcentaje - numeroPorcentajeAnterior, 2));
+      this.mes.set(mes);
+    } catch (error) {
+      console.error(error);
+      if (this.isOnShow())
+        void this.notifications.showAlertAceptar(
+          'Error',
+          failedRequest('obtener los datos', error),
+        );
+    }
+  }
+
+  private async getKPIVolumen(ids: string[]): Promise<void> {
+    try {
+      const volumes = await this.http.postApexRest<Volumes>('home', ids);
+      this.volumen.set(volumes[ids[0]]?.acumuladoAcVentaAnioActual ?? 0);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
+  /** Neither is another tab chosen, nor does another page lie on top. */
+  private isOnShow(): boolean {
+    return !this.life.destroyed && !this.element.closest('.ion-page-hidden');
+  }
+}

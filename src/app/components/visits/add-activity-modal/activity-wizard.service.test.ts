@@ -1,0 +1,125 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../../testing/org';
+import type { Event } from '../../../models/event';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { AlertasDataService } from '../../../services/data/alertas-data.service';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { NotificationsService, type Inputs } from '../../../services/screen/notifications.service';
+import type { PlanningScreenName } from '../../../services/visits/planning-screens';
+import { CustomPopoverComponent } from '../../basics/custom-popover/custom-popover.component';
+import { ActivityWizardService } from './activity-wizard.service';
+import { AddActivityModalComponent } from './add-activity-modal.component';
+
+describe('a planned visit', () => {
+  const org = useOrg();
+  let outlet: string;
+  let visit: Event;
+  const opened: unknown[] = [];
+
+  beforeEach(async () => {
+    await org.download();
+    const alertas = TestBed.inject(AlertasDataService);
+    outlet = alertas
+      .getAlertas()
+      .map(({ Velmo_fld_pdv__c }) => Velmo_fld_pdv__c)
+      .find((pdv) => alertas.dameAlertasAutomaticasPorPdv(pdv).length)!;
+    TestBed.inject(SegmentacionDataService).getSegmentacionByPdv(outlet).KX_fld_ejecucion__c = 'EC';
+    Object.assign(account(), {
+      KX_fld_isRecurrencyPlanned__c: false,
+      Velmo_fld_habilitadoParaTelematicas__c: true,
+    });
+    visit = TestBed.inject(EventDataService).createEventObject();
+    Object.assign(visit, { Velmo_fld_cuenta__c: outlet, Velmo_fld_estado__c: '1' });
+
+    // The user fills in the form at once, and takes no alert.
+    opened.length = 0;
+    const openModal = async (modal: unknown, inputs: Inputs<AddActivityModalComponent>) => {
+      opened.push(modal);
+      if (modal !== AddActivityModalComponent) return [];
+      await inputs.save!(visit, []);
+      return undefined;
+    };
+    Object.assign(TestBed.inject(NotificationsService), { openModal });
+  });
+
+  const account = () => TestBed.inject(AccountDataService).getAccountById(outlet)!;
+  const plan = (screen: PlanningScreenName) =>
+    TestBed.inject(ActivityWizardService).planFor(account(), screen);
+
+  const held = async (object: string, id: string) =>
+    (await org.client.records(object)).find(({ Id }) => Id === id);
+
+  it.each<[PlanningScreenName, string, { asksForAlerts: boolean; isMarked: boolean }]>([
+    ['home', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
+    ['visit', 'Velmo_rt_visitaPdv', { asksForAlerts: false, isMarked: false }],
+    ['visit', 'Velmo_rt_visitaTelematica', { asksForAlerts: false, isMarked: false }],
+    ['accountOverview', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: true, isMarked: true }],
+    ['accountVisits', 'Velmo_rt_visitaPdv', { asksForAlerts: false, isMarked: true }],
+    ['accountVisits', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: false, isMarked: false }],
+    ['pastVisit', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
+  ])('from the screen "%s", a %s', async (screen, type, { asksForAlerts, isMarked }) => {
+    const recordTypes = TestBed.inject(RecordTypeDataService);
+    visit.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
+    expect(await plan(screen)).toBe(visit);
+    expect(opened.includes(CustomPopoverComponent)).toBe(asksForAlerts);
+    expect(await held('Account', outlet)).toMatchObject({
+      KX_fld_isRecurrencyPlanned__c: isMarked,
+    });
+    expect(account()).toMatchObject({
+      KX_fld_isRecurrencyPlanned__c: isMarked,
+      Velmo_fld_habilitadoParaTelematicas__c: type !== 'Velmo_rt_visitaTelematica',
+    });
+  });
+
+  it('reaches the org with what was planned and written, and nothing else', async () => {
+    visit.Description = 'Llevar la carta';
+    await plan('accountVisits');
+    const [{ body }] = (await org.client.requests()).filter(({ method }) => method === 'POST');
+    expect(Object.keys(body as object).sort()).toEqual([
+      'Description',
+      'EndDateTime',
+      'OwnerId',
+      'RecordTypeId',
+      'StartDateTime',
+      'Subject',
+      'Velmo_fld_cuenta__c',
+      'Velmo_fld_distribuidor__c',
+      'Velmo_fld_estado__c',
+      'Velmo_fld_idVelmo__c',
+    ]);
+  });
+
+  it.each<[PlanningScreenName, 'KX_rt_pdv' | 'KX_rt_distribuidor', boolean]>([
+    ['visit', 'KX_rt_pdv', false],
+    ['accountOverview', 'KX_rt_distribuidor', false],
+    ['accountVisits', 'KX_rt_pdv', false],
+    ['accountVisits', 'KX_rt_distribuidor', true],
+    ['pastVisit', 'KX_rt_distribuidor', true],
+  ])('from the screen "%s", a %s that closes down', async (screen, type, isVisited) => {
+    const recordTypes = TestBed.inject(RecordTypeDataService);
+    Object.assign(account(), {
+      KX_fld_bloqueado__c: true,
+      RecordTypeId: recordTypes.getRecordTypeByDeveloperName(type, 'Account')!.Id,
+    });
+    expect(!!(await plan(screen))).toBe(isVisited);
+    expect(opened.includes(AddActivityModalComponent)).toBe(isVisited);
+    expect(org.told.some((text) => text.includes('marcado para baja'))).toBe(!isVisited);
+  });
+
+  it.each([
+    ['FROM Event', 'las visitas', []],
+    ['from KX_obj_segmentacion__c', 'la segmentación', [AddActivityModalComponent]],
+    // They stay open, and the user knows it.
+    ['FROM Velmo_obj_alertas__c', 'las alertas', [AddActivityModalComponent], true],
+  ])('without an answer to "%s"', async (download, missing, dialogs, isPlanned = false) => {
+    await org.answer(download, { drop: true });
+    await org.download();
+    // As after a first sign-in.
+    TestBed.inject(AlertasDataService).clear();
+    expect(!!(await plan('home'))).toBe(isPlanned);
+    expect(opened).toEqual(dialogs);
+    expect(org.told[0]).toContain(`podido descargar ${missing}.`);
+  });
+});

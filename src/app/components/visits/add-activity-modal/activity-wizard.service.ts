@@ -1,0 +1,108 @@
+import { inject, Injectable } from '@angular/core';
+import type { Account } from '../../../models/account';
+import type { AlertChoice, Alerta } from '../../../models/alert';
+import type { Event } from '../../../models/event';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { AlertasDataService } from '../../../services/data/alertas-data.service';
+import { DownloadsService } from '../../../services/org/downloads.service';
+import { NotificationsService, type Inputs } from '../../../services/screen/notifications.service';
+import {
+  planningScreens,
+  type PlanningScreen,
+  type PlanningScreenName,
+} from '../../../services/visits/planning-screens';
+import { VisitCreationService } from '../../../services/visits/visit-creation.service';
+import { CustomPopoverComponent } from '../../basics/custom-popover/custom-popover.component';
+import { AddActivityModalComponent, markedForClosing } from './add-activity-modal.component';
+
+/** Leads the user from the wish to plan a visit to the visit in the org. */
+@Injectable({ providedIn: 'root' })
+export class ActivityWizardService {
+  private readonly accounts = inject(AccountDataService);
+  private readonly alertas = inject(AlertasDataService);
+  private readonly visitCreation = inject(VisitCreationService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly downloads = inject(DownloadsService);
+
+  /** Gives the visit once the org has it, or nothing. It may be the answer to an alert. */
+  async plan(
+    inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>,
+    name: PlanningScreenName,
+    answered?: Alerta,
+  ): Promise<Event | undefined> {
+    // Whether the point of sale closes down, and whether there is such a visit already.
+    if (!(await this.downloads.need('accounts', 'eventos'))) return undefined;
+    const { accountId = '' } = inputs;
+    // A GCC user's distributors come by themselves.
+    const isMissing = accountId && !this.accounts.getAccountById(accountId);
+    if (isMissing && !(await this.downloads.need('distribuidoresGCC'))) return undefined;
+    const screen: PlanningScreen = planningScreens[name];
+    const account = this.accounts.getAccountById(accountId);
+    if (
+      account?.KX_fld_bloqueado__c &&
+      (screen.refusesClosingDistributors || this.accounts.isPdv(account))
+    ) {
+      await this.notifications.showToast(markedForClosing);
+      return undefined;
+    }
+    let created: Event | undefined;
+    await this.notifications.openModal(
+      AddActivityModalComponent,
+      {
+        ...inputs,
+        save: async (visit, objectives) => {
+          if (answered && !this.accounts.getAccountById(visit.Velmo_fld_cuenta__c)) {
+            await this.notifications.showToast(
+              'No se puede crear una visita para un punto de venta no asignado',
+            );
+            return true;
+          }
+          const alerts = answered
+            ? [{ alerta: answered, seleccionada: true }]
+            : await this.chooseNotices(visit, screen);
+          // Whoever closes the alerts wants no visit.
+          if (!alerts) return true;
+          if (!(await this.visitCreation.create(visit, alerts, objectives, screen))) return false;
+          created = visit;
+          return true;
+        },
+      },
+      { backdropDismiss: screen.closesOutside },
+    );
+    return created;
+  }
+
+  /** A visit to this account: to a point of sale at once its day and hours, to a distributor first its kind. */
+  async planFor(account: Account, screen: PlanningScreenName): Promise<Event | undefined> {
+    if (!(await this.downloads.need('recordType'))) return undefined;
+    const page = this.accounts.isPdv(account) ? 'select-data' : 'select-activity';
+    return this.plan({ page, accountId: account.Id }, screen);
+  }
+
+  /** A visit that answers an alert of its point of sale. */
+  planFromAlert(alerta: Alerta): Promise<Event | undefined> {
+    const inputs = { accountId: alerta.Velmo_fld_pdv__c, alerta: true };
+    return this.plan({ page: 'select-data', ...inputs }, 'alerts', alerta);
+  }
+
+  /** Asks with which of the alerts a new visit deals. Nothing, when the user closes the list. */
+  async chooseAlerts(find: () => Alerta[]): Promise<AlertChoice[] | undefined> {
+    // Who is told that they cannot be read may plan his visit all the same: they stay open.
+    await this.downloads.need('avisos');
+    const alertas = find();
+    if (!alertas.length) return [];
+    const choices = await this.notifications.openModal(CustomPopoverComponent, {
+      type: 4,
+      alertas,
+    });
+    return choices as AlertChoice[] | undefined;
+  }
+
+  private async chooseNotices(
+    { Velmo_fld_cuenta__c: pdv }: Event,
+    { asksForAlerts }: PlanningScreen,
+  ): Promise<AlertChoice[] | undefined> {
+    if (!pdv || !asksForAlerts) return [];
+    return this.chooseAlerts(() => this.alertas.dameAlertasAutomaticasPorPdv(pdv));
+  }
+}

@@ -1,0 +1,353 @@
+import type { Type } from '@angular/core';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import es from '../../../../assets/i18n/es.json';
+import { developerNames } from '../../../constants/codes';
+import { noAccountFilters } from '../../../models/account-filters';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
+import { UserRoleDataService } from '../../../services/data/user-role-data.service';
+import { PicklistsService, type FieldDescription } from '../../../services/org/picklists.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { CheckboxInputComponent } from '../../basics/inputs/checkbox-input.component';
+import { DateInputComponent } from '../../basics/inputs/date-input/date-input.component';
+import { ItemInputComponent } from '../../basics/inputs/item-input.component';
+import { AddActivityModalComponent } from './add-activity-modal.component';
+
+const tuesday = '2027-01-05T10:00';
+const outlet = { RecordTypeId: 'KX_rt_pdv' };
+const accounts = [
+  { ...outlet, Name: 'Bar Sol', KX_fld_municipio__c: 'Alcalá' },
+  { ...outlet, Name: 'Café Luna', Velmo_fld_visitaVirtual__c: true, KX_fld_desarrollo__c: true },
+  { ...outlet, Name: 'Mesón Cerrado', KX_fld_bloqueado__c: true },
+  { RecordTypeId: 'KX_rt_distribuidor', Name: 'Tajo' },
+];
+
+/** Two objectives of virtual visits, with their category. */
+const first = btoa('\x80');
+const descriptions = Object.entries({
+  Velmo_fld_frente__c: [{ value: 'Velmo_rt_visitaTelematica' }],
+  Velmo_fld_objetivo__c: ['59', '63'].map((value) => ({ value, label: value, validFor: first })),
+  Velmo_fld_Categoria__c: [{ value: 'REL', label: 'Relación', validFor: btoa('\xc0') }],
+}).map(([name, picklistValues]) => ({ name, picklistValues }) as FieldDescription);
+
+describe('the wizard for a new activity', () => {
+  const close = vi.fn();
+  const save = vi.fn<(visit: unknown, objectives: string[]) => Promise<boolean>>();
+  const openFilters = vi.fn();
+  const tell = vi.fn();
+  let wizard: ComponentFixture<AddActivityModalComponent>;
+
+  beforeEach(() => {
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService({ lang: 'es' }),
+        {
+          provide: NotificationsService,
+          useValue: { openModal: openFilters, showToast: tell, showAlert: tell },
+        },
+      ],
+    });
+    TestBed.inject(TranslateService).setTranslation('es', es);
+    TestBed.inject(PicklistsService).describe('Velmo_obj_objetivos__c', descriptions);
+    const types = (SobjectType: string, names: string[]) =>
+      names.map((name) => ({ Id: name, Name: name, DeveloperName: name, SobjectType }));
+    TestBed.inject(RecordTypeDataService).set([
+      ...types('Account', ['KX_rt_pdv', 'KX_rt_distribuidor']),
+      ...types('Event', ['Velmo_rt_outlook', ...Object.keys(developerNames.event)]),
+    ]);
+    TestBed.inject(AccountDataService).set(accounts.map((row) => ({ ...row, Id: row.Name })));
+    TestBed.inject(UserRoleDataService).set([{ Id: 'managers', ParentRoleId: 'office' }]);
+    TestBed.inject(UserDataService).set([
+      { Id: 'ana', UserRoleId: 'office' },
+      { Id: 'Irene', Name: 'Irene', FirstName: 'Irene', UserRoleId: 'managers' },
+    ]);
+    TestBed.inject(UserDataService).userId = 'ana';
+  });
+  afterEach(() => vi.unstubAllEnvs());
+
+  function open(inputs: Record<string, unknown>, profile = 'GCA'): void {
+    TestBed.inject(ProfileDataService).myProfile = profile;
+    wizard = TestBed.createComponent(AddActivityModalComponent);
+    vi.spyOn(wizard.componentInstance, 'close').mockImplementation(close);
+    wizard.componentRef.setInput('save', save);
+    for (const [name, value] of Object.entries(inputs)) wizard.componentRef.setInput(name, value);
+    wizard.detectChanges();
+  }
+  const step = () =>
+    wizard.debugElement.children.find(({ nativeElement }) => !nativeElement.hidden)!;
+  const all = <T>(type: Type<T>) =>
+    step()
+      .queryAll(By.directive(type))
+      .map(({ componentInstance }) => componentInstance as T);
+  const title = () => step().query(By.css('h2')).nativeElement.textContent;
+  const rows = () => all(ItemInputComponent).map((row) => row.name());
+
+  function choose(name: string): void {
+    const row = all(ItemInputComponent).find((item) => item.name() === name)!;
+    row.idEmit.emit(row.id());
+    wizard.detectChanges();
+  }
+  function tap(text: string): void {
+    const buttons = step().queryAll(By.css('button, ion-button'));
+    buttons
+      .find(({ nativeElement }) => nativeElement.textContent.trim() === text)!
+      .nativeElement.click();
+    wizard.detectChanges();
+  }
+  function write(text: string): void {
+    for (const { nativeElement } of step().queryAll(By.css('input, textarea'))) {
+      nativeElement.value = text;
+      nativeElement.dispatchEvent(new Event('input'));
+    }
+    wizard.detectChanges();
+  }
+  const dateField = (name: string) =>
+    all(DateInputComponent).find((field) => field.title() === name)!;
+  function pick(name: string, value: string): void {
+    dateField(name).data.set(value);
+    wizard.detectChanges();
+  }
+
+  const toDistributors = [
+    'Velmo_rt_salidaAcompanamientoDistribuidor',
+    'Velmo_rt_reunionCierreConDistribuidor',
+    'Velmo_rt_reunionComercialDistribuidor',
+    'Velmo_rt_visitaDistribuidor',
+  ];
+  it.each([
+    ['GCA', toDistributors, 5],
+    ['GCC', toDistributors.filter((name) => !name.includes('Cierre')), 4],
+    ['PRO QVR', [toDistributors[0], toDistributors[3]], 4],
+    ['DT', [], 0],
+  ])('offers the kinds of the profile %s', (profile, forAccount, others) => {
+    open({ page: 'select-activity', accountId: 'Tajo' }, profile);
+    expect(rows()).toEqual(forAccount);
+    open({ page: 'select-activity' }, profile);
+    expect(rows()).toHaveLength(forAccount.length + others);
+    expect(rows()).not.toContain('Velmo_rt_outlook');
+  });
+
+  const bothAccounts = (name: string) => ({
+    Velmo_fld_cuenta__c: name,
+    Velmo_fld_distribuidor__c: name,
+  });
+  it.each([
+    ['GCA', 'visitaPdv', 'Bar Sol', '09:40', bothAccounts('Bar Sol')],
+    ['GCA', 'visitaTelematica', 'Café Luna', '09:20', bothAccounts('Café Luna')],
+    ['GCA', 'visitaDistribuidor', 'Tajo', '10:00', bothAccounts('Tajo')],
+    ['GCA', 'reunionCierreConDistribuidor', 'Tajo', '10:00', bothAccounts('Tajo')],
+    ['GCA', 'salidaAcompanamientoDistribuidor', 'Tajo', '17:00', bothAccounts('Tajo')],
+    [
+      'GCA',
+      'reunionComercialDistribuidor',
+      'Tajo',
+      '10:00',
+      {
+        ...bothAccounts('Tajo'),
+        Velmo_fld_tipoDeVisita__c: 'Velmo_rt_reunionComercialDistribuidor',
+        Velmo_fld_tipoDeVisita2__c: 'Velmo_rt_reunionComercialDistribuidor',
+      },
+    ],
+    [
+      'PRO QVR',
+      'visitaPromotorBH',
+      'Café Luna',
+      '09:40',
+      {
+        Velmo_fld_cuenta__c: 'Café Luna',
+        Velmo_fld_distribuidor__c: '',
+        Description: 'Nota',
+      },
+    ],
+    ['AM', 'despachoAMGCA', 'Irene', '10:00', { Velmo_fld_gestorComercial__c: 'Irene' }],
+    ['AM', 'salidaDeAcompanamientoAMGCA', 'Irene', '17:00', { Velmo_fld_cuenta__c: '' }],
+    ['GCA', 'oficinaZOLK', '', '10:00', { Velmo_fld_comentario__c: 'Nota' }],
+    [
+      'GCA',
+      'visitaGenerica',
+      '',
+      '09:40',
+      {
+        Velmo_fld_nombrePdv__c: 'Nota',
+        Velmo_fld_direccion__c: 'Nota',
+        Velmo_fld_codigoPostal__c: 'Nota',
+        Description: 'Nota',
+        Velmo_fld_tipoDeVisita__c: 'Velmo_rt_visitaGenerica',
+      },
+    ],
+    [
+      'GCA',
+      'actividadGenerica',
+      '',
+      '10:00',
+      { Velmo_fld_descActOtros__c: 'Nota', Velmo_fld_comentario__c: 'Nota' },
+    ],
+  ])('%s: %s', (profile, name, party, end, fields) => {
+    const kind = `Velmo_rt_${name}`;
+    open({ page: 'select-activity', date: tuesday }, profile);
+    choose(kind);
+    if (party) choose(party);
+    write('Nota');
+    tap('Crear nueva actividad');
+    expect(save).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({
+        Id: expect.stringMatching(/^local_\d{12}$/),
+        RecordTypeId: kind,
+        Subject: kind,
+        StartDateTime: '2027-01-05T09:00:00.000Z',
+        EndDateTime: `2027-01-05T${end}:00.000Z`,
+        OwnerId: 'ana',
+        Velmo_fld_estado__c: '1',
+        ...fields,
+      }),
+      [],
+    );
+  });
+
+  it('creates nothing without a day and hours that are free and in order', () => {
+    const refusedWith = (text: string) => {
+      tap('Crear nueva actividad');
+      expect(tell.mock.lastCall!.at(-1)).toBe(text);
+    };
+    open({ page: 'select-data', accountId: 'Bar Sol' });
+    expect(dateField('Fecha').isRequired()).toBe(false);
+    refusedWith('Para crear la actividad es necesario introducir la fecha y la hora');
+    expect(dateField('Fecha').isRequired()).toBe(true);
+    pick('Hora inicio', '23:30');
+    pick('Fecha', '2027-01-09');
+    refusedWith('Fecha fuera de horario comercial');
+    pick('Fecha', '2027-01-05');
+    expect(dateField('Hora fin').data()).toBe('00:10');
+    refusedWith('La hora final debe ser posterior a la inicial');
+
+    TestBed.inject(EventDataService).set([
+      {
+        OwnerId: 'ana',
+        RecordTypeId: 'Velmo_rt_visitaPdv',
+        StartDateTime: '2027-01-05T09:00:00.000+0000',
+        EndDateTime: '2027-01-05T09:50:00.000+0000',
+      },
+    ]);
+    pick('Hora inicio', '10:00');
+    pick('Hora fin', '10:50');
+    refusedWith('Ya existe una actividad del mismo tipo para este horario');
+    expect(save).not.toHaveBeenCalled();
+
+    pick('Hora inicio', '10:10');
+    expect(dateField('Hora fin').data()).toBe('10:50');
+    tap('Crear nueva actividad');
+    expect(save).toHaveBeenCalledOnce();
+  });
+
+  it('stays after a refusal, with all that was typed, and saves once at a time', async () => {
+    open({ page: 'select-activity', date: tuesday });
+    choose('Velmo_rt_oficinaZOLK');
+    write('Nota');
+    let refuse = vi.fn();
+    save.mockReturnValueOnce(new Promise((resolve) => (refuse = vi.fn(() => resolve(false)))));
+    save.mockResolvedValueOnce(true);
+    tap('Crear nueva actividad');
+    tap('Crear nueva actividad');
+    expect(save).toHaveBeenCalledOnce();
+    refuse();
+    await wizard.whenStable();
+    expect(close).not.toHaveBeenCalled();
+
+    tap('Crear nueva actividad');
+    await wizard.whenStable();
+    expect(save.mock.lastCall![0]).toMatchObject({ Velmo_fld_comentario__c: 'Nota' });
+    // The org may have it, although its answer was lost.
+    expect(save.mock.calls[1][0]).toBe(save.mock.calls[0][0]);
+    expect(close).toHaveBeenCalledOnce();
+  });
+
+  it('leads back step by step, to the list as it was left', async () => {
+    open({ page: 'select-activity' });
+    choose('Velmo_rt_visitaPdv');
+    expect(rows()).toEqual(['Bar Sol', 'Café Luna']);
+    openFilters.mockResolvedValueOnce({ ...noAccountFilters(), checkBloqueado: 'Todos' });
+    tap('Filtrar');
+    await wizard.whenStable();
+    wizard.detectChanges();
+    choose('Mesón Cerrado');
+    expect(tell).toHaveBeenCalledWith(expect.stringContaining('marcado para baja'));
+    write(' ALCALA');
+    expect(rows()).toEqual(['Bar Sol']);
+
+    choose('Bar Sol');
+    expect(title()).toBe('Datos de la actividad');
+    pick('Fecha', '2027-01-05');
+    tap('< Atrás');
+    expect(rows()).toEqual(['Bar Sol']);
+    write('');
+    expect(rows()).toContain('Mesón Cerrado');
+    // Another point of sale is visited on the same day.
+    choose('Café Luna');
+    expect(dateField('Fecha').data()).toBe('2027-01-05');
+    tap('< Atrás');
+    tap('< Atrás');
+    expect(title()).toBe('Añadir actividad');
+    choose('Velmo_rt_oficinaZOLK');
+    expect(dateField('Fecha').data()).toBe('');
+
+    open({ page: 'select-data', accountId: 'Bar Sol' });
+    expect(close).not.toHaveBeenCalled();
+    tap('< Atrás');
+    expect(close).toHaveBeenCalledExactlyOnceWith();
+  });
+
+  it('shows thirty accounts at most, and to promoters those that they look after', () => {
+    open({ page: 'select-activity' }, 'PRO QVR');
+    choose('Velmo_rt_visitaPromotorBH');
+    expect(rows()).toEqual(['Café Luna']);
+    const many = Array.from({ length: 31 }, (_, at) => ({ ...outlet, Id: `${at}`, Name: `${at}` }));
+    TestBed.inject(AccountDataService).set(many);
+    open({ page: 'select-account', isCaseView: true });
+    expect(rows()).toHaveLength(30);
+  });
+
+  it('picks the point of sale of a support case', () => {
+    open({ page: 'select-account', isCaseView: true });
+    expect(title()).toBe('Seleccionar Pdv para Ticket');
+    choose('Café Luna');
+    expect(close).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ Id: 'Café Luna' }));
+  });
+
+  it('hands the ticked objectives over with the visit, and forgets them on the way back', async () => {
+    const addObjectives = async () => {
+      tap('Añadir Objetivo');
+      await wizard.whenStable();
+      wizard.detectChanges();
+    };
+    const tick = (index: number) => all(CheckboxInputComponent)[index].data.set(true);
+
+    const type = TestBed.inject(RecordTypeDataService).getRecordTypeById(
+      'Velmo_rt_visitaTelematica',
+    );
+    open({ page: 'select-data', accountId: 'Café Luna', actividad: type, date: tuesday });
+    await addObjectives();
+    tick(0);
+    tap('< Atrás');
+    await addObjectives();
+    tap('Crear Objetivo');
+    expect(tell).toHaveBeenCalledExactlyOnceWith('Debe seleccionar un objetivo');
+    expect(save).not.toHaveBeenCalled();
+
+    tick(1);
+    tick(0);
+    tap('Crear Objetivo');
+    expect(save).toHaveBeenCalledExactlyOnceWith(expect.anything(), ['63', '59']);
+  });
+
+  it('asks for no objectives when the visit answers an alert', () => {
+    open({ page: 'select-data', accountId: 'Bar Sol', alerta: true });
+    expect(step().nativeElement.textContent).not.toContain('Añadir Objetivo');
+  });
+});

@@ -1,0 +1,104 @@
+import { Component, computed, inject, input, output, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { developerNames } from '../../../../constants/codes';
+import type { StoreName } from '../../../../constants/store-names';
+import type { Account } from '../../../../models/account';
+import type { RecordType, User } from '../../../../models/organisation';
+import type { RutaPdv } from '../../../../models/route';
+import { AccountDataService } from '../../../../services/data/account-data.service';
+import { ProfileDataService } from '../../../../services/data/profile-data.service';
+import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
+import { UserDataService } from '../../../../services/data/user-data.service';
+import { validationField } from '../../../../services/utils/account-filters';
+import {
+  AccountSearchComponent,
+  mostRows,
+} from '../../../accounts/account-search/account-search.component';
+import { DialogComponent } from '../../../basics/dialog/dialog.component';
+import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
+import { WhenReadDirective } from '../../../basics/when-read.directive';
+import { activityKindOf } from '../activity-kinds';
+
+/** What fills each list. */
+const stores: Record<string, StoreName[]> = {
+  [developerNames.account.Distribuidor]: ['accounts', 'distribuidoresGCC'],
+  User: ['userRole'],
+};
+
+/**
+ * Finds the point of sale, distributor or sales manager whom an activity concerns. What follows from the
+ * choice is up to the modal around it.
+ */
+@Component({
+  selector: 'page-select-account',
+  templateUrl: 'select-account.page.html',
+  styleUrl: '../../../basics/dialog/step.css',
+  imports: [
+    AccountSearchComponent,
+    DialogComponent,
+    ItemInputComponent,
+    TranslatePipe,
+    WhenReadDirective,
+  ],
+})
+export class SelectAccountPage {
+  /** Without one, points of sale are found. */
+  readonly visitType = input<RecordType>();
+  readonly isCaseView = input(false);
+  /** The line of a route that gets another point of sale. Its present one heads the list. */
+  readonly linea = input<RutaPdv>();
+  /** There is a step to go back to. */
+  readonly isStep = input(false);
+  readonly accountSelected = output<Account>();
+  readonly userSelected = output<User>();
+  readonly back = output<void>();
+  readonly closed = output<void>();
+
+  private readonly accountStore = inject(AccountDataService);
+  private readonly isPromoter = inject(ProfileDataService).isPro;
+  private readonly users = inject(UserDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly search = viewChild.required(AccountSearchComponent);
+
+  private readonly type = computed(
+    () =>
+      this.visitType() ??
+      this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_visitaPdv', 'Event'),
+  );
+  private readonly party = computed(() => activityKindOf(this.type()).party);
+  protected readonly stores = computed(() => stores[this.party()?.list ?? ''] ?? ['accounts']);
+  protected readonly isPdvSearchbar = computed(
+    () => this.party()?.list === developerNames.account.Pdv,
+  );
+  protected readonly title = computed(() =>
+    this.isCaseView() ? 'addActivity.selectAccount.titleCaseView' : (this.party()?.title ?? ''),
+  );
+  /** Promoters look after bottle development. */
+  protected readonly checkDesBotella = computed(() =>
+    this.isPromoter ? (this.isPdvSearchbar() ? 'Si' : 'No') : '',
+  );
+
+  protected readonly accounts = computed(() => {
+    const accounts = this.candidates();
+    const present = accounts.find(({ Id }) => Id === this.linea()?.pdv);
+    return present ? [present, ...accounts.filter((account) => account !== present)] : accounts;
+  });
+  protected readonly accountsFiltered = computed(() =>
+    this.search().accountsFiltered().slice(0, mostRows),
+  );
+  protected readonly usersFiltered = computed(() =>
+    this.party()?.list === 'User'
+      ? this.users
+          .getChildUsers()
+          .filter(({ FirstName }) => validationField(FirstName, this.search().inputSearchbar()))
+      : [],
+  );
+
+  private candidates(): Account[] {
+    const type = this.accountStore.typeId(this.party()?.list ?? '');
+    const accounts = this.accountStore.getAccountsByRecordType(type);
+    return this.type()?.DeveloperName === developerNames.event.Velmo_rt_visitaTelematica
+      ? accounts.filter((account) => account.Velmo_fld_visitaVirtual__c)
+      : accounts;
+  }
+}

@@ -1,0 +1,118 @@
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { EstadoVisita } from '../../../../constants/codes';
+import type { Account } from '../../../../models/account';
+import type { Event } from '../../../../models/event';
+import type { RecordType, User } from '../../../../models/organisation';
+import { EventDataService } from '../../../../services/data/event-data.service';
+import { UserDataService } from '../../../../services/data/user-data.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { DateUtilsService, type DateValue } from '../../../../services/utils/date-utils.service';
+import { DialogComponent } from '../../../basics/dialog/dialog.component';
+import { DayAndHoursComponent } from '../../../basics/inputs/day-and-hours/day-and-hours.component';
+import { hoursFrom, obstacleOf } from '../../../basics/inputs/day-and-hours/visit-hours';
+import { GenericInputComponent } from '../../../basics/inputs/generic-input/generic-input.component';
+import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
+import { activityKindOf } from '../activity-kinds';
+
+/** When the activity takes place, and what the user writes about it. Hands back the new visit, unsaved. */
+@Component({
+  selector: 'page-select-data',
+  templateUrl: 'select-data.page.html',
+  styleUrls: ['../../../basics/dialog/step.css', 'select-data.page.css'],
+  imports: [
+    DayAndHoursComponent,
+    DialogComponent,
+    GenericInputComponent,
+    IonButton,
+    TextareaInputComponent,
+    TranslatePipe,
+  ],
+})
+export class SelectDataPage {
+  readonly visitType = input<RecordType>();
+  readonly account = input<Account>();
+  readonly user = input<User>();
+  readonly date = input<DateValue>();
+  readonly isAlerta = input(false);
+  /** There is no step to go back to. */
+  readonly isFirst = input(false);
+  /** What becomes the visit. */
+  readonly draft = input.required<Event>();
+  readonly created = output<Event>();
+  /** The visit is to get objectives first. */
+  readonly objectivesWanted = output<Event>();
+  readonly back = output<void>();
+  readonly closed = output<void>();
+
+  private readonly events = inject(EventDataService);
+  private readonly users = inject(UserDataService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly kind = computed(() => activityKindOf(this.visitType()));
+  protected readonly party = computed(() => {
+    const list = this.kind().party?.list;
+    return list && (list === 'User' ? this.user() : this.account());
+  });
+
+  protected readonly hours = linkedSignal(() =>
+    hoursFrom(this.date(), this.kind().minutes, this.dates),
+  );
+  protected readonly texts: Partial<Event> = {};
+  protected isTried = false;
+
+  protected createActivity(isObjetivo: boolean): void {
+    this.isTried = true;
+    const type = this.visitType();
+    const { StartDateTime, EndDateTime } = this.hours();
+    const obstacle = obstacleOf(this.hours(), this.dates);
+    if (!type || obstacle === 'missing')
+      return this.showError('Para crear la actividad es necesario introducir la fecha y la hora');
+    if (obstacle === 'weekend') return this.showError('Fecha fuera de horario comercial');
+    if (this.kind().party && !this.party())
+      return this.showError('No se encuentra la cuenta de la visita');
+    if (obstacle === 'order' || StartDateTime === EndDateTime) return this.showWrongOrder();
+
+    const visit = this.fillVisit(type);
+    if (this.events.isEventDuplicated(visit.RecordTypeId, visit.StartDateTime, visit.EndDateTime))
+      return this.showError('Ya existe una actividad del mismo tipo para este horario');
+    (isObjetivo ? this.objectivesWanted : this.created).emit(visit);
+  }
+
+  private fillVisit(type: RecordType): Event {
+    const { party, hasTypedResults } = this.kind();
+    const fields: Partial<Event> = {
+      RecordTypeId: type.Id!,
+      Subject: type.Name!,
+      ...this.hours(),
+      Velmo_fld_estado__c: EstadoVisita.PLANIFICADA,
+      OwnerId: this.users.userId,
+      ...this.texts,
+    };
+    for (const field of party?.fields ?? []) fields[field] = this.party()!.Id;
+    if (hasTypedResults)
+      fields.Velmo_fld_tipoDeVisita__c = fields.Velmo_fld_tipoDeVisita2__c = type.DeveloperName!;
+    // Nothing is left of what was typed for another kind of activity.
+    const { Id, Velmo_fld_idVelmo__c } = this.draft();
+    return Object.assign(
+      this.draft(),
+      this.events.createEventObject(),
+      { Id, Velmo_fld_idVelmo__c },
+      fields,
+    );
+  }
+
+  private showWrongOrder(): void {
+    void this.notifications.showAlert(
+      this.translate.instant('addActivity.selectActivity.title'),
+      this.translate.instant('addActivity.selectData.errorMessage'),
+    );
+  }
+
+  private showError(message: string): void {
+    void this.notifications.showToast(message);
+  }
+}

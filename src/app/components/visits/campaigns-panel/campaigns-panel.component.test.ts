@@ -1,0 +1,170 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { MenuController } from '@ionic/angular';
+import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { pending } from '../../../../testing/pending';
+import { Event } from '../../../models/event';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { EventsService } from '../../../services/screen/events.service';
+import { CampaignsPanelComponent } from './campaigns-panel.component';
+
+const parents = [
+  { Id: 'a1', Name: 'Terrazas' },
+  { Id: 'a2', Name: 'Tapas' },
+  { Id: 'a3', Name: 'Barril', Velmo_fld_Frente__c: 'KM' },
+].map((fields) => ({
+  ...fields,
+  RecordType: { DeveloperName: 'Campa_aPadre' },
+  Velmo_fld_Activo__c: true,
+}));
+
+describe('the panel of campaigns', () => {
+  const menus = { enable: vi.fn(), open: vi.fn(), close: vi.fn() };
+  let fixture: ComponentFixture<CampaignsPanelComponent>;
+  let screen: HTMLElement;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({ providers: [{ provide: MenuController, useValue: menus }] });
+  });
+  const org = useOrg();
+  beforeEach(async () => {
+    await org.client.steer({
+      records: {
+        Account: [{ Id: 'bar' }, { Id: 'pub' }],
+        KX_obj_segmentacion__c: [{ KX_fld_pdv__c: 'bar', KX_fld_frente__c: 'KM' }],
+        Velmo_obj_Campanias__c: parents,
+      },
+    });
+    await org.download();
+    fixture = TestBed.createComponent(CampaignsPanelComponent);
+    fixture.autoDetectChanges();
+    screen = fixture.nativeElement as HTMLElement;
+  });
+
+  const open = (Id: string, account = 'bar') => {
+    TestBed.inject(EventsService).event.next({
+      eventName: 'clickMenuCampania',
+      eventSF: new Event({ Id, Velmo_fld_cuenta__c: account }),
+    });
+    fixture.detectChanges();
+    expect(offered()).toEqual([]);
+  };
+  /** Those that are chosen have a mark. */
+  const offered = () =>
+    [...screen.querySelectorAll('ion-checkbox')].map(
+      (box) => box.textContent!.trim() + (box.checked ? ' ✓' : ''),
+    );
+  const offers = (...names: string[]) => vi.waitFor(() => expect(offered()).toEqual(names));
+  const tick = (...places: number[]) => {
+    for (const place of places)
+      screen.querySelectorAll('ion-checkbox')[place].dispatchEvent(new CustomEvent('ionChange'));
+  };
+  /** By a hurried user. */
+  const save = () => {
+    const button = screen.querySelector<HTMLElement>('footer ion-button')!;
+    button.click();
+    button.click();
+  };
+  const created = async () =>
+    (await org.client.records('Velmo_obj_Campanias__c'))
+      .filter((row) => row['CampaniaPadre__c'])
+      .map((row) => `${row['Velmo_fld_idVisitaSalesforce__c']}: ${row['Name']}`)
+      .sort();
+
+  it('adds what was chosen, once, and closes then', async () => {
+    open('00U');
+    await offers('Terrazas', 'Tapas', 'Barril');
+    save();
+    await vi.waitFor(() => expect(org.told).toEqual(['Debe seleccionar una campaña']));
+    org.told.length = 0;
+    tick(0, 1, 2, 1);
+    await offers('Terrazas ✓', 'Tapas', 'Barril ✓');
+    save();
+    await vi.waitFor(() => expect(menus.close).toHaveBeenCalledOnce());
+    expect(await created()).toEqual(['00U: Barril', '00U: Terrazas']);
+
+    open('00U');
+    await offers('Terrazas', 'Tapas', 'Barril');
+    tick(0, 1);
+    save();
+    await vi.waitFor(() =>
+      expect(org.told).toEqual(['Campaña duplicada: La campaña ya existe para esta visita.']),
+    );
+    await offers('Terrazas', 'Tapas', 'Barril');
+    expect(await created()).toHaveLength(2);
+    expect(menus.close).toHaveBeenCalledOnce();
+  });
+
+  it.each(Object.entries(failures))(
+    'adds nothing when it is not known what the visit has: %s',
+    async (_, failure) => {
+      open('00U');
+      await offers('Terrazas', 'Tapas', 'Barril');
+      tick(0);
+      await org.answer('FROM Velmo_obj_Campanias__c', failure);
+      save();
+      await vi.waitFor(() => expect(org.told).toHaveLength(1));
+      expect(await created()).toEqual([]);
+      await offers('Terrazas ✓', 'Tapas', 'Barril');
+    },
+  );
+
+  it('sends again only what the org has not taken', async () => {
+    TestBed.inject(EventDataService).append([{ Id: '00U', Subject: 'Despacho' }]);
+    open('00U');
+    await offers('Terrazas', 'Tapas', 'Barril');
+    tick(0, 1, 2);
+    // Of one nobody hears that it is there, and nobody can ask; another is refused.
+    await org.client.steer({
+      answers: [
+        { match: '"Name":"Terrazas"', ...lostAnswer, times: 1 },
+        { match: 'CreatedById', drop: true, times: 2 },
+        { match: '"Name":"Tapas"', ...failures['refused by status'], times: 1 },
+      ],
+    });
+    save();
+    await offers('Terrazas ✓', 'Tapas ✓', 'Barril');
+    expect(org.told).toEqual([expect.stringContaining('añadir Terrazas, Tapas')]);
+    expect(menus.close).not.toHaveBeenCalled();
+    expect(pending()).toEqual(['Campaña: Despacho, Terrazas', 'Campaña: Despacho, Tapas']);
+    tick(1);
+    expect(pending()).toHaveLength(1);
+    tick(1);
+
+    save();
+    await vi.waitFor(() => expect(menus.close).toHaveBeenCalled());
+    expect(pending()).toEqual([]);
+    expect(await created()).toEqual(['00U: Barril', '00U: Tapas', '00U: Terrazas']);
+  });
+
+  it('keeps a choice for its visit alone, and what is offered for its point of sale', async () => {
+    open('00U');
+    await offers('Terrazas', 'Tapas', 'Barril');
+    tick(0, 2);
+    // The same visit again, whose point of sale has lost its front.
+    await org.client.steer({ records: { KX_obj_segmentacion__c: [] } });
+    open('00U');
+    await offers('Terrazas ✓', 'Tapas');
+
+    await org.answer('"pdvId":"pub"', {
+      delay: 150,
+      body: { campanias: [{ campaniaName: 'Late' }] },
+    });
+    open('00V', 'pub');
+    open('00W');
+    await offers('Terrazas', 'Tapas');
+    await new Promise((resolve) => setTimeout(resolve, 250));
+    expect(offered()).toEqual(['Terrazas', 'Tapas']);
+  });
+
+  it('tells no offers from those that could not be read', async () => {
+    const text = () => screen.querySelector('ion-content')!.textContent!.trim();
+    await org.answer('getCampanias', { body: {}, times: 1 });
+    open('00U');
+    await vi.waitFor(() => expect(text()).toContain('Cargando'));
+    await vi.waitFor(() => expect(text()).toContain('No se han podido cargar'));
+    await org.client.steer({ records: { Velmo_obj_Campanias__c: [] } });
+    screen.querySelector<HTMLElement>('ion-content ion-button')!.click();
+    await vi.waitFor(() => expect(text()).toBe('No hay campañas para este punto de venta.'));
+  });
+});

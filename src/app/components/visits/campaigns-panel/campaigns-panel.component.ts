@@ -1,0 +1,150 @@
+import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
+import { IonButton, IonCheckbox, IonContent, IonMenu } from '@ionic/angular';
+import type { CampaniaHija } from '../../../models/campaign';
+import type { Event } from '../../../models/event';
+import { waitingRow, type SincroRecord } from '../../../models/pending-change';
+import { copyOf } from '../../../models/record';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { EventsService } from '../../../services/screen/events.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { SidePanelsService } from '../../../services/screen/side-panels.service';
+import { Stores } from '../../../services/screen/stores';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { failedRequest, withReason } from '../../../services/utils/messages';
+import { once } from '../../../services/utils/once';
+import { CampaniaDataService } from '../../../services/visits/campania-data.service';
+import { RetryComponent } from '../../basics/retry.component';
+import { PanelHeadComponent } from '../../basics/side-panel/panel-head.component';
+
+/** The panel beside a visit that offers the campaigns it can take part in. */
+@Component({
+  selector: 'app-campaigns-panel',
+  templateUrl: 'campaigns-panel.component.html',
+  styleUrls: ['../../basics/side-panel/side-panel.css', 'campaigns-panel.component.css'],
+  imports: [IonButton, IonCheckbox, IonContent, IonMenu, PanelHeadComponent, RetryComponent],
+})
+export class CampaignsPanelComponent {
+  protected readonly isOpen = signal(false);
+
+  private readonly campaigns = inject(CampaniaDataService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly events = inject(EventDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly panels = inject(SidePanelsService);
+  private readonly notifications = inject(NotificationsService);
+
+  /** A copy of its own for each opening, so that each asks the org anew. */
+  private readonly eventSF = signal<Event | undefined>(undefined);
+  protected readonly listCampanias = resource({
+    params: () => this.eventSF(),
+    loader: ({ params }) => this.campaigns.getCampanias(params),
+  });
+  protected readonly failure = computed(() =>
+    withReason('No se han podido cargar las campañas.', this.listCampanias.error()),
+  );
+  /** What the user has chosen is there again when he opens the panel for the same visit. */
+  private readonly campanias = linkedSignal<Offer, CampaniaHija[]>({
+    source: () => ({
+      visit: this.eventSF()?.Id,
+      offered: this.listCampanias.hasValue() ? this.listCampanias.value() : undefined,
+    }),
+    computation: ({ visit, offered }, before) => {
+      const chosen = before && before.source.visit === visit ? before.value : [];
+      return offered ? chosen.filter((one) => offered.some(isSameAs(one))) : chosen;
+    },
+  });
+  /** What the last save left: where only the answer was lost, the org has it all the same. */
+  private unsent: CampaniaHija[] = [];
+  /** Local time of that save. */
+  private unsentSince = '';
+
+  constructor() {
+    inject(Stores).register(this);
+    inject(EventsService)
+      .on('clickMenuCampania')
+      .subscribe(async ({ eventSF }) => {
+        this.eventSF.set(copyOf(eventSF));
+        this.isOpen.set(true);
+        await this.panels.open('menuCampania');
+      });
+  }
+
+  /** The next user starts without a choice. */
+  clear(): void {
+    this.eventSF.set(undefined);
+    this.campanias.set([]);
+    this.unsent = [];
+  }
+
+  /** What the org has refused is there to be sent again as long as it is chosen. */
+  getWaiting(): SincroRecord[] {
+    const visit = this.events.nameOf(this.eventSF()?.Id ?? '');
+    return this.campanias()
+      .filter((one) => this.unsent.includes(one))
+      .map(({ Name }) =>
+        waitingRow({ object: 'Campaña', name: `${visit}, ${Name}`, isNew: true }, this.unsentSince),
+      );
+  }
+
+  protected close(): void {
+    void this.panels.close('menuCampania');
+  }
+
+  protected isSelectCamp(campaign: CampaniaHija): boolean {
+    return this.campanias().some(isSameAs(campaign));
+  }
+
+  protected selectCampanias(campaign: CampaniaHija): void {
+    this.campanias.update((chosen) =>
+      chosen.some(isSameAs(campaign))
+        ? chosen.filter((one) => !isSameAs(campaign)(one))
+        : [...chosen, campaign],
+    );
+  }
+
+  /** The panel stays open until the org has taken all that was chosen. */
+  protected crearCampania(): Promise<void> {
+    return once(this, async () => {
+      const chosen = this.campanias();
+      // Before the offers are there, the user does not see what he chose earlier.
+      if (!this.listCampanias.hasValue() || !this.listCampanias.value().length) return;
+      if (!chosen.length) return this.notifications.showToast('Debe seleccionar una campaña');
+      const outcome = await this.loading.during('Guardando…', () => this.save(chosen));
+      if (outcome === 'saved') this.close();
+      if (outcome !== 'duplicate') return;
+      this.campanias.set([]);
+      await this.notifications.showAlertAceptar(
+        'Campaña duplicada',
+        'La campaña ya existe para esta visita.',
+      );
+    });
+  }
+
+  /** Nothing is created where the visit has one of them already, or where that cannot be known. */
+  private async save(chosen: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
+    try {
+      const held = await this.campaigns.getCamapaniasHijas(this.eventSF()!);
+      const names = held.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);
+      if (chosen.some((one) => names.includes(one.Name) && !this.unsent.includes(one)))
+        return 'duplicate';
+    } catch (error) {
+      console.error(error);
+      await this.notifications.showToast(failedRequest('guardar las campañas', error));
+      return 'failed';
+    }
+    this.unsent = await this.campaigns.createCamp(chosen);
+    this.unsentSince = this.dates.formatCreatedDated();
+    this.campanias.set(this.unsent);
+    return this.unsent.length ? 'failed' : 'saved';
+  }
+}
+
+interface Offer {
+  visit: string | undefined;
+  offered: CampaniaHija[] | undefined;
+}
+
+/** Each opening brings new records of the same campaigns. */
+const isSameAs = (campaign: CampaniaHija) => (other: CampaniaHija) =>
+  other.CampaniaPadre__c === campaign.CampaniaPadre__c;

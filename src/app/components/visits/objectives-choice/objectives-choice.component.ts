@@ -1,0 +1,56 @@
+import { Component, computed, inject, input, model } from '@angular/core';
+import type { Event } from '../../../models/event';
+import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
+import { CheckboxInputComponent } from '../../basics/inputs/checkbox-input.component';
+import { WhenReadDirective } from '../../basics/when-read.directive';
+
+/** The categories that the user has opened are open the next time too, by their places. */
+const itemDesplegado = new Set<number>();
+
+/** The objectives that a visit can have, to be ticked. */
+@Component({
+  selector: 'app-objectives-choice',
+  template: `
+    @for (group of categories(); track group.categoria) {
+      <details
+        #details
+        [open]="itemDesplegado.has($index)"
+        (toggle)="desplegar($index, details.open)"
+      >
+        <summary>{{ group.categoria.label }}</summary>
+        @for (objetivo of group.objetivos; track objetivo) {
+          <app-checkbox-input
+            [title]="objetivo.label"
+            [data]="chosen().includes(objetivo.value)"
+            (dataChange)="selectObjetivo(objetivo.value, $event)"
+          />
+        }
+      </details>
+    } @empty {
+      <ng-container *whenRead="['segmentacion', 'picklists']"><ng-content /></ng-container>
+    }
+  `,
+  styleUrl: 'objectives-choice.component.css',
+  imports: [CheckboxInputComponent, WhenReadDirective],
+})
+export class ObjectivesChoiceComponent {
+  readonly visit = input.required<Event>();
+  /** Codes, in the order of ticking. */
+  readonly chosen = model<string[]>([]);
+
+  protected readonly itemDesplegado = itemDesplegado;
+  private readonly objectives = inject(VisitObjectivesService);
+  protected readonly categories = computed(() => this.objectives.onOfferFor(this.visit()));
+
+  protected desplegar(place: number, isOpen: boolean): void {
+    if (isOpen) itemDesplegado.add(place);
+    else itemDesplegado.delete(place);
+  }
+
+  protected selectObjetivo(code: string, isTicked: boolean): void {
+    this.chosen.update((codes) => {
+      const others = codes.filter((other) => other !== code);
+      return isTicked ? [...others, code] : others;
+    });
+  }
+}

@@ -1,0 +1,76 @@
+import { Component, computed, inject, input, signal, type OnDestroy } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { Event } from '../../../../models/event';
+import type { Resultado } from '../../../../models/objectives';
+import { copyOf } from '../../../../models/record';
+import { SavingService } from '../../../../services/saving/saving.service';
+import { LoadingService } from '../../../../services/screen/loading.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { once } from '../../../../services/utils/once';
+import { ObjetivoResultadoDataService } from '../../../../services/visits/objetivo-resultado-data.service';
+import { DialogComponent } from '../../../basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
+import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
+import { ResultFieldsComponent } from '../../result-fields/result-fields.component';
+import { correctedValuesOf } from '../../result-fields/result-rules';
+
+/** Corrects a result of an objective. It stays open until the org has accepted. */
+@Component({
+  selector: 'modal-objetivo',
+  templateUrl: 'modal-objetivo.component.html',
+  imports: [
+    DialogComponent,
+    IonButton,
+    ResultFieldsComponent,
+    TextareaInputComponent,
+    TranslatePipe,
+  ],
+})
+export class ModalObjetivoComponent extends OverlayDirective implements OnDestroy {
+  readonly eventSF = input.required<Event>();
+  readonly resultado = input.required<Resultado>();
+
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+  private readonly translate = inject(TranslateService);
+
+  private readonly typed = signal<Partial<Resultado>>({});
+  protected readonly edited = computed(() => {
+    const edited = copyOf(this.resultado());
+    const { Velmo_fld_comentarioResultado__c: comment } = edited;
+    // Stands there while nobody has written one.
+    if (comment === this.translate.instant('activityInformation.results.msgDefault'))
+      edited.Velmo_fld_comentarioResultado__c = '';
+    return Object.assign(edited, this.typed());
+  });
+
+  /** However it is closed: what the org has refused is given up with it. */
+  ngOnDestroy(): void {
+    this.saving.giveUp(this.goals.resultados, this.resultado());
+  }
+
+  protected type(changes: Partial<Resultado>): void {
+    this.typed.update((typed) => ({ ...typed, ...changes }));
+  }
+
+  protected modificar(): Promise<void> {
+    return once(this, async () => {
+      if (this.goals.isRepeated(this.edited(), this.eventSF()))
+        await this.notifications.showToast('El resultado ya existe para esta visita.');
+      else if (await this.loading.during('Guardando…', () => this.save())) await this.close();
+    });
+  }
+
+  private save(): Promise<boolean> {
+    const edited = this.edited();
+    const { Velmo_fld_comentarioResultado__c, Velmo_fld_respuestaDelResultado__c } = edited;
+    return this.goals.updateResultado(this.resultado(), {
+      Velmo_fld_comentarioResultado__c,
+      Velmo_fld_respuestaDelResultado__c,
+      ...correctedValuesOf(edited, this.resultado()),
+    });
+  }
+}

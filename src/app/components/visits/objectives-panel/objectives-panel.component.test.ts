@@ -1,0 +1,56 @@
+import { TestBed } from '@angular/core/testing';
+import { MenuController } from '@ionic/angular';
+import { useOrg } from '../../../../testing/org';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { EventsService } from '../../../services/screen/events.service';
+import { Stores } from '../../../services/screen/stores';
+import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
+import { ObjectivesPanelComponent } from './objectives-panel.component';
+
+describe('the panel of new objectives', () => {
+  const org = useOrg();
+
+  it.each([
+    ['opened again', false],
+    ['closed meanwhile', true],
+  ])('makes one of an objective whose answer was lost, also when it was %s', async (_, isLeft) => {
+    const close = vi.fn();
+    Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn(), close });
+    await org.download();
+    const goals = TestBed.inject(ObjetivoResultadoDataService);
+    const eventSF = TestBed.inject(EventDataService)
+      .getEvents()
+      .find((visit) => !goals.buscarObjetivoPorVisita('59', visit))!;
+    const panel = TestBed.createComponent(ObjectivesPanelComponent).componentInstance;
+    const open = () =>
+      TestBed.inject(EventsService).event.next({ eventName: 'clickMenuObjetivos', eventSF });
+    const save = async () => {
+      open();
+      panel['objetivos'].set(['59']);
+      await panel['guardarObjetivo']();
+    };
+    const held = () => org.client.records('Velmo_obj_objetivos__c');
+    const before = (await held()).length;
+
+    await org.loseNextCreation();
+    const saving = save();
+    if (isLeft) panel['shown'].set(undefined);
+    await saving;
+    expect(org.told).toEqual([expect.stringContaining('guardar el objetivo')]);
+    expect(panel['objetivos']()).toEqual(['59']);
+    expect(close).not.toHaveBeenCalled();
+    const waiting = () => TestBed.inject(Stores).getWaiting();
+    expect(waiting()).toMatchObject([{ object: 'Objetivo', operation: 'Crear' }]);
+    open();
+    panel['choose']([]);
+    expect(waiting()).toEqual([]);
+    await save();
+    expect(close).toHaveBeenCalledOnce();
+    expect(await held()).toHaveLength(before + 1);
+    expect(goals.buscarObjetivoPorVisita('59', eventSF)).toBeDefined();
+
+    await save();
+    expect(org.told.at(-1)).toBe('Objetivo duplicado: El objetivo ya existe para esta visita.');
+    expect(await held()).toHaveLength(before + 1);
+  });
+});

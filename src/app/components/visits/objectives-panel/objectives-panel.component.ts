@@ -1,0 +1,152 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton, IonMenu } from '@ionic/angular';
+import { iconCruzVerde } from '../../../constants/pictures';
+import type { Event } from '../../../models/event';
+import type { Objetivo } from '../../../models/objectives';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import type { Task } from '../../../services/saving/saving.service';
+import { EventsService, type EventNamed } from '../../../services/screen/events.service';
+import { LoadingService } from '../../../services/screen/loading.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { SidePanelsService } from '../../../services/screen/side-panels.service';
+import { failedRequest } from '../../../services/utils/messages';
+import { once } from '../../../services/utils/once';
+import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { saveAll } from '../../../services/utils/save-all';
+import { isClosed } from '../../../services/utils/visit-types';
+import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
+import { BegunObjectivesService } from '../../../services/visits/visit-objectives/begun-objectives.service';
+import { ObjectiveCommentsService } from '../../../services/visits/visit-objectives/objective-comments.service';
+import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
+import { TextareaInputComponent } from '../../basics/inputs/textarea-input.component';
+import { PanelHeadComponent } from '../../basics/side-panel/panel-head.component';
+import { ObjectivesChoiceComponent } from '../objectives-choice/objectives-choice.component';
+import { UnsavedComponent } from '../visit-fields/unsaved.component';
+import { ResultFormComponent } from './result-form/result-form.component';
+import { ResultsListComponent } from './results-list/results-list.component';
+
+/** The panel beside a visit that shows one of its objectives, or takes new ones. */
+@Component({
+  selector: 'app-objectives-panel',
+  templateUrl: 'objectives-panel.component.html',
+  styleUrls: ['../../basics/side-panel/side-panel.css', 'objectives-panel.component.css'],
+  imports: [
+    IonButton,
+    IonMenu,
+    ObjectivesChoiceComponent,
+    PanelHeadComponent,
+    ResultFormComponent,
+    ResultsListComponent,
+    TextareaInputComponent,
+    UnsavedComponent,
+  ],
+})
+export class ObjectivesPanelComponent {
+  protected readonly iconCruzVerde = iconCruzVerde;
+  protected readonly comments = inject(ObjectiveCommentsService);
+  private readonly begun = inject(BegunObjectivesService);
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly objectives = inject(VisitObjectivesService);
+  private readonly loading = inject(LoadingService);
+  private readonly panels = inject(SidePanelsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly labels = inject(PicklistsService).of(
+    this.goals.objetivos.apiName,
+    'Velmo_fld_objetivo__c',
+  );
+
+  /** Nothing while the panel is closed: each opening starts afresh. */
+  protected readonly shown = signal<EventNamed<'clickMenuObjetivos'> | undefined>(undefined);
+  protected readonly showPanelResultado = signal(false);
+  protected readonly titulo = computed(() => {
+    if (!this.shown()?.objetivo) return 'Nuevo Objetivo';
+    return this.showPanelResultado() ? 'Añadir Resultado' : 'DETALLE';
+  });
+  protected readonly isClosed = computed(() => {
+    const visit = this.shown()?.eventSF;
+    return !!visit && isClosed(visit);
+  });
+  /** Codes of the new objectives, in the order of ticking. */
+  protected readonly objetivos = signal<string[]>([]);
+
+  constructor() {
+    inject(EventsService)
+      .on('clickMenuObjetivos')
+      .subscribe(async (event) => {
+        this.shown.set(event);
+        this.showPanelResultado.set(!!event.showPanelResultado);
+        // Those that were refused are still ticked.
+        this.objetivos.set(this.begun.codesFor(event.eventSF));
+        await this.panels.open('menuObjetivos');
+      });
+  }
+
+  protected labelOf({ Velmo_fld_objetivo__c }: Objetivo): string {
+    return getLabelByPicklistValue(Velmo_fld_objetivo__c, this.labels());
+  }
+
+  protected choose(codes: string[]): void {
+    this.objetivos.set(codes);
+    this.begun.want(this.shown()!.eventSF, codes);
+  }
+
+  protected guardarObjetivo(): Promise<void> {
+    return once(this, async () => {
+      const { eventSF } = this.shown()!;
+      const codes = this.objetivos();
+      const refusal = this.refusalOf(eventSF, codes);
+      if (refusal) await this.notifications.showAlertAceptar(...refusal);
+      else if (await this.loading.during('Guardando…', () => this.create(eventSF, codes)))
+        await this.closeMenuObjetivos();
+    });
+  }
+
+  /** The comment is on its way since its field was left. The panel closes once the org has it. */
+  protected modificarObjetivo(objetivo: Objetivo): Promise<void> {
+    return once(this, async () => {
+      if (await this.loading.during('Guardando…', () => this.comments.save(objetivo)))
+        await this.closeMenuObjetivos();
+    });
+  }
+
+  protected closeMenuObjetivos(): Promise<boolean> {
+    return this.panels.close('menuObjetivos');
+  }
+
+  /** However the panel is closed, what was typed goes out. */
+  protected saveComment(): void {
+    const objetivo = this.shown()?.objetivo;
+    if (objetivo) void this.comments.save(objetivo);
+  }
+
+  private refusalOf(
+    eventSF: Event,
+    codes: string[],
+  ): [header: string, message: string] | undefined {
+    if (!codes.length) return ['Objetivo obligatorio', 'Debe seleccionar un objetivo.'];
+    if (codes.some((code) => this.goals.buscarObjetivoPorVisita(code, eventSF)))
+      return ['Objetivo duplicado', 'El objetivo ya existe para esta visita.'];
+    return undefined;
+  }
+
+  /** Those that the org has refused stay ticked. */
+  private async create(eventSF: Event, codes: string[]): Promise<boolean> {
+    const { left: refused, reason } = await saveAll(codes, (code, task) =>
+      this.createOne(eventSF, code, task),
+    );
+    this.begun.want(eventSF, refused);
+    // The panel has closed with its page where the user has left that.
+    if (this.shown()?.eventSF.Id === eventSF.Id) this.objetivos.set(refused);
+    if (refused.length)
+      await this.notifications.showToast(failedRequest('guardar el objetivo', reason));
+    return !refused.length;
+  }
+
+  private async createOne(eventSF: Event, code: string, task: Task): Promise<boolean> {
+    const key = `${eventSF.Id} ${code}`;
+    const objective = this.begun.of(key, () => this.objectives.create(eventSF, code));
+    const accepted = await this.objectives.save(objective, task);
+    if (accepted) this.begun.end(key);
+    return accepted;
+  }
+}

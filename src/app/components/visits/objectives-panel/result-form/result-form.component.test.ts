@@ -1,0 +1,185 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../../testing/org';
+import type { Event } from '../../../../models/event';
+import type { Objetivo } from '../../../../models/objectives';
+import { AccountDataService } from '../../../../services/data/account-data.service';
+import { EventDataService } from '../../../../services/data/event-data.service';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { Stores } from '../../../../services/screen/stores';
+import { ObjetivoResultadoDataService } from '../../../../services/visits/objetivo-resultado-data.service';
+import { VisitObjectivesService } from '../../../../services/visits/visit-objectives/visit-objectives.service';
+import { NumberInputComponent } from '../../../basics/inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../../../basics/inputs/select-input/select-input.component';
+import { ResultFormComponent } from './result-form.component';
+
+describe('the form of a new result', () => {
+  const org = useOrg();
+  let form: ComponentFixture<ResultFormComponent>;
+  let objective: Objetivo;
+  let visit: Event;
+  let closed: number;
+
+  beforeEach(async () => {
+    await org.download();
+    const picklists = TestBed.inject(PicklistsService);
+    const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
+    for (const { apiName } of [objetivos, resultados]) await picklists.download(apiName);
+    visit = TestBed.inject(EventDataService)
+      .getEvents()
+      .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
+    // Terrace material; the org does not have it yet.
+    objective = TestBed.inject(VisitObjectivesService).create(visit, '76');
+    await org.client.forgetRequests();
+
+    closed = 0;
+    open();
+  });
+
+  function open(): void {
+    form = TestBed.createComponent(ResultFormComponent);
+    form.componentRef.setInput('eventSF', visit);
+    form.componentRef.setInput('objetivo', objective);
+    form.componentInstance.finished.subscribe(() => closed++);
+    form.detectChanges();
+  }
+
+  const fields = () =>
+    form.debugElement
+      .queryAll(By.css('app-select-input, app-number-input'))
+      .map(
+        ({ componentInstance }) =>
+          componentInstance as SelectInputComponent<unknown> | NumberInputComponent,
+      );
+  function fill(values: Record<string, string | number>): void {
+    for (const [title, value] of Object.entries(values)) {
+      const field = fields().find((one) => one.title() === title)!;
+      (field as SelectInputComponent<unknown>).data.set(value);
+      form.detectChanges();
+    }
+  }
+  async function save(): Promise<void> {
+    [...(form.nativeElement as HTMLElement).querySelectorAll('ion-button')].at(-1)!.click();
+    await vi.waitFor(() => expect(org.told.length + closed).toBeGreaterThan(0));
+  }
+  const material = { Marca: 'Vedra', 'Nº Juegos de Terrazas': 4.5, 'Nº de Sombrillas': 0 };
+
+  it('sends what it shows, and nothing that another choice has hidden', async () => {
+    fill({ Resultado: '216', Respuesta: '98', ...material });
+    fill({ Resultado: '182' });
+    expect(fields().map((field) => field.data())).toEqual(['182', '']);
+    await save();
+    expect((await org.client.records('Velmo_obj_resultados__c')).at(-1)).toMatchObject({
+      Velmo_fld_resultado__c: '182',
+      Velmo_fld_respuestaDelResultado__c: null,
+      Velmo_fld_MarcaPLV__c: null,
+      Velmo_fld_NumJuegosTerrazas__c: null,
+    });
+    form.destroy();
+    const [result] = TestBed.inject(ObjetivoResultadoDataService).resultados.ofObjective(
+      objective.Id,
+    );
+    expect(result.Velmo_fld_MarcaPLV__c || result.Velmo_fld_NumJuegosTerrazas__c).toBeFalsy();
+  });
+
+  it('marks what is missing once it is to be saved', async () => {
+    const marked = () => {
+      form.detectChanges();
+      const fields = (form.nativeElement as HTMLElement).querySelectorAll('[data-refusal] label');
+      return [...fields].map(({ textContent }) => textContent);
+    };
+    fill({ Resultado: '216', Respuesta: '98', Marca: 'Vedra' });
+    expect(marked()).toEqual([]);
+    await save();
+    expect(org.told).toEqual([
+      'Numero Terrazas obligatorio: El campo de numero de terrazas es obligatorio.',
+    ]);
+    expect(marked()).toEqual(['Nº Juegos de Terrazas', 'Nº de Sombrillas']);
+  });
+
+  it('waits until it is sent or given up, as the list of pending changes says', async () => {
+    await TestBed.inject(VisitObjectivesService).save(objective, '');
+    const waiting = () => TestBed.inject(Stores).getWaiting();
+    expect(waiting()).toEqual([]);
+    fill({ Resultado: '182' });
+    form.destroy();
+    const accounts = TestBed.inject(AccountDataService);
+    expect(waiting()).toMatchObject([
+      {
+        object: 'Resultado',
+        name: accounts.getAccountName(visit.Velmo_fld_cuenta__c),
+        operation: 'Crear',
+      },
+    ]);
+    open();
+    expect(fields()[0].data()).toBe('182');
+    (form.nativeElement as HTMLElement).querySelector('ion-button')!.click();
+    expect([waiting(), closed, await org.client.records('Velmo_obj_resultados__c')]).toEqual([
+      [],
+      1,
+      expect.not.arrayContaining([
+        expect.objectContaining({ Velmo_fld_objetivo__c: objective.Id }),
+      ]),
+    ]);
+  });
+
+  it('goes on with the same result when it was closed before the org could tell of it', async () => {
+    await TestBed.inject(VisitObjectivesService).save(objective, '');
+    const held = async () => (await org.client.records('Velmo_obj_resultados__c')).length;
+    const before = await held();
+    fill({ Resultado: '182' });
+    await org.loseNextCreation();
+    await save();
+    expect([org.told.splice(0).length, closed]).toEqual([1, 0]);
+    form.destroy();
+    open();
+    expect(fields()[0].data()).toBe('182');
+    await save();
+    expect([closed, await held()]).toEqual([1, before + 1]);
+  });
+
+  it('shows what the org finds wrong with it, until that is another', async () => {
+    await TestBed.inject(VisitObjectivesService).save(objective, '');
+    const refusal = { message: 'Ya no se ofrece', fields: ['Velmo_fld_resultado__c'] };
+    await org.answer('POST', { status: 400, body: [refusal] });
+    const marked = () => {
+      form.detectChanges();
+      return form.nativeElement.querySelectorAll('[data-refusal="Ya no se ofrece"]').length;
+    };
+    fill({ Resultado: '182' });
+    await save();
+    expect(marked()).toBe(1);
+    const [field] = fields() as SelectInputComponent<string>[];
+    Object.assign(TestBed.inject(NotificationsService), {
+      openPopover: () => Promise.resolve({ value: '216' }),
+    });
+    await field['open'](new MouseEvent('click'));
+    expect(marked()).toBe(0);
+    org.told.length = 0;
+    await save();
+    // The next objective has the same fields.
+    form.destroy();
+    open();
+    expect(marked()).toBe(0);
+  });
+
+  it('stays as it is until the org has the objective and its result', async () => {
+    fill({ Resultado: '216', Respuesta: '98', ...material });
+    for (const object of ['Velmo_obj_objetivos__c', 'Velmo_obj_resultados__c']) {
+      await org.answer(`POST /services/data/v53.0/sobjects/${object}`, failures['cut off']);
+      await save();
+      expect([org.told.length, closed]).toEqual([1, 0]);
+      org.told.length = 0;
+    }
+    await org.client.steer({ answers: [] });
+    await save();
+    expect([org.told, closed]).toEqual([[], 1]);
+    expect((await org.client.records('Velmo_obj_objetivos__c')).at(-1)!['Id']).toBe(objective.Id);
+    expect((await org.client.records('Velmo_obj_resultados__c')).at(-1)).toMatchObject({
+      Velmo_fld_objetivo__c: objective.Id,
+      Velmo_fld_NumJuegosTerrazas__c: 4.5,
+      Velmo_fld_NumSombrillas__c: 0,
+    });
+  });
+});

@@ -1,0 +1,66 @@
+import { Component, computed, inject, input, output, type OnDestroy } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import type { Event } from '../../../../models/event';
+import type { Objetivo, Resultado } from '../../../../models/objectives';
+import { LoadingService } from '../../../../services/screen/loading.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../../services/screen/refused-fields.service';
+import { once } from '../../../../services/utils/once';
+import { ObjetivoResultadoDataService } from '../../../../services/visits/objetivo-resultado-data.service';
+import { VisitObjectivesService } from '../../../../services/visits/visit-objectives/visit-objectives.service';
+import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
+import { ResultFieldsComponent } from '../../result-fields/result-fields.component';
+import { neededBy, refusalOf, valuesOf } from '../../result-fields/result-rules';
+
+/** "Añadir Resultado": what came of an objective. */
+@Component({
+  selector: 'app-result-form',
+  templateUrl: 'result-form.component.html',
+  styleUrl: 'result-form.component.css',
+  imports: [IonButton, ResultFieldsComponent, TextareaInputComponent],
+})
+export class ResultFormComponent implements OnDestroy {
+  readonly eventSF = input.required<Event>();
+  readonly objetivo = input.required<Objetivo>();
+  /** The org has the result, or the user has given it up. */
+  readonly finished = output<void>();
+
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly objectives = inject(VisitObjectivesService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
+
+  protected readonly resultado = computed(() => this.objectives.newResultOf(this.objetivo()));
+
+  /** The next objective has the same fields. */
+  ngOnDestroy(): void {
+    this.refusedFields.note();
+  }
+
+  protected type(changes: Partial<Resultado>): void {
+    this.objectives.typeResult(this.objetivo(), changes);
+  }
+
+  protected cancel(): void {
+    this.objectives.giveUpResult(this.objetivo());
+    this.finished.emit();
+  }
+
+  protected crearResultado(): Promise<void> {
+    return once(this, async () => {
+      const refusal = refusalOf(
+        this.resultado(),
+        this.goals.isRepeated(this.resultado(), this.eventSF()),
+      );
+      this.refusedFields.missing(...(refusal ? neededBy(this.resultado()) : []));
+      if (refusal) await this.notifications.showAlertAceptar(...refusal);
+      else if (await this.loading.during('Guardando…', () => this.save())) this.finished.emit();
+    });
+  }
+
+  private save(): Promise<boolean> {
+    const figures = valuesOf(this.resultado());
+    return this.objectives.saveResult(this.eventSF(), this.objetivo(), figures);
+  }
+}

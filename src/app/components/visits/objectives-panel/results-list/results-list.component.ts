@@ -1,0 +1,84 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { editIconPath } from '../../../../constants/pictures';
+import type { Event } from '../../../../models/event';
+import type { Objetivo, Resultado } from '../../../../models/objectives';
+import { lookup } from '../../../../services/data/lookup';
+import { PicklistsService } from '../../../../services/org/picklists.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
+import { isClosed } from '../../../../services/utils/visit-types';
+import { ObjetivoResultadoDataService } from '../../../../services/visits/objetivo-resultado-data.service';
+import { IconButtonComponent } from '../../../basics/icon-button.component';
+import { fieldsOf, hasAnswer, type ResultField } from '../../result-fields/result-rules';
+import { ModalObjetivoComponent } from '../modal-objetivo/modal-objetivo.component';
+
+interface Line {
+  title: string;
+  text: string;
+  /** Beside its title, below the other figures. */
+  isFigure?: boolean;
+}
+
+/** The results of an objective, which can be corrected while the visit is open. */
+@Component({
+  selector: 'app-results-list',
+  templateUrl: 'results-list.component.html',
+  styleUrl: 'results-list.component.css',
+  imports: [IconButtonComponent],
+})
+export class ResultsListComponent {
+  readonly eventSF = input.required<Event>();
+  readonly objetivo = input.required<Objetivo>();
+
+  protected readonly editIconPath = editIconPath;
+  protected readonly isClosed = computed(() => isClosed(this.eventSF()));
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  protected readonly resultados = lookup(() =>
+    this.goals.getResultadosByObjetivoId(this.objetivo().Id),
+  );
+
+  private readonly notifications = inject(NotificationsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly dates = inject(DateUtilsService);
+
+  protected modificarComentarioResultado(resultado: Resultado): void {
+    void this.notifications.openModal(ModalObjetivoComponent, {
+      eventSF: this.eventSF(),
+      resultado,
+    });
+  }
+
+  protected linesOf(resultado: Resultado): Line[] {
+    const code = this.labelOf(resultado, 'Velmo_fld_resultado__c');
+    const answer = this.labelOf(resultado, 'Velmo_fld_respuestaDelResultado__c');
+    const comment = { title: 'COMENTARIO', text: resultado.Velmo_fld_comentarioResultado__c };
+    const figures = fieldsOf(resultado).map((field) => ({
+      title: field.listTitle ?? field.title,
+      text: this.textOf(resultado, field),
+      isFigure: true,
+    }));
+    return hasAnswer(resultado)
+      ? [
+          { title: 'RESULTADO', text: code },
+          { title: 'RESPUESTA', text: answer },
+          ...figures,
+          comment,
+        ]
+      : [{ title: 'RESULTADO', text: code }, comment, ...figures];
+  }
+
+  private textOf(resultado: Resultado, { name, kind }: ResultField): string {
+    const value = resultado[name] as string | number | null;
+    if (value === null) return '';
+    if (kind === 'number') return value.toLocaleString('es', { maximumFractionDigits: 20 });
+    return kind === 'day'
+      ? this.dates.formatDateToTables(value)
+      : this.labelOf(resultado, name) || String(value);
+  }
+
+  private labelOf(resultado: Resultado, name: keyof Resultado): string {
+    const entries = this.picklists.of(this.goals.resultados.apiName, name)();
+    return getLabelByPicklistValue(resultado[name] as string, entries);
+  }
+}

@@ -1,0 +1,104 @@
+import { TestBed } from '@angular/core/testing';
+import { environment } from '../../../../../environments/environment';
+import { failures, useOrg } from '../../../../../testing/org';
+import { CampaniaHija } from '../../../../models/campaign';
+import { Event } from '../../../../models/event';
+import { UserDataService } from '../../../../services/data/user-data.service';
+import { WebviewService } from '../../../../services/screen/webview.service';
+import { CampaniaDataService } from '../../../../services/visits/campania-data.service';
+import { CampaniaCardComponent } from './campania-card.component';
+
+describe('the campaigns on the page of a visit', () => {
+  const org = useOrg();
+  let show: (visit: string, state?: string) => void;
+  let screen: HTMLElement;
+
+  beforeEach(async () => {
+    const child = {
+      CampaniaPadre__c: 'a1',
+      OwnerId: TestBed.inject(UserDataService).userId,
+      Velmo_fld_pdv__c: 'bar',
+      Velmo_fld_idVisitaSalesforce__c: '00U',
+    };
+    await org.client.steer({
+      records: {
+        Account: [{ Id: 'bar' }],
+        Velmo_obj_Campanias__c: [
+          { Id: 'a1', Name: 'Terrazas', Velmo_fld_Activo__c: true },
+          { Id: 'a2', Name: 'Tapas', Velmo_fld_Activo__c: true },
+          { Id: 'a3', ...child },
+          { Id: 'a4', ...child, CampaniaPadre__c: 'a2' },
+        ],
+      },
+    });
+    const fixture = TestBed.createComponent(CampaniaCardComponent);
+    screen = fixture.nativeElement as HTMLElement;
+    show = (Id, Velmo_fld_estado__c = '1') => {
+      const visit = new Event({ Id, Velmo_fld_cuenta__c: 'bar', Velmo_fld_estado__c });
+      fixture.componentRef.setInput('eventSF', visit);
+      fixture.autoDetectChanges();
+    };
+  });
+
+  const cards = (...names: string[]) =>
+    vi.waitFor(() =>
+      expect([...screen.querySelectorAll('li b')].map((name) => name.textContent)).toEqual(names),
+    );
+  const says = (text: string) => vi.waitFor(() => expect(screen.textContent).toContain(text));
+  const button = (name: string) => screen.querySelector<HTMLElement>(`[aria-label="${name}"]`);
+
+  it('are those of this visit alone, also while and when they cannot be read', async () => {
+    show('00U');
+    await says('Cargando');
+    await cards('Terrazas', 'Tapas');
+
+    await org.answer('FROM Velmo_obj_Campanias__c', { drop: true });
+    show('00V');
+    await cards();
+    await says('No se han podido cargar');
+    await org.client.steer({ answers: [] });
+    screen.querySelector<HTMLElement>('ion-button')!.click();
+    await says('La visita no participa en ninguna campaña');
+  });
+
+  it.each(Object.entries(failures))(
+    'stay when the org does not delete them: %s',
+    async (_, failure) => {
+      show('00U');
+      await cards('Terrazas', 'Tapas');
+      await org.answer('DELETE', failure);
+      button('Eliminar Terrazas')!.click();
+      await vi.waitFor(() => expect(org.told).toHaveLength(2));
+      await cards('Terrazas', 'Tapas');
+
+      // A list that cannot be read again stays as it is known to be.
+      await org.answer('FROM Velmo_obj_Campanias__c', failure);
+      button('Eliminar Terrazas')!.click();
+      await cards('Tapas');
+      await says('No se han podido cargar');
+      await cards('Tapas');
+    },
+  );
+
+  it('are read again when one is added', async () => {
+    show('00V');
+    await says('Elíjalas con «Campañas»');
+    const campaign = Object.assign(new CampaniaHija({ campaniaId: 'a2' }), {
+      Velmo_fld_pdv__c: 'bar',
+      Velmo_fld_idVisitaSalesforce__c: '00V',
+    });
+    expect(await TestBed.inject(CampaniaDataService).createCamp([campaign])).toEqual([]);
+    await cards('Tapas');
+  });
+
+  it('lead to their pages in the org, also when the visit is closed', async () => {
+    const openSafari = vi
+      .spyOn(TestBed.inject(WebviewService), 'openSafari')
+      .mockResolvedValue(true);
+    show('00U', '3');
+    await cards('Terrazas', 'Tapas');
+    expect(button('Eliminar Terrazas')).toBeNull();
+    screen.querySelector<HTMLElement>('footer button')!.click();
+    expect(openSafari).toHaveBeenCalledWith(`${environment.recordPageUrl}a3`);
+  });
+});

@@ -1,0 +1,79 @@
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { environment } from '../../../../../environments/environment';
+import { btnBorrarCampo } from '../../../../constants/pictures';
+import type { Campania } from '../../../../models/campaign';
+import type { Event } from '../../../../models/event';
+import { LoadingService } from '../../../../services/screen/loading.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import { WebviewService } from '../../../../services/screen/webview.service';
+import { withReason } from '../../../../services/utils/messages';
+import { isClosed } from '../../../../services/utils/visit-types';
+import { CampaniaDataService } from '../../../../services/visits/campania-data.service';
+import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
+import { IconButtonComponent } from '../../../basics/icon-button.component';
+import { RetryComponent } from '../../../basics/retry.component';
+
+/** The campaigns that a visit takes part in. */
+@Component({
+  selector: 'app-campania-card',
+  templateUrl: 'campania-card.component.html',
+  styleUrls: ['../visit-cards.css', 'campania-card.component.css'],
+  host: { class: 'card block' },
+  imports: [IconButtonComponent, RetryComponent],
+})
+export class CampaniaCardComponent {
+  readonly eventSF = input.required<Event>();
+
+  protected readonly btnBorrarCampo = btnBorrarCampo;
+  protected readonly isClosed = computed(() => isClosed(this.eventSF()));
+  protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
+
+  private readonly campaigns = inject(CampaniaDataService);
+  private readonly edits = inject(VisitEditsService);
+  private readonly loading = inject(LoadingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+
+  /** The visit itself is another copy whenever something is typed. */
+  private readonly id = computed(() => this.eventSF().Id);
+  private readonly account = computed(() => this.eventSF().Velmo_fld_cuenta__c);
+  protected readonly reading = resource({
+    params: () => ({
+      Id: this.id(),
+      Velmo_fld_cuenta__c: this.account(),
+      change: this.campaigns.changes(),
+    }),
+    loader: ({ params }) => this.campaigns.getCamapaniasHijas(params),
+  });
+  protected readonly failure = computed(() =>
+    withReason('No se han podido cargar las campañas.', this.reading.error()),
+  );
+  /** Until they are known again, and when they cannot be read, those of the same visit stay. */
+  protected readonly listaCamps = linkedSignal<Reading, Campania[] | undefined>({
+    source: () => ({
+      visit: this.id(),
+      answer: this.reading.hasValue() ? this.reading.value() : undefined,
+    }),
+    computation: ({ visit, answer }, before) =>
+      answer ?? (before?.source.visit === visit ? before.value : undefined),
+  });
+
+  protected async deleteCamp(campaign: Campania): Promise<void> {
+    if (await this.notifications.showAlert('Eliminar Campaña', '¿Desea eliminar esta campaña?'))
+      await this.loading.during('Eliminando…', () => this.delete(campaign));
+  }
+
+  protected goSalesforce({ Id }: Campania): void {
+    void this.webview.openSafari(environment.recordPageUrl + Id);
+  }
+
+  private async delete(campaign: Campania): Promise<void> {
+    if (await this.campaigns.deleteCamp(campaign))
+      this.listaCamps.update((campaigns) => campaigns?.filter((one) => one.Id !== campaign.Id));
+  }
+}
+
+interface Reading {
+  visit: string;
+  answer: Campania[] | undefined;
+}

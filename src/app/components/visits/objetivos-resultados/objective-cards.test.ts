@@ -1,0 +1,29 @@
+import { Objetivo, Resultado } from '../../../models/objectives';
+import { comprimido, objectiveCards } from './objective-cards';
+
+it('orders the objectives of a visit by what is read on their cards', () => {
+  const codes = ['bar', 'unknown', 'tap', 'bar', 'VEDRA'];
+  const objectives = codes.map(
+    (code, at) => new Objetivo({ Id: `${at}`, Velmo_fld_objetivo__c: code }),
+  );
+  const labels = ['tap', 'bar', 'VEDRA'].map((value) => ({ value, label: value, validFor: null }));
+  const cards = objectiveCards(objectives, labels, ({ Id }) =>
+    Id === '2' ? [new Resultado()] : [],
+  );
+  expect(cards.map(({ objetivo, label }) => objetivo.Id + label)).toEqual([
+    '1',
+    '4VEDRA',
+    '0bar',
+    '3bar',
+    '2tap',
+  ]);
+  expect(cards.filter(({ hasResults }) => hasResults).map(({ label }) => label)).toEqual(['tap']);
+});
+
+it.each([
+  ['', ''],
+  ['Llamar antes al dueño', 'Llamar antes al dueño'],
+  ['Llamar antes al dueño.', 'Llamar antes al du...'],
+])('shortens the comment "%s" to "%s"', (comment, short) =>
+  expect(comprimido(comment)).toBe(short),
+);

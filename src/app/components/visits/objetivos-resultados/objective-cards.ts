@@ -1,0 +1,27 @@
+import type { Objetivo, Resultado } from '../../../models/objectives';
+import type { PicklistEntry } from '../../../models/picklist';
+import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+
+export interface ObjectiveCard {
+  objetivo: Objetivo;
+  label: string;
+  hasResults: boolean;
+}
+
+/** A card for each objective, by the labels as they are written: capitals come first. */
+export const objectiveCards = (
+  objetivos: Objetivo[],
+  labels: PicklistEntry[],
+  resultsOf: (objetivo: Objetivo) => Resultado[],
+): ObjectiveCard[] =>
+  objetivos
+    .map((objetivo) => ({
+      objetivo,
+      label: getLabelByPicklistValue(objetivo.Velmo_fld_objetivo__c, labels),
+      hasResults: resultsOf(objetivo).length > 0,
+    }))
+    .sort((a, b) => (a.label < b.label ? -1 : Number(a.label > b.label)));
+
+/** The beginning of a long comment. */
+export const comprimido = (comment: string) =>
+  comment.length < 22 ? comment : `${comment.slice(0, 18)}...`;

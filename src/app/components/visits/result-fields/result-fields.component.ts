@@ -1,0 +1,68 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import type { Resultado } from '../../../models/objectives';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { getDependentElements } from '../../../services/utils/picklists';
+import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
+import { DateInputComponent } from '../../basics/inputs/date-input/date-input.component';
+import { NumberInputComponent } from '../../basics/inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
+import { UnreadComponent } from '../../basics/when-read.directive';
+import { correctionOf, fieldsOf, hasAnswer } from './result-rules';
+
+/** What the user says of a result: its objective allows some results, and each asks for fields of its own. */
+@Component({
+  selector: 'app-result-fields',
+  templateUrl: 'result-fields.component.html',
+  styleUrl: 'result-fields.component.css',
+  imports: [DateInputComponent, NumberInputComponent, SelectInputComponent, UnreadComponent],
+})
+export class ResultFieldsComponent {
+  readonly resultado = input.required<Resultado>();
+  /** The org has the result, which stays what it is. */
+  readonly isCorrection = input(false);
+  readonly changed = output<Partial<Resultado>>();
+
+  protected readonly hasAnswer = computed(() => hasAnswer(this.resultado()));
+  protected readonly fields = computed(() => {
+    if (!this.isCorrection()) return fieldsOf(this.resultado());
+    return correctionOf(this.resultado()).map((field) => ({
+      ...field,
+      title: field.editTitle ?? field.listTitle ?? field.title,
+    }));
+  });
+
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly objetivoSelect = this.picklists.of(
+    this.goals.objetivos.apiName,
+    'Velmo_fld_objetivo__c',
+  );
+  protected readonly resultadoSelect = this.entriesOf('Velmo_fld_resultado__c');
+  protected readonly marcaSelect = this.entriesOf('Velmo_fld_MarcaPLV__c');
+  protected readonly resultados = computed(() =>
+    getDependentElements(
+      this.objetivoSelect(),
+      this.resultado().Velmo_fld_objetivos__c,
+      this.resultadoSelect(),
+    ),
+  );
+  protected readonly respuestas = this.entriesOf(
+    'Velmo_fld_respuestaDelResultado__c',
+    () => this.resultado().Velmo_fld_resultado__c,
+  );
+
+  protected readonly noRespuesta = [{ value: '', label: '–' }];
+
+  /** Another result has other answers. */
+  protected chooseResultado(code: string): void {
+    this.changed.emit({ Velmo_fld_resultado__c: code, Velmo_fld_respuestaDelResultado__c: '' });
+  }
+
+  protected change(name: keyof Resultado, value: unknown): void {
+    this.changed.emit({ [name]: value });
+  }
+
+  private entriesOf(field: string, controlling?: () => string) {
+    return this.picklists.of(this.goals.resultados.apiName, field, controlling);
+  }
+}

@@ -1,0 +1,107 @@
+import { Resultado } from '../../../models/objectives';
+import { correctedValuesOf, correctionOf, fieldsOf, refusalOf, valuesOf } from './result-rules';
+
+const result = (objective: string, code: string, answer = '', values: Partial<Resultado> = {}) =>
+  Object.assign(new Resultado(), values, {
+    Velmo_fld_objetivos__c: objective,
+    Velmo_fld_resultado__c: code,
+    Velmo_fld_respuestaDelResultado__c: answer,
+  });
+
+const tiers = {
+  Velmo_fld_FechaInicio__c: '2027-01-08',
+  Velmo_fld_CajasTramo1__c: 0,
+  Velmo_fld_RapelcajaTramo1__c: 1.25,
+  Velmo_fld_FechaFinalizacion__c: '2027-04-08',
+};
+const terrace = {
+  Velmo_fld_MarcaPLV__c: 'Vedra',
+  Velmo_fld_NumJuegosTerrazas__c: 4,
+  Velmo_fld_NumSombrillas__c: 0,
+};
+
+it.each([
+  ['nothing chosen', result('58', ''), true, 'Debe seleccionar un resultado.'],
+  ['a repeated result', result('58', '178'), true, 'El resultado ya existe para esta visita.'],
+  [
+    'an outlet won without saying how',
+    result('58', '178'),
+    false,
+    "Debes seleccionar una respuesta para el resultado 'He captado el punto de venta'",
+  ],
+  ['an answer', result('58', '178', '110'), false],
+  ['weekly boxes without any figure', result('65', '200'), false],
+  ['no tier', result('67', '203'), false, 'La fecha de inicio es obligatoria'],
+  [
+    'no boxes of the first tier',
+    result('67', '203', '', { ...tiers, Velmo_fld_CajasTramo1__c: null }),
+    false,
+    'El campo Total Cajas Tramo 1 es obligatorio',
+  ],
+  [
+    'no discount of the first tier',
+    result('67', '203', '', { ...tiers, Velmo_fld_RapelcajaTramo1__c: null }),
+    false,
+    'El campo Rappel por Caja Tramo 1 es obligatorio',
+  ],
+  [
+    'no end',
+    result('67', '203', '', { ...tiers, Velmo_fld_FechaFinalizacion__c: '' }),
+    false,
+    'La fecha de finalización es obligatoria',
+  ],
+  ['the first tier alone, with 0 boxes', result('67', '203', '', tiers), false],
+  ['terrace material of no brand', result('76', '216', '99'), false, 'La Marca es obligatoria'],
+  [
+    'no terrace sets',
+    result('76', '216', '99', { ...terrace, Velmo_fld_NumJuegosTerrazas__c: null }),
+    false,
+    'El campo de numero de terrazas es obligatorio.',
+  ],
+  [
+    'no parasols',
+    result('76', '216', '99', { ...terrace, Velmo_fld_NumSombrillas__c: null }),
+    false,
+    'El campo de numero de sombrillas es obligatorio.',
+  ],
+  ['all the material', result('76', '216', '99', terrace), false],
+  ['an answer without material', result('76', '216', '64'), false],
+])('refuses or takes %s', (_, checked, isRepeated, message?: string) =>
+  expect(refusalOf(checked, isRepeated)?.[1]).toBe(message),
+);
+
+it.each([
+  ['the tiers', result('67', '203', '', { ...tiers, ...terrace }), tiers],
+  ['the material', result('76', '216', '102', { ...tiers, ...terrace }), terrace],
+  ['no material for another answer', result('76', '216', '66', terrace), {}],
+  ['nothing for another result', result('67', '182', '', tiers), {}],
+  ['no empty text', result('67', '203', '', { Velmo_fld_FechaInicio__c: '' }), {}],
+])('sends %s, and empties every other field', (_, sent, expected) => {
+  const values = valuesOf(sent);
+  expect(Object.keys(values)).toHaveLength(14);
+  const filled = Object.entries(values).filter(([, value]) => value !== null);
+  expect(Object.fromEntries(filled)).toEqual(expected);
+});
+
+it('empties nothing in a correction but the material that a new answer rules out', () => {
+  const nothing = Object.keys(terrace).map((name) => [name, null]);
+  const [before, after] = [result('76', '216', '98', terrace), result('76', '216', '66', terrace)];
+  expect(correctedValuesOf(after, before)).toEqual(Object.fromEntries(nothing));
+  for (const same of [before, after, result('59', '181', '', terrace)])
+    expect(correctedValuesOf(same, same)).toEqual({});
+  const boxes = result('65', '200');
+  expect(Object.values(correctedValuesOf(boxes, boxes))).toEqual(Array(5).fill(null));
+});
+
+it('corrects the period first, and no terrace material', () => {
+  const boxes = result('65', '200');
+  expect(correctionOf(boxes).map(({ kind }) => kind)).toEqual([
+    'day',
+    'day',
+    'number',
+    'number',
+    'number',
+  ]);
+  expect(fieldsOf(boxes).at(-1)!.kind).toBe('day');
+  expect(correctionOf(result('76', '216', '98'))).toEqual([]);
+});

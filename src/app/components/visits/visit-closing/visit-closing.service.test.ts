@@ -1,0 +1,273 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import type { Event } from '../../../models/event';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { ContactDataService } from '../../../services/data/contact-data.service';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { DownloadsService } from '../../../services/org/downloads.service';
+import { EventsService } from '../../../services/screen/events.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
+import {
+  visitPageRules,
+  type ClosingState,
+} from '../../../services/visits/visit-closing/closing-rules';
+import { VisitEditsService } from '../../../services/visits/visit-edits.service';
+import { ObjectiveCommentsService } from '../../../services/visits/visit-objectives/objective-comments.service';
+import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
+import { VisitChecklistService } from '../activity-general-info/visit-checklist/visit-checklist.service';
+import { FeedbackFormService } from '../activity-information/feedback-form/feedback-form.service';
+import { VisitClosingService } from './visit-closing.service';
+
+describe('a visit that the user closes', () => {
+  const org = useOrg();
+  let visit: Event;
+
+  beforeEach(async () => {
+    await org.download();
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    // A Tuesday here, and still Monday in the org.
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-02T00:30:00+01:00') });
+    const goals = TestBed.inject(ObjetivoResultadoDataService);
+    visit = TestBed.inject(EventDataService)
+      .getEvents()
+      .find(
+        (one) =>
+          one.Subject === 'Visita PdV' &&
+          one.Velmo_fld_estado__c === '1' &&
+          one.Velmo_fld_idVelmo__c &&
+          goals.objetivos.of(one).length > 1,
+      )!;
+    // Planned together with the visit, one of them knows it by its local id.
+    const [first, second] = goals.objetivos.of(visit);
+    goals.objetivos.noteUpdated(first, { Name: visit.Velmo_fld_idVelmo__c });
+    for (const objective of [first, second])
+      goals.objetivos.noteUpdated(objective, { Velmo_fld_objetivo__c: '61' });
+    goals.resultados.set([
+      { Name: visit.Id, Velmo_fld_objetivo__c: first.Id, Velmo_fld_objetivos__c: '61' },
+    ]);
+    segment({ KX_fld_ejecucion__c: 'EC', KX_fld_perfil__c: 'MIXTO', KX_fld_canal__c: 'CH1' });
+    TestBed.inject(ContactDataService).set([
+      { AccountId: visit.Velmo_fld_cuenta__c, Email: 'sol@bar.es' },
+    ]);
+  });
+  afterEach(() => {
+    vi.unstubAllEnvs();
+    vi.useRealTimers();
+  });
+
+  const segment = (changes: object) =>
+    Object.assign(
+      TestBed.inject(SegmentacionDataService).getSegmentacionByPdv(visit.Velmo_fld_cuenta__c),
+      changes,
+    );
+  const onDue = vi.fn();
+  const close = (state: ClosingState, id = visit.Id) =>
+    TestBed.inject(VisitClosingService).close(id, state, visitPageRules, onDue);
+  const account = () =>
+    TestBed.inject(AccountDataService).getAccountById(visit.Velmo_fld_cuenta__c)!;
+  const held = async (object: string, id: string) =>
+    (await org.client.records(object)).find(({ Id }) => Id === id);
+  const patches = async () =>
+    (await org.client.requests()).filter(({ method }) => method === 'PATCH');
+
+  it.each(['3', '4'] as const)('is closed in the org with all that it has: %s', async (state) => {
+    TestBed.inject(VisitEditsService).type(visit.Id, { Description: 'Pide otra carta' });
+    // A comment that the org has refused before.
+    const comments = TestBed.inject(ObjectiveCommentsService);
+    const [commented] = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
+    comments.type(commented, 'A las once');
+    expect(await close(state)).toBe(true);
+    expect(commented.Velmo_fld_comentarioObjetivo__c).toBe('A las once');
+    await org.client.forgetRequests();
+    await comments.save(commented);
+    expect(await patches()).toEqual([]);
+    const closed = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: '2027-03-02' };
+    expect(visit).toMatchObject(closed);
+    expect(await held('Event', visit.Id)).toMatchObject({
+      ...closed,
+      Description: 'Pide otra carta',
+    });
+    const objectives = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
+    expect(objectives.length).toBeGreaterThan(1);
+    for (const objective of objectives) {
+      const report = {
+        Velmo_fld_estado__c: state,
+        Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
+        Velmo_fld_fechaDeCierre__c: '2027-03-02',
+      };
+      expect(objective).toMatchObject(report);
+      expect(await held('Velmo_obj_objetivos__c', objective.Id)).toMatchObject(report);
+    }
+    expect(org.told).toHaveLength(1);
+  });
+
+  it('is finished only when the contacts of its point of sale are known', async () => {
+    const contacts = TestBed.inject(ContactDataService);
+    const known = contacts.getContacts().map((contact) => ({ ...contact }));
+    contacts.clear();
+    const read = vi.fn(async () => contacts.set(known)).mockRejectedValueOnce(new Error());
+    TestBed.inject(DownloadsService).noteFailure('contacts', read);
+    expect(await close('3')).toBe(false);
+    expect(org.told).toEqual(['No se han podido descargar los contactos.']);
+    expect(await patches()).toEqual([]);
+    expect(await close('3')).toBe(true);
+  });
+
+  it('stays as a colleague has ended it meanwhile', async () => {
+    const theirs = { Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: '2027-03-01' };
+    await org.client.steer({ changes: { Event: theirs } });
+    expect(await close('4')).toBe(false);
+    expect(org.told.at(-1)).toContain('Esta actividad ya se había finalizado');
+    expect(visit).toMatchObject(theirs);
+    expect(await patches()).toEqual([]);
+  });
+
+  it('is closed with the objectives that nobody has deleted meanwhile', async () => {
+    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+    const [gone, ...left] = objetivos.of(visit);
+    const rows = await org.client.records(objetivos.apiName);
+    const others = rows.filter(({ Id }) => Id !== gone.Id);
+    await org.client.steer({ records: { [objetivos.apiName]: others } });
+    expect(await close('4')).toBe(true);
+    expect(objetivos.of(visit)).toEqual(left);
+    expect(objetivos.getRecordsToSync()).toEqual([]);
+  });
+
+  it('leaves the mark on its point of sale if a colleague has planned another visit', async () => {
+    const rows = await org.client.records('Event');
+    const { Id: _id, ...alike } = rows.find(({ Id }) => Id === visit.Id)!;
+    await org.client.steer({ records: { Event: [...rows, alike] } });
+    onDue.mockClear();
+    expect(await close('4')).toBe(true);
+    expect((await patches()).filter(({ url }) => url.includes('/Account/'))).toEqual([]);
+    expect(onDue).not.toHaveBeenCalled();
+  });
+
+  it('stays open while its page shows hours that it cannot have', async () => {
+    const { mistakes } = TestBed.inject(VisitEditsService);
+    mistakes.note(visit.Id, { message: 'Fecha fuera de horario comercial' });
+    expect(await close('3')).toBe(false);
+    expect(org.told).toEqual(['Fecha fuera de horario comercial']);
+    mistakes.forget(visit.Id);
+    expect(await close('3')).toBe(true);
+  });
+
+  it('stays open while a form has a mistake, and the user is told before he is asked', async () => {
+    const form = TestBed.inject(FeedbackFormService);
+    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    const field = document.createElement('div');
+    field.innerHTML = '<p class="ion-page-hidden"><i class="wrong"><input></i></p>';
+    field.innerHTML += '<i class="wrong"><input id="score"></i>';
+    document.body.append(field);
+    form.type(visit.Id, { prepararRuta: '7' });
+    expect(await close('3')).toBe(false);
+    expect(org.told).toEqual([expect.stringContaining('un número del 1 al 4')]);
+    expect([ask.mock.calls, document.activeElement?.id]).toEqual([[], 'score']);
+    field.remove();
+  });
+
+  it('is finished once a result that was begun is sent or given up, and annulled anyway', async () => {
+    const objectives = TestBed.inject(VisitObjectivesService);
+    const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
+    const [objective] = objetivos.of(visit);
+    const saved = resultados.list().map((result) => ({ ...result }));
+    // He is not told that there is none.
+    resultados.set([]);
+    const posted: unknown[] = [];
+    TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
+    objectives.typeResult(objective, { Velmo_fld_resultado__c: '181' });
+    expect(await close('3')).toBe(false);
+    expect(org.told).toEqual([expect.stringContaining('un resultado sin guardar')]);
+    const form = { objetivo: objective, showPanelResultado: true };
+    expect(posted.at(-1)).toMatchObject({ eventName: 'clickMenuObjetivos', ...form });
+    objectives.giveUpResult(objective);
+    resultados.set(saved);
+    expect(await close('3')).toBe(true);
+    objectives.typeResult(objective, { Velmo_fld_resultado__c: '181' });
+    expect(await close('4')).toBe(true);
+  });
+
+  it('stays open until its forms are saved', async () => {
+    const form = TestBed.inject(VisitChecklistService);
+    form.type(visit.Id, { comentarios: 'Todo bien' });
+    vi.spyOn(TestBed.inject(NotificationsService), 'showAlert').mockResolvedValueOnce(false);
+    expect(await close('3')).toBe(false);
+    expect(form.isTyped(visit.Id)).toBe(true);
+
+    await org.answer('postCheck', failures['refused by status']);
+    expect(await close('3')).toBe(false);
+    expect(org.told.at(-1)).toContain('guardar los datos');
+    expect(await patches()).toEqual([]);
+
+    await org.client.steer({ answers: [] });
+    expect(await close('3')).toBe(true);
+    expect(form.isUpToDate(visit.Id)).toBe(true);
+  });
+
+  it.each([
+    ['EC', '4', false],
+    ['ED', '4', true],
+    ['EC', '3', true],
+  ] as const)('at an %s point of sale, in state %s: planned %s', async (execution, state, mark) => {
+    segment({ KX_fld_ejecucion__c: execution });
+    account().KX_fld_isRecurrencyPlanned__c = true;
+    onDue.mockReset();
+    // Whoever lists what is due hears of it once it is so.
+    let listed = true;
+    const bus = TestBed.inject(EventsService).event;
+    bus.subscribe(() => (listed = account().KX_fld_isRecurrencyPlanned__c));
+    await close(state);
+    expect([account().KX_fld_isRecurrencyPlanned__c, listed]).toEqual([mark, mark]);
+    expect(onDue).toHaveBeenCalledTimes(mark ? 0 : 1);
+    const sent = (await patches()).filter(({ url }) => url.includes('/Account/'));
+    expect(sent.map(({ body }) => body)).toEqual(
+      mark ? [] : [{ KX_fld_isRecurrencyPlanned__c: false }],
+    );
+  });
+
+  it.each(Object.entries(failures))('stays planned when the answer is %s', async (_, answer) => {
+    await org.answer('sobjects/Event', answer);
+    expect(await close('3')).toBe(false);
+    expect(visit).toMatchObject({ Velmo_fld_estado__c: '1', Velmo_fld_fechaHoraCierre__c: '' });
+    expect(await patches()).toHaveLength(1);
+    expect(org.told.slice(1)).toEqual([
+      expect.stringContaining('Error en la peticion para finalizar la visita'),
+    ]);
+  });
+
+  it('is closed when only the answers are lost', async () => {
+    await org.answer('PATCH', lostAnswer);
+    expect(await close('4')).toBe(true);
+    expect(org.told).toHaveLength(1);
+  });
+
+  it('is closed even if the user gives up on its objectives', async () => {
+    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    ask.mockResolvedValueOnce(true).mockResolvedValueOnce(true).mockResolvedValue(false);
+    await org.answer('Velmo_obj_objetivos__c', failures['cut off']);
+    expect(await close('3')).toBe(true);
+    expect(ask).toHaveBeenCalledTimes(3);
+    expect(ask.mock.lastCall![1]).toContain('los objetivos');
+  });
+
+  it('stays as it is when the user changes his mind, or something is missing', async () => {
+    const notifications = TestBed.inject(NotificationsService);
+    vi.spyOn(notifications, 'showAlert').mockResolvedValueOnce(false);
+    expect(await close('3')).toBe(false);
+    expect(await close('3', 'gone')).toBe(false);
+    expect(org.told).toEqual([expect.stringContaining('no se encuentra la visita')]);
+
+    // A client without contacts gets one on the way.
+    const openModal = vi.spyOn(notifications, 'openModal');
+    TestBed.inject(ContactDataService).set([]);
+    const today = { Velmo_fld_fechaDesde__c: '2027-03-02', Velmo_fld_fechaHasta__c: '2027-03-02' };
+    await org.client.steer({ records: { Velmo_cmt_fechaValidContactoVisita__mdt: [today] } });
+    expect(await close('3')).toBe(false);
+    expect(openModal.mock.lastCall![1]).toMatchObject({
+      contacto: { AccountId: visit.Velmo_fld_cuenta__c },
+    });
+    expect(await patches()).toEqual([]);
+  });
+});

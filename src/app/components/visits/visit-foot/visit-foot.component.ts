@@ -1,0 +1,51 @@
+import { Component, inject, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { agendaNegra } from '../../../constants/pictures';
+import { EnlaceDataService } from '../../../services/data/enlace-data.service';
+import { DownloadsService } from '../../../services/org/downloads.service';
+import { WebviewService } from '../../../services/screen/webview.service';
+
+export type PageButton = 'Próxima Visita' | 'Anular' | 'Finalizar';
+export type FootButton = PageButton | 'Cualifica tu PdV';
+
+/** What can be done with a planned visit: `<footer [visitButtons]="buttons" (chosen)="run($event)">`. */
+@Component({
+  selector: 'footer[visitButtons]',
+  template: `
+    @for (button of visitButtons(); track button) {
+      <ion-button [fill]="button === 'Finalizar' ? 'solid' : 'outline'" (click)="choose(button)">
+        <img slot="start" [src]="agendaNegra" width="18" height="18" alt="" />
+        {{ button }}
+      </ion-button>
+    }
+  `,
+  styles: `
+    /* The picture is black, the button green. */
+    ion-button:not([fill='outline']) img {
+      filter: brightness(0) invert(1);
+    }
+  `,
+  host: { class: 'page-foot' },
+  imports: [IonButton],
+})
+export class VisitFootComponent {
+  readonly visitButtons = input.required<FootButton[]>();
+  /** All but the survey, which is the same on every page. */
+  readonly chosen = output<PageButton>();
+
+  protected readonly agendaNegra = agendaNegra;
+  private readonly downloads = inject(DownloadsService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly webview = inject(WebviewService);
+
+  protected choose(button: FootButton): void {
+    if (button === 'Cualifica tu PdV') void this.openEncuesta();
+    else this.chosen.emit(button);
+  }
+
+  private async openEncuesta(): Promise<void> {
+    if (!(await this.downloads.need('enlaces'))) return;
+    const address = this.links.getEnlaceByName('encuestaVisita');
+    if (address) void this.webview.openSafari(address);
+  }
+}

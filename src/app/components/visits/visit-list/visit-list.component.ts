@@ -1,0 +1,47 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { IonInfiniteScroll } from '@ionic/angular';
+import { flechaVerde } from '../../../constants/pictures';
+import type { Event } from '../../../models/event';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { lookup } from '../../../services/data/lookup';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+
+const step = 50;
+
+/**
+ * The user's visits to an account, newest first. The screen says where the buttons lead, and between the tags
+ * what is to be done when there are none. What scrolls around the list is an `ion-content-scroll-host`.
+ */
+@Component({
+  selector: 'app-visit-list',
+  templateUrl: 'visit-list.component.html',
+  styleUrl: 'visit-list.component.css',
+  imports: [IonInfiniteScroll],
+})
+export class VisitListComponent {
+  readonly accountId = input.required<string>();
+  readonly notesWanted = output<Event>();
+  readonly visitWanted = output<Event>();
+
+  protected readonly dates = inject(DateUtilsService);
+  private readonly events = inject(EventDataService);
+  private readonly estadoSelect = inject(PicklistsService).of('Event', 'Velmo_fld_estado__c');
+
+  protected readonly flechaVerde = flechaVerde;
+  /** An account can have hundreds: more are drawn as the user comes to them. */
+  private readonly limit = signal(step);
+  protected readonly drawn = lookup(() =>
+    this.events.getEventsByAccountId(this.accountId()).slice(0, this.limit()),
+  );
+
+  protected estadoOf({ Velmo_fld_estado__c }: Event): string {
+    return getLabelByPicklistValue(Velmo_fld_estado__c, this.estadoSelect());
+  }
+
+  protected drawMore(scroll: IonInfiniteScroll): void {
+    this.limit.update((limit) => limit + step);
+    void scroll.complete();
+  }
+}

@@ -1,0 +1,356 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { pending } from '../../../../testing/pending';
+import { Event } from '../../../models/event';
+import type { PuntosDia } from '../../../models/meeting';
+import type { DataModalProvider } from '../../../models/modal-field';
+import type { EventResult, ValoracionVisita } from '../../../models/visit-outcome';
+import { ActivityValoracionDataService } from '../../../services/data/activity-valoracion-data.service';
+import { EventResultDataService } from '../../../services/data/event-result-data.service';
+import { PuntosDiaDataService } from '../../../services/data/puntos-dia-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { HttpService } from '../../../services/org/http.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
+import { NotificationsService } from '../../../services/screen/notifications.service';
+import type { RecordColumn, RecordForm } from './record-columns';
+import { VisitRecordsComponent } from './visit-records.component';
+
+const texts = {
+  add: 'Añadir',
+  titles: ['Nuevo', 'Editar'],
+  buttons: ['Añadir', 'Modificar'],
+  question: '¿Seguro?',
+  agree: 'Borrar',
+} satisfies Partial<RecordForm<EventResult>>;
+const columns: RecordColumn<EventResult>[] = [
+  { field: 'Desviacion__c', title: 'Desviación' },
+  { field: 'Causa__c', title: 'Causa' },
+];
+const form: RecordForm<EventResult> = { ...texts, fields: columns };
+const visit = (Id: string, Velmo_fld_estado__c = '1') => new Event({ Id, Velmo_fld_estado__c });
+const failed = (task: string) =>
+  `Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
+
+describe('the records of a visit', () => {
+  const org = useOrg();
+  /** What the user types each time the form opens; without more he closes it. */
+  let typing: Record<string, string>[];
+  /** What stood in the form each time that it opened. */
+  let opened: unknown[][];
+
+  beforeEach(() => {
+    typing = [];
+    opened = [];
+    Object.assign(TestBed.inject(NotificationsService), {
+      showAlert: () => Promise.resolve(true),
+      openModal: (_: unknown, { fields }: { fields: DataModalProvider[] }) => {
+        opened.push(fields.map(({ data }) => data));
+        const typed = typing.shift();
+        for (const field of fields) field.data = typed?.[field.name] ?? field.data;
+        return Promise.resolve(typed && fields);
+      },
+    });
+  });
+
+  function show(inputs: object) {
+    const fixture = TestBed.createComponent(VisitRecordsComponent);
+    const set = (values: object) => {
+      for (const [name, value] of Object.entries(values))
+        fixture.componentRef.setInput(name, value);
+      fixture.detectChanges();
+    };
+    set({
+      visit: visit('desk'),
+      title: '',
+      noun: 'el resultado',
+      empty: 'Nada.',
+      ...inputs,
+    });
+    const screen = fixture.nativeElement as HTMLElement;
+    const component = fixture.componentInstance as unknown as Record<string, () => Promise<void>>;
+    const doings = ['add', 'edit', 'delete', 'choose'].map((name) => vi.spyOn(component, name));
+    return {
+      set,
+      screen,
+      get rows() {
+        fixture.detectChanges();
+        return [...screen.querySelectorAll('tbody tr')].map((row) =>
+          [...row.querySelectorAll('td:not(.actions)')].map((cell) => cell.textContent?.trim()),
+        );
+      },
+      /** By a button's text or name. Gives when all that follows is done. */
+      async tap(name: string, times = 1) {
+        const button = [...screen.querySelectorAll<HTMLElement>('button, ion-button')].find(
+          (one) => (one.ariaLabel ?? one.textContent)?.trim() === name,
+        )!;
+        for (let time = 0; time < times; time++) button.click();
+        await fixture.whenStable();
+        await Promise.all(doings.flatMap(({ mock }) => mock.results.map(({ value }) => value)));
+        fixture.detectChanges();
+      },
+    };
+  }
+
+  async function showResults() {
+    await org.client.steer({
+      records: {
+        Resultado_visita__c: [
+          { Name: 'desk', Desviacion__c: 'Menos barril', Causa__c: 'Obras' },
+          { Name: 'other', Desviacion__c: 'Sin carta' },
+        ],
+      },
+    });
+    const store = TestBed.inject(EventResultDataService);
+    store.set(await held());
+    return show({ store, columns, form });
+  }
+  const held = () => org.client.records('Resultado_visita__c');
+  const heldTexts = async () =>
+    (await held())
+      .filter(({ Name }) => Name === 'desk')
+      .map((row) => [row['Desviacion__c'], row['Causa__c']]);
+
+  it('are added, changed and deleted in the org', async () => {
+    const list = await showResults();
+    expect(list.rows).toEqual([['Menos barril', 'Obras']]);
+
+    typing = [{ Desviacion__c: 'Rotura' }, { Causa__c: 'Huelga' }];
+    await list.tap('Añadir');
+    expect(list.rows).toEqual([
+      ['Menos barril', 'Obras'],
+      ['Rotura', ''],
+    ]);
+    await list.tap('Editar Rotura');
+    await list.tap('Eliminar Menos barril', 2);
+    expect(list.rows).toEqual([['Rotura', 'Huelga']]);
+    expect(await heldTexts()).toEqual(list.rows);
+    expect(opened).toEqual([
+      ['', ''],
+      ['Rotura', ''],
+    ]);
+
+    list.set({ visit: visit('other') });
+    expect(list.rows).toEqual([['Sin carta', '']]);
+    await list.tap('Eliminar Sin carta');
+    expect(list.screen.querySelector('.empty')?.textContent).toMatch(
+      /Nada\.\s+Añádalos con «Añadir»/,
+    );
+    expect(org.told).toEqual([]);
+  });
+
+  it('leave alone what the user has written on another device', async () => {
+    const list = await showResults();
+    const elsewhere = { Name: 'desk', Desviacion__c: 'Sin terraza', Causa__c: 'Lluvia' };
+    await TestBed.inject(HttpService).createRecord('Resultado_visita__c', elsewhere);
+
+    typing = [{ Causa__c: 'Lluvia' }];
+    await list.tap('Añadir');
+    expect(await heldTexts()).toEqual([
+      ['Menos barril', 'Obras'],
+      ['Sin terraza', 'Lluvia'],
+      [null, 'Lluvia'],
+    ]);
+  });
+
+  it.each(Object.entries(failures))(
+    'come back as typed, and are saved once: %s',
+    async (_, failure) => {
+      const list = await showResults();
+      await org.answer('sobjects/Resultado_visita__c', { ...failure, times: 2 });
+
+      typing = [{ Desviacion__c: 'Rotura' }, {}, { Causa__c: 'Huelga' }];
+      await list.tap('Añadir');
+      expect(opened).toEqual([
+        ['', ''],
+        ['Rotura', ''],
+        ['Rotura', ''],
+      ]);
+      expect(org.told).toEqual([failed('guardar el resultado'), failed('guardar el resultado')]);
+      expect(await heldTexts()).toEqual([
+        ['Menos barril', 'Obras'],
+        ['Rotura', 'Huelga'],
+      ]);
+
+      await org.answer('sobjects/Resultado_visita__c', failure);
+      typing = [{ Causa__c: 'Calor' }];
+      await list.tap('Editar Rotura');
+      expect(opened.at(-1)).toEqual(['Rotura', 'Calor']);
+      // He has closed the form: nothing is pending any more.
+      expect(pending()).toEqual([]);
+      await list.tap('Eliminar Rotura');
+      expect(org.told.at(-1)).toBe(failed('eliminar el resultado'));
+      expect(list.rows).toEqual([
+        ['Menos barril', 'Obras'],
+        ['Rotura', 'Huelga'],
+      ]);
+    },
+  );
+
+  it('are not made twice when an answer is lost', async () => {
+    const list = await showResults();
+    // The org has carried out what it does not answer.
+    await org.answer('POST', { ...failures.unreadable, times: 1 });
+    const { openModal } = TestBed.inject(NotificationsService);
+    TestBed.inject(NotificationsService).openModal = async (...modal) => {
+      if (opened.length === 1)
+        await org.client.send('POST', '/services/data/v53.0/sobjects/Resultado_visita__c', {
+          body: { Name: 'desk', Desviacion__c: 'Rotura' },
+        });
+      return openModal(...modal);
+    };
+    typing = [{ Desviacion__c: 'Rotura ' }, { Causa__c: 'Huelga' }];
+    await list.tap('Añadir');
+    expect(list.rows).toEqual([
+      ['Menos barril', 'Obras'],
+      ['Rotura', 'Huelga'],
+    ]);
+    expect(await heldTexts()).toEqual(list.rows);
+
+    const { Id } = (await held()).at(-1)!;
+    await org.client.send(
+      'DELETE',
+      `/services/data/v53.0/sobjects/Resultado_visita__c/${Id as string}`,
+    );
+    await list.tap('Eliminar Rotura');
+    expect(list.rows).toEqual([['Menos barril', 'Obras']]);
+
+    await org.answer('DELETE', lostAnswer);
+    await list.tap('Eliminar Menos barril');
+    expect(list.rows).toEqual([]);
+    expect(await heldTexts()).toEqual([]);
+    expect(org.told).toHaveLength(1);
+  });
+
+  it('stand in the list of their kind, which a new one joins', async () => {
+    await org.download();
+    const store = TestBed.inject(ActivityValoracionDataService);
+    const [{ Name }] = store.list();
+    const lists = (['Puntos_fuertes', 'Puntos_a_trabajar'] as const).map((type) => {
+      const field =
+        type === 'Puntos_fuertes'
+          ? 'Punto_fuerte_pasos_de_la_visita__c'
+          : 'Punto_a_trabajar_pasos_de_la_visita__c';
+      const fields: RecordColumn<ValoracionVisita>[] = [{ field }];
+      const RecordTypeId = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
+        type,
+        store.apiName,
+      )!.Id;
+      return show({
+        store,
+        visit: visit(Name),
+        kind: { RecordTypeId },
+        columns: fields,
+        form: { ...texts, fields },
+      });
+    });
+    typing = [{ Punto_a_trabajar_pasos_de_la_visita__c: 'Escuchar' }];
+    await lists[1].tap('Añadir');
+    expect(lists.map(({ rows }) => rows)).toEqual([
+      [['Prepara bien cada visita']],
+      [['Cerrar con una fecha concreta'], ['Escuchar']],
+    ]);
+    expect(await org.client.records(store.apiName)).toHaveLength(3);
+  });
+
+  it('show a choice at once, and the former one after a refusal', async () => {
+    await org.download();
+    const store = TestBed.inject(PuntosDiaDataService);
+    const [point] = store.list();
+    await TestBed.inject(PicklistsService).download(store.apiName);
+    const options = TestBed.inject(PicklistsService).of(store.apiName, 'Evaluacion__c');
+    const fields: RecordColumn<PuntosDia>[] = [
+      { field: 'Punto_del_dia__c', title: 'Punto del día' },
+      { field: 'Evaluacion__c', title: 'Evaluación', options, isChosenInRow: true },
+    ];
+    const list = show({ store, visit: visit(point.Name), columns: fields });
+    const choose = (value: string) => {
+      Object.assign(TestBed.inject(NotificationsService), {
+        openPopover: () => Promise.resolve({ value }),
+      });
+      return list.tap('Evaluación Resultados del mes En curso');
+    };
+    await org.answer('PATCH', { ...failures['refused by status'], delay: 50 });
+    const choosing = choose('3');
+    await vi.waitFor(() => expect(list.rows[0][1]).toBe('No cumplido'));
+    await choosing;
+    await vi.waitFor(() => expect(list.rows[0][1]).toBe('En curso'));
+    expect(org.told).toEqual([failed('guardar el resultado')]);
+
+    await org.client.steer({ answers: [] });
+    await choose('1');
+    await vi.waitFor(() => expect(point.Evaluacion__c).toBe('1'));
+    expect(list.rows[0][1]).toBe('Cumplido');
+  });
+
+  describe('that it begins with', () => {
+    const columns: RecordColumn<PuntosDia>[] = [{ field: 'Punto_del_dia__c' }];
+    const proposals = ['Ventas', 'Novedades'].map((Punto_del_dia__c) => ({ Punto_del_dia__c }));
+    const showPoints = (state?: string) =>
+      show({
+        store: TestBed.inject(PuntosDiaDataService),
+        visit: visit('new', state),
+        columns,
+        proposals,
+      });
+    const points = async () =>
+      (await org.client.records('Punto_del_dia_propuesto_visita__c'))
+        .filter(({ Name }) => Name === 'new')
+        .map(({ Punto_del_dia__c }) => Punto_del_dia__c);
+    const rows = proposals.map(({ Punto_del_dia__c }) => [Punto_del_dia__c]);
+
+    it('are saved once, by whoever may edit it', async () => {
+      expect(showPoints('3').rows).toEqual(rows);
+      expect(await org.client.requests()).toEqual([]);
+
+      await org.answer('composite', lostAnswer);
+      const lists = [showPoints(), showPoints()];
+      const store = TestBed.inject(PuntosDiaDataService);
+      await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
+      for (const list of lists) expect(list.rows).toEqual(rows);
+      expect(await points()).toEqual(rows.flat());
+
+      // As after the sign-in of a colleague who has opened it before.
+      store.clear();
+      showPoints();
+      await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
+      expect(await points()).toEqual(rows.flat());
+    });
+
+    it('are there once although the browser has sent them twice', async () => {
+      const http = TestBed.inject(HttpService);
+      const create = http.createRecords.bind(http);
+      vi.spyOn(http, 'createRecords').mockImplementation(async (...sent) => {
+        await create(...sent);
+        return create(...sent);
+      });
+      const list = showPoints();
+      const store = TestBed.inject(PuntosDiaDataService);
+      await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
+      expect(list.rows).toEqual(rows);
+      expect(await points()).toEqual(rows.flat());
+    });
+
+    it.each(Object.entries(failures))(
+      'are saved together or not at all: %s',
+      async (_, failure) => {
+        await org.answer('composite', failure);
+        const list = showPoints();
+        await vi.waitFor(() =>
+          expect(org.told).toEqual([expect.stringMatching(/^Error en la peticion para guardar/)]),
+        );
+        expect(list.rows).toEqual(rows);
+        await org.client.steer({ answers: [] });
+        await list.tap('Volver a intentarlo');
+        await vi.waitFor(() => expect(list.screen.textContent).toContain('Ventas'));
+        await vi.waitFor(async () => expect(await points()).toEqual(rows.flat()));
+      },
+    );
+  });
+
+  it('are only read where the visit is closed', async () => {
+    const list = await showResults();
+    list.set({ visit: visit('desk', '3') });
+    expect(list.screen.querySelectorAll('button, ion-button')).toHaveLength(0);
+    expect(list.rows).toHaveLength(1);
+  });
+});

@@ -1,0 +1,127 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, inText, lostAnswer, useOrg } from '../../../../../testing/org';
+import { CorreosDistribuidoresModalComponent } from './correos-distribuidores-modal.component';
+
+const fieldTitles = ['Correo Manager:', 'Correo Distribuidor:', 'Añadir otros correos:'];
+
+describe('the mail with the report of a visit', () => {
+  const org = useOrg();
+  const close = vi.fn();
+  let manager: string;
+
+  beforeEach(async () => {
+    close.mockReset();
+    const [owner] = await org.client.records('User');
+    manager = owner['Email'] as string;
+    await org.client.steer({
+      records: {
+        Account: [{ Id: '001D', KX_fld_emailDistribuidor__c: 'pedidos@norte.example' }],
+        Event: [
+          {
+            Id: '00U1',
+            OwnerId: owner['Id'],
+            Velmo_fld_distribuidor__c: '001D',
+            Velmo_fld_estado__c: '3',
+          },
+        ],
+      },
+    });
+  });
+
+  function open() {
+    const fixture = TestBed.createComponent(CorreosDistribuidoresModalComponent);
+    vi.spyOn(fixture.componentInstance, 'close').mockImplementation(async () => {
+      close([...org.told]);
+    });
+    fixture.componentRef.setInput('idVisita', '00U1');
+    fixture.detectChanges();
+    const screen = fixture.nativeElement as HTMLElement;
+    const button = screen.querySelector('ion-button')!;
+    const fields = () => {
+      fixture.detectChanges();
+      return [...screen.querySelectorAll('input')];
+    };
+    return {
+      get mails() {
+        return fields().map(({ value }) => value);
+      },
+      get error() {
+        fixture.detectChanges();
+        return screen.querySelector('em')?.textContent;
+      },
+      type(title: string, text: string) {
+        const field = fields()[fieldTitles.indexOf(title)];
+        field.value = text;
+        field.dispatchEvent(new Event('input'));
+      },
+      tapSend: () => button.click(),
+      async send() {
+        const before = org.told.length;
+        button.click();
+        await vi.waitFor(() => expect(org.told.length).toBeGreaterThan(before));
+      },
+    };
+  }
+  const sent = async () =>
+    (await org.client.records('EmailMessage')).map(({ ToAddress }) => ToAddress);
+
+  it('goes to the distributor, the manager and whom the user adds', async () => {
+    const modal = open();
+    await vi.waitFor(() => expect(modal.mails).toEqual([manager, 'pedidos@norte.example', '']));
+
+    modal.type('Añadir otros correos:', 'bar@sol.example;casa@olmo.example');
+    expect(modal.error).toBeUndefined();
+    await modal.send();
+    expect(await sent()).toEqual([
+      `pedidos@norte.example; ${manager}; bar@sol.example; casa@olmo.example`,
+    ]);
+    expect(org.told).toEqual(['Mensaje enviado: El informe se ha enviado']);
+    expect(close).toHaveBeenCalledExactlyOnceWith([]);
+    expect(org.loading).toEqual(['Enviando correo ...']);
+  });
+
+  it('keeps what the user has typed or emptied before the addresses come', async () => {
+    await org.answer('getEmailPDFVisitas', { delay: 100 });
+    const modal = open();
+    modal.type('Correo Manager:', 'x');
+    modal.type('Correo Manager:', '');
+    await vi.waitFor(() => expect(modal.mails).toEqual(['', 'pedidos@norte.example', '']));
+    await modal.send();
+    const { url } = (await org.client.requests()).at(-1)!;
+    expect(url).toMatch(/\?emailString=00U1;pedidos@norte.example;;$/);
+  });
+
+  it('can be sent to an address that looks wrong', async () => {
+    await org.answer('getEmailPDFVisitas', failures['cut off']);
+    const modal = open();
+    await vi.waitFor(() => expect(org.told).toEqual([expect.stringContaining('leer los correos')]));
+    expect(modal.error).toBeUndefined();
+    modal.tapSend();
+    expect(modal.error).toBe('Escriba al menos un correo');
+    expect(await sent()).toEqual([]);
+    modal.type('Correo Distribuidor:', 'norte');
+    expect(modal.error).toBe('El correo introducido no es correcto');
+    await modal.send();
+    expect(await sent()).toEqual(['norte']);
+  });
+
+  it('stays as typed after a failure, and is not sent again by itself', async () => {
+    const modal = open();
+    await vi.waitFor(() => expect(modal.mails[0]).toBe(manager));
+    modal.type('Correo Distribuidor:', 'otro@norte.example');
+    const refused = inText({ codigoRespuesta: '500', mensajeRespuesta: 'No se ha podido enviar' });
+    for (const answer of [refused, ...Object.values(failures), lostAnswer]) {
+      await org.answer('sendEmailServ', answer);
+      await modal.send();
+    }
+    expect(org.told).toEqual([
+      'Error: 500: No se ha podido enviar',
+      ...Array<unknown>(4).fill(
+        expect.stringContaining('Error en la peticion para enviar el correo'),
+      ),
+    ]);
+    expect(await sent()).toEqual([`otro@norte.example; ${manager}`]);
+    expect(modal.mails).toEqual([manager, 'otro@norte.example', '']);
+    expect(close).not.toHaveBeenCalled();
+  });
+});

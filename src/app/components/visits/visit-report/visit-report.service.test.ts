@@ -1,0 +1,85 @@
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom, Subject } from 'rxjs';
+import { failures, useOrg } from '../../../../testing/org';
+import { SystemBrowser } from '../../../device/system-browser';
+import { HttpService } from '../../../services/org/http.service';
+import { VisitReportService } from './visit-report.service';
+
+describe('the report of a visit', () => {
+  const org = useOrg();
+  const opened: string[] = [];
+  let report: VisitReportService;
+
+  beforeEach(async () => {
+    opened.length = 0;
+    vi.spyOn(SystemBrowser.prototype, 'open').mockImplementation(
+      async (url) => void opened.push(url),
+    );
+    report = TestBed.inject(VisitReportService);
+    await org.client.steer({
+      records: {
+        Event: [
+          { Id: '00U1', OwnerId: (await org.client.records('User'))[0]['Id'] },
+          { Id: '00U2', Velmo_fld_estado__c: '1' },
+        ],
+        Velmo_obj_complementarioVisitas__c: [{ Name: '00U1' }],
+      },
+    });
+  });
+
+  it('opens in the browser, which has no token', async () => {
+    await report.abrirPdf('00U1');
+    await vi.waitFor(() => expect(opened).toHaveLength(1));
+    expect(opened[0]).not.toContain(TestBed.inject(HttpService).token);
+    expect(await (await fetch(opened[0])).text()).toMatch(/^%PDF/);
+    expect(org.loading).toEqual(['Cargando pdf...']);
+    expect(org.told).toEqual([]);
+  });
+
+  it('keeps the user waiting for seven seconds at most, and opens when it comes', async () => {
+    const answer = new Subject<string>();
+    vi.spyOn(TestBed.inject(HttpService), 'getApexRest').mockReturnValue(firstValueFrom(answer));
+    vi.useFakeTimers();
+    try {
+      const isFree = vi.fn();
+      const waiting = report.abrirPdf('00U1').then(isFree);
+      await vi.advanceTimersByTimeAsync(6900);
+      expect(isFree).not.toHaveBeenCalled();
+      await vi.advanceTimersByTimeAsync(200);
+      await waiting;
+    } finally {
+      vi.useRealTimers();
+    }
+    expect(opened).toEqual([]);
+    answer.next(JSON.stringify({ respuesta: { codigoRespuesta: '200' }, id: '068 &1' }));
+    await vi.waitFor(() =>
+      expect(opened).toEqual([expect.stringMatching(/\/servlet\.FileDownload\?file=068%20%261$/)]),
+    );
+  });
+
+  it('is mailed to the owner of the visit', async () => {
+    await report.descargarPdf('00U1');
+    const [{ Email }] = await org.client.records('User');
+    expect(await org.client.records('EmailMessage')).toMatchObject([
+      { RelatedToId: '00U1', ToAddress: Email },
+    ]);
+    expect(org.told).toEqual(['Descarga Informe: El informe se ha enviado']);
+    expect(org.loading).toEqual(['Descargando pdf...']);
+  });
+
+  it.each(['abrirPdf', 'descargarPdf'] as const)(
+    'is missed in the words of the org, or in our own: %s',
+    async (operation) => {
+      await report[operation]('00U2');
+      expect(org.told).toEqual(['Error: 404: La visita no tiene informe']);
+      for (const failure of Object.values(failures)) {
+        await org.answer('idVisita=00U1', failure);
+        await report[operation]('00U1');
+        expect(org.told.at(-1)).toMatch(/^Error: Error en la peticion para \w+ el informe, /);
+      }
+      expect(org.told).toHaveLength(4);
+      expect(opened).toEqual([]);
+      expect(await org.client.records('EmailMessage')).toEqual([]);
+    },
+  );
+});

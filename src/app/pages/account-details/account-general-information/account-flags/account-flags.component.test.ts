@@ -1,0 +1,203 @@
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { failures, useOrg } from '../../../../../testing/org';
+import { DateInputComponent } from '../../../../components/basics/inputs/date-input/date-input.component';
+import type { Account } from '../../../../models/account';
+import { AccountDataService } from '../../../../services/data/account-data.service';
+import { ProfileDataService } from '../../../../services/data/profile-data.service';
+import { Stores } from '../../../../services/screen/stores';
+import { AccountFlagsComponent } from './account-flags.component';
+
+const virtual = 'Visita virtual';
+const closing = 'Marcado para baja';
+const bottles = 'Desarrollo de botella';
+const from = 'Desarrollo de botella desde';
+const until = 'Desarrollo de botella hasta';
+
+describe('the flags of an account', () => {
+  const org = useOrg();
+  let accounts: AccountDataService;
+  let panel: ComponentFixture<AccountFlagsComponent>;
+  /** Two points of sale without virtual visits. */
+  let outlets: Account[];
+
+  beforeEach(async () => {
+    await limitTo(1000);
+    await org.download();
+    accounts = TestBed.inject(AccountDataService);
+    outlets = accounts.getAccountsNoDis().filter((one) => !one.Velmo_fld_visitaVirtual__c);
+  });
+
+  function show(account: Account): void {
+    panel ??= TestBed.createComponent(AccountFlagsComponent);
+    panel.componentRef.setInput('account', account);
+    panel.detectChanges();
+  }
+  afterEach(() => (panel = undefined!));
+
+  const buttons = () => [
+    ...(panel.nativeElement as HTMLElement).querySelectorAll<HTMLButtonElement>('[role=switch]'),
+  ];
+  const button = (title: string) => buttons().find((one) => one.textContent.trim() === title)!;
+  function tap(title: string): void {
+    button(title).click();
+    panel.detectChanges();
+  }
+  function isOn(title: string): boolean {
+    panel.detectChanges();
+    return button(title).ariaChecked === 'true';
+  }
+  const dates = () =>
+    panel.debugElement
+      .queryAll(By.directive(DateInputComponent))
+      .map((one) => one.componentInstance as DateInputComponent);
+  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
+  const sent = async () =>
+    (await org.client.requests())
+      .filter(({ method }) => method === 'PATCH')
+      .map(({ url, body }) => [url.split('/').at(-1), body]);
+  const limitTo = (numberOfOutlets: number) =>
+    org.client.steer({
+      records: {
+        Velmo_cmt_visivirtual__mdt: [
+          {
+            Velmo_fld_fechaInicio__c: '2000-01-01',
+            Velmo_fld_fechaFin__c: '2999-12-31',
+            Velmo_fld_numeroDePdv__c: numberOfOutlets,
+          },
+        ],
+      },
+    });
+
+  it.each([
+    ['GCA', [virtual, closing, bottles], [closing]],
+    ['GCC', [closing, bottles], [closing]],
+    ['PRO QVR', [closing, bottles], [closing]],
+  ])('are those that a %s user looks after', (profile, ofOutlet, ofDistributor) => {
+    TestBed.inject(ProfileDataService).myProfile = profile;
+    const titles = () => buttons().map((one) => one.textContent.trim());
+    const mayChange = profile === 'PRO QVR';
+    show(accounts.getAccountsDis()[0]);
+    expect([titles(), dates()]).toEqual([ofDistributor, []]);
+
+    const outlet = Object.assign(outlets[0], { KX_fld_desarrolloDesde__c: '2026-03-01' });
+    show(outlet);
+    expect(titles()).toEqual(ofOutlet);
+    expect(dates().map((date) => date.title())).toEqual(mayChange ? [from, until] : []);
+    expect((panel.nativeElement as HTMLElement).textContent).toContain(from);
+    expect((panel.nativeElement as HTMLElement).textContent).toContain('01/03/2026');
+  });
+
+  it('go to the org one by one, and at once', async () => {
+    TestBed.inject(ProfileDataService).myProfile = 'PRO QVR';
+    const [outlet] = outlets;
+    const { Id, KX_fld_desarrollo__c: developed } = outlet;
+    show(outlet);
+    tap(bottles);
+    expect(isOn(bottles)).toBe(!developed);
+    dates()[1]['dateTimeChanged']('2026-03-01T10:00:00');
+    await told('Datos guardados correctamente', 'Datos guardados correctamente');
+    expect(await sent()).toEqual([
+      [Id, { KX_fld_desarrollo__c: !developed }],
+      [Id, { KX_fld_desarrolloHasta__c: '2026-03-01' }],
+    ]);
+    expect(outlet).toMatchObject({
+      KX_fld_desarrollo__c: !developed,
+      KX_fld_desarrolloHasta__c: '2026-03-01',
+    });
+  });
+
+  const virtualFailure = 'Error al modificar la visita virtual';
+  const otherFailure =
+    'Error en la peticion para guardar los datos de la cuenta, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+  it.each([
+    [closing, 'PATCH', 'refused by status', otherFailure],
+    [virtual, 'PATCH', 'cut off', virtualFailure],
+    [virtual, 'visivirtual', 'unreadable', virtualFailure],
+  ] as const)(
+    'stand as the org has them: %s when %s is %s',
+    async (title, request, how, message) => {
+      await org.answer(request, failures[how]);
+      show(outlets[0]);
+      tap(title);
+      expect(isOn(title)).toBe(true);
+      await told(message);
+      expect(isOn(title)).toBe(false);
+
+      await org.client.steer({ answers: [] });
+      tap(title);
+      await told(message, expect.stringContaining('correctamente'));
+      expect(isOn(title)).toBe(true);
+    },
+  );
+
+  it('show the former day after a refusal', async () => {
+    TestBed.inject(ProfileDataService).myProfile = 'PRO QVR';
+    await org.answer('PATCH', failures['cut off']);
+    show(Object.assign(outlets[0], { KX_fld_desarrolloDesde__c: '2026-03-01' }));
+    dates()[0]['dateTimeChanged']('2026-04-01T10:00:00');
+    panel.detectChanges();
+    await told(otherFailure);
+    panel.detectChanges();
+    expect(dates()[0].data()).toBe('2026-03-01');
+  });
+
+  it('let as many points of sale have virtual visits as the org allows', async () => {
+    const [last, tooMany] = outlets;
+    const most = accounts.obtenerNumeroDeCuentasConVisitaVirtual() + 1;
+    const saved = 'Visita virtual guardada correctamente';
+    const refused = `Aviso: Se ha superado el máximo de puntos de venta para realizar visitas virtuales: ${most}`;
+    await limitTo(most);
+    // The second one does not slip in while the first is on its way.
+    show(last);
+    tap(virtual);
+    show(tooMany);
+    tap(virtual);
+    await vi.waitFor(() => expect([...org.told].sort()).toEqual([refused, saved]));
+    expect(isOn(virtual)).toBe(false);
+    expect(await sent()).toEqual([[last.Id, { Velmo_fld_visitaVirtual__c: true }]]);
+    expect(accounts.getRecordsToSync()).toEqual([]);
+
+    // Whoever is over the limit can always be switched off.
+    await limitTo(0);
+    await org.client.forgetRequests();
+    show(last);
+    tap(virtual);
+    await vi.waitFor(() => expect(org.told).toHaveLength(3));
+    expect(isOn(virtual)).toBe(false);
+    expect(await org.client.requests()).toHaveLength(1);
+  });
+
+  it('are in the org before the user has signed out', async () => {
+    show(outlets[0]);
+    tap(virtual);
+    await TestBed.inject(Stores).saved();
+    expect(await sent()).toEqual([[outlets[0].Id, { Velmo_fld_visitaVirtual__c: true }]]);
+  });
+
+  it('are sent as the user has set them last', async () => {
+    const [first, second] = outlets;
+    const saved = 'Datos guardados correctamente';
+    show(first);
+    tap(closing);
+    tap(closing);
+    await told(saved);
+    expect(await sent()).toEqual([[first.Id, { KX_fld_bloqueado__c: false }]]);
+
+    // This time the change is on its way already, and another account was on show meanwhile.
+    await org.answer('PATCH', { delay: 200 });
+    tap(closing);
+    await vi.waitFor(async () => expect(await sent()).toHaveLength(2));
+    show(second);
+    expect(isOn(closing)).toBe(false);
+    show(first);
+    expect(isOn(closing)).toBe(true);
+    tap(closing);
+    await told(saved, saved);
+    expect(isOn(closing)).toBe(false);
+    expect((await sent()).slice(1)).toEqual([
+      [first.Id, { KX_fld_bloqueado__c: true }],
+      [first.Id, { KX_fld_bloqueado__c: false }],
+    ]);
+  });
+});

@@ -1,0 +1,56 @@
+import { TestBed } from '@angular/core/testing';
+import { MatrizDescuento } from '../../../../../models/discount';
+import { PoliticaComercialSF } from '../../../../../models/policy';
+import { PicklistsService } from '../../../../../services/org/picklists.service';
+import { MostrarPoliticaModalComponent } from './mostrar-politica-modal.component';
+
+const row = (product: string, distributor: string, surcharge: number) =>
+  new MatrizDescuento({
+    Lum_fld_producto__c: product,
+    Lum_fld_distribuidor__c: distributor,
+    Lum_fld_sobretarifa__c: surcharge,
+  });
+
+function show(line: Partial<PoliticaComercialSF>, matriz: MatrizDescuento[] = []) {
+  const modal = TestBed.createComponent(MostrarPoliticaModalComponent);
+  const politica = { ...new PoliticaComercialSF(), idProducto: 'A', idDistribuidor: '1', ...line };
+  modal.componentRef.setInput('politica', politica);
+  modal.componentRef.setInput('matriz', matriz);
+  modal.detectChanges();
+  return modal.nativeElement as HTMLElement;
+}
+
+it.each([
+  ['without a row', [], 'NO CONTEMPLA SOBRETARIFA'],
+  [
+    'with the surcharges of others',
+    [row('A', '1', 0), row('B', '1', 9), row('A', '2', 9)],
+    'NO CONTEMPLA SOBRETARIFA',
+  ],
+  ['with one of its own', [row('A', '1', 9), row('A', '1', 0)], 'CONTEMPLA SOBRETARIFA'],
+])('tells of the surcharge of a product %s', (_, matriz, text) =>
+  expect(show({}, matriz).querySelector('p')!.textContent).toBe(text),
+);
+
+it('shows the day and the state of the approval', () => {
+  TestBed.inject(PicklistsService).describe('Lum_obj_politicacomercial__c', [
+    {
+      name: 'Lum_fld_estado__c',
+      picklistValues: [{ value: '1', label: 'Aprobada', validFor: null }],
+    },
+  ]);
+  const texts = (line: Partial<PoliticaComercialSF>) =>
+    [...show(line).querySelectorAll('dd')].slice(0, 5).map(({ textContent }) => textContent);
+  expect(texts({ estado: '1', fechaAprobacion: '2027-02-09', nombreAprobador: 'Irene' })).toEqual([
+    ...['Irene', '', 'Aprobada', '09/02/2027', ''],
+  ]);
+  expect(texts({ estado: '8' })).toEqual(['', '', '', '', '']);
+});
+
+it.each([
+  [{}, ''],
+  [{ Id: 'x' }, '0'],
+  [{ dtoMaxSegmentoPorcentaje: '10' }, '10'],
+])('the highest discount of %j reads %s', (line, text) =>
+  expect([...show(line).querySelectorAll('dd')].at(-1)!.textContent).toBe(text),
+);

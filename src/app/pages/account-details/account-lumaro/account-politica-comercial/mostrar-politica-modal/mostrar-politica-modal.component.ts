@@ -1,0 +1,58 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { DialogComponent } from '../../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../../components/basics/dialog/overlay.directive';
+import type { MatrizDescuento } from '../../../../../models/discount';
+import type { PoliticaComercialSF } from '../../../../../models/policy';
+import { PicklistsService } from '../../../../../services/org/picklists.service';
+import { hasSurcharge, rowsOfProduct } from '../../../../../services/programme/policy/offer-check';
+import { DateUtilsService } from '../../../../../services/utils/date-utils.service';
+import { getLabelByPicklistValue } from '../../../../../services/utils/picklists';
+
+/** Who has approved what a point of sale is granted on a product, and what else is known of it. */
+@Component({
+  selector: 'mostrar-politica-modal',
+  templateUrl: 'mostrar-politica-modal.component.html',
+  styleUrl: 'mostrar-politica-modal.component.css',
+  imports: [DialogComponent],
+})
+export class MostrarPoliticaModalComponent extends OverlayDirective {
+  readonly politica = input.required<PoliticaComercialSF>();
+  /** Nothing where it could not be read: whether there is a surcharge is not known then. */
+  readonly matriz = input<MatrizDescuento[]>();
+
+  private readonly dates = inject(DateUtilsService);
+  private readonly estadoAprobacion = inject(PicklistsService).of(
+    'Lum_obj_politicacomercial__c',
+    'Lum_fld_estado__c',
+  );
+
+  protected readonly auxSobretarifa = computed(() =>
+    hasSurcharge(rowsOfProduct(this.matriz() ?? [], this.politica())),
+  );
+  protected readonly columns = computed(() => {
+    const line = this.politica();
+    /** Before a line is saved, the org has not said which ones hold for it. */
+    const maximum = (amount: string) => (line.Id || Number(amount) ? amount : '');
+    return [
+      {
+        title: 'Aprobación',
+        fields: [
+          ['ÚLTIMO USUARIO APROBADOR', line.nombreAprobador],
+          ['COMENTARIOS DEL APROBADOR', line.comentariosAprobador],
+          ['ESTADO APROBACIÓN', getLabelByPicklistValue(line.estado, this.estadoAprobacion())],
+          ['FECHA DE APROBACIÓN', this.dates.formatDateToTables(line.fechaAprobacion)],
+          ['SKU SUSTITUTIVO', line.skuSustitutivo],
+        ],
+      },
+      {
+        title: 'Información Descuentos',
+        fields: [
+          ['PERIODICIDAD DE LIQUIDACIÓN DEL RAPPEL', line.periodoRappel],
+          ['DTO MAXIMO SEGMENTO €/L', maximum(line.dtoMaxSegmentoEuroLitro)],
+          ['DTO MAXIMO SEGMENTO €/UNIDAD', maximum(line.dtoMaxSegmentoEuroUnidad)],
+          ['DTO MAXIMO SEGMENTO %', maximum(line.dtoMaxSegmentoPorcentaje)],
+        ],
+      },
+    ];
+  });
+}

@@ -1,0 +1,34 @@
+import { Component, inject, model } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../../components/basics/dialog/overlay.directive';
+import { TextareaInputComponent } from '../../../../../components/basics/inputs/textarea-input.component';
+import { NotificationsService } from '../../../../../services/screen/notifications.service';
+import { RefusedFieldsService } from '../../../../../services/screen/refused-fields.service';
+
+/** Asks for the comment with which conditions are requested, and closes with it. */
+@Component({
+  selector: 'send-politica-modal',
+  template: `
+    <app-dialog title="Solicitar Condiciones" [width]="450" (closed)="close()">
+      <app-textarea-input title="Comentarios" field="comentarios" [(data)]="comentarios" />
+      <ion-button (click)="closeModal()">Solicitar</ion-button>
+    </app-dialog>
+  `,
+  imports: [DialogComponent, IonButton, TextareaInputComponent],
+})
+export class SendPoliticaModalComponent extends OverlayDirective<string> {
+  /** Begins with that of a request that has failed. */
+  readonly comentarios = model('');
+
+  private readonly notifications = inject(NotificationsService);
+  private readonly refusedFields = inject(RefusedFieldsService);
+
+  protected async closeModal(): Promise<void> {
+    if (this.refusedFields.missing(['comentarios', 'Comentarios', this.comentarios()]))
+      await this.notifications.showToast(
+        'Es necesario incluir un comentario para solicitar las condiciones',
+      );
+    else await this.close(this.comentarios());
+  }
+}

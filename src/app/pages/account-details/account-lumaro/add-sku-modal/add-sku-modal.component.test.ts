@@ -1,0 +1,231 @@
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideTranslateService } from '@ngx-translate/core';
+import { failures, useOrg } from '../../../../../testing/org';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
+import type { MatrizDescuento } from '../../../../models/discount';
+import { PoliticaComercialSF } from '../../../../models/policy';
+import { HttpService } from '../../../../services/org/http.service';
+import { MatrizDescuentoService } from '../../../../services/programme/matriz-descuento.service';
+import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
+import { failedRequest } from '../../../../services/utils/messages';
+import { AddSkuModalComponent } from './add-sku-modal.component';
+
+describe('a product of the discount matrix', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+  /** Both stand in the matrix of each distributor. */
+  let barrel: MatrizDescuento;
+  let can: MatrizDescuento;
+  let distributors: { value: string; label: string }[];
+
+  async function open(inputs: object = {}) {
+    const modal = TestBed.createComponent(AddSkuModalComponent);
+    const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
+    const matrix = TestBed.inject(MatrizDescuentoService);
+    const settled = async () => {
+      await modal.whenStable();
+      modal.detectChanges();
+    };
+    modal.detectChanges();
+    await settled();
+    const rows = matrix.getMatrizDescuento();
+    barrel = rows.find((row) => row.Lum_fld_tipodeenvase__c === 'Barril')!;
+    can = rows.find((row) => row.Lum_fld_tipodeenvase__c === 'Latas')!;
+    distributors = [...new Set(rows.map((row) => row.Lum_fld_distribuidor__c))]
+      .slice(0, 2)
+      .map((value) => ({ value, label: value }));
+    const give = async (given: object) => {
+      for (const [name, value] of Object.entries(given)) modal.componentRef.setInput(name, value);
+      await settled();
+    };
+    await give({ distribuidorSelect: distributors, ...inputs });
+
+    const selects = () =>
+      modal.debugElement
+        .queryAll(By.directive(SelectInputComponent))
+        .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>);
+    const element = modal.nativeElement as HTMLElement;
+    const code = element.querySelector('input')!;
+    return {
+      close,
+      code,
+      give,
+      settled,
+      async choose(title: string, value: string) {
+        selects()
+          .find((select) => select.title() === title)!
+          .data.set(value);
+        await settled();
+      },
+      async chooseProduct(row: MatrizDescuento) {
+        await this.choose('Envase', row.Lum_fld_tipodeenvase__c);
+        await this.choose('Marca', row.Lum_fld_marcamarketing__c);
+        await this.choose('Material', row.Lum_fld_producto__c);
+      },
+      type(text: string) {
+        code.value = text;
+        code.dispatchEvent(new Event('input'));
+        modal.detectChanges();
+      },
+      typeVolume(text: string) {
+        const volume = [...element.querySelectorAll('input')].at(-1)!;
+        volume.value = text;
+        if (text) volume.dispatchEvent(new Event('input'));
+      },
+      /** What the selects show, and how many packs there are to choose from. */
+      get shown() {
+        const texts = [...element.querySelectorAll('.field > .select')];
+        return [
+          ...texts.map(({ textContent }) => textContent.trim()),
+          selects()[0].values().length,
+        ];
+      },
+      async add() {
+        element.querySelector<HTMLElement>('ion-button')!.click();
+        await settled();
+      },
+    };
+  }
+  const codeOf = (row: MatrizDescuento) => row.Lum_fld_producto__r.KX_fld_materialCodNum__c;
+  const searches = async () =>
+    (await org.client.requests()).filter(({ url }) => url.includes('Product2'));
+
+  it('is chosen by pack, brand and name, and with it a distributor', async () => {
+    const modal = await open();
+    await modal.chooseProduct(barrel);
+    expect(modal.code.value).toBe(codeOf(barrel));
+    await modal.add();
+    await modal.choose('Distribuidor', distributors[1].value);
+    await modal.add();
+    expect(org.told).toEqual(['Debe seleccionar un SKU y un distribuidor']);
+    const { Lum_fld_producto__r: producto } = barrel;
+    expect(modal.close).toHaveBeenCalledExactlyOnceWith({
+      producto,
+      distribuidor: distributors[1].value,
+    });
+    expect(await searches()).toEqual([]);
+  });
+
+  it('is found by its code with one question to the org, until the code is another', async () => {
+    const modal = await open();
+    await modal.chooseProduct(barrel);
+    const code = codeOf(can);
+    for (let length = 1; length <= code.length; length++) modal.type(code.slice(0, length));
+    await modal.settled();
+    const { Lum_fld_marcamarketing__c: brand, Lum_fld_producto__r: product } = can;
+    expect(modal.shown).toEqual(['Latas', brand, product.Name, '', 1]);
+    expect(await searches()).toHaveLength(1);
+
+    await modal.give({ distribuidorSelect: distributors.slice(0, 1) });
+    await modal.add();
+    expect(modal.close.mock.lastCall![0]).toMatchObject({
+      producto: { Id: product.Id, KX_fld_materialCodNum__c: code, KX_fld_jmEnvase__c: 'Latas' },
+      distribuidor: distributors[0].value,
+    });
+    modal.type('');
+    await modal.settled();
+    expect(modal.shown).toEqual(['', distributors[0].label, 4]);
+  });
+
+  it('does not stay in force when it is no longer shown', async () => {
+    const modal = await open({ type: 1 });
+    await modal.chooseProduct(barrel);
+    await modal.choose('Envase', 'Latas');
+    expect(modal.code.value).toBe('');
+    await modal.add();
+    await modal.chooseProduct(barrel);
+    modal.type('1');
+    await modal.add();
+    expect(org.told).toEqual(Array(2).fill('Debe seleccionar un SKU'));
+    expect(modal.close).not.toHaveBeenCalled();
+    expect(modal.shown).toEqual(['', 4]);
+  });
+
+  it.each([
+    ['answered', {}],
+    ['refused', failures['refused by status']],
+  ])('is that of the last code, however the search for another is %s', async (_, answer) => {
+    const modal = await open({ type: 1 });
+    await org.answer(can.Lum_fld_producto__c, { ...answer, delay: 200 });
+    const search = vi.spyOn(TestBed.inject(HttpService), 'get');
+    modal.type(codeOf(can));
+    modal.type(codeOf(barrel));
+    await modal.settled();
+    expect(search).toHaveBeenCalledTimes(2);
+    await Promise.allSettled(search.mock.results.map(({ value }) => value as Promise<unknown>));
+    await modal.add();
+    expect(modal.close.mock.lastCall![0]!.producto.Id).toBe(barrel.Lum_fld_producto__c);
+    expect(org.told).toEqual([]);
+  });
+
+  it('is added once for each distributor of a policy, and once to a resegmentation', async () => {
+    const modal = await open();
+    const [idProducto, [first, second]] = [barrel.Lum_fld_producto__c, distributors];
+    const line = Object.assign(new PoliticaComercialSF(), {
+      idProducto,
+      idDistribuidor: first.value,
+    });
+    await modal.give({ politicas: [line], listadoSku: [{ idProducto }] });
+    await modal.chooseProduct(barrel);
+    await modal.choose('Distribuidor', first.value);
+    await modal.add();
+    await modal.give({ type: 1 });
+    await modal.add();
+    expect(org.told).toEqual(Array(2).fill('El SKU seleccionado ya existe.'));
+    expect(modal.close).not.toHaveBeenCalled();
+
+    await modal.give({ type: 0 });
+    await modal.choose('Distribuidor', second.value);
+    await modal.add();
+    expect(modal.close.mock.lastCall![0]!.distribuidor).toBe(second.value);
+  });
+
+  it.each([
+    ['', undefined],
+    ['12,7', 12],
+    ['-', null],
+  ])('is added once to an expense, with its volume: "%s" gives %s', async (text, volumen) => {
+    const modal = await open({ type: 2 });
+    await modal.give({ listadoSku: [{ idProducto: barrel.Lum_fld_producto__c }] });
+    modal.typeVolume(text);
+    await modal.chooseProduct(barrel);
+    await modal.add();
+    expect(org.told).toEqual(['El SKU seleccionado ya existe.']);
+    await modal.chooseProduct(can);
+    await modal.add();
+    expect(modal.close.mock.lastCall![0]).toMatchObject({
+      producto: { Id: can.Lum_fld_producto__c },
+      volumen,
+    });
+  });
+
+  it('is not sought by a code that only other distributors sell', async () => {
+    const modal = await open({ distribuidorSelect: [{ value: 'other', label: 'Otro' }] });
+    modal.type(codeOf(barrel));
+    await modal.settled();
+    expect([modal.shown, await searches()]).toEqual([['', 'Otro', 4], []]);
+  });
+
+  it.each([
+    ...Object.entries(failures).map(([name, failure]) => [name, failure] as const),
+    ['without a connection', undefined] as const,
+  ])('can be chosen from the matrix when the search is %s', async (_, failure) => {
+    const modal = await open({ type: 1 });
+    if (failure) await org.answer('Product2', failure);
+    else TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+    modal.type(codeOf(can));
+    await modal.settled();
+    await vi.waitFor(() =>
+      expect(org.told).toEqual([
+        failure
+          ? failedRequest('buscar el material')
+          : expect.stringContaining('No tiene conexión online'),
+      ]),
+    );
+    expect(modal.code.value).toBe(codeOf(can));
+    await modal.chooseProduct(barrel);
+    await modal.add();
+    expect(modal.close).toHaveBeenCalledOnce();
+  });
+});

@@ -1,0 +1,187 @@
+import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { DialogComponent } from '../../../../components/basics/dialog/dialog.component';
+import { OverlayDirective } from '../../../../components/basics/dialog/overlay.directive';
+import { GenericInputComponent } from '../../../../components/basics/inputs/generic-input/generic-input.component';
+import { NumberInputComponent } from '../../../../components/basics/inputs/generic-input/number-input.component';
+import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
+import type { SelectOption } from '../../../../components/basics/inputs/select-input/select-option';
+import { RetryComponent } from '../../../../components/basics/retry.component';
+import {
+  choiceOf,
+  type MatrixChoice,
+} from '../../../../components/programme/matrix-selects/matrix-choice';
+import { MatrixSelectsComponent } from '../../../../components/programme/matrix-selects/matrix-selects.component';
+import { MatrizDescuento } from '../../../../models/discount';
+import type { PoliticaComercialSF } from '../../../../models/policy';
+import type { Product } from '../../../../models/product';
+import { UserDataService } from '../../../../services/data/user-data.service';
+import { DownloadsService, notRead } from '../../../../services/org/downloads.service';
+import { HttpService } from '../../../../services/org/http.service';
+import { MatrizDescuentoService } from '../../../../services/programme/matriz-descuento.service';
+import { Product2DataService } from '../../../../services/programme/product2-data.service';
+import { NotificationsService } from '../../../../services/screen/notifications.service';
+import {
+  RefusedFieldsService,
+  type NeededField,
+} from '../../../../services/screen/refused-fields.service';
+import { WebviewService } from '../../../../services/screen/webview.service';
+import { failedRequest } from '../../../../services/utils/messages';
+import { soqlText } from '../../../../services/utils/soql-text';
+
+export interface PickedSku {
+  producto: Product;
+  /** Its id; empty where none was asked for and there are several. */
+  distribuidor: string;
+  /** Only that of an expense's product is asked for. */
+  volumen?: number | null;
+}
+
+type FoundProduct = Product & { KX_fld_jmMarcaHoreca__c: string | null };
+
+/** Picks a product of the discount matrix; for a commercial policy also its distributor, for an expense its volume. */
+@Component({
+  selector: 'add-sku-modal',
+  templateUrl: 'add-sku-modal.component.html',
+  imports: [
+    DialogComponent,
+    GenericInputComponent,
+    IonButton,
+    MatrixSelectsComponent,
+    NumberInputComponent,
+    RetryComponent,
+    SelectInputComponent,
+  ],
+})
+export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
+  /** 0 picks for a commercial policy, 1 for a resegmentation, 2 for an expense. */
+  readonly type = input<0 | 1 | 2>(0);
+  readonly distribuidorSelect = input<SelectOption[]>([]);
+  /** What the policy has already. */
+  readonly politicas = input<PoliticaComercialSF[]>([]);
+  /** What the resegmentation or the expense has already. */
+  readonly listadoSku = input<{ idProducto: string }[]>([]);
+
+  private readonly downloads = inject(DownloadsService);
+  private readonly http = inject(HttpService);
+  private readonly matrix = inject(MatrizDescuentoService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly products = inject(Product2DataService);
+  private readonly refusedFields = inject(RefusedFieldsService);
+  private readonly users = inject(UserDataService);
+  private readonly webview = inject(WebviewService);
+
+  /** A sole distributor needs no choice. */
+  protected readonly distribuidorSeleccionado = linkedSignal(() => {
+    const [first, second] = this.distribuidorSelect();
+    return first && !second ? first.value : '';
+  });
+  protected readonly volumen = signal<PickedSku['volumen']>(undefined);
+
+  protected readonly matriz = resource({
+    loader: async () => {
+      await this.matrix.getMatrizDescuentoProv(this.users.userId);
+      return this.matrix.getMatrizDescuento();
+    },
+  });
+
+  /** Without the matrix there is nothing to choose from, and no code is found. */
+  protected readonly unread = computed(() => {
+    const missing = this.downloads.missing('matrizDescuento');
+    return missing.length && !this.matriz.isLoading() ? notRead(missing) : '';
+  });
+
+  /** What the user has typed, until he chooses a product below. */
+  private readonly typed = signal<string | undefined>(undefined);
+  /** The id of the product with the typed code. */
+  private readonly sought = signal<string | undefined>(undefined);
+  protected readonly found = resource({
+    params: () => this.sought(),
+    loader: ({ params, abortSignal }) => this.getProducto(params, abortSignal),
+  });
+
+  private readonly chosen = signal<MatrixChoice>([]);
+  /** What the selects show: a product that was found by its code, and nothing beside it. */
+  protected readonly selects = computed(() => {
+    const product = this.found.value();
+    if (!product) return { rows: this.matriz.value() ?? [], choice: this.chosen() };
+    const row = rowOf(product);
+    return { rows: [row], choice: choiceOf(row) };
+  });
+  private readonly producto = computed<Product | undefined>(
+    () => this.found.value() ?? this.matrix.getProductById(this.chosen()[2])[0],
+  );
+  protected readonly codigoMaterial = computed(
+    () => this.typed() ?? this.producto()?.KX_fld_materialCodNum__c ?? '',
+  );
+
+  protected onChangeCodigoMaterial(codigo: string): void {
+    this.typed.set(codigo);
+    this.chosen.set([]);
+    this.sought.set(this.webview.isOnline() ? this.getProductIds(codigo)[0] : undefined);
+  }
+
+  protected onChangeChoice(choice: MatrixChoice): void {
+    this.chosen.set(choice);
+    if (!choice[2]) return;
+    // The field shows the code of the chosen product.
+    this.typed.set(undefined);
+    this.refusedFields.forget(['producto']);
+  }
+
+  protected async addSku(): Promise<void> {
+    const producto = this.producto();
+    const distribuidor = this.distribuidorSeleccionado();
+    const isPolicy = this.type() === 0;
+    const needed: NeededField[] = [['producto', 'SKU', producto]];
+    if (isPolicy) needed.push(['distribuidor', 'Distribuidor', distribuidor]);
+    const missing = this.refusedFields.missing(...needed);
+    if (!producto || missing)
+      await this.notifications.showToast(
+        isPolicy ? 'Debe seleccionar un SKU y un distribuidor' : 'Debe seleccionar un SKU',
+      );
+    else if (this.isInPolitica(producto.Id))
+      await this.notifications.showToast('El SKU seleccionado ya existe.');
+    else if (this.found.value() && !this.getProductIds(producto.KX_fld_materialCodNum__c).length)
+      await this.notifications.showToast(
+        'El SKU no pertenece a la matriz de descuentos del distribuidor',
+      );
+    else await this.close({ producto, distribuidor, volumen: this.volumen() });
+  }
+
+  /** A policy has a product once for each distributor. */
+  private isInPolitica(id: string): boolean {
+    if (this.type()) return this.listadoSku().some(({ idProducto }) => idProducto === id);
+    return this.politicas().some(
+      ({ idProducto, idDistribuidor }) =>
+        idProducto === id && idDistribuidor === this.distribuidorSeleccionado(),
+    );
+  }
+
+  private getProductIds(codigo: string): string[] {
+    return this.products.getProductByCodDistribuidores(codigo, this.distribuidorSelect());
+  }
+
+  /** Nobody is told of an answer for a code that the field no longer holds. */
+  private async getProducto(id: string, left: AbortSignal): Promise<FoundProduct | undefined> {
+    try {
+      const { records } = await this.http.get<FoundProduct>(
+        `SELECT Id, Name, KX_fld_jmEnvase__c, KX_fld_materialCod__c, KX_fld_materialCodNum__c, KX_fld_jmMaterial__c, KX_fld_jmMarcaHoreca__c, KX_fld_jmDescripcionMarca__c, KX_fld_jmDescMarcaNombre__c, KX_fld_jmMarcaMarketing__c FROM Product2 where Id = ${soqlText(id)}`,
+      );
+      return records[0];
+    } catch (error) {
+      if (left.aborted) return undefined;
+      console.error(error);
+      await this.notifications.showToast(failedRequest('buscar el material', error));
+      return undefined;
+    }
+  }
+}
+
+const rowOf = (product: FoundProduct) =>
+  new MatrizDescuento({
+    Lum_fld_tipodeenvase__c: product.KX_fld_jmEnvase__c,
+    Lum_fld_marcamarketing__c: product.KX_fld_jmMarcaHoreca__c,
+    Lum_fld_producto__c: product.Id,
+    Lum_fld_producto__r: product,
+  });

@@ -1,0 +1,98 @@
+import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../../../org/data/organisation';
+import { useOrg } from '../../../../testing/org';
+import { SecureStore } from '../../../device/secure-store';
+import { SystemBrowser } from '../../../device/system-browser';
+import { Account } from '../../../models/account';
+import { EnlaceDataService } from '../../data/enlace-data.service';
+import { SegmentacionDataService } from '../../data/segmentacion-data.service';
+import { NotificationsService } from '../../screen/notifications.service';
+import { Stores } from '../../screen/stores';
+import { WebviewService } from '../../screen/webview.service';
+import { AccountLinksService } from './account-links.service';
+
+describe('the links of a point of sale', () => {
+  const org = useOrg();
+  const browser = vi.spyOn(SystemBrowser.prototype, 'open').mockResolvedValue();
+  const showChoice = vi.fn<NotificationsService['showChoice']>();
+  const outlet = new Account({ Id: 'sol', KX_fld_id__c: '500001' });
+  let links: AccountLinksService;
+
+  beforeEach(async () => {
+    browser.mockClear();
+    await org.download();
+    const secrets = TestBed.inject(SecureStore);
+    await secrets.set('username', demoUsers[0].username);
+    await secrets.set('password', demoUsers[0].password);
+    TestBed.inject(NotificationsService).showChoice = showChoice.mockReset();
+    TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'sol', KX_fld_frente__c: 'KM' }]);
+    links = TestBed.inject(AccountLinksService);
+  });
+  const opened = () => browser.mock.calls.map(([url]) => url.split('/links/')[1]);
+
+  it('open with its customer code, under the name that each expects', async () => {
+    for (const link of ['mostrarAAEE', 'workflow', 'mostrarIdb', 'crearEvento'] as const)
+      await links.open(link, outlet, 'la prueba');
+    expect(opened()).toEqual([
+      'mostrarAAEE?bp=500001',
+      'workflow?pdv=500001',
+      'mostrarIdb?bp=500001',
+      'crearEvento?pdv=500001',
+    ]);
+    expect(org.told).toEqual([]);
+  });
+
+  it('lead from the type of an order to where it is placed', async () => {
+    const handOver = vi.spyOn(TestBed.inject(WebviewService), 'openWebViewWithParams');
+    await links.order(outlet, 'Crear IDB');
+    expect(handOver).not.toHaveBeenCalled();
+    const [title, types] = showChoice.mock.lastCall!;
+    expect([title, ...types.map(({ label }) => label)]).toEqual([
+      'Seleccione el Tipo de Orden',
+      'Apertura',
+      'Captación',
+      'Crear Evento',
+    ]);
+
+    showChoice.mockResolvedValueOnce('crearEvento');
+    await links.order(outlet, 'Crear IDB');
+    expect(opened()).toEqual(['crearEvento?pdv=500001']);
+
+    // No name and password are ever put into an address, so that the link cannot open.
+    showChoice.mockResolvedValueOnce('Z02');
+    await links.order(outlet, 'Crear IDB');
+    const [url, params] = handOver.mock.lastCall!;
+    expect(url).toMatch(/crearIdb$/);
+    expect(params.map(({ name, value }) => `${name}=${value}`)).toEqual([
+      'userid=',
+      'password=',
+      'appAction=loginIDB',
+      'idpdv=500001',
+      'motivo=Z02',
+      'appType=ZOLK',
+    ]);
+    expect(opened()).toHaveLength(1);
+    expect(org.told).toEqual(['Error al recuperar Usuario y Contraseña']);
+  });
+
+  it.each(['crearEvento', 'Z02'])('say that the org has none for %s', async (type) => {
+    TestBed.inject(EnlaceDataService).setEnlaces([
+      { Name: 'crearEvento', URL__c: 'https://eventos.example', Activo__c: false },
+    ]);
+    showChoice.mockResolvedValue(type);
+    await links.order(outlet, 'Crear IDB');
+    expect(org.told).toEqual(['Enlace no disponible: El enlace de Crear IDB no esta disponible']);
+    expect(opened()).toEqual([]);
+  });
+
+  it('wait for what the sign-in could not download', async () => {
+    TestBed.inject(Stores).clearAll();
+    await org.answer('segmentacion', { drop: true, times: 2 });
+    await org.download();
+    await links.order(outlet, 'Crear IDB');
+    expect(org.told).toEqual(['No se ha podido descargar la segmentación.']);
+    expect(showChoice).not.toHaveBeenCalled();
+    await links.order(outlet, 'Crear IDB');
+    expect(showChoice).toHaveBeenCalledOnce();
+  });
+});

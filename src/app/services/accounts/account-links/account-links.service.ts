@@ -1,0 +1,77 @@
+import { inject, Injectable } from '@angular/core';
+import type { Account } from '../../../models/account';
+import { EnlaceDataService } from '../../data/enlace-data.service';
+import { SegmentacionDataService } from '../../data/segmentacion-data.service';
+import { DownloadsService } from '../../org/downloads.service';
+import { NotificationsService } from '../../screen/notifications.service';
+import { WebviewService, type LinkParameter } from '../../screen/webview.service';
+import { once } from '../../utils/once';
+import { createEvent, orderTypes } from './order-types';
+
+/** The links that need only the customer code, by the name under which each takes it. */
+const codeNames = {
+  mostrarAAEE: 'bp',
+  mostrarIdb: 'bp',
+  workflow: 'pdv',
+  [createEvent]: 'pdv',
+} as const;
+
+/**
+ * Leads from a point of sale to the company's other systems. When the org has no such link, the message
+ * calls it as the screen does; a screen without a name for it says nothing.
+ */
+@Injectable({ providedIn: 'root' })
+export class AccountLinksService {
+  private readonly downloads = inject(DownloadsService);
+  private readonly links = inject(EnlaceDataService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly segmentations = inject(SegmentacionDataService);
+  private readonly webview = inject(WebviewService);
+
+  open(link: keyof typeof codeNames, account: Account, calledHere?: string): Promise<void> {
+    const code = { name: codeNames[link], value: account.KX_fld_id__c };
+    return this.openWith(link, [code], calledHere);
+  }
+
+  /** Asks for the type of a commercial order, and opens where it is placed. */
+  async order(account: Account, calledHere: string): Promise<void> {
+    if (!(await this.downloads.need('segmentacion', 'enlaces'))) return;
+    const { KX_fld_frente__c: front } = this.segmentations.getSegmentacionByPdv(account.Id);
+    const type = await this.notifications.showChoice(
+      'Seleccione el Tipo de Orden',
+      orderTypes(front),
+    );
+    if (type === createEvent) await this.open(type, account, calledHere);
+    else if (type)
+      await this.openWith(
+        'crearIdb',
+        [
+          // The link asks for both, and nobody may read them in an address: they stay empty.
+          { name: 'userid', value: '' },
+          { name: 'password', value: '' },
+          { name: 'appAction', value: 'loginIDB' },
+          { name: 'idpdv', value: account.KX_fld_id__c },
+          { name: 'motivo', value: type },
+          { name: 'appType', value: 'ZOLK' },
+        ],
+        calledHere,
+      );
+  }
+
+  private async openWith(
+    link: string,
+    params: LinkParameter[],
+    calledHere?: string,
+  ): Promise<void> {
+    if (!(await this.downloads.need('enlaces'))) return;
+    const url = this.links.getEnlaceByName(link);
+    if (url || !calledHere) await this.webview.openWebViewWithParams(url, params);
+    else
+      await once(this, () =>
+        this.notifications.showAlertAceptar(
+          'Enlace no disponible',
+          `El enlace de ${calledHere} no esta disponible`,
+        ),
+      );
+  }
+}

@@ -1,0 +1,167 @@
+import { linkedSignal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../testing/org';
+import { Account } from '../../../models/account';
+import type { Segmentacion } from '../../../models/segmentation';
+import { lookup } from '../../data/lookup';
+import { ProfileDataService } from '../../data/profile-data.service';
+import { SegmentacionDataService } from '../../data/segmentacion-data.service';
+import { UserDataService } from '../../data/user-data.service';
+import { failedRequest } from '../../utils/messages';
+import type { ChangingScreenName } from './changing-screens';
+import { SegmentationChangeService } from './segmentation-change.service';
+import type { SegmentationChanges } from './segmentation-rules';
+
+describe('the segmentation of a point of sale', () => {
+  const org = useOrg();
+  const now = '2027-03-01T09:00:00';
+  const pending = { __local__: true, __locally_updated__: true, fechaCreacion: now };
+  let store: SegmentacionDataService;
+  let service: SegmentationChangeService;
+  let held: Segmentacion;
+
+  beforeEach(async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
+    const [{ Id: KX_fld_pdv__c }] = await org.client.records('Account');
+    const row = {
+      Id: 'a04S',
+      KX_fld_pdv__c,
+      KX_fld_frente__c: 'CC',
+      KX_fld_ejecucion__c: 'ED',
+      KX_fld_canal__c: 'CH1',
+      KX_fld_opb__c: 'P',
+      Velmo_fld_subsegmento__c: 'A',
+    };
+    await org.client.steer({ records: { KX_obj_segmentacion__c: [row] } });
+    store = TestBed.inject(SegmentacionDataService);
+    store.setSegmentaciones([row]);
+    [held] = store.getSegmentaciones();
+    service = TestBed.inject(SegmentationChangeService);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  const change = (changes: SegmentationChanges, from: ChangingScreenName) =>
+    service.change(held.KX_fld_pdv__c, changes, from);
+  const bodies = async () => (await org.client.requests()).map(({ body }) => body as object);
+
+  it.each<[ChangingScreenName, SegmentationChanges, object, refused: string, cutOff: string]>([
+    [
+      'header',
+      { KX_fld_frente__c: 'CR' },
+      { KX_fld_frente__c: 'CR', Velmo_fld_fechaModificacionFrente__c: now },
+      'Fallo: Algo ha salido mal durante la modificacion del frente\nNo',
+      'Fallo: Algo ha salido mal durante la modificacion del frente',
+    ],
+    [
+      'tab',
+      { KX_fld_ejecucion__c: 'EC' },
+      { KX_fld_ejecucion__c: 'EC', Velmo_fld_fechaModificacionEjecucion__c: now },
+      'Error en la peticion para modificar la segmentación: No',
+      failedRequest('modificar la segmentación'),
+    ],
+    [
+      'barometer',
+      { KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: '' },
+      { KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: null },
+      'Error a la hora de subir a SF: No',
+      `Error a la hora de subir a SF: ${failedRequest('modificar el perfil')}`,
+    ],
+  ])('changes from the %s once the org accepts', async (from, changes, body, refused, cutOff) => {
+    const former = { ...held };
+    const [field] = Object.keys(changes) as (keyof Segmentacion)[];
+    const shown = linkedSignal(lookup(() => store.getSegmentacionByPdv(held.KX_fld_pdv__c)[field]));
+
+    for (const [failure, told] of [
+      [{ status: 400, body: [{ message: 'No' }] }, refused],
+      [failures['cut off'], cutOff],
+    ] as const) {
+      await org.answer('PATCH', failure);
+      shown.set('chosen');
+      expect(await change(changes, from)).toBe(false);
+      expect(org.told.splice(0)).toEqual([told]);
+      expect(shown()).toBe(former[field]);
+      expect(held).toMatchObject({ ...former, ...pending });
+    }
+
+    await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
+    expect(await change(changes, from)).toBe(true);
+    expect(org.told).toEqual([]);
+    expect(shown()).toBe(changes[field as keyof SegmentationChanges]);
+    const [sent] = await bodies();
+    expect(Object.entries(sent)).toEqual(Object.entries(body));
+    expect(held).toMatchObject({ ...body, ...changes });
+  });
+
+  it('keeps the date of a new profile on the tablet', async () => {
+    await change({ KX_fld_perfil__c: 'MIXTO' }, 'barometer');
+    expect(held.Velmo_fld_fechaModificacionPerfil__c).toBe(now);
+  });
+
+  it('lets the channel segmenter close before the org has answered', async () => {
+    const { userId } = TestBed.inject(UserDataService);
+    await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
+    expect(await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter')).toBe(true);
+    await vi.waitFor(() => expect(org.told).toEqual([failedRequest('modificar el canal')]));
+    expect(held.Velmo_fld_canalSegunGestor__c).toBe('');
+
+    expect(await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter')).toBe(true);
+    await vi.waitFor(() => expect(held.Velmo_fld_canalSegunGestor__c).toBe('CH3'));
+    expect((await bodies()).at(-1)).toEqual({
+      Velmo_fld_canalSegunGestor__c: 'CH3',
+      Velmo_fld_canalModificadoPor__c: userId,
+      Velmo_fld_fechaModificacionCanal__c: now,
+    });
+  });
+
+  it.each([
+    ['CH5', 'CH5'],
+    ['', 'CH3'],
+  ])('has its first channel from whoever was first: «%s» gives %s', async (given, first) => {
+    held.KX_fld_canal__c = '';
+    await org.client.steer({ changes: { KX_obj_segmentacion__c: { KX_fld_canal__c: given } } });
+    await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter');
+    await vi.waitFor(() => expect(held.Velmo_fld_canalSegunGestor__c).toBe('CH3'));
+    const [{ KX_fld_canal__c }] = await org.client.records('KX_obj_segmentacion__c');
+    expect([KX_fld_canal__c, held.KX_fld_canal__c]).toEqual([first, first]);
+  });
+
+  it('takes two quick changes, of which the second does not undo the first', async () => {
+    await org.answer('PATCH', { delay: 30 });
+    await Promise.all([
+      change({ KX_fld_frente__c: 'CR' }, 'tab'),
+      change({ KX_fld_ejecucion__c: 'EC' }, 'tab'),
+    ]);
+    const [row] = await org.client.records('KX_obj_segmentacion__c');
+    expect(row).toMatchObject({ KX_fld_frente__c: 'CR', KX_fld_ejecucion__c: 'EC' });
+  });
+
+  it('is not sent when the tablet does not have it', async () => {
+    expect(await service.change('other', { KX_fld_frente__c: 'KM' }, 'channelSegmenter')).toBe(
+      false,
+    );
+    expect(org.told).toEqual([expect.stringMatching(/^Error al modificar: Ha fallado/)]);
+    expect(await bodies()).toEqual([]);
+  });
+
+  it.each([
+    ['a promoter', 'PRO QVR', 'CH1', -1, false, 'Aviso: Solo puedes segmentar'],
+    ['a manager in the period', 'GCA', 'CH1', 1, true],
+    ['a manager outside it', 'GCA', 'CH1', -1, false, 'Fuera de fecha: Actualmente no'],
+    ['a manager at any time, where there is no channel', 'GCA', '', -1, true],
+  ])('is opened to %s', async (_, profile, channel, days, opens, told?: string) => {
+    const at = (day: number) => new Date(Date.now() + day * 86_400_000).toISOString();
+    await org.client.steer({
+      records: {
+        Velmo_cmt_fechaSegmentadorHabilitado__mdt: [
+          { Velmo_fld_fechaHoraInicio__c: at(-9), Velmo_fld_fechaHoraFin__c: at(days) },
+        ],
+      },
+    });
+    TestBed.inject(ProfileDataService).myProfile = profile;
+    held.KX_fld_canal__c = channel;
+    const account = new Account({ Id: held.KX_fld_pdv__c });
+    expect(await service.maySegment(account, 'header')).toBe(opens);
+    expect(org.told).toEqual(told ? [expect.stringContaining(told)] : []);
+  });
+});

@@ -1,0 +1,123 @@
+import { inject, Injectable, signal } from '@angular/core';
+import type { Account } from '../../../models/account';
+import type { Segmentacion } from '../../../models/segmentation';
+import { ProfileDataService } from '../../data/profile-data.service';
+import { SegmentacionDataService } from '../../data/segmentacion-data.service';
+import { UserDataService } from '../../data/user-data.service';
+import { HttpService } from '../../org/http.service';
+import { SavingService } from '../../saving/saving.service';
+import { NotificationsService } from '../../screen/notifications.service';
+import { DateUtilsService } from '../../utils/date-utils.service';
+import { changingScreens, type ChangingScreen, type ChangingScreenName } from './changing-screens';
+import {
+  changedSegmentation,
+  segmenterAccess,
+  type SegmentationChanges,
+} from './segmentation-rules';
+
+/** Changes the segmentation of a point of sale, from whatever screen. */
+@Injectable({ providedIn: 'root' })
+export class SegmentationChangeService {
+  private readonly segmentations = inject(SegmentacionDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly users = inject(UserDataService);
+  private readonly http = inject(HttpService);
+  private readonly saving = inject(SavingService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly dates = inject(DateUtilsService);
+  /** On their way to the org, the latest last. */
+  private readonly changes = signal<{ outlet: string; changes: SegmentationChanges }[]>([]);
+
+  /** As the user has set it, until the org has answered; then as the org holds it. */
+  shown(outlet: string): Segmentacion {
+    const changes = this.changes().filter((change) => change.outlet === outlet);
+    const held = this.segmentations.getSegmentacionByPdv(outlet);
+    return Object.assign({}, held, ...changes.map((change) => change.changes));
+  }
+
+  /**
+   * Tells whether the screen has done its work: the org has accepted or, for a screen that closes at once, is
+   * being asked. Otherwise the user knows why not, and the segmentation is as it was.
+   */
+  async change(
+    outlet: string,
+    changes: SegmentationChanges,
+    from: ChangingScreenName,
+  ): Promise<boolean> {
+    const segmentation = this.segmentations.getSegmentacionByPdv(outlet);
+    const screen = changingScreens[from];
+    const change = { outlet, changes };
+    this.changes.update((all) => [...all, change]);
+    const saved = (
+      segmentation.Id ? this.save(segmentation, changes, screen) : this.tellMissing()
+    ).finally(() => this.changes.update((all) => all.filter((other) => other !== change)));
+    return (!!segmentation.Id && screen.closesAtOnce) || saved;
+  }
+
+  /** Whether the user may go to the channel segmenter now. If not, he is told why. */
+  async maySegment(account: Account, from: 'header' | 'tab'): Promise<boolean> {
+    const segmentation = this.segmentations.getSegmentacionByPdv(account.Id);
+    const access = segmenterAccess(from, this.profiles.isPro, account, segmentation);
+    if (access === 'never')
+      await this.notifications.showAlertAceptar(
+        'Aviso',
+        'Solo puedes segmentar los puntos de venta de tu frente que no sean ejecución compartida',
+      );
+    if (access !== 'in period') return access === 'always';
+    if (await this.segmentations.getSePuedeModificarCanal()) return true;
+    await this.notifications.showAlertAceptar(
+      'Fuera de fecha',
+      'Actualmente no se encuentra dentro de la fecha en la que se pueda segmentar',
+    );
+    return false;
+  }
+
+  private async tellMissing(): Promise<boolean> {
+    void this.notifications.showAlertAceptar(
+      'Error al modificar',
+      'Ha fallado la modificacion en la segmentacion por que no se halla en la base de datos local, por favor, haga una sincronización completa. En caso de que persista este error, pongase en contacto con el equipo de soporte.',
+    );
+    // A field that never got the choice would not notice that it is taken back.
+    await new Promise((resume) => setTimeout(resume));
+    return false;
+  }
+
+  private async save(
+    segmentation: Segmentacion,
+    changes: SegmentationChanges,
+    { sent, kept = [], refused }: ChangingScreen,
+  ): Promise<boolean> {
+    const now = this.dates.formatCreatedDated();
+    let changed = segmentation;
+    const accepted = await this.saving.update(
+      this.segmentations,
+      segmentation,
+      async () => {
+        if (changes.Velmo_fld_canalSegunGestor__c) await this.readChannel(segmentation);
+        changed = changedSegmentation(segmentation, changes, now, this.users.userId);
+        const isSet = (field: keyof Segmentacion) =>
+          field in changes || changed[field] !== segmentation[field];
+        return pick(changed, sent.filter(isSet));
+      },
+      typeof refused === 'string'
+        ? refused
+        : (failure) => void this.notifications.showAlertAceptar(...refused(failure)),
+      { isStep: true },
+    );
+    if (accepted) Object.assign(segmentation, pick(changed, kept));
+    return accepted;
+  }
+
+  /** A colleague may have given the first channel since the sign-in: only that one counts as the org's own too. */
+  private async readChannel(segmentation: Segmentacion): Promise<void> {
+    if (segmentation.KX_fld_canal__c) return;
+    const held = await this.http
+      .getRecord<Segmentacion>(this.segmentations.apiName, segmentation.Id, ['KX_fld_canal__c'])
+      .catch(() => undefined);
+    if (held?.KX_fld_canal__c)
+      this.segmentations.noteUpdated(segmentation, { KX_fld_canal__c: held.KX_fld_canal__c });
+  }
+}
+
+const pick = <T extends object>(record: T, fields: (keyof T)[]) =>
+  Object.fromEntries(fields.map((field) => [field, record[field]])) as Partial<T>;

@@ -1,0 +1,78 @@
+import { Account } from '../../../models/account';
+import { Segmentacion } from '../../../models/segmentation';
+import {
+  changedSegmentation,
+  frontsInHeader,
+  getAvailableFrentes,
+  segmenterAccess,
+  type SegmentationChanges,
+} from './segmentation-rules';
+
+const codes = (entries: { value: string }[]) => entries.map(({ value }) => value).join(' ');
+
+it.each([
+  ['CR', 'CC CR', 'CC CR'],
+  ['CC', 'CC CR', 'CC CR'],
+  ['KM', 'KM CB', 'CB KM'],
+  ['CB', 'KM CB', 'CB KM'],
+  ['', 'KM CB', 'CB KM CR CC'],
+  ['XX', 'KM CB', 'CB KM CR CC'],
+])('a point of sale of the front "%s" may take %s, and on the tab %s', (front, header, tab) => {
+  const fronts = ['XX', 'KM', 'CC', 'CB', 'CR'].map((value) => ({
+    value,
+    label: '',
+    validFor: '',
+  }));
+  const seasonal = new Account({ KX_fld_temporalidad__c: true });
+  expect(codes(frontsInHeader(fronts, front, new Account()))).toBe(header);
+  expect(codes(frontsInHeader(fronts, front, seasonal))).toBe('KM CC CB CR');
+  expect(codes(getAvailableFrentes(front))).toBe(tab);
+});
+
+const inPeriod = ['in period', 'in period'];
+
+describe('the channel segmenter', () => {
+  const developed = { KX_fld_desarrollo__c: true };
+  const shared = { KX_fld_ejecucion__c: 'EC' };
+  const direct = { KX_fld_ejecucion__c: 'ED' };
+  const channel = { KX_fld_canal__c: 'CH1' };
+  const both = { ...channel, Velmo_fld_canalSegunGestor__c: 'CH2' };
+
+  // To a manager from the header and from the tab, then to a promoter.
+  it.each([
+    ['shared', {}, shared, 'always', 'in period', 'never', 'in period'],
+    ['shared, with a channel', {}, { ...shared, ...channel }, ...inPeriod, 'never', 'in period'],
+    ['shared, with both', developed, { ...shared, ...both }, ...inPeriod, 'never', 'never'],
+    ['not developed, with both', {}, { ...direct, ...both }, ...inPeriod, 'never', 'never'],
+    ['the promoter’s, with both', developed, { ...direct, ...both }, ...inPeriod, ...inPeriod],
+    ['the promoter’s', developed, direct, 'always', 'in period', 'always', 'in period'],
+  ])('opens where the point of sale is %s', (_, account, segmentation, ...expected) => {
+    const answers = [false, true].flatMap((isPromoter) =>
+      (['header', 'tab'] as const).map((from) =>
+        segmenterAccess(from, isPromoter, new Account(account), new Segmentacion(segmentation)),
+      ),
+    );
+    expect(answers).toEqual(expected);
+  });
+});
+
+const now = '2027-03-01T09:00:00';
+it.each<[SegmentationChanges, Partial<Segmentacion>]>([
+  [{ KX_fld_frente__c: 'KM' }, { Velmo_fld_fechaModificacionFrente__c: now }],
+  [{ KX_fld_ejecucion__c: 'ED' }, { Velmo_fld_fechaModificacionEjecucion__c: now }],
+  [
+    { KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: '' },
+    { Velmo_fld_fechaModificacionPerfil__c: now },
+  ],
+  [
+    { Velmo_fld_canalSegunGestor__c: 'CH3' },
+    {
+      Velmo_fld_fechaModificacionCanal__c: now,
+      Velmo_fld_canalModificadoPor__c: 'ana',
+      KX_fld_canal__c: 'CH3',
+    },
+  ],
+])('%j says when it was made', (changes, along) => {
+  const held = new Segmentacion({ Id: 's1', Velmo_fld_subsegmento__c: 'A' });
+  expect(changedSegmentation(held, changes, now, 'ana')).toEqual({ ...held, ...changes, ...along });
+});

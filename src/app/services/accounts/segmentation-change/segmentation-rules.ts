@@ -1,0 +1,78 @@
+import { TipoEjecucion } from '../../../constants/codes';
+import type { Account } from '../../../models/account';
+import type { PicklistEntry } from '../../../models/picklist';
+import type { Segmentacion } from '../../../models/segmentation';
+
+const frontNames: Record<string, string> = {
+  CB: 'Campo Base',
+  KM: 'Km Cero',
+  CR: 'Cliente Ruta',
+  CC: 'Cliente Cima',
+};
+/** A point of sale moves between the two fronts of a pair. */
+const clientFronts = ['CC', 'CR'];
+const baseFronts = ['CB', 'KM'];
+
+/** The fronts that the account page's header offers. A seasonal point of sale may take any. */
+export function frontsInHeader(
+  fronts: PicklistEntry[],
+  current: string,
+  { KX_fld_temporalidad__c: isSeasonal }: Account,
+): PicklistEntry[] {
+  const pair = clientFronts.includes(current) ? clientFronts : baseFronts;
+  const allowed = isSeasonal ? Object.keys(frontNames) : pair;
+  return fronts.filter(({ value }) => allowed.includes(value));
+}
+
+/** The fronts that the tab "Segmentación" offers. Without a front, or with an unknown one, it is any. */
+export function getAvailableFrentes(current: string): { value: string; label: string }[] {
+  const pair = [clientFronts, baseFronts].find((fronts) => fronts.includes(current));
+  return (pair ?? Object.keys(frontNames)).map((value) => ({ value, label: frontNames[value] }));
+}
+
+/**
+ * Whether the channel segmenter opens: never, always, or within its period. Promoters segment only the
+ * points of sale that they look after, but from the tab they may give any its first channel.
+ */
+export function segmenterAccess(
+  from: 'header' | 'tab',
+  isPromoter: boolean,
+  { KX_fld_desarrollo__c: isDeveloped }: Account,
+  { KX_fld_ejecucion__c, KX_fld_canal__c, Velmo_fld_canalSegunGestor__c }: Segmentacion,
+): 'never' | 'always' | 'in period' {
+  const isTheirs = isDeveloped && KX_fld_ejecucion__c === TipoEjecucion.ED;
+  const isHeader = from === 'header';
+  if (isPromoter && !isTheirs && (isHeader || Velmo_fld_canalSegunGestor__c)) return 'never';
+  return isHeader && !KX_fld_canal__c ? 'always' : 'in period';
+}
+
+/** The date that goes with each field. */
+const dates = {
+  KX_fld_frente__c: 'Velmo_fld_fechaModificacionFrente__c',
+  KX_fld_ejecucion__c: 'Velmo_fld_fechaModificacionEjecucion__c',
+  Velmo_fld_canalSegunGestor__c: 'Velmo_fld_fechaModificacionCanal__c',
+  KX_fld_perfil__c: 'Velmo_fld_fechaModificacionPerfil__c',
+} as const;
+
+/** What a user can change. */
+export type SegmentationChanges = Partial<
+  Pick<Segmentacion, keyof typeof dates | 'Velmo_fld_subsegmento__c'>
+>;
+
+/** The segmentation after a change, with when and by whom it was made. */
+export function changedSegmentation(
+  segmentation: Segmentacion,
+  changes: SegmentationChanges,
+  now: string,
+  user: string,
+): Segmentacion {
+  const changed = { ...segmentation, ...changes };
+  for (const field of Object.keys(dates) as (keyof typeof dates)[])
+    if (field in changes) changed[dates[field]] = now;
+  if (changes.Velmo_fld_canalSegunGestor__c) {
+    changed.Velmo_fld_canalModificadoPor__c = user;
+    // The first channel that a manager gives counts as the org's own too.
+    changed.KX_fld_canal__c ||= changes.Velmo_fld_canalSegunGestor__c;
+  }
+  return changed;
+}

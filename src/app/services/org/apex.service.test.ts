@@ -1,0 +1,57 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import { ApexService } from './apex.service';
+
+const call = { loading: 'Guardando...', task: 'grabar el gasto' };
+const failed =
+  'Error: Error en la peticion para grabar el gasto, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+
+describe('a service of the org', () => {
+  const org = useOrg();
+  let apex: ApexService;
+  beforeEach(() => (apex = TestBed.inject(ApexService)));
+
+  const status = (codigoRespuesta: unknown) => ({ codigoRespuesta, mensajeRespuesta: 'Texto' });
+
+  it.each([
+    ['top level', status('200')],
+    ['top level, as a number', status(200)],
+    ['beside the payload', { wpCod: status('200'), gastos: [] }],
+    ['catalogue', { response: { responseCode: '200', responseMessage: '' }, infoImage: [] }],
+  ])('has succeeded with code 200: %s', async (_, body) => {
+    await org.answer('ruta', { status: 200, body });
+    expect(await apex.get('ruta', call)).toEqual(body);
+    expect(org.told).toEqual([]);
+    expect(org.loading).toEqual([call.loading]);
+  });
+
+  it.each([
+    ['Error en servicio: Texto', status('404')],
+    ['Aviso: Texto', status('500')],
+    ['Error en servicio: Texto', { wpCod: status('404') }],
+    ['Aviso: Texto', { response: { responseCode: '1', responseMessage: 'Texto' } }],
+    ['Aviso: Texto', { respuesta: { mensajeRespuesta: 'Texto' } }],
+    [failed, { gastos: [] }],
+    [failed, null],
+  ])('tells the user "%s" and gives no answer', async (told, body) => {
+    await org.answer('ruta', { status: 200, body });
+    expect(await apex.post('ruta', {}, call)).toBeUndefined();
+    expect(org.told).toEqual([told]);
+  });
+
+  it.each(Object.entries(failures))('tells the user of a request %s', async (_, failure) => {
+    await org.answer('ruta', failure);
+    expect(await apex.post('ruta', {}, call)).toBeUndefined();
+    expect(org.told).toEqual([failed]);
+  });
+
+  it('tells its reason, also below the words of a screen', async () => {
+    await org.answer('ruta', { status: 400, body: [{ message: 'El gasto está bloqueado' }] });
+    await apex.get('ruta', call);
+    await apex.get('ruta', { task: { failure: 'Sin gastos' } });
+    expect(org.told).toEqual([
+      'Error: Error en la peticion para grabar el gasto: El gasto está bloqueado',
+      'Error: Sin gastos\nEl gasto está bloqueado',
+    ]);
+  });
+});

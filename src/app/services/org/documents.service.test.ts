@@ -1,0 +1,92 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, inText, useOrg } from '../../../testing/org';
+import { DocumentViewer } from '../../device/document-viewer';
+import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
+import { DocumentsService } from './documents.service';
+import { HttpService } from './http.service';
+
+const failed =
+  'Error: Error en la peticion para abrir el documento, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+
+describe('a document on a profile or a channel', () => {
+  const org = useOrg();
+  const shown: Blob[] = [];
+  let documents: DocumentsService;
+
+  beforeEach(() => {
+    shown.length = 0;
+    vi.stubGlobal('open', () => window);
+    URL.createObjectURL = (document) => `blob:${shown.push(document as Blob)}`;
+    documents = TestBed.inject(DocumentsService);
+  });
+  afterEach(() => vi.unstubAllGlobals());
+
+  it.each([
+    ['Alba_Bruno', () => documents.openPerfil('Alba / Bruno')],
+    ['CH5', () => documents.openCanal('CH5')],
+  ])('opens once for two taps, with the token in the header alone: %s', async (name, tap) => {
+    await Promise.all([tap(), tap()]);
+    expect(shown).toHaveLength(1);
+    expect(await shown[0].text()).toMatch(new RegExp(`^%PDF-[^]*\\(${name}\\)[^]*%%EOF\n$`));
+
+    const requests = await org.client.requests();
+    const { token } = TestBed.inject(HttpService);
+    expect(requests.map(({ url }) => url)).toEqual([
+      expect.stringMatching(`=${name}$`),
+      `/documentos/${name}.pdf`,
+    ]);
+    expect(requests[1].headers['authorization']).toBe(`Bearer ${token}`);
+    expect(org.loading).toEqual(['Cargando pdf...']);
+    expect(org.told).toEqual([]);
+
+    await tap();
+    expect(shown).toHaveLength(2);
+  });
+
+  it('is fetched once, also where the browser wants another tap for its window', async () => {
+    const open = vi.fn().mockReturnValueOnce(null).mockReturnValue(window);
+    vi.stubGlobal('open', open);
+    await documents.openCanal('CH5');
+    expect(open).toHaveBeenCalledTimes(2);
+    expect(await org.client.requests()).toHaveLength(2);
+    expect(org.told).toEqual([expect.stringContaining('ha bloqueado la ventana')]);
+  });
+
+  it('that the org does not have is refused in its own words', async () => {
+    await documents.openCanal('CH99');
+    expect(org.told).toEqual(['Error: 404: No existe el documento']);
+  });
+
+  it.each([
+    ['getPDF', 'without a code', inText({ fileURL: '/documentos/CH5.pdf' })],
+    ['/documentos/', 'refused to an old token', { status: 401 }],
+    ...['getPDF', '/documentos/'].flatMap((place) =>
+      Object.entries(failures).map(([how, failure]) => [place, how, failure] as const),
+    ),
+  ] as const)('is not shown when the answer of %s is %s', async (place, _, answer) => {
+    await org.answer(place, answer);
+    await documents.openCanal('CH5');
+    expect(shown).toEqual([]);
+    expect(org.told).toEqual([failed]);
+  });
+
+  it.each([
+    'https://other.example/a.pdf',
+    '.other.example/a.pdf',
+    '@other.example/a.pdf',
+    undefined,
+  ])('is asked of its own server only, not of %s', async (fileURL) => {
+    const load = vi.spyOn(TestBed.inject(DocumentViewer), 'load');
+    await org.answer('getPDF', inText({ respuesta: { codigoRespuesta: 200 }, fileURL }));
+    await documents.openCanal('CH5');
+    expect(load).not.toHaveBeenCalled();
+    expect(org.told).toEqual([failed]);
+  });
+
+  it('needs a connection', async () => {
+    TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+    await documents.openCanal('CH5');
+    expect(await org.client.requests()).toEqual([]);
+    expect(org.told).toEqual([expect.stringContaining('No tiene conexión online')]);
+  });
+});

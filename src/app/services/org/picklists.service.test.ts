@@ -1,0 +1,104 @@
+import { TestBed } from '@angular/core/testing';
+import { StorageService } from '../../device/key-value';
+import { HttpFailure } from '../../device/native-http';
+import { DownloadsService } from './downloads.service';
+import { HttpService } from './http.service';
+import { PicklistsService } from './picklists.service';
+
+describe('the picklists of the org', () => {
+  const getObjectFields = vi.fn();
+  const kept = new Map<string, unknown>();
+  let picklists: PicklistsService;
+
+  const entries = (validFor: string | null, ...values: string[]) =>
+    values.map((value) => ({ value, label: value.toUpperCase(), validFor }));
+  const fields = [
+    { name: 'Grupo__c', picklistValues: entries(null, 'a', 'b') },
+    {
+      name: 'Subgrupo__c',
+      controllerName: 'Grupo__c',
+      picklistValues: [...entries(btoa('\x80'), 'a1', 'a2'), ...entries(btoa('\x40'), 'b1')],
+    },
+    { name: 'Name', picklistValues: [] },
+  ];
+
+  beforeEach(() => {
+    kept.clear();
+    getObjectFields.mockReset().mockResolvedValue(fields);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: HttpService, useValue: { getObjectFields } },
+        {
+          provide: StorageService,
+          useValue: {
+            getItem: async (key: string) => kept.get(key),
+            setItem: async (key: string, value: unknown) => void kept.set(key, value),
+          },
+        },
+      ],
+    });
+    picklists = TestBed.inject(PicklistsService);
+  });
+
+  it('fill the forms that are open already, and are made once', async () => {
+    const groups = picklists.of('Case', 'Grupo__c');
+    expect(groups()).toEqual([]);
+    await picklists.download('Case');
+    expect(groups().map(({ label }) => label)).toEqual(['A', 'B']);
+    expect(picklists.of('Case', 'Grupo__c')()).toBe(groups());
+    expect(picklists.of('Case', 'Other__c')()).toEqual([]);
+  });
+
+  it('offer what the value of the controlling field allows', async () => {
+    await picklists.download('Case');
+    let group = 'a';
+    const subgroups = () => picklists.of('Case', 'Subgrupo__c', () => group)();
+    expect(subgroups().map(({ value }) => value)).toEqual(['a1', 'a2']);
+    group = 'b';
+    expect(subgroups().map(({ value }) => value)).toEqual(['b1']);
+    group = '';
+    expect(subgroups()).toEqual([]);
+  });
+
+  it('are those of an earlier sign-in when the org gives none', async () => {
+    await picklists.download('Case');
+    vi.spyOn(console, 'error').mockReturnValue();
+    getObjectFields.mockRejectedValue(new Error('offline'));
+    const restarted = TestBed.runInInjectionContext(() => new PicklistsService());
+    await restarted.download('Case');
+    expect(restarted.of('Case', 'Grupo__c')()).toHaveLength(2);
+    const missing = () => TestBed.inject(DownloadsService).missing('picklists');
+    // One that the profile may not see is not worth another try.
+    getObjectFields.mockRejectedValueOnce(new HttpFailure(404, ''));
+    await restarted.download('Hidden__c');
+    expect(missing()).toEqual([]);
+    await restarted.download('Account');
+    expect(restarted.of('Account', 'Grupo__c')()).toEqual([]);
+    expect(missing()).toEqual(['picklists']);
+  });
+
+  it.each([
+    [500, ['picklists']],
+    [404, []],
+  ])('are read again after an answer %i, unless there are none', async (status, missing) => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    getObjectFields.mockRejectedValue(new HttpFailure(status, ''));
+    await picklists.download('Case');
+    expect(TestBed.inject(DownloadsService).missing()).toEqual(missing);
+  });
+
+  it('are all read again, also where one fails while another is being read', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const failure = new HttpFailure(500, '');
+    const downloads = TestBed.inject(DownloadsService);
+    getObjectFields.mockRejectedValueOnce(failure);
+    await picklists.download('Case');
+    getObjectFields.mockImplementationOnce(async () => {
+      getObjectFields.mockRejectedValueOnce(failure);
+      await picklists.download('Account');
+      return fields;
+    });
+    expect(await downloads.read('picklists')).toBe(true);
+    expect(picklists.of('Account', 'Grupo__c')()).toHaveLength(2);
+  });
+});

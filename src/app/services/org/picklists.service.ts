@@ -1,0 +1,142 @@
+import {
+  computed,
+  inject,
+  Injectable,
+  signal,
+  type Signal,
+  type WritableSignal,
+} from '@angular/core';
+import { StorageService } from '../../device/key-value';
+import { HttpFailure } from '../../device/native-http';
+import type { PicklistEntry } from '../../models/picklist';
+import { Stores } from '../screen/stores';
+import { getDependentElements } from '../utils/picklists';
+import { DownloadsService } from './downloads.service';
+import { HttpService } from './http.service';
+
+/** What the org says of a field. */
+export interface FieldDescription {
+  name: string;
+  picklistValues?: PicklistEntry[];
+  /** The picklist on whose value the entries of this one depend. */
+  controllerName?: string | null;
+}
+
+/** The org's picklists, as they were described at the sign-in. */
+@Injectable({ providedIn: 'root' })
+export class PicklistsService {
+  private readonly http = inject(HttpService);
+  private readonly storage = inject(StorageService);
+  private readonly downloads = inject(DownloadsService);
+  private readonly stores = inject(Stores);
+  /** Objects of which nothing is known. */
+  private readonly unread = new Set<string>();
+  private readonly objects = new Map<string, WritableSignal<FieldDescription[]>>();
+  private readonly fields = new Map<string, Signal<PicklistEntry[]>>();
+
+  constructor() {
+    this.stores.register(this);
+  }
+
+  /**
+   * The entries of a field, in the org's order: `fronts = this.picklists.of('KX_obj_segmentacion__c',
+   * 'KX_fld_frente__c')`. There are none while the description is on its way; the object has to be one of
+   * `describedObjects`. With the value of the field on which it depends, those that this value allows.
+   */
+  of(object: string, field: string, controlling?: () => string): Signal<PicklistEntry[]> {
+    const key = `${object}.${field}`;
+    let entries = this.fields.get(key);
+    if (!entries) {
+      entries = computed(() => (this.find(object, field)?.picklistValues ?? []).map(entryOf));
+      this.fields.set(key, entries);
+    }
+    return controlling ? this.allowed(object, field, entries, controlling) : entries;
+  }
+
+  /** Asks the org. Without an answer the description of an earlier sign-in holds. */
+  async download(object: string): Promise<void> {
+    const { user } = this.stores;
+    try {
+      await this.read(object);
+    } catch (error) {
+      console.error(error);
+      if (this.described(object)().length) return;
+      const former = await this.storage.getItem<FieldDescription[]>(object).catch(() => undefined);
+      this.describe(object, former ?? []);
+      if (former || isUnseen(error) || user !== this.stores.user) return;
+      this.unread.add(object);
+      this.downloads.noteFailure('picklists', () => this.readMissing());
+    }
+  }
+
+  /** The next user may not see the same objects. */
+  clear(): void {
+    this.unread.clear();
+  }
+
+  /** While some are read, others may turn out to be missing. */
+  private async readMissing(): Promise<void> {
+    while (this.unread.size)
+      await Promise.all([...this.unread].map((object) => this.readAgain(object)));
+  }
+
+  private async readAgain(object: string): Promise<void> {
+    try {
+      await this.read(object);
+    } catch (error) {
+      if (!isUnseen(error)) throw error;
+      this.unread.delete(object);
+    }
+  }
+
+  private async read(object: string): Promise<void> {
+    const fields = await this.http.getObjectFields<FieldDescription[]>(object);
+    this.describe(object, fields);
+    this.unread.delete(object);
+    await this.storage.setItem(object, fields).catch(console.error);
+  }
+
+  describe(object: string, fields: FieldDescription[]): void {
+    this.described(object).set(fields.filter(({ picklistValues }) => picklistValues?.length));
+  }
+
+  private allowed(
+    object: string,
+    field: string,
+    entries: Signal<PicklistEntry[]>,
+    controlling: () => string,
+  ): Signal<PicklistEntry[]> {
+    return computed(() => {
+      const controller = this.find(object, field)?.controllerName;
+      return controller
+        ? getDependentElements(this.of(object, controller)(), controlling(), entries())
+        : [];
+    });
+  }
+
+  private find(object: string, field: string): FieldDescription | undefined {
+    const fields = this.described(object)();
+    const found = fields.find(({ name }) => name === field);
+    if (fields.length && !found) console.error(`${object} has no picklist ${field}`);
+    return found;
+  }
+
+  private described(object: string): WritableSignal<FieldDescription[]> {
+    let fields = this.objects.get(object);
+    if (!fields) {
+      fields = signal([]);
+      this.objects.set(object, fields);
+    }
+    return fields;
+  }
+}
+
+/** An object that the user's profile may not see is not there for him. */
+const isUnseen = (error: unknown) => error instanceof HttpFailure && error.status === 404;
+
+const entryOf = ({ value, label, validFor, active }: PicklistEntry): PicklistEntry => ({
+  value,
+  label,
+  validFor,
+  ...(active === false && { active }),
+});

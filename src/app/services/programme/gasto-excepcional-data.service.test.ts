@@ -1,0 +1,155 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { GastoExcepcional } from '../../models/expense';
+import { ApexService } from '../org/apex.service';
+import { NotificationsService } from '../screen/notifications.service';
+import { Stores } from '../screen/stores';
+import { BegunExpenses } from './begun-expenses';
+import { GastoExcepcionalDataService } from './gasto-excepcional-data.service';
+
+const created = 'Creación realizada: El gasto se ha grabado correctamente.';
+const notCreated =
+  'Error: Error en la peticion para crear el gasto, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+
+describe('the exceptional expenses', () => {
+  const org = useOrg();
+  let service: GastoExcepcionalDataService;
+  let begun: BegunExpenses;
+  let outlet: string;
+
+  beforeEach(async () => {
+    service = TestBed.inject(GastoExcepcionalDataService);
+    begun = TestBed.inject(BegunExpenses);
+    const [expense] = await org.client.records('Lum_obj_gastosExcepcionales__c');
+    outlet = expense['Lum_fld_pdv__c'] as string;
+  });
+
+  const list = () => service.getListadoGastos(outlet, 'KX_rt_pdv');
+  const states = async () => (await list())!.map(({ estado }) => estado);
+
+  it('are those of one account', async () => {
+    expect(await states()).toEqual(['6', '3', '1', '1', '1']);
+    expect(org.loading).toEqual(['Descargando listado de gastos...']);
+  });
+
+  it('are not known when the org refuses', async () => {
+    expect(await service.getListadoGastos('001X', '')).toBeUndefined();
+    expect(org.told).toEqual(['Error en servicio: No hay datos de la cuenta']);
+  });
+
+  describe('a new one', () => {
+    let expense: GastoExcepcional;
+    beforeEach(async () => {
+      const [{ value: idDistribuidor }] = (await service.getDistribuidores())!;
+      expense = Object.assign(new GastoExcepcional(), {
+        importe: '150.5',
+        detalle: 'Terraza ',
+        concepto: '3',
+        idDistribuidor,
+        tipoGasto: '1',
+        estado: '6',
+      });
+    });
+
+    const create = () => service.crearGastoExcepcional(outlet, 'KX_rt_pdv', expense);
+    /** Once the org has given the list, nothing more is heard of it. */
+    const loseConnection = () =>
+      org.client.steer({
+        answers: [
+          { match: 'getGastoExcepcional', delay: 1, times: 1 },
+          { match: 'getGastoExcepcional', ...failures['cut off'] },
+          { match: 'postAnadir', ...lostAnswer },
+        ],
+      });
+    const amounts = async () => (await list())!.slice(5).map(({ importe }) => importe);
+
+    it('is in the list once the user has accepted', async () => {
+      let accept!: (accepted: true) => void;
+      const shown = vi
+        .spyOn(TestBed.inject(NotificationsService), 'showAlertAceptar')
+        .mockReturnValue(new Promise((resolve) => (accept = resolve)));
+      const creation = create();
+      await vi.waitFor(() => expect(shown.mock.lastCall!.join(': ')).toBe(created));
+      expect(org.loading).toEqual(['Guardando...']);
+      accept(true);
+      expect(await creation).toBe(true);
+      expect((await list())!.at(-1)).toMatchObject({ ...expense, importe: 150.5 });
+      expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
+    });
+
+    it('waits to be corrected when the org refuses', async () => {
+      expense.importe = '0';
+      expect(await create()).toBe(false);
+      expect(org.told).toEqual(['Error en servicio: Importe no permitido']);
+      expect(begun.nuevoGasto(outlet)).toEqual(expense);
+      expect(begun.nuevoGasto('other')).toEqual(new GastoExcepcional());
+      expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
+      expect([await amounts(), begun.isInDoubt(outlet)]).toEqual([[], false]);
+    });
+
+    it('is found in the list when its answer was lost', async () => {
+      expect(await create()).toBe(true);
+      // One like it was there before.
+      await org.answer('postAnadir', failures['cut off']);
+      expect([await create(), begun.isInDoubt(outlet)]).toEqual([false, false]);
+      await org.answer('postAnadir', lostAnswer);
+      expect(await create()).toBe(true);
+      expect(org.told).toEqual([created, notCreated, created]);
+      expect(await amounts()).toEqual([150.5, 150.5]);
+    });
+
+    it('is in doubt until the list can be read', async () => {
+      await loseConnection();
+      expect([await create(), begun.isInDoubt(outlet)]).toEqual([false, true]);
+      expect(await list()).toBeUndefined();
+      expect(begun.nuevoGasto(outlet)).toEqual(expense);
+
+      await org.client.steer({ answers: [] });
+      expect([await amounts(), begun.isInDoubt(outlet)]).toEqual([[150.5], false]);
+      expect([org.told[0], org.told.at(-1)]).toEqual([notCreated, created]);
+      expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
+    });
+
+    it('is there once, though the browser has sent it again by itself', async () => {
+      await create();
+      await TestBed.inject(ApexService).request(
+        `postAnadirGastoExcepcional?idAccount=${outlet}&tipoCuenta=KX_rt_pdv`,
+        { body: { gastoExcepcional: expense } },
+      );
+      expect(await amounts()).toEqual([150.5]);
+      expect(await amounts()).toEqual([150.5]);
+    });
+
+    it('is not taken for one like it that its distributor was paid', async () => {
+      const { idDistribuidor } = expense;
+      await service.crearGastoExcepcional(idDistribuidor, 'KX_rt_distribuidor', expense);
+      await create();
+      expect(await amounts()).toEqual([150.5]);
+      const ofDistributor = () => service.getListadoGastos(idDistribuidor, 'KX_rt_distribuidor');
+      await ofDistributor();
+      expect(await amounts()).toEqual([150.5]);
+
+      await loseConnection();
+      await create();
+      await org.client.steer({ answers: [] });
+      await ofDistributor();
+      expect(begun.isInDoubt(outlet)).toBe(true);
+      expect(await amounts()).toEqual([150.5, 150.5]);
+      expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
+    });
+
+    it('can be the first of an account that has no list yet', async () => {
+      const none = { codigoRespuesta: '404', mensajeRespuesta: 'No hay datos' };
+      await org.answer('getGastoExcepcional', { body: { wpCod: none } });
+      expect(await create()).toBe(true);
+    });
+  });
+
+  it('have no distributors when the request fails', async () => {
+    await org.answer('getDistribuidores', failures['cut off']);
+    expect(await service.getDistribuidores()).toBeUndefined();
+    expect(org.told).toEqual([
+      'Error: Error en la peticion para recuperar los distribuidores, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
+    ]);
+  });
+});

@@ -1,0 +1,102 @@
+import { inject, Injectable } from '@angular/core';
+import { ExpenseState, type GastoExcepcionalDetalle } from '../../models/expense';
+import { ApexService } from '../org/apex.service';
+import { HttpService } from '../org/http.service';
+import { SavingService } from '../saving/saving.service';
+import { NotificationsService } from '../screen/notifications.service';
+import { withReason } from '../utils/messages';
+
+const object = 'Lum_obj_gastosExcepcionales__c';
+
+interface StoredExpense {
+  Id: string;
+  /** An `ExpenseState`. */
+  Lum_fld_estado__c?: string;
+}
+
+interface SharingAnswer {
+  repartoGastos: GastoExcepcionalDetalle[];
+}
+const sharingOf = (id: string) => `getRepartoGastos/${encodeURIComponent(id)}`;
+
+/** How the amount of an exceptional expense is distributed over products. Whatever fails, the user is told. */
+@Injectable({ providedIn: 'root' })
+export class GastoExcepcionalDetalleDataService {
+  private readonly apex = inject(ApexService);
+  private readonly http = inject(HttpService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+
+  /** Counts what was saved. Whatever became of it, the org may hold other lines than were read before. */
+  sent = 0;
+
+  /** Of the expense itself: others may have sent it. It is empty once they have deleted it. */
+  async getEstado(id: string, task: string): Promise<string | undefined> {
+    try {
+      const expense = await this.http.getRecord<StoredExpense>(object, id, ['Lum_fld_estado__c']);
+      return expense?.Lum_fld_estado__c ?? '';
+    } catch (error) {
+      console.error(error);
+      this.apex.tell(error, { task });
+      return undefined;
+    }
+  }
+
+  async getGastoExcepcionalDetalle(
+    id: string,
+    left?: AbortSignal,
+  ): Promise<GastoExcepcionalDetalle[] | undefined> {
+    const answer = await this.apex.get<SharingAnswer>(sharingOf(id), {
+      loading: 'Descargando listado de gastos...',
+      task: 'recuperar el reparto del gasto',
+      left,
+    });
+    return answer?.repartoGastos;
+  }
+
+  /** The org's own distribution over these lines. It can have none. */
+  async repartoAutomatico(
+    id: string,
+    lines: GastoExcepcionalDetalle[],
+  ): Promise<GastoExcepcionalDetalle[]> {
+    const answer = await this.apex.post<{ gastoExcepcional: GastoExcepcionalDetalle[] }>(
+      `postCalculoReparto/${encodeURIComponent(id)}`,
+      { gastoExcepcional: lines },
+      { loading: 'Calculando reparto automático...', task: 'calcular el reparto automático' },
+    );
+    return answer?.gastoExcepcional ?? [];
+  }
+
+  /**
+   * Puts these lines in the place of those that the org has. `isTaken` tells whether it has done so, by the lines that
+   * it has now.
+   */
+  async guardarReparto(
+    id: string,
+    lines: GastoExcepcionalDetalle[],
+    task: string,
+    isTaken: (now: GastoExcepcionalDetalle[]) => boolean,
+  ): Promise<boolean> {
+    this.sent++;
+    const isDone = async () => {
+      const { repartoGastos } = await this.apex.request<SharingAnswer>(sharingOf(id));
+      return isTaken(repartoGastos);
+    };
+    const saved = await this.apex.post(
+      `postGuardarGastos/${encodeURIComponent(id)}`,
+      { gastoExcepcional: lines },
+      { task, isDone },
+    );
+    return !!saved;
+  }
+
+  /** Hands the expense over for approval, with the lines that the org has. */
+  enviarReparto(id: string): Promise<boolean> {
+    const fail = (failure: unknown) =>
+      this.notifications.showToast(
+        withReason('Algo ha salido mal durante la modificación del estado del gasto', failure),
+      );
+    const changes = { Lum_fld_estado__c: ExpenseState.Sent };
+    return this.saving.update<StoredExpense>(object, { Id: id }, changes, fail, { isStep: true });
+  }
+}

@@ -1,0 +1,81 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import type { MatrizDescuento } from '../../models/discount';
+import { UserDataService } from '../data/user-data.service';
+import { MatrizDescuentoService } from './matriz-descuento.service';
+import { Product2DataService } from './product2-data.service';
+
+const barrel = { Id: 'barrel', Name: 'Lumbre barril', KX_fld_materialCodNum__c: '70001' };
+const can = { Id: 'can', Name: 'Lumbre lata', KX_fld_materialCodNum__c: '70002' };
+const row = (
+  Id: string,
+  distributor: string,
+  product: typeof can,
+  pack: string,
+  brand: string,
+) => ({
+  Id,
+  Lum_fld_distribuidor__c: distributor,
+  Lum_fld_producto__c: product.Id,
+  Lum_fld_producto__r: product,
+  Lum_fld_tipodeenvase__c: pack,
+  Lum_fld_marcamarketing__c: brand,
+});
+
+describe('the discount matrix', () => {
+  const org = useOrg();
+  let store: MatrizDescuentoService;
+  const ids = (rows: MatrizDescuento[]) => rows.map(({ Id }) => Id);
+
+  beforeEach(() => {
+    store = TestBed.inject(MatrizDescuentoService);
+    store.setMatrizDescuento([
+      row('1', 'norte', barrel, 'Barril', 'Lumbre'),
+      row('2', 'norte', can, 'Latas', 'Lumbre'),
+      row('3', 'sur', barrel, 'Barril', 'Lumbre'),
+      { Id: '4', Lum_fld_tipodeenvase__c: 'Barril', Lum_fld_producto__r: null },
+    ]);
+  });
+
+  it('is narrowed by pack, brand and product', () => {
+    expect(ids(store.getMatrizDescuentoByEnvase('Barril'))).toEqual(['1', '3', '4']);
+    expect(ids(store.getMatrizDescuentoByMarcaEnvase('Barril', 'Lumbre'))).toEqual(['1', '3']);
+    expect(store.getMatrizDescuentoByMarcaEnvaseMaterial('Barril', 'Lumbre', 'can')).toEqual([]);
+  });
+
+  it('finds a product by id, by code, and with the distributor that sells it', () => {
+    expect(store.getProductById('barrel')).toEqual([barrel, barrel]);
+    expect([store.getNameById('can'), store.getNameById('other')]).toEqual(['Lumbre lata', '']);
+    expect(store.getProductsByCod('70001')).toEqual(['barrel', 'barrel']);
+    expect(store.getProductsByCod('')).toEqual([]);
+    expect(store.getMatrizDescuentoBySkuDistribuidor('barrel', 'sur')?.Id).toBe('3');
+    expect(store.getMatrizDescuentoBySkuDistribuidor('can', 'sur')).toBeUndefined();
+  });
+
+  it('tells which products of a code the given distributors sell', () => {
+    const products = TestBed.inject(Product2DataService);
+    const [norte, sur] = [{ value: 'norte' }, { value: 'sur' }];
+    expect(products.getProductByCodDistribuidores('70002', [norte, sur])).toEqual(['can']);
+    expect(products.getProductByCodDistribuidores('70002', [sur])).toEqual([]);
+  });
+
+  it('is read again with all its pages', async () => {
+    await org.client.steer({ pageSize: { Lum_obj_matrizdescuento__c: 60 } });
+    await store.getMatrizDescuentoProv(TestBed.inject(UserDataService).userId);
+    const held = await org.client.records('Lum_obj_matrizdescuento__c');
+    expect(ids(store.getMatrizDescuento())).toEqual(held.map(({ Id }) => Id));
+    expect(held.length).toBeGreaterThan(60);
+  });
+
+  it.each(Object.entries(failures))('stays when the request is %s', async (_, failure) => {
+    await org.answer('Lum_obj_matrizdescuento__c', failure);
+    await store.getMatrizDescuentoProv(TestBed.inject(UserDataService).userId);
+    expect(store.getMatrizDescuento()).toHaveLength(4);
+    expect(org.told).toEqual([]);
+  });
+
+  it('stays for a user who manages no distributor', async () => {
+    await store.getMatrizDescuentoProv('other');
+    expect(store.getMatrizDescuento()).toHaveLength(4);
+  });
+});

@@ -1,0 +1,67 @@
+import { Injectable } from '@angular/core';
+import { syncDownMatrizDescuento } from '../../constants/downloads';
+import { MatrizDescuento } from '../../models/discount';
+import { isAlive, RecordStore } from '../data/record-store';
+import { queryOf } from '../utils/download-query';
+
+/** The highest discounts of the Lumaro programme: a row for each product of each distributor. */
+@Injectable({ providedIn: 'root' })
+export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
+  readonly apiName = 'Lum_obj_matrizdescuento__c';
+  protected readonly type = MatrizDescuento;
+
+  readonly setMatrizDescuento = this.set;
+  readonly getMatrizDescuento = this.list;
+
+  getMatrizDescuentoByEnvase(envase: string): MatrizDescuento[] {
+    return this.by('Lum_fld_tipodeenvase__c', envase).filter(isAlive);
+  }
+
+  getMatrizDescuentoByMarcaEnvase(envase: string, marca: string): MatrizDescuento[] {
+    return this.getMatrizDescuentoByEnvase(envase).filter(
+      (row) => row.Lum_fld_marcamarketing__c === marca,
+    );
+  }
+
+  getMatrizDescuentoByMarcaEnvaseMaterial(
+    envase: string,
+    marca: string,
+    material: string,
+  ): MatrizDescuento[] {
+    return this.getMatrizDescuentoByMarcaEnvase(envase, marca).filter(
+      (row) => row.Lum_fld_producto__c === material,
+    );
+  }
+
+  getMatrizDescuentoBySkuDistribuidor(
+    product: string,
+    distribuidor: string,
+  ): MatrizDescuento | undefined {
+    return this.by('Lum_fld_producto__c', product).find(
+      (row) => isAlive(row) && row.Lum_fld_distribuidor__c === distribuidor,
+    );
+  }
+
+  /** The product once for each distributor that sells it. */
+  getProductById(idPro: string): MatrizDescuento['Lum_fld_producto__r'][] {
+    return this.by('Lum_fld_producto__c', idPro).map((row) => row.Lum_fld_producto__r);
+  }
+
+  getNameById(idPro: string): string {
+    return this.getProductById(idPro)[0]?.Name ?? '';
+  }
+
+  /** The id of the product with that code, once for each distributor that sells it. */
+  getProductsByCod(code: string): string[] {
+    return this.by('codigoProducto', code).map((row) => row.Lum_fld_producto__c);
+  }
+
+  /** Reads the matrix of a manager's distributors again; without rows it stays as it was. */
+  async getMatrizDescuentoProv(userId: string): Promise<void> {
+    try {
+      await this.reread('matrizDescuento', queryOf(syncDownMatrizDescuento, userId), false);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+}

@@ -1,0 +1,154 @@
+import type { MatrizDescuento } from '../../../models/discount';
+import type { PoliticaComercialSF } from '../../../models/policy';
+import { rounded } from '../../utils/numbers';
+import { amountIn, DiscountUnit, highestDiscount, unitFields, type Discount } from './discounts';
+import { PolicyState } from './policy-lines';
+
+type Line = PoliticaComercialSF;
+
+/** Packs that the customer returns; all others are negotiated in euros per unit. */
+const returned: (string | null)[] = ['Barril', 'Botella Hosteleria'];
+export const isReturned = ({ envaseProducto }: Line) => returned.includes(envaseProducto);
+
+const wholesaler = '8';
+const resolve = '3';
+
+/** What is known of the product at its distributor. */
+export const rowsOfProduct = (matrix: MatrizDescuento[], line: Line) =>
+  matrix.filter(
+    (row) =>
+      row.Lum_fld_producto__c === line.idProducto &&
+      row.Lum_fld_distribuidor__c === line.idDistribuidor,
+  );
+
+export const hasSurcharge = (rows: MatrizDescuento[]) =>
+  rows.some(({ Lum_fld_sobretarifa__c }) => Lum_fld_sobretarifa__c > 0);
+
+interface Circumstances {
+  /** What the point of sale has until now. */
+  counterpart?: Line;
+  matrix: MatrizDescuento[];
+  medal: string;
+  /** `KX_fld_tipoEstablecimiento__c` of the point of sale. */
+  establishment: string;
+}
+
+/** Why an offer cannot be made, as title and message, and what must be filled for it. The first reason counts. */
+export function obstacleOf(
+  offer: Line,
+  { counterpart, matrix, medal, establishment }: Circumstances,
+): [title: string, message: string, needed?: (keyof Line)[]] | undefined {
+  const rows = rowsOfProduct(matrix, offer);
+  const row = rows.at(-1);
+  if (!isReturned(offer) && establishment !== wholesaler)
+    return ['Tipo Establecimiento', "El PDV debe ser 'Alimentación Moderna/Mayorista'"];
+
+  const needsMonths =
+    counterpart?.estado === PolicyState.Approved || counterpart?.estado === PolicyState.New;
+  if (needsMonths && offer.rappel && !(offer.mesInicioRappel && offer.periodoRappel))
+    return [
+      'Campos obligatorios',
+      'Debe introducir mes efecto y preiodicidad del rappel',
+      ['mesInicioRappel', 'periodoRappel'],
+    ];
+  if (needsMonths && offer.bonificacion && !offer.mesInicioBonificacion)
+    return [
+      'Campos obligatorios',
+      'Debe introducir mes efecto bonificación ',
+      ['mesInicioBonificacion'],
+    ];
+
+  const total = (line?: Line) => percentOf(line, offer, counterpart, row);
+  const isTooMuch = isReturned(offer)
+    ? total(offer) > 100
+    : eurosOf(offer, row) > (row?.Lum_fld_PrecioFin__c ?? 0);
+  if (isTooMuch) return ['Atención', 'No puede superar el 100% de descuento'];
+  if (!row)
+    return [
+      'Atención',
+      'El SKU no tiene matriz de descuento informada, por favor, contacte con su controller specialist',
+    ];
+
+  const isResolve = rows.some((one) => one.Lum_fld_prioridadEstrategica__c === resolve);
+  const isLess = total(offer) < total(counterpart);
+  if (
+    isResolve &&
+    !isLess &&
+    total(offer) > (highestDiscount(row, medal, DiscountUnit.Percent) ?? 0)
+  )
+    return [
+      'Atención',
+      'El material que está intentando renegociar está parametrizado como "Resolve", por lo que no admite negociación por encima de la matriz establecida.',
+    ];
+  return undefined;
+}
+
+/**
+ * How an offer compares with the highest discount of the medal, together with the AAEE that is agreed. It is judged in
+ * the unit in which it was made, and in percent where it was made in two.
+ */
+export function verdictOn(
+  offer: Line,
+  agreed: Line,
+  row: MatrizDescuento | undefined,
+  medal: string,
+): 'within' | 'above' | 'unknown' {
+  const made = (['bonificacion', 'rappel'] as const).filter((discount) => offer[discount]);
+  const units = new Set(made.map((discount) => offer[unitFields[discount]]));
+  const [unit] = units.size === 1 ? units : [DiscountUnit.Percent];
+  const maximum = highestDiscount(row, medal, unit ?? '');
+  if (maximum === undefined) return 'unknown';
+  const total =
+    units.size > 1
+      ? percentOf(offer, offer, agreed, row)
+      : rounded(
+          amountIn(offer, 'bonificacion', unit) +
+            amountIn(offer, 'rappel', unit) +
+            amountIn(agreed, 'AAEE', unit),
+          4,
+        );
+  return total > maximum ? 'above' : 'within';
+}
+
+/** What a line grants in percent of the tariff, in the units of the offer and with the AAEE that is agreed. */
+const percentOf = (line: Line | undefined, offer: Line, agreed?: Line, row?: MatrizDescuento) =>
+  rounded(
+    inPercent(line, 'bonificacion', offer.unidadesBonificacion, row) +
+      inPercent(line, 'rappel', offer.unidadesRappel, row) +
+      inPercent(agreed, 'AAEE', offer.unidadesAAEE, row),
+    4,
+  );
+
+/** The same in euros per unit, where the AAEE does not count. */
+const eurosOf = (offer: Line, row?: MatrizDescuento) =>
+  rounded(
+    inEuros(offer, 'bonificacion', offer.unidadesBonificacion, row) +
+      inEuros(offer, 'rappel', offer.unidadesRappel, row),
+    4,
+  );
+
+type Conversion = (
+  line: Line | undefined,
+  discount: Discount,
+  unit: string | null,
+  row?: MatrizDescuento,
+) => number;
+
+const inPercent: Conversion = (line, discount, unit, row) =>
+  unit === DiscountUnit.Percent
+    ? amountIn(line, discount, unit)
+    : (100 * inEuros(line, discount, unit, row)) / (tariffOf(row) || 1);
+
+const inEuros: Conversion = (line, discount, unit, row) => {
+  const amount = amountIn(line, discount, unit);
+  if (unit === DiscountUnit.EurosPerUnit) return amount;
+  const euros =
+    unit === DiscountUnit.Percent
+      ? (amount / 100) * tariffOf(row)
+      : amount * (row?.Lum_fld_litros_unidad__c ?? 0);
+  return rounded(euros, 2);
+};
+
+/** In euros per unit. The surcharge takes its place. */
+const tariffOf = (row?: MatrizDescuento) =>
+  row && hasSurcharge([row]) ? row.Lum_fld_sobretarifa__c : Number(row?.Lum_fld_tarifa__c ?? 0);

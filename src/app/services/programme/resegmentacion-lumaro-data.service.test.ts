@@ -1,0 +1,158 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import type { ResegmentacionLumaro } from '../../models/resegmentation';
+import { RecordTypeDataService } from '../data/record-type-data.service';
+import { Stores } from '../screen/stores';
+import { failedRequest } from '../utils/messages';
+import { ResegmentacionLumaroDataService } from './resegmentacion-lumaro-data.service';
+
+const line = (idProducto: string, volEstimado: number): ResegmentacionLumaro => ({
+  id: '',
+  idProducto,
+  codigoProducto: '',
+  descripcionProducto: '',
+  volEstimado,
+});
+
+describe('the resegmentation of a point of sale', () => {
+  const org = useOrg();
+  let service: ResegmentacionLumaroDataService;
+  let outlet: string;
+
+  beforeEach(async () => {
+    service = TestBed.inject(ResegmentacionLumaroDataService);
+    outlet = (await org.client.records('Lum_obj_resegmentacion__c'))[0]['Lum_fld_pdv__c'] as string;
+  });
+
+  it('is read with its distributors', async () => {
+    expect(await service.getListadoResegmentacion(outlet)).toEqual({
+      mensaje: 'Resegmentación sin enviar',
+      distribuidores: expect.arrayContaining([
+        { value: expect.any(String), label: expect.any(String) },
+      ]),
+      listadoSku: expect.arrayContaining([
+        expect.objectContaining({ codigoProducto: '70001', volEstimado: 1800 }),
+      ]),
+    });
+  });
+
+  it.each([
+    [{ wpCod: { codigoRespuesta: '404', mensajeRespuesta: 'No' } }, 'Error en servicio: No'],
+    [{ wpCod: { codigoRespuesta: '1', mensajeRespuesta: 'No' } }, 'Aviso: No'],
+    [
+      { wpCod: { codigoRespuesta: '200' } },
+      `Error: ${failedRequest('recuperar la resegmentación')}`,
+    ],
+    [{}, `Error: ${failedRequest('recuperar la resegmentación')}`],
+  ])('is not known after %j', async (body, message) => {
+    await org.answer('getResegmentar', { status: 200, body });
+    expect(await service.getListadoResegmentacion(outlet)).toBeUndefined();
+    expect(org.told).toEqual([message]);
+  });
+
+  describe('the potential volumes', () => {
+    const failed = failedRequest('guardar los volúmenes potenciales');
+    let lines: ResegmentacionLumaro[];
+    const writes = async () =>
+      (await org.client.requests()).filter(({ method }) => method !== 'GET').length;
+    const volumes = async () =>
+      (await org.client.records('KX_obj_volPotencial__c')).map((row) => [
+        row['KX_fld_pdv__c'],
+        row['KX_fld_jm__c'],
+        row['KX_fld_tipo__c'],
+        row['KX_fld_volumen__c'],
+      ]);
+
+    beforeEach(async () => {
+      const recordTypes = await org.client.records('RecordType');
+      TestBed.inject(RecordTypeDataService).setRecordTypes(recordTypes);
+      await org.client.steer({
+        records: {
+          KX_obj_jerarquiaMateriales__c: ['lata', 'barril', 'botella'].flatMap((node) => [
+            { Id: node },
+            { Id: `${node} 1`, KX_fld_padre__c: node },
+          ]),
+          Product2: [
+            { Id: 'p1', KX_fld_jmDescripcionMarca__c: 'lata 1' },
+            { Id: 'p2', KX_fld_jmDescripcionMarca__c: 'lata 1' },
+            { Id: 'p3', KX_fld_jmDescripcionMarca__c: 'barril 1' },
+            { Id: 'p4', KX_fld_jmDescripcionMarca__c: 'botella 1' },
+          ],
+          KX_obj_volPotencial__c: [
+            ['luna', 'lata', '2', 1],
+            ['sol', 'barril', '1', 30],
+            ['sol', 'botella', '3', 5],
+            ['sol', 'botella', '2', 40],
+          ].map(([KX_fld_pdv__c, KX_fld_jm__c, KX_fld_tipo__c, KX_fld_volumen__c]) => ({
+            KX_fld_pdv__c,
+            KX_fld_jm__c,
+            KX_fld_tipo__c,
+            KX_fld_volumen__c,
+          })),
+        },
+        pageSize: { Product2: 1, KX_obj_volPotencial__c: 1 },
+      });
+      lines = [line('p1', 5), line('p2', 20), line('p3', 30), line('p4', 40)];
+    });
+
+    it('follow the list, and what is right already is not sent', async () => {
+      await service.resegmentarCrearvolumen('sol', lines);
+      expect(await volumes()).toEqual([
+        ['luna', 'lata', '2', 1],
+        ['sol', 'barril', '1', 30],
+        ['sol', 'botella', '3', 40],
+        ['sol', 'botella', '2', 40],
+        ['sol', 'lata', '2', 25],
+      ]);
+      expect(await writes()).toBe(2);
+      expect(org.told).toEqual([]);
+    });
+
+    it('need no request for an empty list', async () => {
+      await service.resegmentarCrearvolumen('sol', []);
+      expect(await org.client.requests()).toEqual([]);
+    });
+
+    it('are made once, however quickly the next list follows and whatever answer is lost', async () => {
+      const { inSaving } = TestBed.inject(Stores);
+      await org.answer('POST', { ...lostAnswer, times: 1 });
+      const written = [5, 6].map((volume) =>
+        service.resegmentarCrearvolumen('sol', [line('p1', volume)]),
+      );
+      // Whoever signs out waits for them.
+      expect(inSaving.size).toBe(2);
+      await Promise.all(written);
+      expect(inSaving.size).toBe(0);
+      expect((await volumes()).slice(4)).toEqual([['sol', 'lata', '2', 6]]);
+      expect(org.told).toEqual([]);
+    });
+
+    it.each([
+      ['the products cannot be read', () => org.answer('FROM Product2', failures['cut off'])],
+      [
+        'the stored volumes cannot be read',
+        () => org.answer('from KX_obj_volPotencial__c', failures['refused by status']),
+      ],
+      [
+        'a product has no place in the tree',
+        () => org.client.steer({ records: { Product2: [{ Id: 'p1' }, { Id: 'p2' }] } }),
+      ],
+      ['the record type is unknown', () => TestBed.inject(RecordTypeDataService).clear()],
+    ])('stay as they are when %s', async (_, prepare) => {
+      await prepare();
+      await service.resegmentarCrearvolumen('sol', lines);
+      expect(await writes()).toBe(0);
+      expect(org.told).toEqual([failed]);
+    });
+
+    it('are written as far as the org accepts them, and the user is told once', async () => {
+      await org.answer('POST', failures['refused by status']);
+      await service.resegmentarCrearvolumen('sol', lines);
+      expect((await volumes()).slice(2)).toEqual([
+        ['sol', 'botella', '3', 40],
+        ['sol', 'botella', '2', 40],
+      ]);
+      expect(org.told).toEqual([failed]);
+    });
+  });
+});

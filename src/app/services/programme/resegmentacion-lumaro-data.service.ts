@@ -1,0 +1,183 @@
+import { inject, Injectable } from '@angular/core';
+import type { VolumenPotencial } from '../../models/potential-volume';
+import {
+  distributorChoices,
+  type ResegmentacionLumaro,
+  type ResegmentationAnswer,
+  type ResegmentationList,
+} from '../../models/resegmentation';
+import { RecordTypeDataService } from '../data/record-type-data.service';
+import { ApexService } from '../org/apex.service';
+import { HttpService } from '../org/http.service';
+import { SavingService } from '../saving/saving.service';
+import { NotificationsService } from '../screen/notifications.service';
+import { Stores } from '../screen/stores';
+import { failedRequest } from '../utils/messages';
+import { soqlText } from '../utils/soql-text';
+import { VolumenPotencialDataService } from './volumen-potencial-data.service';
+
+type StoredVolume = Pick<VolumenPotencial, 'Id' | 'KX_fld_jm__c' | 'KX_fld_volumen__c'>;
+
+interface ProductNode {
+  Id: string;
+  KX_fld_jmDescripcionMarca__r: { KX_fld_padre__c: string | null } | null;
+}
+
+const listOf = (accountId: string) => `getResegmentar/${encodeURIComponent(accountId)}`;
+
+/**
+ * The products of a point of sale in the Lumaro programme, and the volume expected of each. The org alone holds the
+ * list.
+ */
+@Injectable({ providedIn: 'root' })
+export class ResegmentacionLumaroDataService {
+  private readonly apex = inject(ApexService);
+  private readonly http = inject(HttpService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly saving = inject(SavingService);
+  private readonly stores = inject(Stores);
+  private readonly volumes = inject(VolumenPotencialDataService);
+
+  /** Counts the lists that were sent. Whatever became of one, the org may hold another list than was read before. */
+  sent = 0;
+  /** Until then the org may still lack potential volumes of a list that was saved. */
+  volumesWritten: Promise<void> = Promise.resolve();
+
+  /** Nothing when it could not be read; the user knows why. */
+  async getListadoResegmentacion(
+    accountId: string,
+    left?: AbortSignal,
+  ): Promise<ResegmentationList | undefined> {
+    const call = {
+      left,
+      loading: 'Descargando listado SKUs...',
+      task: 'recuperar la resegmentación',
+    };
+    const answer = await this.apex.get<Partial<ResegmentationAnswer>>(listOf(accountId), call);
+    if (!answer) return undefined;
+    const {
+      mensajeInformativo: mensaje = '',
+      distribuidores = [],
+      lstVolumenEstimado: listadoSku,
+    } = answer;
+    if (listadoSku)
+      return { mensaje, distribuidores: distributorChoices(distribuidores), listadoSku };
+    this.apex.tell(undefined, call);
+    return undefined;
+  }
+
+  /**
+   * Gives whether the org has accepted the list. The user knows why not. The potential volumes follow it then.
+   */
+  async guardarResegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
+    const isDone = async () => {
+      const { lstVolumenEstimado: held } = await this.apex.request<ResegmentationAnswer>(
+        listOf(accountId),
+      );
+      const volumes = new Map(held.map((line) => [line.idProducto, line.volEstimado]));
+      return lines.every((line) => volumes.get(line.idProducto) === line.volEstimado);
+    };
+    const call = { loading: 'Guardando...', task: 'grabar la resegmentación', isDone };
+    const isSaved = await this.post('postGuardarResegmentar', accountId, lines, call);
+    if (isSaved) void this.resegmentarCrearvolumen(accountId, lines);
+    return isSaved;
+  }
+
+  /** The org works with the list from then on. */
+  resegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
+    const texts = { loading: 'Resegmentando...', task: 'enviar la resegmentación' };
+    return this.post('postEnviarResegmentar', accountId, lines, texts);
+  }
+
+  /**
+   * Brings the potential volumes of the point of sale in line with the list. The user goes on meanwhile, and is told
+   * of a failure wherever he is by then. A list waits for the one before: both may need the same new volume.
+   */
+  resegmentarCrearvolumen(pdvId: string, lines: ResegmentacionLumaro[]): Promise<void> {
+    const written = this.volumesWritten.then(() => this.crearVolumenes(pdvId, lines));
+    this.volumesWritten = written;
+    // Whoever signs out meanwhile leaves nothing of it to the next user.
+    this.stores.inSaving.add(written);
+    return written.finally(() => this.stores.inSaving.delete(written));
+  }
+
+  private async post(
+    route: string,
+    accountId: string,
+    lines: ResegmentacionLumaro[],
+    call: Parameters<ApexService['post']>[2],
+  ): Promise<boolean> {
+    const lstResegmentar = lines.map(({ id, idProducto, volEstimado }) => ({
+      id,
+      idProducto,
+      volEstimado,
+    }));
+    const path = `${route}/${encodeURIComponent(accountId)}`;
+    this.sent++;
+    return !!(await this.apex.post(path, { lstResegmentar }, call));
+  }
+
+  private async crearVolumenes(pdvId: string, lines: ResegmentacionLumaro[]): Promise<void> {
+    if (!lines.length) return;
+    try {
+      await this.crearVol(pdvId, await this.volumesOf(lines));
+    } catch (error) {
+      console.error(error);
+      void this.notifications.showToast(failedRequest('guardar los volúmenes potenciales', error));
+    }
+  }
+
+  /**
+   * By node. A volume belongs to the one above the product's own in the tree of materials; products of one node add
+   * up.
+   */
+  private async volumesOf(lines: ResegmentacionLumaro[]): Promise<Map<string, number>> {
+    const ids = lines.map(({ idProducto }) => soqlText(idProducto)).join(',');
+    const products = await this.http.getAll<ProductNode>(
+      `SELECT KX_fld_jmDescripcionMarca__r.KX_fld_padre__c,Id FROM Product2 where Id IN (${ids})`,
+    );
+    const volumes = new Map<string, number>();
+    for (const { Id, KX_fld_jmDescripcionMarca__r: own } of products) {
+      const node = own?.KX_fld_padre__c;
+      if (!node) throw new Error(`Product ${Id} has no place in the tree`);
+      const { volEstimado } = lines.find(({ idProducto }) => idProducto === Id)!;
+      volumes.set(node, (volumes.get(node) ?? 0) + Number(volEstimado));
+    }
+    return volumes;
+  }
+
+  /** The first stored volume of a node decides whether anything is sent for it. */
+  private async crearVol(KX_fld_pdv__c: string, volumes: Map<string, number>): Promise<void> {
+    const type = this.recordTypes.getRecordTypeByDeveloperName(
+      'KX_rt_propio',
+      this.volumes.apiName,
+    );
+    const RecordTypeId = type?.Id;
+    if (!RecordTypeId) throw new Error('The record type of own volumes is unknown');
+    const stored = await this.getVolumenesByPdv(KX_fld_pdv__c);
+    const failures: unknown[] = [];
+    const fail = (failure: unknown) => failures.push(failure);
+    const saves = [...volumes].flatMap(([KX_fld_jm__c, KX_fld_volumen__c]): Promise<boolean>[] => {
+      const ofNode = stored.filter((one) => one.KX_fld_jm__c === KX_fld_jm__c);
+      const differs = (one: StoredVolume) => Number(one.KX_fld_volumen__c) !== KX_fld_volumen__c;
+      if (ofNode.length)
+        return (differs(ofNode[0]) ? ofNode.filter(differs) : []).map((one) =>
+          this.saving.update(this.volumes.apiName, one, { KX_fld_volumen__c }, fail),
+        );
+      const volume = Object.assign(this.volumes.createVolumenPotencialObject(), {
+        ...{ KX_fld_jm__c, KX_fld_pdv__c, KX_fld_volumen__c, RecordTypeId },
+        KX_fld_tipo__c: '2',
+      });
+      return [this.volumes.create(volume, fail)];
+    });
+    await Promise.all(saves);
+    if (failures.length) throw failures[0];
+  }
+
+  private getVolumenesByPdv(pdv: string): Promise<StoredVolume[]> {
+    return this.http.getAll(
+      `select Id, RecordTypeId, KX_fld_jm2__c, KX_fld_jm__c, KX_fld_pdv__c, KX_fld_tipo__c, KX_fld_volumen__c from ${this.volumes.apiName} where KX_fld_pdv__c = ${soqlText(pdv)}`,
+    );
+  }
+}

@@ -1,0 +1,35 @@
+import { inject, Injectable } from '@angular/core';
+import { VolumenPotencial } from '../../models/potential-volume';
+import { SavingService, type Task } from '../saving/saving.service';
+import { generateLocalId } from '../utils/local-id';
+
+const fieldsOfNew: (keyof VolumenPotencial)[] = [
+  'KX_fld_jm__c',
+  'KX_fld_jm2__c',
+  'KX_fld_tipo__c',
+  'KX_fld_pdv__c',
+  'KX_fld_volumen__c',
+  'RecordTypeId',
+];
+
+/** Potential volumes are read when a screen needs them; no store holds them. */
+@Injectable({ providedIn: 'root' })
+export class VolumenPotencialDataService {
+  readonly apiName = 'KX_obj_volPotencial__c';
+
+  private readonly saving = inject(SavingService);
+
+  /** A new record with a local id. */
+  createVolumenPotencialObject(): VolumenPotencial {
+    return new VolumenPotencial({
+      Id: generateLocalId(),
+      __local__: true,
+      __locally_created__: true,
+      attributes: { type: this.apiName },
+    });
+  }
+
+  create(volume: VolumenPotencial, task: Task): Promise<boolean> {
+    return this.saving.create(this.apiName, volume, task, fieldsOfNew);
+  }
+}

@@ -1,0 +1,108 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import { NativeStore } from '../../device/key-value';
+import { HttpFailure, NativeHttp } from '../../device/native-http';
+import { SecureStore } from '../../device/secure-store';
+import { ContactDataService } from '../data/contact-data.service';
+import { UserDataService } from '../data/user-data.service';
+import { HttpService } from '../org/http.service';
+import { EventsService } from '../screen/events.service';
+import { LoadingService } from '../screen/loading.service';
+import { NotificationsService } from '../screen/notifications.service';
+import { AuthService } from './auth.service';
+import { DatabaseService } from './database.service';
+
+describe('signing in and out', () => {
+  const request = vi.fn();
+  const navigateRoot = vi.fn();
+  const dropDatabase = vi.fn();
+  const startAnew = vi.fn();
+  const showToast = vi.fn();
+  const native = { get: vi.fn(), set: vi.fn(), clear: vi.fn() };
+  let auth: AuthService;
+  let secrets: SecureStore;
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    native.set.mockResolvedValue(undefined);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: NativeHttp, useValue: { request } },
+        { provide: NavController, useValue: { navigateRoot } },
+        { provide: NativeStore, useValue: native },
+        { provide: NotificationsService, useValue: { showToast, closeAll: vi.fn() } },
+        {
+          provide: LoadingService,
+          useValue: { during: (_message: string, work: () => unknown) => work() },
+        },
+        { provide: DatabaseService, useValue: { dropDatabase, startAnew } },
+      ],
+    });
+    auth = TestBed.inject(AuthService);
+    secrets = TestBed.inject(SecureStore);
+  });
+
+  const signIn = (id: string) => {
+    const data = JSON.stringify({
+      access_token: `T${id}`,
+      id: `https://login.example/id/00D/${id}`,
+    });
+    request.mockResolvedValueOnce({ status: 200, data });
+    return auth.login('ana', 'clave');
+  };
+
+  it('holds the token and the user, and forgets a former user’s records', async () => {
+    const contacts = TestBed.inject(ContactDataService);
+    await signIn('005A');
+    expect(TestBed.inject(HttpService).token).toBe('T005A');
+    expect(TestBed.inject(UserDataService).userId).toBe('005A');
+
+    contacts.setContacts([{ Id: '1' }]);
+    await signIn('005A');
+    expect(contacts.getContacts()).toHaveLength(1);
+    await signIn('005B');
+    expect(contacts.getContacts()).toHaveLength(0);
+  });
+
+  it('holds nothing after a refusal', async () => {
+    const failure = new HttpFailure(400, '{"error":"invalid_grant"}');
+    request.mockRejectedValueOnce(failure);
+    await expect(auth.login('ana', 'mal')).rejects.toBe(failure);
+    expect(auth.oAuthResponse).toBeUndefined();
+  });
+
+  it('begins without what a former run has left in the tablet’s secure store', async () => {
+    TestBed.resetTestingModule();
+    const clear = vi.fn().mockResolvedValue(undefined);
+    const set = vi.fn().mockResolvedValue(undefined);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: SecureStore, useValue: { clear, set } },
+        { provide: NavController, useValue: { navigateRoot } },
+        { provide: NativeHttp, useValue: { request } },
+      ],
+    });
+    request.mockRejectedValueOnce(new HttpFailure(0, ''));
+    await expect(TestBed.inject(AuthService).login('ana', 'clave')).rejects.toThrow();
+    expect(clear).toHaveBeenCalledBefore(set);
+  });
+
+  it('clears what belongs to the user, then hides the menu and shows the sign-in page', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const events: unknown[] = [];
+    TestBed.inject(EventsService).event.subscribe((event) => events.push(event));
+    await signIn('005A');
+    dropDatabase.mockRejectedValueOnce(new Error('locked'));
+    expect(await auth.logout()).toBe(false);
+    expect(showToast).toHaveBeenCalledOnce();
+    expect(auth.oAuthResponse).toBeDefined();
+    expect(await secrets.get('password')).toBe('clave');
+
+    expect(await auth.logout()).toBe(true);
+    expect(native.clear).toHaveBeenCalled();
+    expect(await secrets.get('password')).toBeNull();
+    expect(auth.oAuthResponse).toBeUndefined();
+    expect(events).toEqual(['hideMenu']);
+    expect(navigateRoot).toHaveBeenCalledExactlyOnceWith('/login');
+  });
+});

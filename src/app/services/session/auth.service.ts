@@ -1,0 +1,113 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { environment } from '../../../environments/environment';
+import { NativeStore } from '../../device/key-value';
+import type { HttpAnswer } from '../../device/native-http';
+import { SecureStore } from '../../device/secure-store';
+import { SessionHistory } from '../../device/session-history';
+import { DownloadsService } from '../org/downloads.service';
+import { HttpService } from '../org/http.service';
+import { EventsService } from '../screen/events.service';
+import { LoadingService } from '../screen/loading.service';
+import { NotificationsService } from '../screen/notifications.service';
+import { Stores } from '../screen/stores';
+import { DatabaseService } from './database.service';
+import { SalesforceService } from './salesforce.service';
+
+interface TokenAnswer {
+  access_token: string;
+  /** Address that ends in the user's record id. */
+  id: string;
+}
+
+/** Signs the user in to the org and out again. Every start begins signed out. */
+@Injectable({ providedIn: 'root' })
+export class AuthService {
+  readonly environment = environment;
+  /** What the org answered to the latest sign-in; nothing after a sign-out. */
+  oAuthResponse?: TokenAnswer;
+  /** From the end of the first download to the sign-out. A token alone lets nobody in. */
+  signedIn = false;
+  private leaving?: Promise<boolean>;
+
+  private readonly http = inject(HttpService);
+  private readonly salesforce = inject(SalesforceService);
+  private readonly database = inject(DatabaseService);
+  private readonly downloads = inject(DownloadsService);
+  private readonly events = inject(EventsService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly loading = inject(LoadingService);
+  private readonly nativeStore = inject(NativeStore);
+  private readonly secureStore = inject(SecureStore);
+  private readonly stores = inject(Stores);
+  private readonly history = inject(SessionHistory);
+  private readonly navigation = inject(NavController);
+
+  /** The tablet's own store outlives the run, and what a user has left there who did not sign out. */
+  private readonly cleared = this.secureStore.clear().catch(console.error);
+
+  async login(username: string, password: string): Promise<void> {
+    await this.cleared;
+    await this.secureStore.set('username', username);
+    await this.secureStore.set('password', password);
+    const { data } = await this.getTokenFromSalesforce(username, password);
+    this.saveAuthData(JSON.parse(data) as TokenAnswer);
+  }
+
+  /**
+   * Clears what the tablet keeps of the user and shows the sign-in page. When that fails the user is
+   * told, stays signed in, and the answer is false. Asked for twice, it is done once.
+   */
+  logout(): Promise<boolean> {
+    return (this.leaving ??= this.leave().finally(() => (this.leaving = undefined)));
+  }
+
+  private async leave(): Promise<boolean> {
+    try {
+      await this.loading.during('Cerrando sesión…', async () => {
+        await this.stores.saved();
+        // What can fail comes first: a user who stays signed in keeps his password for links.
+        await this.database.dropDatabase();
+        await Promise.all([this.nativeStore.clear(), this.secureStore.clear()]);
+      });
+    } catch (error) {
+      console.error(error);
+      await this.notifications.showToast('No se ha podido cerrar la sesión. Vuelva a intentarlo.');
+      return false;
+    }
+    await this.notifications.closeAll();
+    this.oAuthResponse = undefined;
+    this.signedIn = false;
+    this.events.event.next('hideMenu');
+    await this.navigation.navigateRoot('/login');
+    this.downloads.forget();
+    return true;
+  }
+
+  private getTokenFromSalesforce(username: string, password: string): Promise<HttpAnswer> {
+    return this.http.login({
+      grant_type: 'password',
+      client_id: environment.sfClientId,
+      client_secret: environment.sfClientSecret,
+      username,
+      password,
+    });
+  }
+
+  private saveAuthData(answer: TokenAnswer): void {
+    const userId = answer.id.split('/').at(-1)!;
+    this.http.token = answer.access_token;
+    this.oAuthResponse = answer;
+    this.history.beginSession();
+    this.salesforce.setUserIdOnDataProfile(userId);
+    // Nothing waits for these two, and a sign-in does not fail with them.
+    this.keepUser(userId).catch(console.error);
+    this.secureStore.set('oAuthResponse', JSON.stringify(answer)).catch(console.error);
+  }
+
+  /** After a restart without a sign-out there is a snapshot, which may be another user's. */
+  private async keepUser(userId: string): Promise<void> {
+    await this.database.startAnew();
+    await this.nativeStore.set('userId', userId);
+  }
+}

@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { SqlFiles } from '../../device/sql';
+import { DatabaseService } from './database.service';
+
+describe('the snapshot database', () => {
+  const run = vi.fn();
+  const close = vi.fn();
+  const files = { open: vi.fn(), delete: vi.fn() };
+  let database: DatabaseService;
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    files.open.mockResolvedValue({ run, close });
+    TestBed.configureTestingModule({ providers: [{ provide: SqlFiles, useValue: files }] });
+    database = TestBed.inject(DatabaseService);
+  });
+
+  it('types each column by its first known value', () => {
+    const page = [
+      { attributes: {}, Name: null, Active: null, Size: 1, Rate: 0.5, Parent: null, None: null },
+      {
+        attributes: {},
+        Name: 'a',
+        Active: false,
+        Size: 2.5,
+        Rate: 1,
+        Parent: { Id: '1' },
+        None: null,
+      },
+    ];
+    database.fillCreateTableStatements('accounts', page);
+    database.fillCreateTableStatements('empty', []);
+    expect(database.createTableStatements).toEqual([
+      'CREATE TABLE IF NOT EXISTS sf_accounts (Name TEXT, Active BOOLEAN, Size INTEGER, Rate REAL, Parent TEXT, None TEXT)',
+    ]);
+    expect(database.getInsertStatement('accounts', page)).toEqual({
+      sql: 'INSERT INTO sf_accounts (Name,Active,Size,Rate,Parent,None) VALUES (?,?,?,?,?,?)',
+      rows: [
+        [null, null, 1, 0.5, null, null],
+        ['a', false, 2.5, 1, { Id: '1' }, null],
+      ],
+    });
+  });
+
+  it('gives a failure back, starts without a file, and opens again after a sign-out', async () => {
+    const failure = new Error('disk full');
+    run.mockRejectedValueOnce(failure);
+    expect(await database.runTransaction(['CREATE TABLE a (b)'])).toBe(failure);
+
+    files.delete.mockRejectedValueOnce(failure);
+    await expect(database.dropDatabase()).rejects.toBe(failure);
+    await database.dropDatabase();
+    expect(close).toHaveBeenCalledBefore(files.delete);
+    expect(files.delete).toHaveBeenCalledTimes(2);
+    await database.runBulkOperation([]);
+    expect(files.open).toHaveBeenCalledTimes(2);
+
+    await database.dropDatabase();
+    const log = vi.spyOn(console, 'error').mockReturnValue();
+    files.open.mockRejectedValueOnce(failure);
+    await database.databaseConn();
+    expect(log).toHaveBeenCalledExactlyOnceWith(failure);
+  });
+});

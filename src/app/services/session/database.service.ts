@@ -1,0 +1,95 @@
+import { inject, Injectable } from '@angular/core';
+import { SqlFiles, type SqlFile, type SqlStatement } from '../../device/sql';
+import type { Row } from '../../models/record';
+
+type ColumnType = 'TEXT' | 'BOOLEAN' | 'INTEGER' | 'REAL';
+
+/**
+ * The snapshot of each first download: one table for each store, with the first page of its answer.
+ * Nothing reads it; the screens work on the stores in memory.
+ */
+@Injectable({ providedIn: 'root' })
+export class DatabaseService {
+  readonly dbName = 'velmoSalesforce.db';
+  createTableStatements: string[] = [];
+
+  private readonly files = inject(SqlFiles);
+  private connection?: SqlFile;
+
+  /** Opens the file. Some browsers have no place for it: nobody misses the snapshot. */
+  async databaseConn(): Promise<void> {
+    try {
+      await this.connect();
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
+  fillCreateTableStatements(tableName: string, records: Row[]): void {
+    if (!records.length) return;
+    const columns = this.getSQLColumnString(records);
+    this.createTableStatements.push(`CREATE TABLE IF NOT EXISTS sf_${tableName} (${columns})`);
+  }
+
+  /** One statement for all records of a page; each of them carries the same fields. */
+  getInsertStatement(tableName: string, records: Row[]): SqlStatement {
+    const columns = columnsOf(records);
+    return {
+      sql: `INSERT INTO sf_${tableName} (${columns.join()}) VALUES (${columns.map(() => '?').join()})`,
+      rows: records.map((record) => columns.map((column) => record[column])),
+    };
+  }
+
+  /** Runs the statements in one transaction and gives a failure back instead of raising it. */
+  runTransaction(statements: string[]): Promise<unknown> {
+    return this.run(statements.map((sql) => ({ sql })));
+  }
+
+  /** Stores every row of the statements, or none. A failure is given back. */
+  runBulkOperation(statements: SqlStatement[]): Promise<unknown> {
+    return this.run(statements);
+  }
+
+  async dropDatabase(): Promise<void> {
+    if (!this.connection) return;
+    await this.connection.close();
+    await this.files.delete(this.dbName);
+    this.connection = undefined;
+  }
+
+  /** Deletes the file also when it is still being opened. */
+  async startAnew(): Promise<void> {
+    await this.connect();
+    await this.dropDatabase();
+  }
+
+  getSQLColumnString(records: Row[]): string {
+    return columnsOf(records)
+      .map((column) => {
+        const known = records.find((record) => record[column] !== null);
+        return `${column} ${this.getSQLColumnType(known?.[column])}`;
+      })
+      .join(', ');
+  }
+
+  getSQLColumnType(value: unknown): ColumnType {
+    if (typeof value === 'boolean') return 'BOOLEAN';
+    if (typeof value === 'number') return Number.isInteger(value) ? 'INTEGER' : 'REAL';
+    return 'TEXT';
+  }
+
+  private async connect(): Promise<SqlFile> {
+    return (this.connection ??= await this.files.open(this.dbName));
+  }
+
+  private async run(statements: SqlStatement[]): Promise<unknown> {
+    try {
+      const file = await this.connect();
+      return await file.run(statements);
+    } catch (error) {
+      return error;
+    }
+  }
+}
+
+const columnsOf = ([first]: Row[]) => Object.keys(first).filter((name) => name !== 'attributes');

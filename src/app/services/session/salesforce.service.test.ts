@@ -1,0 +1,87 @@
+import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../../org/data/organisation';
+import { useOrg } from '../../../testing/org';
+import { syncDownContacts } from '../../constants/downloads';
+import { downloadsOf } from '../../constants/first-download';
+import { AccountDataService } from '../data/account-data.service';
+import { ContactDataService } from '../data/contact-data.service';
+import type { RecordStore, StoredRecord } from '../data/record-store';
+import { UserDataService } from '../data/user-data.service';
+import { DownloadsService } from '../org/downloads.service';
+import { HttpService } from '../org/http.service';
+import { SavingService } from '../saving/saving.service';
+import { queryOf } from '../utils/download-query';
+import { receivers } from './receivers';
+import { SalesforceService } from './salesforce.service';
+
+/** Nothing but the snapshot takes these. */
+const withoutStore = ['CierreDeTransmisiones', 'complementosVisita'];
+
+describe('the first download', () => {
+  const org = useOrg();
+
+  const sizeOf = (soup: string) =>
+    (TestBed.inject(receivers[soup]) as RecordStore<StoredRecord>).list().length;
+
+  it.each(demoUsers)('brings every record of a $profile user to its store', async (user) => {
+    await org.signIn(user);
+    await org.download();
+
+    const http = TestBed.inject(HttpService);
+    const { userId } = TestBed.inject(UserDataService);
+    for (const download of downloadsOf(user.profile)) {
+      const { soupName } = download;
+      if (withoutStore.includes(soupName)) continue;
+      const rows = await http.getAll(queryOf(download, userId));
+      expect(rows.length, soupName).toBeGreaterThan(0);
+      if (soupName === 'accounts')
+        expect(TestBed.inject(AccountDataService).getAccounts().length).toBeGreaterThanOrEqual(
+          rows.length,
+        );
+      else expect(sizeOf(soupName), soupName).toBe(rows.length);
+    }
+  });
+
+  it('keeps what a failed query left, and empties everything for another user', async () => {
+    await org.download();
+    const contacts = sizeOf('contacts');
+    await org.answer('FROM Contact', { status: 500, body: [] });
+    await TestBed.inject(SalesforceService).initializeData();
+    expect(sizeOf('contacts')).toBe(contacts);
+
+    await org.signIn(demoUsers[1]);
+    expect(Object.keys(receivers).filter((soup) => sizeOf(soup))).toEqual([]);
+  });
+
+  it('reads a store once more where something was saved before its answer came', async () => {
+    await org.answer('FROM Contact', { drop: true, times: 1 });
+    await org.download();
+    await org.answer('FROM Contact', { delay: 100, times: 1 });
+    const reading = TestBed.inject(DownloadsService).need('contacts');
+    const contacts = TestBed.inject(ContactDataService);
+    const contact = Object.assign(contacts.create(), { LastName: 'Sanz' });
+    await TestBed.inject(SavingService).create(contacts, contact, 'guardar el contacto');
+    expect(await reading).toBe(true);
+    const asked = (await org.client.requests()).filter(({ url }) =>
+      url.includes(syncDownContacts.target.query),
+    );
+    expect(asked).toHaveLength(2);
+    expect(contacts.getContactById(contact.Id!)?.LastName).toBe('Sanz');
+  });
+
+  it('takes nothing that was read for the former user as read, and lets none of his work go on', async () => {
+    const downloads = TestBed.inject(DownloadsService);
+    await org.answer('FROM Contact', { drop: true });
+    await org.download();
+    await org.answer('FROM Contact', { delay: 2000 });
+    const former = downloads.need('contacts');
+    await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
+    await org.answer('FROM Contact', { drop: true });
+    await org.signIn(demoUsers[1]);
+    await org.download();
+    expect(await former).toBe(false);
+    expect(org.told).toEqual([]);
+    expect(downloads.missing()).toEqual(['contacts']);
+    expect(sizeOf('contacts')).toBe(0);
+  });
+});

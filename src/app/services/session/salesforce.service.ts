@@ -1,0 +1,112 @@
+import { inject, Injectable, Injector } from '@angular/core';
+import { syncDownProfile, syncDownUser, type Download } from '../../constants/downloads';
+import { describedObjects, downloadsOf } from '../../constants/first-download';
+import { isStoreName } from '../../constants/store-names';
+import { whenIdle } from '../../device/idle';
+import type { Row } from '../../models/record';
+import { AccountDataService } from '../data/account-data.service';
+import { ProfileDataService } from '../data/profile-data.service';
+import { UserDataService } from '../data/user-data.service';
+import { DownloadsService } from '../org/downloads.service';
+import { HttpService } from '../org/http.service';
+import { PicklistsService } from '../org/picklists.service';
+import { Stores } from '../screen/stores';
+import { queryOf } from '../utils/download-query';
+import { DatabaseService } from './database.service';
+import { receivers } from './receivers';
+
+/** The org knows the user, but the application does not serve the profile. */
+export class ProfileNotServed extends Error {}
+
+interface FirstPage {
+  table: string;
+  records: Row[];
+}
+
+/** Fills the stores at every sign-in with what the user's profile may see. */
+@Injectable({ providedIn: 'root' })
+export class SalesforceService {
+  private readonly injector = inject(Injector);
+  private readonly http = inject(HttpService);
+  private readonly database = inject(DatabaseService);
+  private readonly stores = inject(Stores);
+  private readonly users = inject(UserDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly downloads = inject(DownloadsService);
+
+  /** A different user finds every store empty. */
+  setUserIdOnDataProfile(id: string): void {
+    if (id !== this.users.userId) this.stores.clearAll();
+    this.users.userId = id;
+  }
+
+  async getProfileAndUsers(): Promise<void> {
+    const [profiles, users] = await Promise.all([
+      this.http.getAll(syncDownProfile.target.query),
+      this.http.getAll(syncDownUser.target.query),
+    ]);
+    this.profiles.setProfiles(profiles);
+    this.users.setUsers(users);
+    const profile = this.profiles.getMyProfile();
+    if (!profile) throw new ProfileNotServed();
+    this.profiles.myProfile = profile.Name;
+  }
+
+  /**
+   * Asks for the descriptions of all objects and keeps them as they arrive. Only that of the
+   * segmentation is waited for: the home page shows its labels at once.
+   */
+  async downloadAllObjectFields(): Promise<void> {
+    const objects = describedObjects(this.profiles.myProfile);
+    const answers = objects.map((object) => this.picklists.download(object));
+    await answers[objects.indexOf('KX_obj_segmentacion__c')];
+  }
+
+  /** Runs all downloads of the profile at once. One that fails leaves its store as it was, until it is needed. */
+  async initializeData(): Promise<void> {
+    const profile = this.profiles.myProfile;
+    this.downloads.forget();
+    const snapshot = await Promise.all(
+      downloadsOf(profile).map(async (download) => {
+        const { soupName } = download;
+        const run = () => this.run(download, profile);
+        try {
+          return await (isStoreName(soupName) ? this.downloads.run(soupName, run) : run());
+        } catch (error) {
+          console.error(`la que falla es: ${soupName}`, error);
+          return undefined;
+        }
+      }),
+    );
+    // Handing over the rows takes a moment: the next screen shows first.
+    for (const page of snapshot) if (page?.records.length) whenIdle(() => this.writeSnapshot(page));
+  }
+
+  /** Gives the first page, unless another user has signed in meanwhile. */
+  private async run(download: Download, profile: string): Promise<FirstPage | undefined> {
+    const { user, saves } = this.stores;
+    const first = await this.http.get(queryOf(download, this.users.userId));
+    const further = await this.http.getFurtherRecords(first);
+    if (user !== this.stores.user) return undefined;
+    if (saves !== this.stores.saves || this.stores.inSaving.size) {
+      // A store may be read in the middle of the work. The answer does not know what was saved meanwhile.
+      await this.stores.saved();
+      return this.run(download, profile);
+    }
+    const { soupName } = download;
+    const rows = [...first.records, ...further];
+    if (soupName === 'accounts') await this.accounts.setAccounts(rows, profile);
+    else if (soupName in receivers) this.injector.get(receivers[soupName]).set(rows);
+    return { table: soupName, records: first.records };
+  }
+
+  /** Goes on beside the screens; a snapshot that fails stops nothing. */
+  private writeSnapshot({ table, records }: FirstPage): void {
+    this.database.fillCreateTableStatements(table, records);
+    void this.database.runTransaction(this.database.createTableStatements);
+    void this.database.runBulkOperation([this.database.getInsertStatement(table, records)]);
+    this.database.createTableStatements = [];
+  }
+}

@@ -1,0 +1,56 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import type { Contact } from '../../models/contact';
+import { ContactDataService } from '../data/contact-data.service';
+import { Drafts } from '../saving/drafts';
+import { NotificationsService } from '../screen/notifications.service';
+import { AuthService } from './auth.service';
+import { SignOutService } from './sign-out.service';
+
+const showAlert = vi.fn();
+const logout = vi.fn();
+let leaving: SignOutService;
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: NotificationsService, useValue: { showAlert } },
+      { provide: AuthService, useValue: { logout } },
+    ],
+  });
+  leaving = TestBed.inject(SignOutService);
+});
+
+it.each([
+  [
+    'a text that waits',
+    () =>
+      TestBed.runInInjectionContext(() =>
+        new Drafts<Contact>().describedBy(() => ({ object: 'Contacto', name: 'Rosa' })),
+      ).note('003A', { Phone: '600' }),
+  ],
+  ['a refused change', () => TestBed.inject(ContactDataService).set([{ __local__: true }])],
+])('warns of %s, also a user who is sure', async (_, write) => {
+  write();
+  for (const isSure of [false, true]) {
+    showAlert.mockResolvedValueOnce(false);
+    await leaving.signOut({ isSure });
+    expect(showAlert).toHaveBeenLastCalledWith('header.alertTitle', 'header.alertMessage');
+  }
+  expect(logout).not.toHaveBeenCalled();
+  showAlert.mockResolvedValueOnce(true);
+  await leaving.signOut();
+  expect(logout).toHaveBeenCalledOnce();
+});
+
+it('warns of nothing where nothing would be lost', async () => {
+  showAlert.mockResolvedValueOnce(false);
+  await leaving.signOut();
+  expect(showAlert).toHaveBeenLastCalledWith('Confirmación', expect.any(String));
+  expect(logout).not.toHaveBeenCalled();
+  await leaving.signOut({ isSure: true });
+  expect(showAlert).toHaveBeenCalledOnce();
+  expect(logout).toHaveBeenCalledOnce();
+});

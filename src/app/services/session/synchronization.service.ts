@@ -1,0 +1,68 @@
+import { inject, Injectable } from '@angular/core';
+import type { SincroRecord } from '../../models/pending-change';
+import { AccountActionPlansService } from '../data/account-action-plans.service';
+import { AccountDataService } from '../data/account-data.service';
+import { ActivityActionPlanDataService } from '../data/activity-action-plan-data.service';
+import { ActivityLongTextDataService } from '../data/activity-long-text-data.service';
+import { ActivityValoracionDataService } from '../data/activity-valoracion-data.service';
+import { AlertasDataService } from '../data/alertas-data.service';
+import { AutoevaluacionGccDataService } from '../data/autoevaluacion-gcc-data.service';
+import { ComosEvidenciasDataService } from '../data/comos-evidencias-data.service';
+import { ContactDataService } from '../data/contact-data.service';
+import { DistribuidorPreferenteDataService } from '../data/distribuidor-preferente-data.service';
+import { EventDataService } from '../data/event-data.service';
+import { EventResultDataService } from '../data/event-result-data.service';
+import { ImplementacionDataService } from '../data/implementacion-data.service';
+import { PlanMesDataService } from '../data/plan-mes-data.service';
+import { PuntosDiaDataService } from '../data/puntos-dia-data.service';
+import { PuntosEspecificosDataService } from '../data/puntos-especificos-data.service';
+import { RecurrenciaVisitaDistService } from '../data/recurrencia-visita-dist.service';
+import { SegmentacionDataService } from '../data/segmentacion-data.service';
+import { SeguimientoPlanAccionesService } from '../data/seguimiento-plan-acciones.service';
+import { TradeConditionDataService } from '../data/trade-condition-data.service';
+import { WallDataService } from '../data/wall-data.service';
+import { Stores } from '../screen/stores';
+import { ObjetivoResultadoDataService } from '../visits/objetivo-resultado-data.service';
+
+/** Knows what the tablet alone has: changes that the org has refused, and what was written and not sent. */
+@Injectable({ providedIn: 'root' })
+export class SynchronizationService {
+  private readonly accounts = inject(AccountDataService);
+  private readonly everyStore = inject(Stores);
+  private readonly segmentations = inject(SegmentacionDataService);
+  /** In the order of the list; the segmentations come last. */
+  private readonly stores = [
+    inject(ContactDataService),
+    inject(TradeConditionDataService),
+    inject(EventDataService),
+    inject(ObjetivoResultadoDataService),
+    inject(WallDataService),
+    inject(AccountActionPlansService),
+    this.accounts,
+    inject(DistribuidorPreferenteDataService),
+    inject(ImplementacionDataService),
+    inject(ActivityActionPlanDataService),
+    inject(ComosEvidenciasDataService),
+    inject(ActivityValoracionDataService),
+    inject(ActivityLongTextDataService),
+    inject(PlanMesDataService),
+    inject(PuntosEspecificosDataService),
+    inject(EventResultDataService),
+    inject(AutoevaluacionGccDataService),
+    inject(SeguimientoPlanAccionesService),
+    inject(PuntosDiaDataService),
+    inject(AlertasDataService),
+    inject(RecurrenciaVisitaDistService),
+  ];
+
+  getPendingRecords(): SincroRecord[] {
+    const rows = [
+      ...this.stores.flatMap((store) => store.getRecordsToSync()),
+      ...this.segmentations.getRecordsToSync(this.accounts),
+      ...this.everyStore.getWaiting(),
+    ];
+    // A text that was refused waits where it was typed.
+    const listed = new Set<string>();
+    return rows.filter(({ id }) => !id || (!listed.has(id) && listed.add(id)));
+  }
+}

@@ -1,0 +1,37 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import { Stores } from '../screen/stores';
+import type { ImplementacionFrostel } from './cooling-order';
+import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
+
+describe('the request for promotional material', () => {
+  const org = useOrg();
+  let service: ImplementacionFrostelDataService;
+  beforeEach(() => (service = TestBed.inject(ImplementacionFrostelDataService)));
+
+  it('can be made when the point of sale has a distributor with id and name', async () => {
+    const relation = { KX_fld_disId__c: 'D1', KX_fld_nombreDistribuidor__c: 'Norte' };
+    await org.client.steer({
+      records: {
+        KX_obj_relPdvDis__c: [
+          { ...relation, KX_fld_pdv__c: "L'Olm" },
+          { ...relation, KX_fld_pdv__c: 'luna', KX_fld_nombreDistribuidor__c: null },
+        ],
+      },
+    });
+    const answers = await Promise.all(["L'Olm", 'luna', 'sol'].map((id) => service.relPdvDist(id)));
+    expect(answers.map((found) => found?.KX_fld_disId__c)).toEqual(['D1', undefined, undefined]);
+
+    await org.answer('KX_obj_relPdvDis__c', failures['refused by status']);
+    await expect(service.relPdvDist('luna')).rejects.toMatchObject({ status: 400 });
+    expect(org.told).toEqual([]);
+  });
+
+  it('does not pass to the next user', () => {
+    service.addImplementacionFrostel({} as ImplementacionFrostel);
+    service.implementacionSubject.next({ botellas: [], pegatinas: [] });
+    TestBed.inject(Stores).clearAll();
+    expect(service.getListadoImplementacionesFrostel()).toEqual([]);
+    expect(service.implementacionSubject.value).toBeNull();
+  });
+});

@@ -1,0 +1,68 @@
+import { inject, Injectable } from '@angular/core';
+import { Alerta, staysOpen } from '../../models/alert';
+import { AlertasDataService } from '../data/alertas-data.service';
+import { HttpService } from '../org/http.service';
+import { SavingService, type Task } from '../saving/saving.service';
+import { NotificationsService } from '../screen/notifications.service';
+
+const answerFields = [
+  'Velmo_fld_alertaActiva__c',
+  'Velmo_fld_seleccionarRespuesta__c',
+  'Velmo_fld_comentariosRespuesta__c',
+  'Velmo_fld_ResultadoNPS__c',
+  'Velmo_fld_idVisita__c',
+] as const;
+
+/** Answers alerts that still wait for it: a colleague may have dealt with one since the sign-in. */
+@Injectable({ providedIn: 'root' })
+export class AlertClosingService {
+  private readonly alertas = inject(AlertasDataService);
+  private readonly http = inject(HttpService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly saving = inject(SavingService);
+
+  /** Tells whether the alert has an answer. What somebody else has answered stays, and the user is told. */
+  async answer(alerta: Alerta, changes: Partial<Alerta>, task: Task): Promise<boolean> {
+    let isTaken = false;
+    const check = async () => (isTaken = await this.isTaken(alerta, changes));
+    if (!(await this.saving.attempt(task, check))) return false;
+    if (isTaken) return true;
+    const accepted = await this.saving.update(this.alertas, alerta, changes, task, {
+      isStep: true,
+    });
+    // The org closes it by itself, and nothing that it refused of it before is due any more.
+    if (accepted && !staysOpen(alerta)) {
+      this.alertas.noteUpdated(alerta, { Velmo_fld_alertaActiva__c: false });
+      this.saving.giveUp(this.alertas, alerta);
+    }
+    return accepted;
+  }
+
+  /**
+   * Whether somebody else has answered or closed it. Then it stands here as in the org, and the user is told. What is
+   * there of these changes is the user's own: an answer of the org may have been lost.
+   */
+  async isTaken(alerta: Alerta, changes?: Partial<Alerta>): Promise<boolean> {
+    const held = new Alerta(
+      await this.http.getRecord(this.alertas.apiName, alerta.Id, answerFields),
+    );
+    const isHeld = (values: Partial<Alerta>) =>
+      answerFields.every((name) => !(name in values) || values[name] === held[name]);
+    const { Velmo_fld_seleccionarRespuesta__c } = alerta;
+    const isWaiting = isHeld({
+      Velmo_fld_alertaActiva__c: true,
+      Velmo_fld_seleccionarRespuesta__c,
+    });
+    if (isWaiting || (changes && isHeld(changes))) return false;
+
+    const answer = Object.fromEntries(answerFields.map((name) => [name, held[name]]));
+    this.alertas.noteUpdated(alerta, answer);
+    this.saving.giveUp(this.alertas, alerta);
+    // Not waited for: an indicator may lie over it.
+    void this.notifications.showAlertAceptar(
+      'Aviso',
+      'Esta alerta ya se había respondido o cerrado. Se queda como estaba.',
+    );
+    return true;
+  }
+}

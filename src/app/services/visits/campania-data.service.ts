@@ -1,0 +1,79 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { CampaniaHija, type Campania } from '../../models/campaign';
+import type { Event } from '../../models/event';
+import type { Row } from '../../models/record';
+import { RecordTypeDataService } from '../data/record-type-data.service';
+import { UserDataService } from '../data/user-data.service';
+import { HttpService } from '../org/http.service';
+import { SavingService } from '../saving/saving.service';
+import { NotificationsService } from '../screen/notifications.service';
+import { failedRequest } from '../utils/messages';
+import { saveAll } from '../utils/save-all';
+import { soqlText } from '../utils/soql-text';
+
+type Visit = Pick<Event, 'Id' | 'Velmo_fld_cuenta__c'>;
+
+/** The campaigns of visits. The tablet holds none of them: they are always asked of the org. */
+@Injectable({ providedIn: 'root' })
+export class CampaniaDataService {
+  /** Goes up with every change: whoever shows campaigns reads them again then. */
+  readonly changes = signal(0);
+
+  private readonly apiName = 'Velmo_obj_Campanias__c';
+  private readonly http = inject(HttpService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly saving = inject(SavingService);
+  private readonly users = inject(UserDataService);
+
+  /** Those that the user has added to the visit, as long as they are in force. */
+  getCamapaniasHijas({ Id, Velmo_fld_cuenta__c }: Visit): Promise<Campania[]> {
+    return this.http.getAll(
+      'SELECT Id, OwnerId,Owner.name, Velmo_fld_pdv__c, CampaniaPadre__r.Velmo_fld_Activo__c,' +
+        `CampaniaPadre__r.Name FROM ${this.apiName} ` +
+        `where OwnerId =${soqlText(this.users.userId)} ` +
+        `and Velmo_fld_pdv__c = ${soqlText(Velmo_fld_cuenta__c)} ` +
+        'and CampaniaPadre__r.Velmo_fld_Activo__c =true ' +
+        `AND Velmo_fld_idVisitaSalesforce__c = ${soqlText(Id)}`,
+    );
+  }
+
+  /** Those that the point of sale can take part in, ready to be created for the visit. */
+  async getCampanias({ Id, Velmo_fld_cuenta__c }: Visit): Promise<CampaniaHija[]> {
+    const { campanias } = await this.http.postApexRest<{ campanias: Row[] }>('getCampanias', {
+      userId: this.users.userId,
+      pdvId: Velmo_fld_cuenta__c,
+    });
+    const type = this.recordTypes.getRecordTypeByDeveloperName('Campa_aHijo', this.apiName);
+    return campanias.map((row) =>
+      Object.assign(new CampaniaHija(row), {
+        RecordTypeId: type?.Id,
+        Velmo_fld_pdv__c: Velmo_fld_cuenta__c,
+        Velmo_fld_idVisitaSalesforce__c: Id,
+      }),
+    );
+  }
+
+  /** Gives those that the org has not taken. The user has been told, and the same records are to go again. */
+  async createCamp(campaigns: CampaniaHija[]): Promise<CampaniaHija[]> {
+    const { left, reason } = await saveAll(campaigns, (campaign, task) =>
+      this.saving.create(this.apiName, campaign, task),
+    );
+    this.noteChange();
+    const names = left.map(({ Name }) => Name).join(', ');
+    if (names) await this.notifications.showToast(failedRequest(`añadir ${names}`, reason));
+    return left;
+  }
+
+  /** Tells whether the org has deleted it. */
+  async deleteCamp(campaign: Campania): Promise<boolean> {
+    const deleted = await this.saving.delete(this.apiName, campaign, 'eliminar la campaña');
+    this.noteChange();
+    return deleted;
+  }
+
+  /** Also after a failure: the org may have done what it was asked. */
+  private noteChange(): void {
+    this.changes.update((count) => count + 1);
+  }
+}

@@ -1,0 +1,83 @@
+import { inject, Injectable } from '@angular/core';
+import type { Objetivo, Resultado } from '../../models/objectives';
+import type { SincroRecord } from '../../models/pending-change';
+import { ObjetivoStore, ResultadoStore, type VisitIds } from '../data/goal-stores';
+import { HttpService } from '../org/http.service';
+import { FollowUpService } from '../saving/follow-up.service';
+import { SavingService } from '../saving/saving.service';
+import { LoadingService } from '../screen/loading.service';
+
+/** The objectives of all visits, and what came of them. */
+@Injectable({ providedIn: 'root' })
+export class ObjetivoResultadoDataService {
+  readonly objetivos = inject(ObjetivoStore);
+  readonly resultados = inject(ResultadoStore);
+  private readonly followUps = inject(FollowUpService);
+  private readonly http = inject(HttpService);
+  private readonly loading = inject(LoadingService);
+  private readonly saving = inject(SavingService);
+
+  readonly getObjetivos = () => this.objetivos.list();
+  readonly getObjetivoById = (id: string) => this.objetivos.findByAnyId(id);
+
+  readonly getResultados = () => this.resultados.list();
+  readonly getResultadoById = (id: string) => this.resultados.find(id);
+  readonly getResultadoByVelmoId = (id: string) => this.resultados.findByLocalId(id);
+  readonly getResultadosByObjetivoId = (id: string) => this.resultados.ofObjective(id);
+
+  /** Deletes an objective, and then its results. Tells whether the objective is gone. */
+  async deleteObjetivo(objetivo: Objetivo): Promise<boolean> {
+    const resultados = this.getResultadosByObjetivoId(objetivo.Id);
+    const deleted = await this.loading.during('Eliminando…', () =>
+      this.saving.delete(this.objetivos, objetivo, 'eliminar el objetivo'),
+    );
+    if (!deleted) return false;
+    await this.followUps.save(
+      'Eliminando…',
+      resultados.map((resultado) => ({
+        name: 'la eliminación de los resultados',
+        save: (task) => this.saving.delete(this.resultados, resultado, task),
+      })),
+    );
+    // Those that the user has given up count nowhere: they do not wait either.
+    for (const resultado of resultados) this.resultados.noteRefused(resultado);
+    return true;
+  }
+
+  buscarObjetivoPorVisita(codigo: string, visita: VisitIds): Objetivo | undefined {
+    return this.objetivos.of(visita).find((objetivo) => objetivo.Velmo_fld_objetivo__c === codigo);
+  }
+
+  /** A result without an answer stands in the way of every answer, and the other way round. The edited one does not count. */
+  buscarRespuestaPorVisita(
+    codigo: string,
+    respuesta: string,
+    visita: VisitIds,
+    editado?: string,
+  ): Resultado | undefined {
+    return this.resultados.of(visita).find((resultado) => {
+      const { Id, Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c: other } = resultado;
+      const sameAnswer = !respuesta || !other || respuesta === other;
+      return Id !== editado && Velmo_fld_resultado__c === codigo && sameAnswer;
+    });
+  }
+
+  /** Whether another result of the visit says the same, or stands in its way. */
+  isRepeated(resultado: Resultado, visita: VisitIds): boolean {
+    const { Id, Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c } = resultado;
+    return !!this.buscarRespuestaPorVisita(
+      Velmo_fld_resultado__c,
+      Velmo_fld_respuestaDelResultado__c,
+      visita,
+      Id,
+    );
+  }
+
+  updateResultado(resultado: Resultado, changes: Partial<Resultado>): Promise<boolean> {
+    return this.saving.update(this.resultados, resultado, changes, 'guardar el resultado');
+  }
+
+  getRecordsToSync(): SincroRecord[] {
+    return [...this.objetivos.getRecordsToSync(), ...this.resultados.getRecordsToSync()];
+  }
+}

@@ -1,0 +1,36 @@
+import { inject, Injectable } from '@angular/core';
+import { Preventa } from '../../models/meeting';
+import { RecordStore } from '../data/record-store';
+import { NotificationsService } from '../screen/notifications.service';
+import { WebviewService } from '../screen/webview.service';
+import { failedRequest } from '../utils/messages';
+import { soqlText } from '../utils/soql-text';
+
+@Injectable({ providedIn: 'root' })
+export class PreventaDataService extends RecordStore<Preventa> {
+  readonly apiName = 'KX_obj_preventa__c';
+  protected readonly type = Preventa;
+
+  readonly setPreventas = this.set;
+  readonly getPreventas = this.list;
+
+  private readonly notifications = inject(NotificationsService);
+  private readonly webview = inject(WebviewService);
+
+  /**
+   * Those of a distributor, by the id of its account. No download brings them, so the org is asked each time.
+   * Nothing when they cannot be read: the user has been told.
+   */
+  async getPreventasByDistribuidor(id: string): Promise<Preventa[] | undefined> {
+    if (!this.webview.isOnline()) return undefined;
+    try {
+      return await this.http.getAll<Preventa>(
+        `SELECT Id, KX_fld_disId__c, Name FROM ${this.apiName} WHERE KX_fld_distribuidor__c = ${soqlText(id)}`,
+      );
+    } catch (error) {
+      console.error(error);
+      void this.notifications.showToast(failedRequest('leer la lista de preventas', error));
+      return undefined;
+    }
+  }
+}

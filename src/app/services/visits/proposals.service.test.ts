@@ -1,0 +1,59 @@
+import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../../org/data/organisation';
+import { lostAnswer, useOrg } from '../../../testing/org';
+import { PuntosDiaDataService } from '../data/puntos-dia-data.service';
+import { HttpService } from '../org/http.service';
+import { ProposalsService } from './proposals.service';
+
+describe('the records that a visit begins with', () => {
+  const org = useOrg();
+  const visit = '00U000000000001AAA';
+  const proposals = ['Carta', 'Terraza'].map((Punto_del_dia__c) => ({ Punto_del_dia__c }));
+
+  const give = () => {
+    const store = TestBed.inject(PuntosDiaDataService);
+    return TestBed.inject(ProposalsService).give(store, visit, proposals);
+  };
+  const held = async () =>
+    (await org.client.records(TestBed.inject(PuntosDiaDataService).apiName)).filter(
+      ({ Name }) => Name === visit,
+    );
+  /** As a browser that sends the request again, or somebody who opens the visit at the same moment. */
+  const sendToo = async () => {
+    const { apiName } = TestBed.inject(PuntosDiaDataService);
+    const body = {
+      allOrNone: true,
+      records: proposals.map((fields) => ({
+        attributes: { type: apiName },
+        ...fields,
+        Name: visit,
+      })),
+    };
+    await org.client.send('POST', '/services/data/v53.0/composite/sobjects', { body });
+  };
+
+  const sent = async () =>
+    (await org.client.requests()).filter(({ url }) => url.includes('composite')).length;
+
+  it('go once, though the browser has sent them twice', async () => {
+    // An answer tells the org's time.
+    await TestBed.inject(HttpService).get('SELECT Id FROM User');
+    await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
+    await org.answer('composite', { ...lostAnswer, delay: 1000, times: 1 });
+    const given = give();
+    await vi.waitFor(async () => expect(await sent()).toBe(1));
+    await sendToo();
+    await given;
+    expect(await held()).toHaveLength(2);
+  });
+
+  it('stay beside those of a colleague, whose own tablet looks after them', async () => {
+    await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
+    await org.answer('composite', { ...lostAnswer, times: 1 });
+    const given = give();
+    await vi.waitFor(async () => expect(await held()).toHaveLength(2));
+    await sendToo();
+    await given;
+    expect(await held()).toHaveLength(4);
+  });
+});

@@ -1,0 +1,143 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../testing/org';
+import { Event } from '../../../models/event';
+import { AccountDataService } from '../../data/account-data.service';
+import { ContactDataService } from '../../data/contact-data.service';
+import { EventDataService } from '../../data/event-data.service';
+import { RecordTypeDataService } from '../../data/record-type-data.service';
+import { EventsService } from '../../screen/events.service';
+import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service';
+import { ClosingCheckService } from './closing-check.service';
+import { pastVisitRules, visitPageRules, type ClosingRules } from './closing-rules';
+
+describe('the check before a visit is closed', () => {
+  const org = useOrg();
+  let closing: ClosingCheckService;
+  let goals: ObjetivoResultadoDataService;
+  let contacts: ContactDataService;
+  const posted: unknown[] = [];
+
+  /** Planned on the tablet, for a Friday. */
+  const row = {
+    Id: 'v1',
+    RecordTypeId: 'pdv',
+    StartDateTime: '2024-05-17T08:00:00.000+0000',
+    Velmo_fld_cuenta__c: 'sol',
+    Velmo_fld_idVelmo__c: 'local_1',
+  };
+  const finish = async (changes = {}, rules: ClosingRules = visitPageRules) =>
+    (await closing.obstacleTo('3', new Event({ ...row, ...changes }), rules))?.message;
+
+  beforeEach(() => {
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-05-20T00:30:00+02:00') });
+    closing = TestBed.inject(ClosingCheckService);
+    goals = TestBed.inject(ObjetivoResultadoDataService);
+    contacts = TestBed.inject(ContactDataService);
+    TestBed.inject(RecordTypeDataService).set([{ Id: 'pdv', DeveloperName: 'Velmo_rt_visitaPdv' }]);
+    TestBed.inject(AccountDataService).set([{ Id: 'sol' }]);
+    TestBed.inject(EventDataService).set([row]);
+    goals.objetivos.set([{ Id: 'o1', Name: 'v1', Velmo_fld_objetivo__c: '61' }]);
+    goals.resultados.set([
+      { Id: 'r1', Name: 'v1', Velmo_fld_objetivo__c: 'o1', Velmo_fld_objetivos__c: '61' },
+    ]);
+    posted.length = 0;
+    TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
+  });
+  afterEach(() => {
+    vi.unstubAllEnvs();
+    vi.useRealTimers();
+  });
+
+  const window = (Velmo_fld_fechaDesde__c: string, Velmo_fld_fechaHasta__c: string) =>
+    org.client.steer({
+      records: {
+        Velmo_cmt_fechaValidContactoVisita__mdt: [
+          { Velmo_fld_fechaDesde__c, Velmo_fld_fechaHasta__c },
+        ],
+      },
+    });
+
+  it.each([
+    ['on Friday at midnight', { StartDateTime: '2024-05-16T22:00:00.000+0000' }, true],
+    ['on Saturday at midnight', { StartDateTime: '2024-05-17T22:00:00.000+0000' }, false],
+    ['on Sunday, a minute before midnight', { StartDateTime: '2024-05-19T21:59:00.000Z' }, false],
+    ['on Monday at midnight', { StartDateTime: '2024-05-19T22:00:00.000Z' }, true],
+    ['with the next one on a Monday', { Velmo_fld_fechaProximaVisita__c: '2024-05-27' }, true],
+    ['with the next one on a Sunday', { Velmo_fld_fechaProximaVisita__c: '2024-05-26' }, false],
+  ])('takes weekends by the tablet’s days: %s', async (_, dates, isFree) => {
+    contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
+    expect(await finish(dates)).toBe(isFree ? undefined : 'Fecha fuera de horario comercial');
+    // The agenda hears of every attempt on a working day.
+    expect(posted).toEqual(isFree ? [{ eventName: 'draggablesEvent' }] : []);
+    expect(await org.client.requests()).toEqual([]);
+  });
+
+  it.each([
+    ['that ends today', '2024-05-01', '2024-05-20', true],
+    ['that begins today', '2024-05-20', '2024-05-20', true],
+    ['that ended yesterday', '2024-05-01', '2024-05-19', false],
+    ['that begins tomorrow', '2024-05-21', '2024-05-31', false],
+  ])('demands a contact with an e-mail in a window %s', async (_, from, to, isDemanded) => {
+    await window(from, to);
+    expect(!!(await finish())).toBe(isDemanded);
+    expect(!!(await finish({}, pastVisitRules))).toBe(isDemanded);
+  });
+
+  it.each(Object.entries(failures))(
+    'leaves it to the screen what it means when the answer is %s',
+    async (_, answer) => {
+      await org.answer('verTodo', answer);
+      expect(await finish()).toBeUndefined();
+      expect(await finish({}, pastVisitRules)).toContain('crear un contacto');
+      expect(org.told).toEqual([]);
+    },
+  );
+
+  it.each([
+    ['204', false],
+    ['500', false],
+    // The org says that it has found a period, and gives none.
+    ['200', true],
+  ])(
+    'code %s without a row demands a contact in the history: %s',
+    async (codigoRespuesta, isDemanded) => {
+      await org.answer('verTodo', { status: 200, body: { codigoRespuesta, listaRegistros: [] } });
+      expect(await finish()).toBeUndefined();
+      expect(!!(await finish({}, pastVisitRules))).toBe(isDemanded);
+    },
+  );
+
+  it('finds objectives and results by both keys of the visit, each of them once', async () => {
+    contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
+    const byLocalId = { Name: 'local_1', Velmo_fld_idVisita__c: 'local_1' };
+    const byBoth = { Name: 'v1', Velmo_fld_idVisita__c: 'local_1' };
+    goals.objetivos.set([
+      { ...byLocalId, Id: 'o1', Velmo_fld_objetivo__c: '59' },
+      { ...byBoth, Id: 'o2', Velmo_fld_objetivo__c: '61' },
+      { Name: 'v2', Id: 'o3', Velmo_fld_objetivo__c: '58' },
+    ]);
+    const visit = { Id: 'v1', Velmo_fld_idVelmo__c: 'local_1' };
+    expect(goals.objetivos.of(visit).map(({ Id }) => Id)).toEqual(['o2', 'o1']);
+    expect(goals.objetivos.of({ Id: 'v2', Velmo_fld_idVelmo__c: '' })).toHaveLength(1);
+
+    const of = (Velmo_fld_objetivo__c: string, code: string) => ({
+      Velmo_fld_objetivo__c,
+      Velmo_fld_objetivos__c: code,
+    });
+    goals.resultados.set([
+      { ...byBoth, ...of('o2', '61'), Id: 'r1' },
+      // Its objective was deleted.
+      { ...byBoth, ...of('o9', '59'), Id: 'r3' },
+    ]);
+    expect(await finish()).toContain('Visita al Bar');
+    goals.resultados.append([{ ...byLocalId, ...of('o1', '59'), Id: 'r2' }]);
+    expect(await finish()).toBeUndefined();
+  });
+
+  it('knows a visit by its local id too, and closes none that is not there', async () => {
+    const before = { Id: 'local_1' };
+    expect(closing.stored(new Event({ ...row, ...before }))?.Id).toBe('v1');
+    expect(await finish({ Id: 'v9', Velmo_fld_idVelmo__c: '' })).toContain('no se encuentra');
+  });
+});

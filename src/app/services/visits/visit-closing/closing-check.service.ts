@@ -1,0 +1,128 @@
+import { inject, Injectable } from '@angular/core';
+import { EstadoVisita } from '../../../constants/codes';
+import type { StoreName } from '../../../constants/store-names';
+import { accountFacts } from '../../../models/account-facts';
+import type { Event } from '../../../models/event';
+import { AccountDataService } from '../../data/account-data.service';
+import { ContactDataService } from '../../data/contact-data.service';
+import { EventDataService } from '../../data/event-data.service';
+import type { VisitIds } from '../../data/goal-stores';
+import { ProfileDataService } from '../../data/profile-data.service';
+import { RecordTypeDataService } from '../../data/record-type-data.service';
+import { SegmentacionDataService } from '../../data/segmentacion-data.service';
+import { ApexService } from '../../org/apex.service';
+import { DownloadsService } from '../../org/downloads.service';
+import { EventsService } from '../../screen/events.service';
+import { LoadingService } from '../../screen/loading.service';
+import { DateUtilsService } from '../../utils/date-utils.service';
+import { ApexRefusal } from '../../utils/messages';
+import { isOutletVisit } from '../../utils/visit-types';
+import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service';
+import {
+  closingObstacle,
+  type ClosingFacts,
+  type ClosingRules,
+  type ClosingState,
+  type ContactWindow,
+  type Obstacle,
+} from './closing-rules';
+
+interface Period {
+  Velmo_fld_fechaDesde__c: string;
+  Velmo_fld_fechaHasta__c: string;
+}
+
+/** What is known of a point of sale before a visit there ends. */
+const outletStores: Record<ClosingState, StoreName[]> = {
+  [EstadoVisita.CERRADA]: ['accounts', 'segmentacion', 'contacts'],
+  [EstadoVisita.NULA]: ['accounts', 'segmentacion'],
+};
+
+/** Finds out whether a visit can be finished or annulled, by the rules of the screen that asks. */
+@Injectable({ providedIn: 'root' })
+export class ClosingCheckService {
+  private readonly visits = inject(EventDataService);
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly accounts = inject(AccountDataService);
+  private readonly segmentations = inject(SegmentacionDataService);
+  private readonly contacts = inject(ContactDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly apex = inject(ApexService);
+  private readonly downloads = inject(DownloadsService);
+  private readonly loading = inject(LoadingService);
+  private readonly bus = inject(EventsService);
+
+  /**
+   * Comes before all that is concluded of the visit: what the sign-in could not download would count as not there.
+   * Where it cannot be read now either, the user has been told.
+   */
+  async isKnown(id: string, state: ClosingState): Promise<boolean> {
+    if (!(await this.downloads.need('eventos', 'objetivos', 'resultados'))) return false;
+    const { RecordTypeId = '' } = this.visits.getEventById(id) ?? {};
+    const type = this.recordTypes.getRecordTypeDeveloperName(RecordTypeId);
+    return !isOutletVisit(type) || this.downloads.need(...outletStores[state]);
+  }
+
+  /** The visit is judged as the screen holds it. Nothing is changed and nothing is shown. */
+  async obstacleTo(
+    state: ClosingState,
+    visit: Event,
+    rules: ClosingRules,
+  ): Promise<Obstacle | undefined> {
+    const facts = this.factsOf(visit, state);
+    if (!facts.isOnWeekend) this.bus.event.next({ eventName: 'draggablesEvent' });
+    const when = (contactWindow: ContactWindow) =>
+      closingObstacle(rules, { ...facts, contactWindow });
+    // The org is asked only where its answer decides.
+    const strictest = when('inside');
+    if (!strictest || when('outside')) return strictest;
+    return when(await this.getSePuedeCerrarVisita());
+  }
+
+  /** The store's record of a visit of which a screen has a copy. */
+  stored({ Id, Velmo_fld_idVelmo__c }: VisitIds): Event | undefined {
+    return this.visits.getEventById(Id) ?? this.visits.getEventByIdApp(Velmo_fld_idVelmo__c);
+  }
+
+  private factsOf(visit: Event, state: ClosingState): Omit<ClosingFacts, 'contactWindow'> {
+    const { RecordTypeId, StartDateTime, Velmo_fld_fechaProximaVisita__c } = visit;
+    const { objetivos, resultados } = this.goals;
+    const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
+    return {
+      state,
+      type: this.recordTypes.getRecordTypeDeveloperName(RecordTypeId),
+      visit,
+      isOnWeekend: [Velmo_fld_fechaProximaVisita__c, StartDateTime].some((date) =>
+        this.dates.isWeekend(date),
+      ),
+      isInStore: !!this.stored(visit),
+      objectives: objetivos.of(visit).map((objective) => objective.Velmo_fld_objetivo__c),
+      results: resultados.of(visit).map((result) => result.Velmo_fld_objetivos__c),
+      account:
+        account && accountFacts(account, this.segmentations.getSegmentacionByPdv(account.Id)),
+      profile: this.profiles.myProfile,
+      contacts: this.contacts.getContactsByAccountId(visit.Velmo_fld_cuenta__c),
+    };
+  }
+
+  /** Where today lies. What the org refuses to say is "outside"; "unknown" is an answer that cannot be read. */
+  private async getSePuedeCerrarVisita(): Promise<ContactWindow> {
+    try {
+      const body = [
+        'SELECT Velmo_fld_fechaDesde__c, Velmo_fld_fechaHasta__c from Velmo_cmt_fechaValidContactoVisita__mdt',
+      ];
+      const { listaRegistros } = await this.loading.during('Comprobando la visita', () =>
+        this.apex.request<{ listaRegistros: Period[] }>('verTodo', { body }),
+      );
+      if (!listaRegistros.length) return 'unknown';
+      const { Velmo_fld_fechaDesde__c: from, Velmo_fld_fechaHasta__c: to } = listaRegistros[0];
+      return this.dates.isDateBetweenDates(new Date(), from, to) ? 'inside' : 'outside';
+    } catch (error) {
+      if (error instanceof ApexRefusal) return 'outside';
+      console.error(error);
+      return 'unknown';
+    }
+  }
+}

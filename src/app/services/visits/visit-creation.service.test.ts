@@ -1,0 +1,239 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import type { AlertChoice } from '../../models/alert';
+import type { Event } from '../../models/event';
+import { AlertasDataService } from '../data/alertas-data.service';
+import { EventDataService } from '../data/event-data.service';
+import { RecordTypeDataService } from '../data/record-type-data.service';
+import { SegmentacionDataService } from '../data/segmentacion-data.service';
+import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
+import { NotificationsService } from '../screen/notifications.service';
+import { ObjetivoResultadoDataService } from './objetivo-resultado-data.service';
+import { planningScreens } from './planning-screens';
+import { VisitCreationService } from './visit-creation.service';
+
+describe('a new visit', () => {
+  const org = useOrg();
+  let visit: Event;
+  let outlet: string;
+
+  beforeEach(async () => {
+    await org.download();
+    const [alerta] = TestBed.inject(AlertasDataService).getAlertas();
+    outlet = alerta.Velmo_fld_pdv__c;
+    const type = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
+      'Velmo_rt_visitaPdv',
+      'Event',
+    )!;
+    const segmentation = TestBed.inject(SegmentacionDataService).getSegmentacionByPdv(outlet);
+    segmentation.KX_fld_ejecucion__c = 'EC';
+    visit = Object.assign(TestBed.inject(EventDataService).createEventObject(), {
+      RecordTypeId: type.Id,
+      Subject: type.Name,
+      // After midnight in Madrid.
+      StartDateTime: '2027-03-01T23:20:00.000Z',
+      EndDateTime: '2027-03-02T00:00:00.000Z',
+      Velmo_fld_estado__c: '1',
+      Velmo_fld_cuenta__c: outlet,
+      Description: 'Llevar la carta',
+    });
+  });
+
+  const choices = () =>
+    TestBed.inject(AlertasDataService)
+      .getAlertas()
+      .slice(0, 2)
+      .map((alerta, at) => ({ alerta, seleccionada: !at }));
+  const held = async (object: string, id: string) =>
+    (await org.client.records(object)).find(({ Id }) => Id === id);
+
+  const create = (alerts: AlertChoice[] = [], objectives: string[] = []) =>
+    TestBed.inject(VisitCreationService).create(
+      visit,
+      alerts,
+      objectives,
+      planningScreens.accountOverview,
+    );
+  const created = async () =>
+    (await org.client.requests()).filter(({ method }) => method === 'POST');
+
+  it('reaches the org with its objectives, its alerts and the mark of its account', async () => {
+    const [used, left] = choices();
+    expect(await create([used, left], ['59', '65'])).toBe(true);
+
+    const { Id, Velmo_fld_idVelmo__c } = visit;
+    expect(await held('Event', Id)).toMatchObject({
+      Velmo_fld_idVelmo__c,
+      Description: 'Llevar la carta',
+      ActivityDate: '2027-03-02',
+    });
+    const objectives = TestBed.inject(ObjetivoResultadoDataService).objetivos.ofVisit(Id);
+    expect(objectives.map((one) => one.Velmo_fld_objetivo__c).sort()).toEqual(
+      ['59', '65', used.alerta.Velmo_fld_objetivo__c].sort(),
+    );
+    for (const one of objectives)
+      expect(await held('Velmo_obj_objetivos__c', one.Id)).toMatchObject({
+        Name: Id,
+        Velmo_fld_idVisita__c: Velmo_fld_idVelmo__c,
+        Velmo_fld_account__c: outlet,
+      });
+    expect(await held('Velmo_obj_alertas__c', used.alerta.Id)).toMatchObject({
+      Velmo_fld_alertaActiva__c: false,
+      Velmo_fld_idVisita__c: Velmo_fld_idVelmo__c,
+    });
+    expect(await held('Velmo_obj_alertas__c', left.alerta.Id)).toMatchObject({
+      Velmo_fld_alertaActiva__c: true,
+    });
+    expect(await held('Account', outlet)).toMatchObject({ KX_fld_isRecurrencyPlanned__c: true });
+    expect(org.told).toEqual(['Visita creada correctamente']);
+  });
+
+  it('answers the reminder that it comes from', async () => {
+    const reminders = TestBed.inject(AlertasDataService)
+      .getAlertas()
+      .filter(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c.startsWith('Agenda'));
+    const [recurring, risk] = ['4', '40'].map((type) =>
+      reminders.find((alerta) => alerta.Velmo_fld_tipo__c === type)!,
+    );
+    const alerts = [recurring, risk].map((alerta) => ({ alerta, seleccionada: true }));
+    expect(await TestBed.inject(VisitCreationService).createFromCard(visit, alerts)).toBe(true);
+    const answers = [recurring, risk].map(async ({ Id }) => held('Velmo_obj_alertas__c', Id));
+    expect(await Promise.all(answers)).toMatchObject([
+      { Velmo_fld_seleccionarRespuesta__c: null, Velmo_fld_alertaActiva__c: false },
+      { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false },
+    ]);
+    // The other one names no objective.
+    expect(risk.Velmo_fld_objetivo__c).toBe('');
+    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+    expect(objetivos.ofVisit(visit.Id)).toMatchObject([
+      {
+        Velmo_fld_objetivo__c: recurring.Velmo_fld_objetivo__c,
+        Velmo_fld_comentarioObjetivo__c: recurring.Velmo_fld_descripcionAlerta__c,
+      },
+    ]);
+    expect(org.told).toEqual([]);
+  });
+
+  it('leaves a notice the answer that a colleague has given it', async () => {
+    const notice = TestBed.inject(AlertasDataService)
+      .getAlertas()
+      .find(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c === 'Aviso')!;
+    const answer = { Velmo_fld_seleccionarRespuesta__c: '2' };
+    await org.client.steer({ changes: { Velmo_obj_alertas__c: answer } });
+    expect(await create([{ alerta: notice, seleccionada: true }])).toBe(true);
+    expect(await held('Velmo_obj_alertas__c', notice.Id)).toMatchObject(answer);
+  });
+
+  it('reaches the org one after the other, until one is refused', async () => {
+    const service = TestBed.inject(VisitCreationService);
+    const visits = [10, 11, 12].map((hour) =>
+      service.visitTo(
+        outlet,
+        'Velmo_rt_visitaPdv',
+        `2027-03-01T${hour}:00:00.000Z`,
+        `2027-03-01T${hour}:40:00.000Z`,
+      ),
+    );
+    // Ends before it starts.
+    visits[1].EndDateTime = '2027-03-01T08:00:00.000Z';
+    expect(await service.createPlain(visits, 'Creando visitas...')).toBe(false);
+    const [first, ...others] = await created();
+    expect(first.body).toEqual({
+      RecordTypeId: visits[0].RecordTypeId,
+      Subject: 'Visita PdV',
+      StartDateTime: '2027-03-01T10:00:00.000Z',
+      EndDateTime: '2027-03-01T10:40:00.000Z',
+      Velmo_fld_estado__c: '1',
+      OwnerId: visits[0].OwnerId,
+      Velmo_fld_cuenta__c: outlet,
+      Velmo_fld_distribuidor__c: outlet,
+      Velmo_fld_idVelmo__c: visits[0].Velmo_fld_idVelmo__c,
+    });
+    expect(others).toHaveLength(1);
+    const events = TestBed.inject(EventDataService);
+    expect(visits.map(({ Id }) => !!events.getEventById(Id))).toEqual([true, false, false]);
+    expect(org.told).toEqual([expect.stringMatching(/Se han creado 1 de 3 visitas.*\n.*End date/)]);
+
+    visits[1].EndDateTime = '2027-03-01T11:40:00.000Z';
+    await org.client.forgetRequests();
+    expect(await service.createPlain(visits)).toBe(true);
+    const left = (await created()).map(({ body }) => body);
+    expect(left).toMatchObject(visits.slice(1).map(({ StartDateTime }) => ({ StartDateTime })));
+  });
+
+  it('sends again what followed from it and failed, if the user wishes it', async () => {
+    const reasons = ['Objetivo inactivo', 'Cuenta de otro gestor', 'Objetivo inactivo'];
+    const refused = ['POST Velmo_obj_objetivos__c', 'PATCH Account', 'PATCH Velmo_obj_alertas__c'];
+    await org.client.steer({
+      answers: ['sobjects/Velmo_obj_objetivos__c', 'sobjects/Account', 'Velmo_obj_alertas__c/'].map(
+        (match, at) => ({ match, status: 400, body: [{ message: reasons[at] }], times: 1 }),
+      ),
+    });
+    expect(await create(choices(), ['59'])).toBe(true);
+    expect(org.told).toEqual([
+      'Visita creada correctamente',
+      expect.stringMatching(
+        /No se ha podido guardar lo siguiente: .*\n(Objetivo inactivo\n|Cuenta de otro gestor\n){2}¿Desea/,
+      ),
+    ]);
+    const sent = (await org.client.requests())
+      .filter(({ method }) => method !== 'GET')
+      .map(({ method, url, status }) => ({
+        what: `${method} ${url.split('/sobjects/')[1].split('/')[0]}`,
+        status,
+      }));
+    for (const what of refused)
+      expect(sent.filter((one) => one.what === what && one.status === 400)).toHaveLength(1);
+    const accepted = sent.filter(({ status }) => status !== 400).map(({ what }) => what);
+    expect(accepted.sort()).toEqual([
+      'PATCH Account',
+      'PATCH Velmo_obj_alertas__c',
+      'POST Event',
+      'POST Velmo_obj_objetivos__c',
+      'POST Velmo_obj_objetivos__c',
+    ]);
+  });
+
+  it.each([
+    ['asks once, when the user refuses', 400, 1],
+    ['does not ask whose session is over', 401, 0],
+  ])('%s to send again what followed from it', async (_, status, questions) => {
+    const showAlert = vi.fn().mockResolvedValue(false);
+    Object.assign(TestBed.inject(NotificationsService), { showAlert });
+    await org.answer('sobjects/Account', { status });
+    expect(await create()).toBe(true);
+    expect(showAlert).toHaveBeenCalledTimes(questions);
+    expect(org.told.some((text) => text.includes('inicie sesión de nuevo'))).toBe(!questions);
+  });
+
+  it.each(Object.entries(failures))('leaves nothing behind when it is %s', async (_, rule) => {
+    await org.answer('sobjects/Event', rule);
+    const alerts = choices();
+    expect(await create(alerts, ['59'])).toBe(false);
+    expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
+    expect(await created()).toHaveLength(1);
+    expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBeUndefined();
+    expect(alerts[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
+  });
+
+  it('has no text that was deleted after its answer was lost', async () => {
+    await org.client.steer({
+      answers: [
+        { match: 'sobjects/Event', lose: true, times: 1 },
+        { match: 'query', drop: true, times: 1 },
+      ],
+    });
+    expect(await create()).toBe(false);
+    visit.Description = '';
+    expect(await create()).toBe(true);
+    expect(await created()).toHaveLength(1);
+    expect(await held('Event', visit.Id)).toMatchObject({ Description: null });
+  });
+
+  it('is not tried without a connection', async () => {
+    TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+    expect(await create()).toBe(false);
+    expect(org.told.at(-1)).toBe('Aviso: Debes tener conexión para poder crear una nueva visita.');
+    expect(await org.client.requests()).toEqual([]);
+  });
+});

@@ -1,0 +1,92 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../testing/org';
+import type { Event } from '../../models/event';
+import { EventDataService } from '../data/event-data.service';
+import { RefusedFieldsService } from '../screen/refused-fields.service';
+import { Stores } from '../screen/stores';
+import { VisitEditsService } from './visit-edits.service';
+
+describe('the changes of a visit', () => {
+  const org = useOrg();
+  let edits: VisitEditsService;
+  let visit: Event;
+
+  beforeEach(async () => {
+    await org.download();
+    edits = TestBed.inject(VisitEditsService);
+    visit = TestBed.inject(EventDataService)
+      .getEvents()
+      .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
+  });
+
+  const held = async () => (await org.client.records('Event')).find(({ Id }) => Id === visit.Id)!;
+  const shown = () => edits.visit(visit.Id)!;
+  const patches = async () =>
+    (await org.client.requests()).filter(({ method }) => method === 'PATCH');
+
+  it('sends what was written and picked, and leaves what a colleague has changed since', async () => {
+    await org.client.steer({
+      changes: { Event: { Velmo_fld_estado__c: '3', Subject: 'Despacho' } },
+    });
+    edits.type(visit.Id, { Description: 'Bar nuevo' });
+    expect([shown().Description, visit.Description]).toEqual(['Bar nuevo', '']);
+    expect(await edits.save(visit.Id, { Velmo_fld_preventa__c: 'p1' })).toBe(true);
+    const [{ body }] = await patches();
+    expect(body).toEqual({ Description: 'Bar nuevo', Velmo_fld_preventa__c: 'p1' });
+    expect(await held()).toMatchObject({ Velmo_fld_estado__c: '3', Subject: 'Despacho' });
+    expect(visit.Description).toBe('Bar nuevo');
+
+    const { StartDateTime, EndDateTime } = visit;
+    await edits.save(visit.Id);
+    await edits.save(visit.Id, { StartDateTime, EndDateTime });
+    expect(await patches()).toHaveLength(1);
+  });
+
+  it('has a typed text marked that the org refuses, but not the hours that are as they were', async () => {
+    const body = [{ message: 'No', fields: ['Description', 'EndDateTime'] }];
+    await org.client.steer({ answers: [{ match: 'PATCH', status: 400, body }] });
+    edits.type(visit.Id, { Description: 'Bar nuevo' });
+    await edits.save(visit.Id, { EndDateTime: '2030-01-01T09:00:00.000Z' });
+    const { latest } = TestBed.inject(RefusedFieldsService);
+    expect([...latest().keys()]).toEqual(['Description']);
+  });
+
+  it('keeps what was typed after a refusal, but not what was picked', async () => {
+    await org.answer('PATCH', failures['cut off']);
+    edits.type(visit.Id, { Description: 'Bar nuevo' });
+    const { StartDateTime } = visit;
+    const [start, end] = ['2030-01-01T08:00:00.000Z', '2030-01-01T09:00:00.000Z'];
+    const picked = { StartDateTime: start, EndDateTime: end };
+    const saved = edits.save(visit.Id, picked);
+    expect(shown()).toMatchObject(picked);
+    expect(await saved).toBe(false);
+    expect(shown()).toMatchObject({ Description: 'Bar nuevo', StartDateTime });
+    const isMarked = () => edits.isRefused(visit.Id, 'Description');
+    expect(isMarked()).toBe(true);
+    expect(org.told).toEqual([
+      expect.stringContaining('Error en la peticion para guardar la visita'),
+    ]);
+
+    await org.client.steer({ answers: [] });
+    await edits.save(visit.Id);
+    expect(await held()).toMatchObject({ Description: 'Bar nuevo' });
+    edits.type(visit.Id, { Description: 'Bar' });
+    expect(isMarked()).toBe(false);
+  });
+
+  it('keeps what is typed while it saves, and forgets it with the user', async () => {
+    edits.type(visit.Id, { Description: 'Bar' });
+    const saved = edits.save(visit.Id);
+    // It is being saved.
+    await edits.save(visit.Id);
+    edits.type(visit.Id, { Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
+    await saved;
+    expect(await patches()).toHaveLength(1);
+    expect(shown()).toMatchObject({ Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
+
+    const rows = [{ Id: visit.Id }];
+    TestBed.inject(Stores).clearAll();
+    TestBed.inject(EventDataService).set(rows);
+    expect(shown().Description).toBe('');
+  });
+});

@@ -1,0 +1,101 @@
+import { inject, Injectable } from '@angular/core';
+import type { Event } from '../../models/event';
+import type { Waiting } from '../../models/pending-change';
+import { copyOf } from '../../models/record';
+import { EventDataService } from '../data/event-data.service';
+import { ProfileDataService } from '../data/profile-data.service';
+import { RecordTypeDataService } from '../data/record-type-data.service';
+import { Drafts } from '../saving/drafts';
+import { SavingService, type Task } from '../saving/saving.service';
+import { TypedTexts } from '../saving/typed-texts';
+import { RefusedFieldsService } from '../screen/refused-fields.service';
+import { DateUtilsService } from '../utils/date-utils.service';
+import { isPlanned, isVisitNoEditableByGCA } from '../utils/visit-types';
+
+/**
+ * The one way by which a visit is changed on its own screens. They show the stored visit with what the user has
+ * written over it. That stays here until the org has it, also while he is elsewhere.
+ */
+@Injectable({ providedIn: 'root' })
+export class VisitEditsService {
+  private readonly events = inject(EventDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly refusedFields = inject(RefusedFieldsService);
+  private readonly saving = inject(SavingService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly typed = new TypedTexts<Event>().describedBy((id) => this.describe(id));
+  /** What the user has picked and the org has not answered yet. */
+  private readonly picked = new Drafts<Event>();
+  /** What is wrong in the fields of a visit, and therefore not sent. Like that it cannot be closed. */
+  readonly mistakes = new Drafts<{ message: string }>().describedBy((id) => this.describe(id));
+
+  /** A copy for the screen. */
+  visit(id: string): Event | undefined {
+    const stored = this.events.getEventById(id);
+    return (
+      stored &&
+      Object.assign(
+        copyOf(stored),
+        this.typed.of(id),
+        this.picked.of(id),
+        this.events.moves().get(id),
+      )
+    );
+  }
+
+  /** Planned, and not one of the meetings that the user only reads. */
+  isEditable(visit: Event): boolean {
+    const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
+    return isPlanned(visit) && !isVisitNoEditableByGCA(type, this.profiles.isGCA);
+  }
+
+  /** Notes a text while it is being typed. */
+  type(id: string, texts: Partial<Event>): void {
+    this.typed.note(id, texts);
+  }
+
+  /** The org has not taken what stands in the field. */
+  isRefused(id: string, field: keyof Event): boolean {
+    return this.typed.isRefused(id, field);
+  }
+
+  /**
+   * Sends all that was typed, and what the user has picked just now. After a refusal he has
+   * been told: typed texts wait for the next save, and what he picked is as it was.
+   */
+  async save(
+    id: string,
+    picked: Partial<Event> = {},
+    task: Task = 'guardar la visita',
+  ): Promise<boolean> {
+    const stored = this.events.getEventById(id);
+    if (!stored) return false;
+    const send = (changes: Partial<Event>) => this.send(stored, changes, task);
+    if (!Object.keys(picked).length) return this.typed.save(id, send);
+    const texts = this.typed.of(id);
+    const { StartDateTime, EndDateTime } = picked;
+    const times = StartDateTime && EndDateTime ? { StartDateTime, EndDateTime } : undefined;
+    if (times) this.events.noteMove(id, times);
+    // With another state the whole page changes: not before the org has it.
+    const { Velmo_fld_estado__c: _state, ...shown } = picked;
+    this.picked.note(id, shown);
+    const accepted = await send({ ...texts, ...picked });
+    this.picked.forget(id, shown);
+    if (times) this.events.endMove(id, times);
+    if (accepted) this.typed.forget(id, texts);
+    else this.typed.noteRefused(id, texts);
+    this.refusedFields.forget(Object.keys(picked));
+    return accepted;
+  }
+
+  private describe(id: string): Waiting {
+    return { id, object: 'Actividad', name: this.events.nameOf(id) };
+  }
+
+  private async send(stored: Event, changes: Partial<Event>, task: Task): Promise<boolean> {
+    const accepted = await this.saving.update(this.events, stored, changes, task);
+    if (accepted) stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
+    return accepted;
+  }
+}

@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import { failures, useOrg } from '../../../../testing/org';
+import type { Objetivo } from '../../../models/objectives';
+import { ObjetivoStore } from '../../data/goal-stores';
+import { Stores } from '../../screen/stores';
+import { ObjectiveCommentsService } from './objective-comments.service';
+
+describe('the comment of an objective', () => {
+  const org = useOrg();
+  let comments: ObjectiveCommentsService;
+  let objective: Objetivo;
+
+  beforeEach(async () => {
+    await org.download();
+    comments = TestBed.inject(ObjectiveCommentsService);
+    objective = TestBed.inject(ObjetivoStore).list()[0];
+  });
+
+  const sent = async () =>
+    (await org.client.requests())
+      .filter(({ method }) => method === 'PATCH')
+      .map(({ body }) => body);
+
+  it('is sent alone, and once, however often it is asked for', async () => {
+    comments.type(objective, 'Antes de las once');
+    expect(await Promise.all([comments.save(objective), comments.save(objective)])).toEqual([
+      true,
+      true,
+    ]);
+    expect(await comments.save(objective)).toBe(true);
+    expect(await sent()).toEqual([{ Velmo_fld_comentarioObjetivo__c: 'Antes de las once' }]);
+    expect(objective.Velmo_fld_comentarioObjetivo__c).toBe('Antes de las once');
+  });
+
+  it('waits after a refusal, while the objective is as the org holds it', async () => {
+    const former = objective.Velmo_fld_comentarioObjetivo__c;
+    await org.answer('PATCH', failures['refused by status']);
+    comments.type(objective, 'Antes de las once');
+    expect(await comments.save(objective)).toBe(false);
+    expect(org.told).toEqual([
+      expect.stringContaining('Error en la peticion para guardar el comentario'),
+    ]);
+    expect(objective.Velmo_fld_comentarioObjetivo__c).toBe(former);
+    expect(comments.of(objective)).toBe('Antes de las once');
+
+    await org.client.steer({ answers: [] });
+    expect(await comments.save(objective)).toBe(true);
+    expect(objective.Velmo_fld_comentarioObjetivo__c).toBe('Antes de las once');
+  });
+
+  it('keeps what is typed while it is being saved, and forgets it with the user', async () => {
+    comments.type(objective, 'Antes');
+    const saved = comments.save(objective);
+    comments.type(objective, 'Antes de las once');
+    await saved;
+    expect(comments.of(objective)).toBe('Antes de las once');
+
+    TestBed.inject(Stores).clearAll();
+    expect(comments.of(objective)).toBe('Antes');
+  });
+});

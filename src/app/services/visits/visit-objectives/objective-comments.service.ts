@@ -1,0 +1,39 @@
+import { inject, Injectable } from '@angular/core';
+import type { Objetivo } from '../../../models/objectives';
+import { ObjetivoStore } from '../../data/goal-stores';
+import { SavingService } from '../../saving/saving.service';
+import { TypedTexts } from '../../saving/typed-texts';
+
+/** The comments of objectives while the user writes them. */
+@Injectable({ providedIn: 'root' })
+export class ObjectiveCommentsService {
+  private readonly objectives = inject(ObjetivoStore);
+  private readonly saving = inject(SavingService);
+  private readonly drafts = new TypedTexts<Objetivo>().describedBy((id) => {
+    const objective = this.objectives.find(id);
+    return objective && this.objectives.waitingOf(objective.Name, objective);
+  });
+
+  of(objective: Objetivo): string {
+    return { ...objective, ...this.drafts.of(objective.Id) }.Velmo_fld_comentarioObjetivo__c;
+  }
+
+  isRefused({ Id }: Objetivo): boolean {
+    return this.drafts.isRefused(Id, 'Velmo_fld_comentarioObjetivo__c');
+  }
+
+  type({ Id }: Objetivo, text: string): void {
+    this.drafts.note(Id, { Velmo_fld_comentarioObjetivo__c: text });
+  }
+
+  /** The org has got it together with the whole objective. */
+  forget({ Id }: Objetivo): void {
+    this.drafts.forget(Id);
+  }
+
+  save(objective: Objetivo): Promise<boolean> {
+    return this.drafts.save(objective.Id, (changes) =>
+      this.saving.update(this.objectives, objective, changes, 'guardar el comentario'),
+    );
+  }
+}

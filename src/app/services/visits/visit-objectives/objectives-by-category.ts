@@ -1,0 +1,24 @@
+import type { PicklistEntry } from '../../../models/picklist';
+import { groupBy } from '../../utils/lists';
+import { getDependentElements, getDependentElements2 } from '../../utils/picklists';
+
+export interface ObjectiveCategory {
+  categoria: PicklistEntry;
+  objetivos: PicklistEntry[];
+}
+
+/** The objectives that a front allows, in the org's order. Without a category they are not offered. */
+export function objectivesByCategory(
+  front: string,
+  fronts: PicklistEntry[],
+  objectives: PicklistEntry[],
+  categories: PicklistEntry[],
+): ObjectiveCategory[] {
+  const offered = getDependentElements(fronts, front, objectives)
+    .map(({ value }) => getDependentElements2(objectives, value, categories))
+    .filter(({ categoria }) => categoria.label);
+  return [...groupBy(offered, 'categoria')].map(([categoria, group]) => ({
+    categoria,
+    objetivos: group.map(({ objetivo }) => objetivo),
+  }));
+}

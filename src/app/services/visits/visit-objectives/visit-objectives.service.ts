@@ -1,0 +1,175 @@
+import { inject, Injectable } from '@angular/core';
+import { developerNames } from '../../../constants/codes';
+import type { Event } from '../../../models/event';
+import { Resultado, type Objetivo } from '../../../models/objectives';
+import type { Waiting } from '../../../models/pending-change';
+import { isAlive } from '../../data/record-store';
+import { RecordTypeDataService } from '../../data/record-type-data.service';
+import { SegmentacionDataService } from '../../data/segmentacion-data.service';
+import { DownloadsService } from '../../org/downloads.service';
+import { PicklistsService } from '../../org/picklists.service';
+import { Begun } from '../../saving/begun';
+import { Drafts } from '../../saving/drafts';
+import { SavingService, type Task } from '../../saving/saving.service';
+import { isLocalId } from '../../utils/local-id';
+import { isPlanned } from '../../utils/visit-types';
+import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service';
+import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-category';
+
+const visits = developerNames.event;
+/** Visits whose kind decides which objectives there are, whatever the point of sale. */
+const withOwnObjectives: string[] = [
+  visits.Velmo_rt_salidaDeAcompanamientoAMGCA,
+  visits.Velmo_rt_visitaPromotorBH,
+  visits.Velmo_rt_visitaTelematica,
+];
+
+/** The same before and after the org has given an objective its id. */
+const keyOf = ({ Id, Velmo_fld_idVelmo__c }: Objetivo) => Velmo_fld_idVelmo__c || Id;
+
+const isWritten = ({
+  Velmo_fld_resultado__c,
+  Velmo_fld_comentarioResultado__c,
+}: Partial<Resultado>) => !!(Velmo_fld_resultado__c || Velmo_fld_comentarioResultado__c);
+
+/** Which objectives a visit can have, and how it gets one. */
+@Injectable({ providedIn: 'root' })
+export class VisitObjectivesService {
+  private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly segmentations = inject(SegmentacionDataService);
+  private readonly downloads = inject(DownloadsService);
+  private readonly picklists = inject(PicklistsService);
+  private readonly saving = inject(SavingService);
+  /** What the user has filled in of new results, by their objectives. */
+  private readonly typedResults = new Drafts<Resultado>().describedBy((key, typed) =>
+    this.describe(key, typed),
+  );
+  /** The same records until the org has them: it may have one although its answer was lost. */
+  private readonly newResults = new Begun<Resultado>();
+
+  /** The front under which the objectives and results of a visit are found. */
+  frontOf(visit: Event): string {
+    const type = this.typeOf(visit);
+    return withOwnObjectives.includes(type) ? type : this.outletFrontOf(visit);
+  }
+
+  outletFrontOf({ Velmo_fld_cuenta__c }: Event): string {
+    return this.segmentations.getSegmentacionByPdv(Velmo_fld_cuenta__c).KX_fld_frente__c;
+  }
+
+  onOfferFor(visit: Event): ObjectiveCategory[] {
+    const entriesOf = (field: string) => this.picklists.of(this.goals.objetivos.apiName, field)();
+    return objectivesByCategory(
+      this.frontOf(visit),
+      entriesOf('Velmo_fld_frente__c'),
+      entriesOf('Velmo_fld_objetivo__c'),
+      entriesOf('Velmo_fld_Categoria__c'),
+    );
+  }
+
+  /** A new objective by its code. It is not saved yet. */
+  create(visit: Event, code: string, fields: Partial<Objetivo> = {}): Objetivo {
+    const objective = this.goals.objetivos.create();
+    const known: Partial<Objetivo> = {
+      ...this.keysOf(visit),
+      Velmo_fld_idVelmo__c: objective.Id,
+      Velmo_fld_objetivo__c: code,
+      Velmo_fld_estado__c: visit.Velmo_fld_estado__c,
+      Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
+      Velmo_fld_fechaDeCierre__c: visit.Velmo_fld_fechaHoraCierre__c,
+      Velmo_fld_account__c:
+        this.typeOf(visit) === visits.Velmo_rt_salidaDeAcompanamientoAMGCA
+          ? ''
+          : visit.Velmo_fld_cuenta__c,
+      Velmo_fld_visitaCritica__c: visit.Velmo_fld_visitaCritica__c,
+    };
+    return Object.assign(objective, known, fields);
+  }
+
+  save(objective: Objetivo, task: Task): Promise<boolean> {
+    return this.saving.create(this.goals.objetivos, objective, task);
+  }
+
+  /** A new result as far as the user has filled it in. It waits for him until he sends it or gives it up. */
+  newResultOf(objective: Objetivo): Resultado {
+    return Object.assign(new Resultado(), this.typedResults.of(keyOf(objective)), {
+      Velmo_fld_objetivos__c: objective.Velmo_fld_objetivo__c,
+    });
+  }
+
+  /** An objective of the visit whose new result waits for the user. */
+  withBegunResult(visit: Event): Objetivo | undefined {
+    return this.goals.objetivos
+      .of(visit)
+      .find((objective) => isWritten(this.typedResults.of(keyOf(objective))));
+  }
+
+  typeResult(objective: Objetivo, changes: Partial<Resultado>): void {
+    this.typedResults.note(keyOf(objective), changes);
+  }
+
+  giveUpResult(objective: Objetivo): void {
+    this.typedResults.forget(keyOf(objective));
+  }
+
+  /**
+   * Sends the new result, with its figures as they are to be: the user may have typed others for another result
+   * before. The org has to have its objective first.
+   */
+  async saveResult(
+    visit: Event,
+    objective: Objetivo,
+    figures: Partial<Resultado>,
+  ): Promise<boolean> {
+    // It tells the front of the result.
+    if (!(await this.downloads.need('segmentacion'))) return false;
+    if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
+      return false;
+    const key = keyOf(objective);
+    const result = this.newResults.of(key, () => this.goals.resultados.create());
+    const known: Partial<Resultado> = {
+      ...this.typedResults.of(key),
+      ...figures,
+      ...this.keysOf(visit),
+      Velmo_fld_idVelmo__c: result.Velmo_fld_idVelmo__c || result.Id,
+      Velmo_fld_objetivo__c: objective.Id,
+      Velmo_fld_objetivos__c: objective.Velmo_fld_objetivo__c,
+    };
+    Object.assign(result, known);
+    const accepted = await this.saving.create(
+      this.goals.resultados,
+      result,
+      'guardar el resultado',
+    );
+    if (accepted) {
+      this.newResults.end(key);
+      this.giveUpResult(objective);
+    }
+    return accepted;
+  }
+
+  /** Without its objective, or in a visit that is over, nobody can send it any more. */
+  private describe(key: string, typed: Partial<Resultado>): Waiting | undefined {
+    const { objetivos, resultados } = this.goals;
+    const objective = objetivos.findByAnyId(key);
+    const visit = objective && isAlive(objective) && objetivos.visitOf(objective);
+    return visit && isPlanned(visit) && isWritten(typed)
+      ? resultados.waitingOf(visit.Id)
+      : undefined;
+  }
+
+  /** By which objectives and results are found. */
+  private keysOf(visit: Event) {
+    return {
+      Name: visit.Id,
+      Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
+      Velmo_fld_tipoDeVisita__c: this.typeOf(visit),
+      Velmo_fld_frente__c: this.frontOf(visit),
+    };
+  }
+
+  private typeOf({ RecordTypeId }: Event): string {
+    return this.recordTypes.getRecordTypeDeveloperName(RecordTypeId);
+  }
+}

@@ -1,0 +1,36 @@
+import { TestBed } from '@angular/core/testing';
+import { lostAnswer, useOrg } from '../../../testing/org';
+import { Stores } from '../screen/stores';
+import { WeeklyRoutesService } from './weekly-routes.service';
+
+describe('the weekly routes', () => {
+  const org = useOrg();
+
+  it('that arrive for a user who has left are not there for the next', async () => {
+    const routes = TestBed.inject(WeeklyRoutesService);
+    const [{ idRuta }] = await routes.read();
+    expect(routes.find(idRuta)?.idRuta).toBe(idRuta);
+
+    await org.answer('getRutasPdv', { delay: 200 });
+    const reading = routes.read();
+    TestBed.inject(Stores).clearAll();
+    await reading;
+    expect(routes.find(idRuta)).toBeUndefined();
+  });
+
+  it('are deleted also when the answer is lost', async () => {
+    const routes = TestBed.inject(WeeklyRoutesService);
+    const [{ idRuta, rutasPdv }] = await routes.read();
+    await org.answer('deleteRutasPdv', lostAnswer);
+    await routes.deleteLine(rutasPdv[0].idRutaPdv);
+    await routes.deleteRoute(idRuta);
+    expect(routes.list().map((route) => route.idRuta)).not.toContain(idRuta);
+
+    await org.answer('deleteRutasPdv', { drop: true });
+    await expect(routes.deleteRoute(routes.list()[0].idRuta)).rejects.toThrow();
+
+    const body = { codigoRespuesta: 'KO', mensajeRespuesta: 'Ruta en uso' };
+    await org.answer('deleteRutasPdv', { body });
+    await expect(routes.deleteRoute(routes.list()[0].idRuta)).rejects.toThrow('Ruta en uso');
+  });
+});
