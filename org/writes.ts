@@ -1,7 +1,7 @@
-import { closeAnswered } from './alerts';
 import { typeNames } from './describe';
 import { notFound, OrgError } from './errors';
 import { emptyAddress, type Records, type Row, type Value } from './records';
+import { rules } from './rules';
 import type { Field, ObjectType } from './schema/define';
 
 /** Creates, changes and deletes rows, as strictly as the org does. */
@@ -54,9 +54,8 @@ export class Writes {
   }
 
   private store(type: ObjectType, row: Row, body: unknown, userId: string): void {
-    if (type.name === 'Event') checkDates(row, body as Row);
     const recordType = this.recordTypeOf(type, row['RecordTypeId']);
-    if (type.name === 'Velmo_obj_alertas__c') closeAnswered(row, body as Row, recordType);
+    for (const rule of rules[type.name] ?? []) rule({ row, body: body as Row, recordType });
     row['LastModifiedById'] = userId;
     row['LastModifiedDate'] = row['SystemModstamp'] = now();
     this.records.put(type, row);
@@ -175,23 +174,3 @@ const unreadable = (field: Field, text: string) =>
 
 export const timeText = (time: Date) => time.toISOString().replace('Z', '+0000');
 const now = () => timeText(new Date());
-
-const dayInMadrid = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Madrid' });
-
-/** A visit's day follows its start; a day that contradicts it is refused. */
-function checkDates(row: Row, body: Row): void {
-  const [start, end] = [row['StartDateTime'], row['EndDateTime']] as string[];
-  if (!start) return;
-  if (end && end < start)
-    throw new OrgError(400, 'FIELD_INTEGRITY_EXCEPTION', 'End date cannot be before start date');
-
-  const days = [start.slice(0, 10), dayInMadrid.format(new Date(start))];
-  const given = Object.entries(body).find(([name]) => name.toLowerCase() === 'activitydate')?.[1];
-  if (!given) row['ActivityDate'] = days[1];
-  else if (!days.includes(row['ActivityDate'] as string))
-    throw new OrgError(
-      400,
-      'FIELD_INTEGRITY_EXCEPTION',
-      'ActivityDate and StartDateTime must be on the same day',
-    );
-}
