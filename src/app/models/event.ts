@@ -1,6 +1,9 @@
 import { asGiven, flag, recordOf, text } from './record';
 
-/** A visit or another activity of the agenda. */
+/**
+ * A visit or another activity of the agenda. Where it is imported it hides the browser's own `Event`, which is
+ * `globalThis.Event` there.
+ */
 export class Event extends recordOf({
   Id: text,
   /** Whose agenda holds the visit. */

@@ -7,7 +7,7 @@ import { IonButton } from '@ionic/angular';
   template: `
     <div>
       <ng-content />
-      <ion-button fill="outline" (click)="again.emit()">Volver a intentarlo</ion-button>
+      <ion-button fill="outline" (click)="retryWanted.emit()">Volver a intentarlo</ion-button>
     </div>
   `,
   styles: `
@@ -31,5 +31,5 @@ import { IonButton } from '@ionic/angular';
   imports: [IonButton],
 })
 export class RetryComponent {
-  readonly again = output<void>();
+  readonly retryWanted = output<void>();
 }

@@ -25,7 +25,7 @@ import { RetryComponent } from './retry.component';
     @if (isReading()) {
       <p class="card empty" role="status">Descargando datos…</p>
     } @else if (!isRead()) {
-      <app-retry class="card empty" (again)="read()">{{ text() }}</app-retry>
+      <app-retry class="card empty" (retryWanted)="read()">{{ text() }}</app-retry>
     }
   `,
   imports: [RetryComponent],

@@ -13,7 +13,7 @@ export type LoadPage = () => Promise<Type<unknown>>;
     @if (component.hasValue()) {
       <ng-container *ngComponentOutlet="component.value(); inputs: { account: account() }" />
     } @else if (component.error()) {
-      <app-retry class="empty" (again)="component.reload()">
+      <app-retry class="empty" (retryWanted)="component.reload()">
         No se ha podido abrir la página.
       </app-retry>
     }

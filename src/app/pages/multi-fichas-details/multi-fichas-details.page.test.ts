@@ -22,9 +22,9 @@ describe('a request for several sheets', () => {
   const send = vi.fn();
   const consultaStock = vi.fn();
   const isOrderLeft = signal(false);
-  const canBeGivenUp = vi.fn();
+  const askToGiveUp = vi.fn();
   beforeEach(() => {
-    canBeGivenUp.mockReset().mockResolvedValue(true);
+    askToGiveUp.mockReset().mockResolvedValue(true);
     isOrderLeft.set(false);
     const snapshot = { paramMap: convertToParamMap({ editMode: 'false' }) };
     TestBed.configureTestingModule({
@@ -36,7 +36,7 @@ describe('a request for several sheets', () => {
           useValue: {
             bloquear: signal(false),
             isOrderLeft,
-            canBeGivenUp,
+            askToGiveUp,
             consultaStock,
             crearImplementacionFrostel: send,
           },
@@ -278,7 +278,7 @@ describe('a request for several sheets', () => {
       true,
     ]);
     expect(field('OBSERVACIONES').disabled).toBe(false);
-    canBeGivenUp.mockResolvedValueOnce(false);
+    askToGiveUp.mockResolvedValueOnce(false);
     tap('Volver');
     await fixture.whenStable();
     expect(back).not.toHaveBeenCalled();

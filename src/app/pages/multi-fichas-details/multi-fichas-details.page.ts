@@ -180,7 +180,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
 
   protected async goBack(): Promise<void> {
     await once(this, async () => {
-      if (await this.envio.canBeGivenUp()) await this.leave();
+      if (await this.envio.askToGiveUp()) await this.leave();
     });
   }
 
@@ -193,7 +193,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
       const { Nombre_ficha_promocional: name, VELMO_fld_cupoSolicitado__c } = item.implementacion;
       return { item, name, cupo: VELMO_fld_cupoSolicitado__c || null, ...this.check(item) };
     });
-    const missing = this.refusedFields.missing(
+    const missing = this.refusedFields.markMissing(
       ...others,
       ...sheets.map(({ item, name, cupo }): NeededField => [
         sheetOf(item),

@@ -43,6 +43,7 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
     return distributor ? [...this.by('KX_fld_distribuidor__c', distributor.Id)] : [];
   }
 
+  /** The account itself, whatever the name says. */
   getDistPrefName(idDist: string): Account | undefined {
     return this.accounts.getAccountById(idDist);
   }

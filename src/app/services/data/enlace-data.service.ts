@@ -29,6 +29,7 @@ export class EnlaceDataService extends RecordStore<Enlace> {
     return link?.Activo__c ? link.URL__c : '';
   }
 
+  /** All interactive ones. */
   getEnlaceByInteractive(): Enlace[] {
     return this.list().filter((link) => link.Velmo_fld_esInteractivo__c);
   }
@@ -56,6 +57,7 @@ export class EnlaceDataService extends RecordStore<Enlace> {
     }
   }
 
+  /** Whether there is a connection. Without one a toast tells the user so. */
   isOnline(): boolean {
     const online = this.network.networkStatus === ConnectionStatusEnum.Online;
     if (!online)

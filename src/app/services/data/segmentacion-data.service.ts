@@ -51,7 +51,7 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
     return this.outletsEC.has(id);
   }
 
-  /** Whether the channel segmenter is open today. */
+  /** Whether the channel segmenter is open today. An indicator covers the page while the org is asked. */
   async getSePuedeModificarCanal(): Promise<boolean> {
     try {
       const [period] = await this.loading.during('Comprobando fecha del segmentador', () =>

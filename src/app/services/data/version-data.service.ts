@@ -8,8 +8,10 @@ export class VersionDataService extends RecordStore<Version> {
   protected readonly type = Version;
 
   readonly setVersions = this.set;
+  /** All of them. */
   readonly getVersion = this.list;
 
+  /** Those in force. */
   getVersionActive(): Version[] {
     return this.list().filter((version) => version.Velmo_fld_activa__c);
   }

@@ -27,7 +27,10 @@ export class GastoExcepcionalDataService {
   private readonly begun = inject(BegunExpenses);
   private readonly stores = inject(Stores);
 
-  /** Nothing when they could not be read; the user knows why. */
+  /**
+   * Nothing when they could not be read; the user knows why. It also ends a new expense whose answer was lost: what the
+   * org has made twice is deleted there, and the user reads that it was created.
+   */
   async getListadoGastos(
     accountId: string,
     tipoCuenta: string,

@@ -36,7 +36,7 @@ export class PoliticaComercialService {
   /** Counts what was sent. Whatever became of it, the org may hold other lines than were read before. */
   sent = 0;
 
-  /** Nothing when it could not be read; the user knows why. */
+  /** Nothing when it could not be read; the user knows why. Lines that the org has made twice are deleted there. */
   async getPoliticaComercial(accountId: string, left?: AbortSignal): Promise<Policy | undefined> {
     const call = {
       left,
@@ -80,7 +80,7 @@ export class PoliticaComercialService {
     );
   }
 
-  /** The lines alone, as below without a word. */
+  /** The lines alone. What fails, fails to the caller without a word. */
   async getLines(accountId: string): Promise<PoliticaComercialSF[]> {
     const { politicasComerciales } = await this.apex.request<PolicyAnswer>(readingOf(accountId));
     if (!politicasComerciales) throw new Error('The answer has no lines');

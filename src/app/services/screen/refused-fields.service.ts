@@ -35,7 +35,7 @@ export class RefusedFieldsService {
    * Marks those fields of a form that were left empty, each until something stands in it, and gives their captions for
    * the message: "Nombre, Email". Nothing is missing where that is empty.
    */
-  missing(...fields: NeededField[]): string {
+  markMissing(...fields: NeededField[]): string {
     const empty = fields.filter(([, , value]) => (value ?? '') === '');
     if (empty.length || this.latest().size)
       this.latest.set(new Map(empty.map(([name]) => [name, 'Campo obligatorio'])));

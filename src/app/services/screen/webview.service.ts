@@ -30,7 +30,7 @@ export class WebviewService {
   private readonly secureStore = inject(SecureStore);
   private readonly browser = inject(SystemBrowser);
 
-  /** Tells the user when there is no connection. */
+  /** Whether there is a connection. Without one a toast tells the user so. */
   isOnline(): boolean {
     const online = this.network.networkStatus === ConnectionStatusEnum.Online;
     if (!online)

@@ -33,7 +33,7 @@ export class DueOrderService {
         const items = await this.read(implementation);
         if (!items) return;
         // The user may want to go on with another one first.
-        if (await this.requests.canBeReplaced()) this.held.setListadoImplementacionesFrostel(items);
+        if (await this.requests.askToReplace()) this.held.setListadoImplementacionesFrostel(items);
       }
       this.screens.openImplementationRequest();
     });

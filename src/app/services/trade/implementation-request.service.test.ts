@@ -504,14 +504,14 @@ describe('a request for material', () => {
     await send();
     expect(service.isOrderLeft()).toBe(true);
     org.told.length = 0;
-    expect(await service.canBeGivenUp()).toBe(true);
-    expect(await service.canBeReplaced()).toBe(true);
+    expect(await service.askToGiveUp()).toBe(true);
+    expect(await service.askToReplace()).toBe(true);
     const question = expect.stringMatching(/La orden de servicio de .* todavía no se ha enviado/);
     expect(org.told).toEqual([question, question]);
     end();
     expect(service.isOrderLeft()).toBe(false);
-    await service.canBeGivenUp();
-    await service.canBeReplaced();
+    await service.askToGiveUp();
+    await service.askToReplace();
     expect(org.told).toHaveLength(2);
   });
 
@@ -524,9 +524,9 @@ describe('a request for material', () => {
     expect(waiting()).toEqual([]);
     await prepare({ [bar]: 1, [party]: 2 });
     expect(waiting()).toEqual([['Solicitud de material', Name, 'Crear']]);
-    expect(await service.canBeGivenUp()).toBe(true);
+    expect(await service.askToGiveUp()).toBe(true);
     expect(org.told).toEqual([]);
-    await service.canBeReplaced();
+    await service.askToReplace();
     expect(org.told).toEqual([
       expect.stringContaining(`La solicitud de material para ${Name} todavía no se ha enviado`),
     ]);

@@ -63,7 +63,7 @@ export class ImplementationRequestService {
   }
 
   /** Without its order nothing is brought: the user decides whether to send that later. */
-  async canBeGivenUp(): Promise<boolean> {
+  async askToGiveUp(): Promise<boolean> {
     return (
       !this.isOrderLeft() ||
       this.ask(
@@ -74,8 +74,8 @@ export class ImplementationRequestService {
   }
 
   /** Another request is to take its place: the user decides about all that was not sent. */
-  async canBeReplaced(): Promise<boolean> {
-    if (!this.items().some(isOpen)) return this.canBeGivenUp();
+  async askToReplace(): Promise<boolean> {
+    if (!this.items().some(isOpen)) return this.askToGiveUp();
     return this.ask(
       `La solicitud de material para ${this.held.getNombre()} todavía no se ha enviado. Si pasa a otra, se perderá.`,
       'Descartarla',

@@ -67,16 +67,19 @@ export class DateUtilsService {
     return parseISO(`${date.slice(0, day.length)}T${hour}`).toISOString();
   }
 
-  /** Today when there is no date. */
+  /** The date's day as the org takes it, or today's where there is no date. */
   formatDateStringToSendToSF(date?: DateValue): string {
     return write(date || new Date(), day);
   }
 
+  /** YYYY-MM-DD. */
   getDayFromSFDate(date: DateValue): string {
     return write(date, day);
   }
+  /** The day alone, whatever the name says. */
   readonly getFormatDateAndHourToSF = this.getDayFromSFDate;
 
+  /** DD/MM/YYYY. */
   formatDateToTables(date: DateValue): string {
     return write(date, tableDay);
   }

@@ -1,51 +1,66 @@
+/** As the org gives it. What is not known reads as 0, where the function does not say otherwise. */
 type Amount = number | string | null | undefined;
 
 /** Halves go up. Adding 0 turns -0 into 0. */
 export const rounded = (value: number, decimals: number) =>
   Math.round(value * 10 ** decimals) / 10 ** decimals + 0;
 
-/**
- * For tables: all decimals or none, and a point from the thousands on. That is the German notation;
- * the Spanish one has no point before ten thousand.
- */
-function adjust(value: Amount, decimals: number): string | undefined {
-  if (value === undefined) return undefined;
+/** With so many decimals at most, and a point from ten thousand on. */
+const spanish = (value: Amount, decimals: number) =>
+  rounded(Number(value) || 0, decimals).toLocaleString('es');
+
+/** The same with a point from the thousands on. */
+const german = (value: Amount, decimals: number) =>
+  rounded(Number(value) || 0, decimals).toLocaleString('de', { maximumFractionDigits: decimals });
+
+/** The same with all decimals or none. An absent value gives an empty text. */
+function adjust(value: Amount, decimals: number): string {
+  if (value === undefined) return '';
   const number = rounded(Number(value) || 0, decimals);
   return number.toLocaleString('de', {
     minimumFractionDigits: Number.isInteger(number) ? 0 : decimals,
   });
 }
 
+// A new column takes the function whose comment names its figure. Behind it stands how 1234.5 reads there.
+
+/** What a point of sale has bought: "1.234,50". How many decimals it has is up to the screen. */
 export const decimalAdjust2 = (value: Amount) => adjust(value, 2);
 export const decimalAdjust1 = (value: Amount) => adjust(value, 1);
 export const decimalAdjust0 = (value: Amount) => adjust(value, 0);
 
-/** In Spanish notation, with two decimals at most. */
-export const fixNumber = (value: Amount) => rounded(Number(value) || 0, 2).toLocaleString('es');
+/** Volumes by month or by brand, and what the programme has without a function of its own, as expenses: "1234,5". */
+export const fixNumber = (value: Amount) => spanish(value, 2);
 
-/** As `fixNumber`, with three decimals at most. */
-export const spanishNumber = (value: Amount) => rounded(Number(value) || 0, 3).toLocaleString('es');
+/** Compliance with the assortment, and the churn rate: "1234,5". The sign stands in the template. */
+export const writePercentage = (value: Amount) => spanish(value, 3);
 
-/** In German notation, with a point from the thousands on and so many decimals at most. */
-const germanNumber = (value: Amount, decimals: number) =>
-  rounded(Number(value) || 0, decimals).toLocaleString('de', { maximumFractionDigits: decimals });
+/** Litres of a brand in the assortment: "1234,5". */
+export const writeAssortmentVolume = (value: Amount) => spanish(value, 3);
 
-/** Amounts of a profit and loss. */
-export const germanNumber2 = (value: Amount) => germanNumber(value, 2);
+/** Units given away for free, and what they cost: "1234,5", and an empty text for what is not known. */
+export const writeFreeUnits = (value: Amount) =>
+  value === undefined || value === null ? '' : spanish(value, 3);
 
-/** Discounts of a commercial policy. */
-export const germanNumber3 = (value: Amount) => germanNumber(value, 3);
+/** Euros of a profit and loss, of an alert or of one expense, and what is compared with them: "1.234,5". */
+export const writeEuros = (value: Amount) => german(value, 2);
 
-/** Volumes and sales of a commercial policy: what follows the comma is dropped. */
-export const germanWhole = (value: Amount) => germanNumber(fixNumberNumber(value), 0);
+/** Euros of a request to trade marketing: "1.234,5". */
+export const writeInvestment = (value: Amount) => german(value, 3);
 
-/** Litres a year, in French notation with both decimals. What is not known is an empty text. */
-export const frenchNumber2 = (value: Amount) =>
+/** Discounts of a commercial policy, in whatever unit: "1.234,5". */
+export const writeDiscount = (value: Amount) => german(value, 3);
+
+/** Euros and litres that are read as a whole, as budgets, net sales and estimated volumes: "1.234". */
+export const writeWhole = (value: Amount) => german(fixNumberNumber(value), 0);
+
+/** Litres a year: "1 234,50", and an empty text for what is not known. */
+export const writeLitresAYear = (value: Amount) =>
   value === '' || value === null || value === undefined
     ? ''
     : Number(value).toLocaleString('fr', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 
-/** The whole part of the value rounded to two decimals. */
+/** The whole part of the value rounded to two decimals, to reckon with or to be edited. */
 export const fixNumberNumber = (value: Amount) => Math.trunc(rounded(Number(value) || 0, 2));
 
 /** The sum of a figure over all rows. What is missing counts 0. */

@@ -24,7 +24,7 @@ export class AlertClosingService {
   /** Tells whether the alert has an answer. What somebody else has answered stays, and the user is told. */
   async answer(alerta: Alerta, changes: Partial<Alerta>, task: Task): Promise<boolean> {
     let isTaken = false;
-    const check = async () => (isTaken = await this.isTaken(alerta, changes));
+    const check = async () => (isTaken = await this.leaveIfTaken(alerta, changes));
     if (!(await this.saving.attempt(task, check))) return false;
     if (isTaken) return true;
     const accepted = await this.saving.update(this.alertas, alerta, changes, task, {
@@ -42,7 +42,7 @@ export class AlertClosingService {
    * Whether somebody else has answered or closed it. Then it stands here as in the org, and the user is told. What is
    * there of these changes is the user's own: an answer of the org may have been lost.
    */
-  async isTaken(alerta: Alerta, changes?: Partial<Alerta>): Promise<boolean> {
+  async leaveIfTaken(alerta: Alerta, changes?: Partial<Alerta>): Promise<boolean> {
     const held = new Alerta(
       await this.http.getRecord(this.alertas.apiName, alerta.Id, answerFields),
     );

@@ -46,6 +46,7 @@ export class AlertaConfigModalService {
     this.modalEvent.next(isShowing);
   }
 
+  /** Whether the form is showing, now and at every change. */
   modalScalesListner(): Observable<boolean> {
     return this.modalEvent;
   }

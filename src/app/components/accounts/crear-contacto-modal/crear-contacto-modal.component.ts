@@ -86,7 +86,7 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
 
   private async checkAndSave(): Promise<boolean> {
     const { FirstName, LastName, Email } = this.typed();
-    const missing = this.refusedFields.missing(
+    const missing = this.refusedFields.markMissing(
       ['FirstName', 'Nombre', FirstName],
       ['LastName', 'Apellidos', LastName],
       ['Email', 'Email', Email],

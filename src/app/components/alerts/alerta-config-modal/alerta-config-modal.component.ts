@@ -77,7 +77,7 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
   protected guardar(): Promise<void> {
     return once(this, async () => {
       const needed = this.create() ? [] : neededFields(this.typed(), this.comentarioObligatorio());
-      const missing = this.refusedFields.missing(...needed);
+      const missing = this.refusedFields.markMissing(...needed);
       if (missing) return this.notifications.showToast(`${mandatoryFields} ${missing}`);
       const isSaved = await this.loading.during('Guardando…', () =>
         this.create()

@@ -93,7 +93,7 @@ export class AlertAnswersService {
           'Fallo al crear la visita',
           'No se pueden crear visitas si no tienes asignado el PdV',
         );
-      else if (!(await this.isTaken(alerta))) await this.plan(alerta);
+      else if (!(await this.leaveIfTaken(alerta))) await this.plan(alerta);
     });
   }
 
@@ -121,8 +121,8 @@ export class AlertAnswersService {
   }
 
   /** Nobody waits long for it: the org is asked again before the alert is answered. */
-  private isTaken(alerta: Alerta): Promise<boolean> {
-    const check = this.closer.isTaken(alerta).catch(() => false);
+  private leaveIfTaken(alerta: Alerta): Promise<boolean> {
+    const check = this.closer.leaveIfTaken(alerta).catch(() => false);
     const patience = new Promise<false>((resolve) => setTimeout(resolve, 3000, false));
     return this.loading.during('Abriendo alerta…', () => Promise.race([check, patience]));
   }

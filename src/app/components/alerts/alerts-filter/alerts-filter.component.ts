@@ -20,6 +20,7 @@ import type { Category } from './category';
 export class AlertsFilterComponent {
   readonly data = input.required<Category[]>();
   readonly preSelect = input<Category['key']>('');
+  /** A category was tapped, by its key. */
   readonly changeFilters = output<Category['key']>();
 
   private readonly segment = linkedSignal(

@@ -46,9 +46,10 @@ export class AccountTabsComponent {
   readonly tabSelected = input(0);
   /** For a strip on a green ground. */
   readonly white = input(false);
+  /** Another one was tapped, by its place. */
   readonly tabEmit = output<number>();
   /** The one on show was tapped: a page inside it leads back there. */
-  readonly tabAgain = output<void>();
+  readonly tabTappedAgain = output<void>();
 
   protected readonly shown = computed(() => (this.tabs().length > 1 ? this.tabs() : []));
   /** At which ends there is more. */
@@ -61,7 +62,7 @@ export class AccountTabsComponent {
   }
 
   protected setTab(index: number): void {
-    if (index === this.tabSelected()) this.tabAgain.emit();
+    if (index === this.tabSelected()) this.tabTappedAgain.emit();
     else this.tabEmit.emit(index);
   }
 

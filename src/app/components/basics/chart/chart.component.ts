@@ -29,7 +29,7 @@ export class ChartComponent {
   readonly series = input.required<ChartSeries[]>();
   /** The chart reaches at least up to this value, so that charts side by side can have one scale. */
   readonly top = input(0);
-  readonly format = input<(value: number) => string | undefined>(fixNumber);
+  readonly format = input<(value: number) => string>(fixNumber);
   /** Why there are no values, where the page knows it. */
   readonly reason = input('No hay datos de estos meses.');
 
@@ -72,7 +72,7 @@ export class ChartComponent {
     });
   }
 
-  protected write(value: number | null): string | undefined {
+  protected write(value: number | null): string {
     return value === null ? '–' : this.format()(value);
   }
 }

@@ -26,7 +26,7 @@ export interface ChartData {
   labels: string[];
   series: ChartSeries[];
   top: number;
-  format: (value: number) => string | undefined;
+  format: (value: number) => string;
 }
 
 /** Draws in the colours and type of the theme, and anew whenever the canvas' parent changes its size. */
@@ -57,7 +57,7 @@ export function drawChart(
           const isRepeated = line.color === 'amber' && month < line.values.length - 1;
           if (value === null || isRepeated) return null;
           // The decimals of large values would take the room of their neighbours.
-          const text = format(Math.abs(value) < 100 ? value : Math.round(value)) ?? '';
+          const text = format(Math.abs(value) < 100 ? value : Math.round(value));
           return { x, y, text, width: ctx.measureText(text).width };
         }),
       );

@@ -53,7 +53,7 @@ describe('a field of a form', () => {
       ).length;
     };
     const fields = TestBed.inject(RefusedFieldsService);
-    expect(fields.missing(['Dia__c', 'Día (*)', ''], ['Motivo__c', 'Motivo:', null])).toBe(
+    expect(fields.markMissing(['Dia__c', 'Día (*)', ''], ['Motivo__c', 'Motivo:', null])).toBe(
       'Día, Motivo',
     );
     expect(marks()).toBe(2);
@@ -61,8 +61,10 @@ describe('a field of a form', () => {
     form.debugElement.query(By.directive(DateInputComponent)).triggerEventHandler('input');
     fields.forget(['Motivo__c']);
     expect(marks()).toBe(0);
-    fields.missing(['Dia__c', 'Día (*)', '']);
-    expect(fields.missing(['Dia__c', 'Día (*)', 0], ['Motivo__c', 'Motivo:', 'Otros'])).toBe('');
+    fields.markMissing(['Dia__c', 'Día (*)', '']);
+    expect(fields.markMissing(['Dia__c', 'Día (*)', 0], ['Motivo__c', 'Motivo:', 'Otros'])).toBe(
+      '',
+    );
     expect(marks()).toBe(0);
   });
 });

@@ -39,6 +39,7 @@ export class ItemInputComponent {
   readonly id = input<string | number>();
   readonly showInformation = input(false);
   readonly account = input<Account>();
+  /** The row was chosen. */
   readonly idEmit = output<string | number | undefined>();
 
   protected readonly btnSpinnerAcceder = btnSpinnerAcceder;

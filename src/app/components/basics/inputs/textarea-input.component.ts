@@ -15,6 +15,7 @@ export class TextareaInputComponent<
   readonly placeholder = input('');
   /** What is wrong with the text. */
   readonly errorText = input('');
+  /** The user has left the field. */
   readonly onBlurEmit = output<void>();
 
   protected readonly titleShown: boolean = true;

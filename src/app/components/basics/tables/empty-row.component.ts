@@ -12,7 +12,7 @@ import { RetryComponent } from '../retry.component';
       <td class="empty" [colSpan]="columns()"><ng-content /></td>
     } @else if (!emptyOf().isLoading()) {
       <td class="empty" [colSpan]="columns()">
-        <app-retry (again)="emptyOf().reload()">{{ failure() }}</app-retry>
+        <app-retry (retryWanted)="emptyOf().reload()">{{ failure() }}</app-retry>
       </td>
     }
   `,

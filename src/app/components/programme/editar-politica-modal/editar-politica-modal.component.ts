@@ -66,7 +66,9 @@ export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComer
       });
       if (obstacle) {
         const [title, message, needed = []] = obstacle;
-        this.refusedFields.missing(...needed.map((name): NeededField => [name, '', line[name]]));
+        this.refusedFields.markMissing(
+          ...needed.map((name): NeededField => [name, '', line[name]]),
+        );
         return this.notifications.showAlertAceptar(title, message);
       }
       // Null when the field was emptied.

@@ -207,7 +207,7 @@ describe('a new request for material', () => {
   it('gives way to the one before, which the user still wants to send', async () => {
     const before = [{ implementacion: {}, seleccionado: true }] as ImplementacionFrostel[];
     TestBed.inject(ImplementacionFrostelDataService).setListadoImplementacionesFrostel(before);
-    const ask = vi.spyOn(TestBed.inject(ImplementationRequestService), 'canBeReplaced');
+    const ask = vi.spyOn(TestBed.inject(ImplementationRequestService), 'askToReplace');
     open({ cuenta: outlets()[0] });
     tick(terrace);
     await answered(3);

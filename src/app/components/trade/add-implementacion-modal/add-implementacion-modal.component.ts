@@ -57,7 +57,7 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
     await once(this, async () => {
       const isNew = !this.implementacionesFrostel().length;
       // The one before may not have been sent. The user who wants to go on with it is led there.
-      if (!isNew || (await this.envio.canBeReplaced()))
+      if (!isNew || (await this.envio.askToReplace()))
         this.request.setListadoImplementacionesFrostel(sheets);
       await this.close();
       // The page of a request that is under way lies below already.

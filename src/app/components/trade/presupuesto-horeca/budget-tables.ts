@@ -4,7 +4,7 @@ import type {
   TipoAccion,
   TipoPresupuesto,
 } from '../../../services/trade/trade-answers';
-import { germanWhole } from '../../../services/utils/numbers';
+import { writeWhole } from '../../../services/utils/numbers';
 
 /** A budget, or a level that heads those below it. */
 export interface BudgetLine {
@@ -66,7 +66,7 @@ function tableByBrand(budget: TipoPresupuesto, isFirst: boolean): BudgetTable {
 /** A few cents below nothing are red too, though they read as 0. */
 const amountsOf = ({ asignado, gastado, disponible, unidades }: Importes) => ({
   amounts: [asignado, gastado, disponible].map((amount) => ({
-    text: germanWhole(amount),
+    text: writeWhole(amount),
     isNegative: Number(amount) < 0,
   })),
   unit: unidades ?? '',

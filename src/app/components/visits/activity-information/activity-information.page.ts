@@ -57,9 +57,9 @@ export class ActivityInformationPage {
   /** It is shown in the account's history. */
   readonly isPast = input(false);
   /** Texts while they are being typed. */
-  readonly onChangedEmit = output<Partial<Event>>();
+  readonly changed = output<Partial<Event>>();
   /** The visit is to be saved, with what was picked just now. */
-  readonly onSaveEmit = output<Partial<Event>>();
+  readonly saveWanted = output<Partial<Event>>();
 
   protected readonly textCards = textCards;
   private readonly recordTypes = inject(RecordTypeDataService);

@@ -74,7 +74,7 @@ export class VisitClosingService {
     rules: ClosingRules,
     onDue?: () => void,
   ): Promise<boolean> {
-    if (!(await this.check.isKnown(id, state))) return false;
+    if (!(await this.check.needFacts(id, state))) return false;
     const visit = this.edits.visit(id) ?? new Event({ Id: id });
     const mistake = this.edits.mistakes.of(id).message ?? this.forms.mistakeBefore(visit);
     if (mistake) {

@@ -29,9 +29,9 @@ export class VisitFieldsComponent {
   /** Name of the visit's pre-sale representative, whom no store holds. */
   readonly preventa = input('');
   /** What is being typed. */
-  readonly onChangedEmit = output<Partial<Event>>();
+  readonly changed = output<Partial<Event>>();
   /** A field was left. */
-  readonly onSaveEmit = output<Partial<Event>>();
+  readonly saveWanted = output<Partial<Event>>();
 
   private readonly edits = inject(VisitEditsService);
   private readonly accounts = inject(AccountDataService);
@@ -69,6 +69,6 @@ export class VisitFieldsComponent {
   }
 
   protected change<Field extends keyof Event>(field: Field, value: Event[Field]): void {
-    this.onChangedEmit.emit({ [field]: value });
+    this.changed.emit({ [field]: value });
   }
 }

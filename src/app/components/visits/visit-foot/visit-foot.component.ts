@@ -8,7 +8,7 @@ import { WebviewService } from '../../../services/screen/webview.service';
 export type PageButton = 'Próxima Visita' | 'Anular' | 'Finalizar';
 export type FootButton = PageButton | 'Cualifica tu PdV';
 
-/** What can be done with a planned visit: `<footer [visitButtons]="buttons" (chosen)="run($event)">`. */
+/** What can be done with a planned visit: `<footer [visitButtons]="buttons" (buttonTapped)="run($event)">`. */
 @Component({
   selector: 'footer[visitButtons]',
   template: `
@@ -31,7 +31,7 @@ export type FootButton = PageButton | 'Cualifica tu PdV';
 export class VisitFootComponent {
   readonly visitButtons = input.required<FootButton[]>();
   /** All but the survey, which is the same on every page. */
-  readonly chosen = output<PageButton>();
+  readonly buttonTapped = output<PageButton>();
 
   protected readonly agendaNegra = agendaNegra;
   private readonly downloads = inject(DownloadsService);
@@ -40,7 +40,7 @@ export class VisitFootComponent {
 
   protected choose(button: FootButton): void {
     if (button === 'Cualifica tu PdV') void this.openEncuesta();
-    else this.chosen.emit(button);
+    else this.buttonTapped.emit(button);
   }
 
   private async openEncuesta(): Promise<void> {

@@ -20,7 +20,7 @@ import { channelWalk } from './channel-walk';
       *whenRead="['segmentacion', 'segmentadorCanal']"
       [title]="'accountVision360.information.segmentador' | translate"
       [questions]="walk().questions"
-      (answered)="seleccionarRespuesta($event.answer, $event.at)"
+      (questionAnswered)="seleccionarRespuesta($event.answer, $event.at)"
     >
       <ion-button (click)="save()">
         {{ 'accountDetails.bottomButtons.save' | translate }}
@@ -52,7 +52,7 @@ export class AccountSegmentadorCanalPage {
       // A second tap can still meet the page that the first has closed.
       if (this.details.segmentSelected() !== 'segmentador-canal') return;
       const { channel: Velmo_fld_canalSegunGestor__c, questions } = this.walk();
-      this.refusedFields.missing(...needed(questions));
+      this.refusedFields.markMissing(...needed(questions));
       if (!Velmo_fld_canalSegunGestor__c)
         await this.notifications.showAlertAceptar(
           'Aviso',

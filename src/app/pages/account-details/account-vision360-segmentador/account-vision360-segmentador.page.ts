@@ -62,7 +62,7 @@ export class AccountVision360SegmentadorPage {
     return once(this, async () => {
       const answers = this.answers();
       const profile = this.profiles.getSegmento(...answers);
-      this.refusedFields.missing(...needed(this.questions()));
+      this.refusedFields.markMissing(...needed(this.questions()));
       if (answers.includes('')) await this.tell('Debe responder a todas las preguntas');
       else if (!profile?.Velmo_fld_segmento__c)
         await this.tell('Hay algo mal en los datos, pongase en contacto con soporte');

@@ -33,7 +33,7 @@ export const needed = (questions: Question[]): NeededField[] =>
 export class SegmenterFormComponent {
   readonly title = input.required<string>();
   readonly questions = input.required<Question[]>();
-  readonly answered = output<{ at: number; answer: string }>();
+  readonly questionAnswered = output<{ at: number; answer: string }>();
 
   protected readonly details = inject(AccountDetailsService);
 

@@ -60,7 +60,7 @@ export const withUnit = (figure: string, unit: string) => (figure ? figure + uni
 
 /** All figures as they are written, and nothing for what is not known. */
 export function writeFigures(figures: Figures, dates: DateUtilsService) {
-  const write = (value?: Amount) => decimalAdjust2(value ?? undefined) ?? '';
+  const write = (value?: Amount) => decimalAdjust2(value ?? undefined);
   const { mes, anio, anioAnterior } = figures;
   const periods = { mes: mes && dates.getMonthName(mes - 1).toUpperCase(), anio, anioAnterior };
   const { numeroPorcentaje, numeroPorcentajeAnterior, porcentajeActivadas } = figures;

@@ -27,7 +27,7 @@ export type LineChanges = Pick<RutaPdv, 'pdv' | 'dia' | 'horaInicio' | 'horaFin'
 export class HorarioRutaModalPage {
   readonly account = input.required<Account>();
   readonly linea = input.required<RutaPdv>();
-  readonly created = output<LineChanges>();
+  readonly hoursChosen = output<LineChanges>();
   readonly back = output<void>();
   readonly closed = output<void>();
 
@@ -60,7 +60,7 @@ export class HorarioRutaModalPage {
     if (!line.horaInicio || !line.horaFin)
       this.tell('Horas obligatorias', 'Horas de inicio y fin son obligatorias para crear la ruta');
     else if (!line.dia) this.tell('Dia obligatorio', 'El dia es obligatorio para crear la ruta');
-    else this.created.emit(line);
+    else this.hoursChosen.emit(line);
   }
 
   private tell(header: string, message: string): void {

@@ -30,7 +30,7 @@ export class GenerarRutaModalComponent extends OverlayDirective<Schedule> {
   private readonly refusedFields = inject(RefusedFieldsService);
 
   protected volcar(): void {
-    if (this.refusedFields.missing(['idRuta', 'Ruta', this.rutaId]))
+    if (this.refusedFields.markMissing(['idRuta', 'Ruta', this.rutaId]))
       void this.notifications.showToast('Debe seleccionar una ruta');
     else void this.close({ fechaRuta: this.fechaRuta(), rutaId: this.rutaId });
   }

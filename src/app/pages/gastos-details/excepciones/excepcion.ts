@@ -7,7 +7,7 @@ import {
   isSameOffer,
   PolicyState,
 } from '../../../services/programme/policy/policy-lines';
-import { germanNumber3, rounded } from '../../../services/utils/numbers';
+import { rounded, writeDiscount } from '../../../services/utils/numbers';
 
 type Line = PoliticaComercialSF;
 
@@ -107,5 +107,5 @@ const amounts: Record<string, Record<'granted' | 'transmitted', keyof Descuento>
 export function discountsIn(discount: Descuento, unit: string): string[] {
   const { granted, transmitted } = amounts[unit];
   const factor = unit === DiscountUnit.Percent ? 100 : 1;
-  return [granted, transmitted].map((field) => germanNumber3(factor * Number(discount[field])));
+  return [granted, transmitted].map((field) => writeDiscount(factor * Number(discount[field])));
 }

@@ -3,7 +3,7 @@ import { FilterButtonComponent } from '../../../components/basics/filter-button.
 import { AmountCellComponent } from '../../../components/basics/tables/amount-cell.component';
 import { EmptyRowComponent } from '../../../components/basics/tables/empty-row.component';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { germanWhole } from '../../../services/utils/numbers';
+import { writeWhole } from '../../../services/utils/numbers';
 import { DistribuidoresService, type DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
 import { withChoices, type FilterChoice } from '../filter-choices';
@@ -58,7 +58,7 @@ export class ResumenGastosComponent {
   private pdvs: FilterChoice[] = [];
   private filtros = noFiltros;
 
-  protected readonly germanWhole = germanWhole;
+  protected readonly writeWhole = writeWhole;
 
   protected async filtrarGastos(): Promise<void> {
     const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {

@@ -12,7 +12,7 @@ import { PicklistsService } from '../../../services/org/picklists.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { Stores } from '../../../services/screen/stores';
 import { ensureRead } from '../../../services/utils/ensure-read';
-import { fixNumber, getTotalSum, spanishNumber } from '../../../services/utils/numbers';
+import { fixNumber, getTotalSum, writeFreeUnits } from '../../../services/utils/numbers';
 import { once } from '../../../services/utils/once';
 import type { DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
@@ -87,9 +87,7 @@ export class UnidadesRegaladasComponent {
   protected readonly importeDe = importeDe;
   protected readonly informacionPolitica = informacionPolitica;
 
-  /** What is missing shows nothing. */
-  protected readonly write = (value?: number | null) =>
-    value === undefined || value === null ? '' : spanishNumber(value);
+  protected readonly write = writeFreeUnits;
 
   protected async filtrarUd(): Promise<void> {
     const filtros = await this.notifications.openModal(FiltrarGastosDetailsModalComponent, {

@@ -180,6 +180,6 @@ export class CaseCreateComponent implements OnInit {
         this.translate.instant(rules.captionOf(field)) as string,
         this.request()[field],
       ]);
-    return this.refusedFields.missing(...needed);
+    return this.refusedFields.markMissing(...needed);
   }
 }

@@ -39,7 +39,7 @@ export class AddDistribuidorModalComponent extends OverlayDirective<string> impl
   }
 
   protected aceptar(): void {
-    if (this.refusedFields.missing(['idDistribuidor', 'Distribuidor', this.idDistribuidor]))
+    if (this.refusedFields.markMissing(['idDistribuidor', 'Distribuidor', this.idDistribuidor]))
       void this.notifications.showToast('Debe seleccionar un distribuidor');
     else void this.close(this.idDistribuidor);
   }

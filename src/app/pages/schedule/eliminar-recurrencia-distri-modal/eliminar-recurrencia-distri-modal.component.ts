@@ -76,7 +76,9 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective im
 
   protected async eliminar(): Promise<void> {
     const reason = this.isTyped ? ownReason : this.respuesta;
-    if (this.refusedFields.missing(['Velmo_fld_comentarioAnulacion__c', 'Justificación', reason]))
+    if (
+      this.refusedFields.markMissing(['Velmo_fld_comentarioAnulacion__c', 'Justificación', reason])
+    )
       return void this.notifications.showAlertAceptar(
         'Campos obligatorios',
         'Debe seleccionar una justificación para eliminar la visita',

@@ -95,11 +95,11 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
   }
 
   private getMissing(): string {
-    if (this.refusedFields.missing([this.reason(), 'Justificación', this.respuesta]))
+    if (this.refusedFields.markMissing([this.reason(), 'Justificación', this.respuesta]))
       return 'Debe seleccionar una justificación para eliminar la visita';
     const isClosureMissing =
       this.isTemporary &&
-      this.refusedFields.missing(
+      this.refusedFields.markMissing(
         ['KX_fld_tipoTemporalidad__c', 'Temporada', this.tipoTemporalidad],
         ['KX_fld_fechaIniCie__c', 'Inicio', this.fechaInicioCierre],
         ['KX_fld_fechaFinCie__c', 'Fin', this.fechaFinCierre],

@@ -161,7 +161,7 @@ describe('the segmentation of a point of sale', () => {
     TestBed.inject(ProfileDataService).myProfile = profile;
     held.KX_fld_canal__c = channel;
     const account = new Account({ Id: held.KX_fld_pdv__c });
-    expect(await service.maySegment(account, 'header')).toBe(opens);
+    expect(await service.checkSegmenterAccess(account, 'header')).toBe(opens);
     expect(org.told).toEqual(told ? [expect.stringContaining(told)] : []);
   });
 });

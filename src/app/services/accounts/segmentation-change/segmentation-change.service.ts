@@ -55,7 +55,7 @@ export class SegmentationChangeService {
   }
 
   /** Whether the user may go to the channel segmenter now. If not, he is told why. */
-  async maySegment(account: Account, from: 'header' | 'tab'): Promise<boolean> {
+  async checkSegmenterAccess(account: Account, from: 'header' | 'tab'): Promise<boolean> {
     const segmentation = this.segmentations.getSegmentacionByPdv(account.Id);
     const access = segmenterAccess(from, this.profiles.isPro, account, segmentation);
     if (access === 'never')

@@ -58,14 +58,14 @@ export class ClosingCheckService {
    * Comes before all that is concluded of the visit: what the sign-in could not download would count as not there.
    * Where it cannot be read now either, the user has been told.
    */
-  async isKnown(id: string, state: ClosingState): Promise<boolean> {
+  async needFacts(id: string, state: ClosingState): Promise<boolean> {
     if (!(await this.downloads.need('eventos', 'objetivos', 'resultados'))) return false;
     const { RecordTypeId = '' } = this.visits.getEventById(id) ?? {};
     const type = this.recordTypes.getRecordTypeDeveloperName(RecordTypeId);
     return !isOutletVisit(type) || this.downloads.need(...outletStores[state]);
   }
 
-  /** The visit is judged as the screen holds it. Nothing is changed and nothing is shown. */
+  /** The visit is judged as the screen holds it, and not changed. While the org is asked, an indicator covers the page. */
   async obstacleTo(
     state: ClosingState,
     visit: Event,

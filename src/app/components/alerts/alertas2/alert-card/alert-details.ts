@@ -1,6 +1,6 @@
 import type { Alerta } from '../../../../models/alert';
 import type { PicklistEntry } from '../../../../models/picklist';
-import { germanNumber2 } from '../../../../services/utils/numbers';
+import { writeEuros } from '../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 
 /** The picklists whose labels the details show, and how they write a day. */
@@ -90,6 +90,6 @@ export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string
     if (!text || kind === undefined) return [caption, text];
     return [
       caption,
-      kind === 'day' ? labels.formatDay(text) : `${germanNumber2(text)} ${kind}`.trim(),
+      kind === 'day' ? labels.formatDay(text) : `${writeEuros(text)} ${kind}`.trim(),
     ];
   });

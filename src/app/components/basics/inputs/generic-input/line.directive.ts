@@ -29,7 +29,9 @@ export abstract class LineDirective<Value> extends FieldDirective {
   readonly errorText = input('');
   readonly showError = input(false);
 
+  /** The user has left the field. */
   readonly onBlurEmit = output<void>();
+  /** He has entered it. */
   readonly onFocusEmit = output<void>();
 
   protected readonly titleShown: boolean = true;

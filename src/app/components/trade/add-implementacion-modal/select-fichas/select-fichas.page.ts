@@ -34,7 +34,7 @@ export class SelectFichasPage {
   /** There is nothing to go back to. */
   readonly volver = input(false);
   /** Gives all sheets, ticked or not. */
-  readonly accepted = output<ImplementacionFrostel[]>();
+  readonly fichasAccepted = output<ImplementacionFrostel[]>();
   readonly back = output<void>();
   readonly closed = output<void>();
 
@@ -72,7 +72,7 @@ export class SelectFichasPage {
     await once(this, async () => {
       const obstacle = obstacleOfSheets(this.rows());
       if (obstacle) await this.notifications.showAlertAceptar('Aviso', obstacle);
-      else this.accepted.emit(this.rows());
+      else this.fichasAccepted.emit(this.rows());
     });
   }
 

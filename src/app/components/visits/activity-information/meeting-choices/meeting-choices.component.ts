@@ -64,7 +64,7 @@ type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
 })
 export class MeetingChoicesComponent {
   readonly eventSF = input.required<Event>();
-  readonly onChangedEmit = output<Partial<Event>>();
+  readonly changed = output<Partial<Event>>();
 
   protected readonly edits = inject(VisitEditsService);
   private readonly events = inject(EventDataService);
@@ -79,7 +79,7 @@ export class MeetingChoicesComponent {
   ];
 
   protected choose(name: Choice, values: string): void {
-    this.onChangedEmit.emit({ [name]: values });
+    this.changed.emit({ [name]: values });
   }
 
   private field(title: string, name: Choice, type: TypeField) {

@@ -23,7 +23,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { ScreensService } from '../../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { failedRequest } from '../../../../services/utils/messages';
-import { decimalAdjust1, rounded, spanishNumber } from '../../../../services/utils/numbers';
+import { decimalAdjust1, rounded, writePercentage } from '../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
 import { RingComponent } from '../../../basics/chart/ring.component';
@@ -67,7 +67,7 @@ export class OutletCardComponent implements OnInit {
 
   protected readonly pictures = { editIconPath, flechaVerde };
   protected readonly decimalAdjust1 = decimalAdjust1;
-  protected readonly spanishNumber = spanishNumber;
+  protected readonly writePercentage = writePercentage;
   private readonly estadoVisita = this.picklists.of(this.events.apiName, 'Velmo_fld_estado__c');
   private readonly frenteSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_frente__c');
   private readonly canalSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_canal__c');

@@ -15,7 +15,7 @@ import { ObjectivesChoiceComponent } from '../../objectives-choice/objectives-ch
 export class AddObjetivoPage {
   readonly event = input.required<Event>();
   /** Codes, in the order of ticking. */
-  readonly chosen = output<string[]>();
+  readonly objectivesChosen = output<string[]>();
   readonly back = output<void>();
   readonly closed = output<void>();
 
@@ -23,7 +23,7 @@ export class AddObjetivoPage {
   protected readonly objetivos = signal<string[]>([]);
 
   protected guardarObjetivo(): void {
-    if (this.objetivos().length) this.chosen.emit(this.objetivos());
+    if (this.objetivos().length) this.objectivesChosen.emit(this.objetivos());
     else void this.notifications.showToast('Debe seleccionar un objetivo');
   }
 }

@@ -40,7 +40,7 @@ export class SelectDataPage {
   readonly isFirst = input(false);
   /** What becomes the visit. */
   readonly draft = input.required<Event>();
-  readonly created = output<Event>();
+  readonly visitDrafted = output<Event>();
   /** The visit is to get objectives first. */
   readonly objectivesWanted = output<Event>();
   readonly back = output<void>();
@@ -79,7 +79,7 @@ export class SelectDataPage {
     const visit = this.fillVisit(type);
     if (this.events.isEventDuplicated(visit.RecordTypeId, visit.StartDateTime, visit.EndDateTime))
       return this.showError('Ya existe una actividad del mismo tipo para este horario');
-    (isObjetivo ? this.objectivesWanted : this.created).emit(visit);
+    (isObjetivo ? this.objectivesWanted : this.visitDrafted).emit(visit);
   }
 
   private fillVisit(type: RecordType): Event {

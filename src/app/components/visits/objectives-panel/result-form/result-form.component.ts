@@ -53,7 +53,7 @@ export class ResultFormComponent implements OnDestroy {
         this.resultado(),
         this.goals.isRepeated(this.resultado(), this.eventSF()),
       );
-      this.refusedFields.missing(...(refusal ? neededBy(this.resultado()) : []));
+      this.refusedFields.markMissing(...(refusal ? neededBy(this.resultado()) : []));
       if (refusal) await this.notifications.showAlertAceptar(...refusal);
       else if (await this.loading.during('Guardando…', () => this.save())) this.finished.emit();
     });

@@ -99,7 +99,9 @@ describe('the page "Segmentación"', () => {
     Object.assign(TestBed.inject(NotificationsService), {
       showAlertAceptarCancelarSegmentador: ask,
     });
-    vi.spyOn(TestBed.inject(SegmentationChangeService), 'maySegment').mockResolvedValue(isOpen);
+    vi.spyOn(TestBed.inject(SegmentationChangeService), 'checkSegmenterAccess').mockResolvedValue(
+      isOpen,
+    );
     page.detectChanges();
     element().querySelector<HTMLElement>('dd > button')!.click();
     await page.whenStable();
@@ -110,7 +112,9 @@ describe('the page "Segmentación"', () => {
 
   it('leads to the segmenter where there is no channel yet', async () => {
     const details = TestBed.inject(AccountDetailsService);
-    vi.spyOn(TestBed.inject(SegmentationChangeService), 'maySegment').mockResolvedValue(true);
+    vi.spyOn(TestBed.inject(SegmentationChangeService), 'checkSegmenterAccess').mockResolvedValue(
+      true,
+    );
     open('other');
     expect(element().querySelector('ion-button')).toBeNull();
     details.pages.set([{ view: 'segmentador-canal', load: vi.fn() }]);

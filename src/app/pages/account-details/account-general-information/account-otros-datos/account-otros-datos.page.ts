@@ -55,11 +55,11 @@ export class AccountOtrosDatosPage {
   }
 
   protected async goToSegmentador(): Promise<void> {
-    if (await this.maySegment()) this.details.segmentSelected.set('segmentador-canal');
+    if (await this.checkSegmenterAccess()) this.details.segmentSelected.set('segmentador-canal');
   }
 
   protected async modificarCanalSegunGestor(): Promise<void> {
-    if (!(await this.maySegment())) return;
+    if (!(await this.checkSegmenterAccess())) return;
     const prefersSegmentador =
       this.hasSegmentador() &&
       (await this.notifications.showAlertAceptarCancelarSegmentador(
@@ -70,8 +70,8 @@ export class AccountOtrosDatosPage {
     else if (prefersSegmentador === false) this.modificar.set(true);
   }
 
-  private maySegment(): Promise<boolean> {
-    return this.segmentationChange.maySegment(this.account(), 'tab');
+  private checkSegmenterAccess(): Promise<boolean> {
+    return this.segmentationChange.checkSegmenterAccess(this.account(), 'tab');
   }
 
   private picklist(field: keyof Segmentacion) {

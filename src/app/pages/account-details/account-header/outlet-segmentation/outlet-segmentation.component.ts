@@ -60,7 +60,7 @@ export class OutletSegmentationComponent {
 
   protected goToSegmentador(): Promise<void> {
     return once(this, async () => {
-      if (await this.changes.maySegment(this.account(), 'header'))
+      if (await this.changes.checkSegmenterAccess(this.account(), 'header'))
         this.details.segmentSelected.set('segmentador-canal');
     });
   }

@@ -20,8 +20,8 @@ import { DateUtilsService } from '../../../../services/utils/date-utils.service'
 import {
   fixNumber,
   fixNumberNumber,
-  germanNumber2,
-  germanWhole,
+  writeEuros,
+  writeWhole,
 } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
@@ -75,8 +75,8 @@ export class AccountGastosDetallePage {
   protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
   protected readonly iconCruzVerde = iconCruzVerde;
   protected readonly fixNumber = fixNumber;
-  protected readonly germanNumber2 = germanNumber2;
-  protected readonly germanWhole = germanWhole;
+  protected readonly writeEuros = writeEuros;
+  protected readonly writeWhole = writeWhole;
   protected readonly totalOf = totalOf;
 
   protected async filtrarSkuGastosExcepcionales(): Promise<void> {

@@ -30,7 +30,7 @@ import { ScreensService } from '../../../../services/screen/screens.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { ensureRead } from '../../../../services/utils/ensure-read';
-import { germanWhole, getTotalSum } from '../../../../services/utils/numbers';
+import { getTotalSum, writeWhole } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { PolicyNegotiation } from './policy-negotiation';
@@ -97,7 +97,7 @@ export class AccountPoliticaComercialComponent {
   protected readonly iconoDesplegar = iconoDesplegar;
 
   protected sumOf(figure: Sum): string {
-    return germanWhole(getTotalSum(this.rows(), figure));
+    return writeWhole(getTotalSum(this.rows(), figure));
   }
 
   protected async addSku(): Promise<void> {

@@ -11,7 +11,7 @@ import { DistribuidorPreferenteDataService } from '../../../../services/data/dis
 import { DownloadsService } from '../../../../services/org/downloads.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { ensureRead } from '../../../../services/utils/ensure-read';
-import { fixNumberNumber, germanWhole, getTotalSum } from '../../../../services/utils/numbers';
+import { fixNumberNumber, getTotalSum, writeWhole } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { Resegmentation } from './resegmentation';
@@ -36,7 +36,7 @@ export class AccountResegmentarPage {
   protected readonly list = new Resegmentation(() => this.account().Id);
   protected readonly mostrarTotal = computed(() => getTotalSum(this.list.lines(), 'volEstimado'));
 
-  protected readonly germanWhole = germanWhole;
+  protected readonly writeWhole = writeWhole;
   protected readonly iconCruzVerde = iconCruzVerde;
 
   /** Without a volume, or with 0, the line keeps the one that it has. */

@@ -135,7 +135,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
     const isPolicy = this.type() === 0;
     const needed: NeededField[] = [['producto', 'SKU', producto]];
     if (isPolicy) needed.push(['distribuidor', 'Distribuidor', distribuidor]);
-    const missing = this.refusedFields.missing(...needed);
+    const missing = this.refusedFields.markMissing(...needed);
     if (!producto || missing)
       await this.notifications.showToast(
         isPolicy ? 'Debe seleccionar un SKU y un distribuidor' : 'Debe seleccionar un SKU',

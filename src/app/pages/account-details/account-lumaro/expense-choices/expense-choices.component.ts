@@ -17,7 +17,7 @@ import { conceptsOfType } from './concepts-of-type';
       [(data)]="distribuidor"
     />
     @if (!distribuidores.isLoading() && !distribuidores.value()) {
-      <app-retry (again)="distribuidores.reload()">
+      <app-retry (retryWanted)="distribuidores.reload()">
         No se han podido descargar los distribuidores.
       </app-retry>
     }

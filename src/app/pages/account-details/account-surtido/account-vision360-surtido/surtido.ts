@@ -1,5 +1,5 @@
 import type { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { rounded, spanishNumber } from '../../../../services/utils/numbers';
+import { rounded, writePercentage } from '../../../../services/utils/numbers';
 
 /** A brand that can fill a group of the assortment. */
 export interface SurtidoPdv {
@@ -70,7 +70,7 @@ export function figuresOf(answer: SurtidoAnswer, dates: DateUtilsService) {
 
 const isKnown = (figure: Figure) => figure !== null && figure !== undefined;
 
-export const percent = (figure: Figure) => (isKnown(figure) ? `${spanishNumber(figure)}%` : '–');
+export const percent = (figure: Figure) => (isKnown(figure) ? `${writePercentage(figure)}%` : '–');
 
 /** The colour of a percentage that is known. */
 export function trafficLight(

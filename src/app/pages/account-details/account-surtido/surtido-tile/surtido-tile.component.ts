@@ -1,7 +1,7 @@
 import { Component, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { noImage } from '../../../../constants/pictures';
-import { spanishNumber } from '../../../../services/utils/numbers';
+import { writeAssortmentVolume } from '../../../../services/utils/numbers';
 import type { SurtidoPdv } from '../account-vision360-surtido/surtido';
 
 /** A brand of the assortment. What stands between the tags comes to the foot of the tile. */
@@ -23,5 +23,5 @@ export class SurtidoTileComponent {
     const { imagen } = this.surtido();
     return imagen ? `data:image/jpg;base64,${imagen}` : noImage;
   });
-  protected readonly spanishNumber = spanishNumber;
+  protected readonly writeAssortmentVolume = writeAssortmentVolume;
 }

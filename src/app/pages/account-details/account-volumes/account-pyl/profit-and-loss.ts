@@ -1,5 +1,5 @@
 import type { ElementPYL } from '../../../../models/policy';
-import { germanNumber2, getTotalSum, rounded } from '../../../../services/utils/numbers';
+import { getTotalSum, rounded, writeEuros } from '../../../../services/utils/numbers';
 
 /** What is shown: the closed month or the year to date, beside the year before, and the last twelve months. */
 export const views = {
@@ -133,6 +133,6 @@ const changeOfResult = (now: number, before: number) => (now ? change(now, befor
 
 /** One figure below each title. */
 function below([now, before, year]: Amounts, changeOf: typeof change, unit: string): Figure[] {
-  const write = (value: number, sign = '') => ({ text: germanNumber2(value), sign, unit });
+  const write = (value: number, sign = '') => ({ text: writeEuros(value), sign, unit });
   return [write(now), write(before), write(changeOf(now, before), '%'), write(year)];
 }

@@ -117,7 +117,7 @@ export class AccountTradeConditionsDetailsPage {
   private checkValidation(): 'errorMandatoryFields' | 'errorValidity' | null {
     const { condition } = this.edited;
     const { Cuenta__c, Fecha_inicio__c, Fecha_fin__c } = condition;
-    const missing = this.refusedFields.missing(
+    const missing = this.refusedFields.markMissing(
       ['Fecha_inicio__c', 'Fecha de inicio', Fecha_inicio__c],
       ['Fecha_fin__c', 'Fecha de fin', Fecha_fin__c],
     );

@@ -73,7 +73,7 @@ export function volumeTable(
   }));
 
   const write = (figure: Figure, value: number): Cell => ({
-    text: formats[decimals[figure]](value)!,
+    text: formats[decimals[figure]](value),
     unit: percentages.includes(figure) ? '%' : '',
   });
   const total = (rows: { values: number[] }[]) =>

@@ -13,7 +13,7 @@ import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { withReason } from '../../../../services/utils/messages';
-import { frenchNumber2 } from '../../../../services/utils/numbers';
+import { writeLitresAYear } from '../../../../services/utils/numbers';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { formatSegmento, getTipo } from '../account-volumes-potencial/potential-lines';
 import { litresOf, materialOf } from '../account-volumes-potencial/sales-import';
@@ -55,7 +55,7 @@ export class AccountVolumesPotencialInformePage {
       materials: ([0, 1, 2, 3] as const).map((level) =>
         formatSegmento(this.materials.getFieldFromInformeVentas(materialOf(line), level).field),
       ),
-      litres: frenchNumber2(litresOf(line)),
+      litres: writeLitresAYear(litresOf(line)),
     })),
   );
 

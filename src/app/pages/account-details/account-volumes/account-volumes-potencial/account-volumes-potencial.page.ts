@@ -15,7 +15,7 @@ import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { failedRequest, withReason } from '../../../../services/utils/messages';
-import { frenchNumber2 } from '../../../../services/utils/numbers';
+import { writeLitresAYear } from '../../../../services/utils/numbers';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { AddPotencialModalComponent } from './add-potencial-modal/add-potencial-modal.component';
 import {
@@ -66,13 +66,13 @@ export class AccountVolumesPotencialPage {
       isOwn: isOwn(line),
       tipo: getTipo(line.KX_fld_tipo__c),
       materials: materialsOf(this.materials, line).map(({ field }) => formatSegmento(field)),
-      litres: frenchNumber2(line.KX_fld_volumen__c),
+      litres: writeLitresAYear(line.KX_fld_volumen__c),
     })),
   );
   protected readonly totals = computed(() => {
     const lines = this.volumenPotencial.value();
     const { propios, competencia } = getTotalCompetencia(lines ?? []);
-    const write = (litres: number) => (lines ? frenchNumber2(litres) : '–');
+    const write = (litres: number) => (lines ? writeLitresAYear(litres) : '–');
     return [
       { name: 'PROPIAS LITROS', litres: write(propios) },
       { name: 'COMPETENCIAS LITROS', litres: write(competencia), isCompetition: true },

@@ -31,6 +31,7 @@ export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
   /** Asks the service for what the tab shows of a PH1. */
   readonly leer =
     input.required<(ph1: string, left: AbortSignal) => Promise<Respuesta | undefined>>();
+  /** The user has chosen a PH1, and the service has answered. */
   readonly ph1Emit = output<{ cabecera: ObjetoHorecaCabecera; respuesta: Respuesta }>();
 
   protected readonly ph1Select = inject(AccountDetailsService).ph1Selected;

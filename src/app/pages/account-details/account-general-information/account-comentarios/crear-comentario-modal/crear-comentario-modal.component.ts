@@ -46,7 +46,7 @@ export class CrearComentarioModalComponent extends OverlayDirective {
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
       const texto = this.texto();
-      if (save && this.refusedFields.missing(['texto', 'Descripción', texto])) return;
+      if (save && this.refusedFields.markMissing(['texto', 'Descripción', texto])) return;
       if (save && this.excess())
         await this.notifications.showAlertAceptar(
           'Aviso',

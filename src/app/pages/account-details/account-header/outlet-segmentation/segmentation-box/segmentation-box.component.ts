@@ -5,7 +5,7 @@ import { Component, input, output } from '@angular/core';
   selector: 'app-segmentation-box',
   template: `
     @if (hasDocument() && value()) {
-      <button type="button" (click)="opened.emit()">
+      <button type="button" (click)="documentWanted.emit()">
         <b
           ><span>{{ value() }}</span></b
         >
@@ -25,5 +25,5 @@ export class SegmentationBoxComponent {
   readonly caption = input.required<string>();
   readonly value = input.required<string>();
   readonly hasDocument = input(false);
-  readonly opened = output<void>();
+  readonly documentWanted = output<void>();
 }

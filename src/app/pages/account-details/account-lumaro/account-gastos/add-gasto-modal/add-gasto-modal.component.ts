@@ -59,7 +59,7 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
       }
       const { concepto, detalle, idDistribuidor, importe, tipoGasto } = this.gasto();
       const amount = parseFloat(importe);
-      const missing = this.refusedFields.missing(
+      const missing = this.refusedFields.markMissing(
         ['Lum_fld_distribuidor__c', 'Distribuidor', idDistribuidor],
         ['Lum_fld_tipoGasto__c', 'Tipo', tipoGasto],
         // It can be chosen once there is a type.

@@ -43,7 +43,7 @@ export class PolicyActionsComponent {
   readonly medal = input.required<string>();
   readonly accountId = input.required<string>();
   /** The line as it is offered now. */
-  readonly offered = output<PoliticaComercialSF>();
+  readonly lineOffered = output<PoliticaComercialSF>();
 
   private readonly downloads = inject(DownloadsService);
   private readonly matrix = inject(MatrizDescuentoService);
@@ -92,7 +92,7 @@ export class PolicyActionsComponent {
     });
     if (!offer) return;
     this.lines.set(withOffer(this.lines(), line, offer));
-    this.offered.emit(offer);
+    this.lineOffered.emit(offer);
   }
 
   private async eliminarPolitica(): Promise<void> {

@@ -32,7 +32,7 @@ import {
   NotificationsService,
   type Choice,
 } from '../../../../../services/screen/notifications.service';
-import { germanNumber3, germanWhole } from '../../../../../services/utils/numbers';
+import { writeDiscount, writeWhole } from '../../../../../services/utils/numbers';
 import { PolicyActionsComponent } from '../policy-actions/policy-actions.component';
 
 interface Negotiation {
@@ -120,11 +120,11 @@ export class PolicyRowComponent {
 
   protected readonly percent = computed(() => (this.unit() === DiscountUnit.Percent ? '%' : ''));
   protected readonly mayChangeDistributor = mayChangeDistributor;
-  protected readonly germanWhole = germanWhole;
+  protected readonly writeWhole = writeWhole;
   protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
 
   protected write(amount: number | undefined): string {
-    return amount === undefined ? '–' : germanNumber3(amount);
+    return amount === undefined ? '–' : writeDiscount(amount);
   }
 
   protected desplegar(): void {

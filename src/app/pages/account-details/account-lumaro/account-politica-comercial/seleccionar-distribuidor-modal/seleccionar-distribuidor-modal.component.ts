@@ -31,7 +31,7 @@ export class SeleccionarDistribuidorModalComponent extends OverlayDirective<stri
   protected readonly distribuidor = signal('');
 
   protected async aplicar(): Promise<void> {
-    if (this.refusedFields.missing(['distribuidor', 'Distribuidor', this.distribuidor()]))
+    if (this.refusedFields.markMissing(['distribuidor', 'Distribuidor', this.distribuidor()]))
       await this.notifications.showToast('Debe seleccionar un distribuidor');
     else await this.close(this.distribuidor());
   }

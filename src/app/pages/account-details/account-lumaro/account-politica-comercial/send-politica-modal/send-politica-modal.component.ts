@@ -25,7 +25,7 @@ export class SendPoliticaModalComponent extends OverlayDirective<string> {
   private readonly refusedFields = inject(RefusedFieldsService);
 
   protected async closeModal(): Promise<void> {
-    if (this.refusedFields.missing(['comentarios', 'Comentarios', this.comentarios()]))
+    if (this.refusedFields.markMissing(['comentarios', 'Comentarios', this.comentarios()]))
       await this.notifications.showToast(
         'Es necesario incluir un comentario para solicitar las condiciones',
       );

@@ -101,7 +101,7 @@ export class AddPotencialModalComponent extends OverlayDirective {
     const needed = this.pickers
       .map(({ title, chosen }, at): NeededField => [this.fields()[at], title, chosen()])
       .filter((_, at) => !this.mode() && (!at || this.pickers[at - 1].chosen()));
-    const missing = this.refusedFields.missing(...needed, [
+    const missing = this.refusedFields.markMissing(...needed, [
       'KX_fld_volumen__c',
       'Volumen Litros/Año',
       this.volumen(),
