@@ -31,7 +31,7 @@ describe('writes', () => {
     expect((await query(soql)).totalSize).toBe(0);
   });
 
-  it.each([
+  it.each<[object: string, body: object, status: number, errorCode: string, fields?: string[]]>([
     ['Contact', { Id: '003X' }, 400, 'INVALID_FIELD'],
     ['Contact', { __local__: true }, 400, 'INVALID_FIELD'],
     ['Contact', { fechaCreacion: '2026-01-01T00:00:00' }, 400, 'INVALID_FIELD'],
@@ -40,16 +40,16 @@ describe('writes', () => {
     ['Contact', { AccountId: '' }, 400, 'JSON_PARSER_ERROR'],
     ['Event', { ActivityDate: '' }, 400, 'JSON_PARSER_ERROR'],
     ['Event', { Velmo_fld_clientesPropios__c: '' }, 400, 'JSON_PARSER_ERROR'],
-    ['Contact', { LastName: 'a'.repeat(256) }, 400, 'STRING_TOO_LONG'],
+    ['Contact', { LastName: 'a'.repeat(256) }, 400, 'STRING_TOO_LONG', ['LastName']],
     ['Contact', { attributes: { type: 'Account' } }, 400, 'INVALID_TYPE'],
     ['Account', { BillingAddress: null }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
     ['Account', { KX_fld_dirCalle__c: 'Mayor' }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
     ['KX_obj_volPotencial__c', { RecordTypeId: '012A' }, 400, 'INVALID_CROSS_REFERENCE_KEY'],
     ['Cuenta', {}, 404, 'NOT_FOUND'],
-  ])('refuses a %s with %j', async (object, body, status, errorCode) => {
+  ])('refuses a %s with %j', async (object, body, status, errorCode, fields) => {
     await org.steer({ records: { RecordType: [{ Id: '012A', SobjectType: 'Account' }] } });
     const answer = await org.send('POST', `${objects}/${object}`, { body });
-    expect(answer).toMatchObject({ status, body: [{ errorCode }] });
+    expect(answer).toMatchObject({ status, body: [{ errorCode, ...(fields && { fields }) }] });
   });
 
   it('takes a collection as a whole, or no record of it', async () => {
