@@ -1,13 +1,14 @@
 import { defineConfig } from '@playwright/test';
-import { findChromium } from './tools/chromium.mjs';
+import { findHeadlessShell } from './tools/chromium.mjs';
 
 export default defineConfig({
   testDir: 'e2e',
+  globalSetup: './tools/build-for-tests.mjs',
   testMatch: '**/*.test.ts',
   outputDir: 'dist/tests/browser',
   fullyParallel: true,
-  // Each browser keeps two cores busy: more of them only wait for each other.
-  workers: '50%',
+  // A browser and its org keep more than one core busy.
+  workers: '75%',
   // Signing in takes long when the machine has other work.
   timeout: 180_000,
   expect: { timeout: 30_000 },
@@ -19,6 +20,6 @@ export default defineConfig({
     timezoneId: 'Europe/Madrid',
     hasTouch: true,
     screenshot: 'only-on-failure',
-    launchOptions: { executablePath: findChromium() },
+    launchOptions: { executablePath: findHeadlessShell() },
   },
 });

@@ -2,6 +2,9 @@ import { expect, signIn, test } from './fixtures';
 import { ana, text } from './saves/save';
 import { openPlans } from './saves/trade-plans';
 
+// Some of these tests tap while a page comes or goes.
+test.use({ animated: true });
+
 const held = 'Tapforge_solicitud';
 
 test('a trade request is held once, though the user taps twice and the token has expired', async ({

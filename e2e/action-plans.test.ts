@@ -3,6 +3,9 @@ import { demoUsers } from '../org/data/organisation';
 import { openVisit } from './calendar';
 import { expect, signIn, test } from './fixtures';
 
+// Some of these tests tap while a page comes or goes.
+test.use({ animated: true });
+
 const luis = demoUsers[1];
 
 test('a plan made in a meeting leads back to where the meeting was opened', async ({

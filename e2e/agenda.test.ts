@@ -13,6 +13,9 @@ import {
 } from './calendar';
 import { expect, signIn, tapper, test } from './fixtures';
 
+// Some of these tests tap while a page comes or goes.
+test.use({ animated: true });
+
 const [ana] = demoUsers;
 async function openAgenda(page: Page): Promise<void> {
   await signIn(page, ana.username, ana.password);

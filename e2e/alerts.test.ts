@@ -3,6 +3,9 @@ import { dragByMouse, openNextWeek, slot, top } from './calendar';
 import { expect, go, signIn, test } from './fixtures';
 import { ana, luis, marta } from './saves/save';
 
+// Some of these tests tap while a page comes or goes.
+test.use({ animated: true });
+
 const cards = (page: Page) => page.locator('app-alert-card');
 const total = (page: Page) => page.locator('app-alertas2').getByText('Total:');
 const badge = (page: Page) => page.locator('page-alertas2 ion-title b');

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import config from '../playwright.config';
+import { findChromium } from '../tools/chromium.mjs';
 import { expect, signIn, test } from './fixtures';
 import { begin, openSupport } from './saves/outside-tickets';
 import { ana, count } from './saves/save';
@@ -8,6 +9,7 @@ import { ana, count } from './saves/save';
 test.use({
   launchOptions: {
     ...config.use!.launchOptions,
+    executablePath: findChromium(),
     ignoreDefaultArgs: ['--disable-popup-blocking'],
   },
 });

@@ -5,12 +5,21 @@ import { OrgServer } from '../org/server';
 interface Fixtures {
   org: OrgClient;
   snapshot: boolean;
+  animated: boolean;
   /** Gives the page of one more tablet. */
   takeTablet: () => Promise<Page>;
 }
 
-const doWithoutSnapshot = (tablet: BrowserContext) =>
-  tablet.addInitScript(() => Reflect.deleteProperty(globalThis, 'Worker'));
+/** Lets a tablet do without what only costs time in a test. */
+const lighten = (tablet: BrowserContext, has: { snapshot: boolean; animated: boolean }) =>
+  tablet.addInitScript(({ snapshot, animated }) => {
+    if (!snapshot) Reflect.deleteProperty(globalThis, 'Worker');
+    if (!animated) sessionStorage.setItem('ionic-persist-config', '{"animated":false}');
+    // While one turns, the browser paints the whole page sixty times a second.
+    const style = new CSSStyleSheet();
+    style.replaceSync('ion-spinner { display: none }');
+    document.adoptedStyleSheets.push(style);
+  }, has);
 
 /**
  * Each worker runs an org of its own, which also serves the built application; each test finds it
@@ -19,6 +28,8 @@ const doWithoutSnapshot = (tablet: BrowserContext) =>
 export const test = base.extend<Fixtures, { server: OrgServer }>({
   /** Writing it takes as long as the sign-in itself: only the tests that look at it have one. */
   snapshot: [false, { option: true }],
+  /** Pages and dialogs come and go at once, except where a test taps in between. */
+  animated: [false, { option: true }],
   server: [
     // eslint-disable-next-line no-empty-pattern -- the runner reads what a fixture needs from here
     async ({}, use) => {
@@ -37,16 +48,16 @@ export const test = base.extend<Fixtures, { server: OrgServer }>({
     },
     { auto: true },
   ],
-  context: async ({ context, snapshot }, use) => {
-    if (!snapshot) await doWithoutSnapshot(context);
+  context: async ({ context, snapshot, animated }, use) => {
+    await lighten(context, { snapshot, animated });
     await use(context);
   },
-  takeTablet: async ({ browser }, use) => {
+  takeTablet: async ({ browser, animated }, use) => {
     const tablets: BrowserContext[] = [];
     await use(async () => {
       const tablet = await browser.newContext();
       tablets.push(tablet);
-      await doWithoutSnapshot(tablet);
+      await lighten(tablet, { snapshot: false, animated });
       return tablet.newPage();
     });
     await Promise.all(tablets.map((tablet) => tablet.close()));
@@ -115,6 +126,12 @@ export async function accept(page: Page, message: string): Promise<void> {
   const alert = page.locator('ion-alert').filter({ hasText: message });
   await alert.getByText('Aceptar', { exact: true }).click();
   await expect(alert).toHaveCount(0);
+}
+
+/** Saves what was written about a visit, and reads that it is. */
+export async function saveForm(page: Page): Promise<void> {
+  await page.getByText('Guardar', { exact: true }).click();
+  await accept(page, '');
 }
 
 /** Takes the day or hour at which the picker of a field starts, which stands in a dialog or in a form of a page. */

@@ -387,19 +387,23 @@ test('plans a visit from a card', async ({ page, org }) => {
 });
 
 // Without a clock of its own, which would time the finger too.
-test('hears a hurried tap once', async ({ page }) => {
-  await enter(page, marta);
-  await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
-  const close = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
-  await close.tap({ trial: true });
-  const { x, y } = (await close.boundingBox())!;
-  // The second tap falls on the account behind the dialog.
-  const tapAt = await tapper(page, { x: x + 20, y: y + 20 });
-  await tapAt(0);
-  await page.waitForTimeout(250);
-  await tapAt(0.3);
-  await expect(page.locator('ion-modal')).toHaveCount(0);
-  await expect(page).toHaveURL('/mis-cuentas');
+test.describe('while the page comes and goes', () => {
+  test.use({ animated: true });
+
+  test('hears a hurried tap once', async ({ page }) => {
+    await enter(page, marta);
+    await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
+    const close = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
+    await close.tap({ trial: true });
+    const { x, y } = (await close.boundingBox())!;
+    // The second tap falls on the account behind the dialog.
+    const tapAt = await tapper(page, { x: x + 20, y: y + 20 });
+    await tapAt(0);
+    await page.waitForTimeout(250);
+    await tapAt(0.3);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await expect(page).toHaveURL('/mis-cuentas');
+  });
 });
 
 test('keeps what was typed when the org refuses a visit', async ({ page, org }) => {

@@ -3,6 +3,9 @@ import { accept, expect, signIn, test } from './fixtures';
 import { chooseSheets, share, sheetRow } from './implementation-page';
 import { ana, openOutlet } from './saves/save';
 
+// Some of these tests tap while a page comes or goes.
+test.use({ animated: true });
+
 test('a manager asks for material with what goes with it, within every limit', async ({
   page,
   org,

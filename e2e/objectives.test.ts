@@ -3,6 +3,9 @@ import { demoUsers } from '../org/data/organisation';
 import { openVisit } from './calendar';
 import { expect, signIn, tapBack, test } from './fixtures';
 
+// Some of these tests tap while a page comes or goes.
+test.use({ animated: true });
+
 const objective = 'sobjects/Velmo_obj_objetivos__c';
 const refusal = { status: 400, body: [{ message: 'No' }] };
 const panel = (page: Page) => page.locator('app-objectives-panel');

@@ -2,6 +2,9 @@ import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
 import { accept, choose, expect, go, signIn, test } from './fixtures';
 
+// Some of these tests tap while a page comes or goes.
+test.use({ animated: true });
+
 const [ana, , marta] = demoUsers;
 const list = (page: Page) => page.locator('page-activity-rutas');
 const editor = (page: Page) => page.locator('page-activity-rutas-details');

@@ -56,7 +56,9 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
       await page
         .locator('ion-toast')
         .evaluateAll((toasts) =>
-          toasts.forEach((toast) => (toast as unknown as { dismiss(): void }).dismiss()),
+          Promise.all(
+            toasts.map((toast) => (toast as unknown as { dismiss(): Promise<boolean> }).dismiss()),
+          ),
         );
       await expect(page.getByText(failed)).toHaveCount(0);
     };

@@ -3,6 +3,9 @@ import { demoUsers } from '../org/data/organisation';
 import { dragByMouse, openNextWeek, openVisit } from './calendar';
 import { accept, expect, go, signIn, test } from './fixtures';
 
+// Some of these tests tap while a page comes or goes.
+test.use({ animated: true });
+
 const [ana, luis] = demoUsers;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const marked = (page: Page) => page.locator('.rail [aria-current]');

@@ -2,6 +2,9 @@ import { accept, choose, expect, signIn, test } from './fixtures';
 import { ana, text } from './saves/save';
 import { openSupportForm } from './saves/support-case';
 
+// Some of these tests tap while a page comes or goes.
+test.use({ animated: true });
+
 test('a request with two files arrives whole', async ({ page, org }) => {
   await signIn(page, ana.username, ana.password);
   await openSupportForm(page, '4');

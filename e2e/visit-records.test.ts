@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
 import { items, openNextWeek, openVisit } from './calendar';
-import { choose, expect, signIn, test } from './fixtures';
+import { choose, expect, saveForm, signIn, test } from './fixtures';
 
 const [ana, luis] = demoUsers;
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click();
@@ -13,12 +13,6 @@ async function add(page: Page, button: string, field: string, text: string): Pro
   await form.getByLabel(field).fill(text);
   await form.locator('ion-button').click();
   await expect(form).toHaveCount(0);
-}
-
-async function saveForm(page: Page): Promise<void> {
-  await tap(page, 'Guardar');
-  await page.locator('ion-alert').getByText('Aceptar').click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
 }
 
 /** What the user writes in a visit of that name, tab by tab, and what he reads there afterwards. */
@@ -205,35 +199,4 @@ test('a visit does not pass off as empty what could not be downloaded', async ({
   await tab.getByText('Volver a intentarlo').click();
   await expect(tab.getByText('VER RESULTADO').first()).toBeVisible();
   await expect(tab.getByText('Añadir objetivo')).toBeVisible();
-});
-
-test('a meeting has a report once its points are saved: it is opened, and mailed', async ({
-  page,
-  org,
-}) => {
-  await signIn(page, luis.username, luis.password);
-  await openVisit(page, 'Reunión de Cierre');
-  const report = page.locator('app-visit-report ion-button');
-  await expect(page.locator('app-visit-report ion-button[aria-disabled=true]')).toHaveCount(3);
-  for (const point of await page.getByRole('radio', { name: 'OK' }).all()) await point.click();
-  await saveForm(page);
-
-  const [popup] = await Promise.all([
-    page.waitForEvent('popup'),
-    report.getByText('Ver Informe').click(),
-  ]);
-  expect(popup.url()).toMatch(/\/servlet\/servlet\.FileDownload\?file=\w+$/);
-  await popup.close();
-
-  await report.getByText('Descargar PDF').click();
-  await page.locator('ion-alert').getByText('Aceptar').click();
-  await report.getByText('Enviar informe').click();
-  await expect(page.getByLabel('Correo Manager:')).toHaveValue(luis.username);
-  await page.getByLabel('Añadir otros correos:').fill('barra@sol.example');
-  await tap(page, 'Enviar correo');
-  await expect(page.locator('ion-alert')).toContainText('Mensaje enviado');
-  expect((await org.records('EmailMessage')).map(({ ToAddress }) => ToAddress)).toEqual([
-    luis.username,
-    expect.stringMatching(`; ${luis.username}; barra@sol.example$`),
-  ]);
 });

@@ -4,6 +4,9 @@ import { demoUsers } from '../org/data/organisation';
 import { items, openNextWeek, openVisit } from './calendar';
 import { choose, expect, signIn, test } from './fixtures';
 
+// Some of these tests tap while a page comes or goes.
+test.use({ animated: true });
+
 const [ana, luis] = demoUsers;
 /** A Wednesday: on a weekend the agenda begins with the next week. At nine it is one in the tablet's zone too. */
 const now = set(setISODay(new Date(), 3), { hours: 9, minutes: 0 });

@@ -1,5 +1,4 @@
-import { createReadStream } from 'node:fs';
-import { stat } from 'node:fs/promises';
+import { readFile } from 'node:fs/promises';
 import type { ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 import { decode } from './exchange';
@@ -16,6 +15,9 @@ const contentTypes: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
+/** Files whose names change with their content: each is read once. */
+const known = new Map<string, Buffer>();
+
 /** Sends a file of the built application; a location without a file is the application itself. */
 export async function sendAppFile(
   response: ServerResponse,
@@ -25,16 +27,17 @@ export async function sendAppFile(
   // A location's parameters may hold dots of their own. Begun with a slash, it leads to nothing above the folder.
   const name = normalize(`/${decode(path.split(';')[0])}`);
   const file = join(folder, extname(name) ? name : 'index.html');
-  const found = await stat(file).catch(() => null);
-  if (!found?.isFile()) {
+  const content = known.get(file) ?? (await readFile(file).catch(() => null));
+  if (!content) {
     response.writeHead(404).end();
     return;
   }
   const named = /-[A-Z0-9]{8}\.\w+$/.test(file);
+  if (named) known.set(file, content);
   response.writeHead(200, {
     'Content-Type': contentTypes[extname(file)] ?? 'application/octet-stream',
-    'Content-Length': found.size,
+    'Content-Length': content.length,
     'Cache-Control': named ? 'max-age=31536000, immutable' : 'no-cache',
   });
-  createReadStream(file).pipe(response);
+  response.end(content);
 }

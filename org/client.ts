@@ -33,8 +33,10 @@ export class OrgClient {
     await fetch(`${this.server.origin}/_org/requests`, { method: 'DELETE' });
   }
 
-  async records(object: string): Promise<Row[]> {
-    return (await fetch(`${this.server.origin}/_org/records/${object}`)).json();
+  /** With all their fields, or only with those that are named. */
+  async records(object: string, ...fields: string[]): Promise<Row[]> {
+    const query = fields.length ? `?${fields.join()}` : '';
+    return (await fetch(`${this.server.origin}/_org/records/${object}${query}`)).json();
   }
 
   /** Requests a token and keeps it for what follows. */

@@ -97,5 +97,6 @@ function send(response: ServerResponse, { status, body, type }: Answer): void {
     return;
   }
   response.writeHead(status, { 'Content-Type': type ?? 'application/json; charset=utf-8' });
-  response.end(type ? body : JSON.stringify(body));
+  // As a text it would be converted twice: for its length, and to be sent.
+  response.end(type ? body : Buffer.from(JSON.stringify(body)));
 }

@@ -68,7 +68,7 @@ export class Simulation {
   }
 
   /** Answers below `/_org`, where tests and demonstrations steer the rest. */
-  control({ method, path, bodyText }: Request): Answer {
+  control({ method, path, queryText, bodyText }: Request): Answer {
     const [, , subject, name] = path.split('/');
     switch (`${method} ${subject ?? ''}`) {
       case 'GET requests':
@@ -77,7 +77,7 @@ export class Simulation {
         this.log = [];
         return { status: 204 };
       case 'GET records': {
-        const body = allRecords(this.servers.org, decode(name ?? ''));
+        const body = allRecords(this.servers.org, decode(name ?? ''), queryText);
         return body ? { status: 200, body } : { status: 404 };
       }
       case 'PATCH ':

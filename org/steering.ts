@@ -49,16 +49,15 @@ export function steer(org: Org, wish: Steering): void {
   if (wish.revokeTokens) org.users.revokeTokens();
 }
 
-/** Every field of every row, without passwords, which are not kept in rows. */
-export function allRecords(org: Org, object: string): Row[] | undefined {
+/** Every row with all its fields, or with those that are named, but without passwords, which are not kept in rows. */
+export function allRecords(org: Org, object: string, names = ''): Row[] | undefined {
   const type = org.records.type(object);
-  return (
-    type &&
-    org.records.rows(type).map((row) => {
-      const fields = [...type.fields.values()].map((field) => [field.name, read(row, field)]);
-      return Object.fromEntries(fields);
-    })
-  );
+  if (!type) return undefined;
+  const wanted = names && names.split(',');
+  const fields = [...type.fields.values()].filter(({ name }) => !wanted || wanted.includes(name));
+  return org.records
+    .rows(type)
+    .map((row) => Object.fromEntries(fields.map((field) => [field.name, read(row, field)])));
 }
 
 function changeRecords(org: Org, object: string, fields: Record<string, unknown>): void {

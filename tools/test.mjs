@@ -27,7 +27,11 @@ const quietly =
   () =>
     runPackage(name, args, { quiet: true });
 
+// The build and the unit tests begin at once, as both take long; what needs the built application follows.
+const built = step('application', build);
 await Promise.all([
+  built.then(() => step('browser tests', quietly('@playwright/test', 'test'))),
+  step('unit tests', quietly('@angular/cli', 'test', '--watch=false')),
   step('types of the org and the tests', quietly('typescript', '-p', 'tsconfig.node.json')),
   step(
     'types of the unit tests',
@@ -35,13 +39,8 @@ await Promise.all([
   ),
   step('lint', quietly('eslint', '.')),
   step('format', quietly('prettier', '--check', '.')),
-  step('application', build),
+  built.then(() => step('org tests', quietly('vitest', 'run'))),
 ]);
-await Promise.all([
-  step('unit tests', quietly('@angular/cli', 'test', '--watch=false')),
-  step('org tests', quietly('vitest', 'run')),
-]);
-await step('browser tests', quietly('@playwright/test', 'test'));
 
 const counts = [
   ...['unit', 'org'].map((name) => {
@@ -67,7 +66,9 @@ async function installChromium() {
     'Chromium is missing. Install it (sudo apt-get install chromium), or name one in CHROMIUM.';
   if (process.env.CHROMIUM || process.getuid?.() !== 0) fail(missing);
   console.log('Installing Chromium…');
-  const install = 'apt-get update && apt-get install -y --no-install-recommends chromium';
+  const get = 'apt-get install -y --no-install-recommends chromium';
+  // Not every system has the second package, which is only faster.
+  const install = `apt-get update && (${get} chromium-headless-shell || ${get})`;
   const { code, output } = await run('sh', ['-c', install], { quiet: true });
   if (code || !findChromium()) fail(`${output}\n${missing}`);
 }

@@ -43,11 +43,11 @@ export async function letColleagueWork(org: OrgClient): Promise<() => Promise<st
   await org.steer({ changes: colleague });
   const changed = new Set<unknown>();
   for (const object of Object.keys(colleague))
-    for (const { Id } of await org.records(object)) changed.add(Id);
+    for (const { Id } of await org.records(object, 'Id')) changed.add(Id);
   return async () => {
     const undone: string[] = [];
     for (const [object, fields] of Object.entries(colleague))
-      for (const row of await org.records(object))
+      for (const row of await org.records(object, 'Id', ...Object.keys(fields)))
         for (const [name, value] of Object.entries(fields))
           if (changed.has(row['Id']) && row[name] !== value) undone.push(`${object}.${name}`);
     return undone;
@@ -67,11 +67,11 @@ export async function closeVisit(page: Page, button: 'Finalizar' | 'Anular'): Pr
 export const [ana, luis, marta] = demoUsers;
 export const text = (page: Page | Locator, exact: string) => page.getByText(exact, { exact: true });
 export const count = (object: string) => async (org: OrgClient) =>
-  (await org.records(object)).length;
+  (await org.records(object, 'Id')).length;
 /** Those with that value in the field or, without one, with any. */
 export const countWhere =
   (object: string, field: string, value?: unknown) => async (org: OrgClient) =>
-    (await org.records(object)).filter((record) =>
+    (await org.records(object, field)).filter((record) =>
       value === undefined ? record[field] : record[field] === value,
     ).length;
 

@@ -40,11 +40,10 @@ export function useOrg() {
   const loading: string[] = [];
   const dialogs = new Map<unknown, unknown>();
 
-  vi.setConfig({ testTimeout: 30_000 });
   // Long enough for a busy machine, and short enough to fail with what was expected.
   const { waitFor } = vi;
   beforeAll(() => {
-    vi.waitFor = (check, options = 4000) => waitFor(check, options);
+    vi.waitFor = (check, options = 15_000) => waitFor(check, options);
   });
   afterAll(() => {
     vi.waitFor = waitFor;
@@ -60,6 +59,7 @@ export function useOrg() {
   beforeEach(async () => {
     vi.spyOn(console, 'error').mockReset().mockReturnValue();
     told.length = loading.length = 0;
+    covers = new Set();
     dialogs.clear();
     await client.steer({ data: 'demo' });
     const note = (...texts: string[]) => Promise.resolve(!!told.push(texts.join(': ')));
@@ -83,7 +83,7 @@ export function useOrg() {
     });
     await signIn(demoUsers[0]);
   });
-  afterEach(() => expect(covers).toBe(0));
+  afterEach(() => expect(covers.size).toBe(0));
 
   async function signIn({ username, password }: (typeof demoUsers)[number]): Promise<void> {
     const { body } = await client.signIn(username, password);
@@ -107,12 +107,15 @@ export function useOrg() {
     await client.forgetRequests();
   }
 
-  let covers = 0;
+  /** A new one for each test: what a failed one has left open belongs to nobody. */
+  let covers = new Set<object>();
   const cover = ({ message }: Shown) => {
+    const open = covers;
+    const indicator = {};
     loading.push(message);
     return {
-      present: () => covers++,
-      dismiss: () => covers--,
+      present: () => open.add(indicator),
+      dismiss: () => open.delete(indicator),
       set message(text: string) {
         if (!loading.includes(text)) loading.push(text);
       },
@@ -128,7 +131,7 @@ export function useOrg() {
     dialogs,
     /** How many indicators are on screen. */
     get covers() {
-      return covers;
+      return covers.size;
     },
     get client() {
       return client;

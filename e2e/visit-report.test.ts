@@ -1,0 +1,40 @@
+import config from '../playwright.config';
+import { demoUsers } from '../org/data/organisation';
+import { findChromium } from '../tools/chromium.mjs';
+import { openVisit } from './calendar';
+import { expect, saveForm, signIn, test } from './fixtures';
+
+// Only a browser with windows shows a document in one.
+test.use({ launchOptions: { ...config.use!.launchOptions, executablePath: findChromium() } });
+const [, luis] = demoUsers;
+
+test('a meeting has a report once its points are saved: it is opened, and mailed', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, luis.username, luis.password);
+  await openVisit(page, 'Reunión de Cierre');
+  const report = page.locator('app-visit-report ion-button');
+  await expect(page.locator('app-visit-report ion-button[aria-disabled=true]')).toHaveCount(3);
+  for (const point of await page.getByRole('radio', { name: 'OK' }).all()) await point.click();
+  await saveForm(page);
+
+  const [popup] = await Promise.all([
+    page.waitForEvent('popup'),
+    report.getByText('Ver Informe').click(),
+  ]);
+  expect(popup.url()).toMatch(/\/servlet\/servlet\.FileDownload\?file=\w+$/);
+  await popup.close();
+
+  await report.getByText('Descargar PDF').click();
+  await page.locator('ion-alert').getByText('Aceptar').click();
+  await report.getByText('Enviar informe').click();
+  await expect(page.getByLabel('Correo Manager:')).toHaveValue(luis.username);
+  await page.getByLabel('Añadir otros correos:').fill('barra@sol.example');
+  await page.getByText('Enviar correo', { exact: true }).click();
+  await expect(page.locator('ion-alert')).toContainText('Mensaje enviado');
+  expect((await org.records('EmailMessage')).map(({ ToAddress }) => ToAddress)).toEqual([
+    luis.username,
+    expect.stringMatching(`; ${luis.username}; barra@sol.example$`),
+  ]);
+});
