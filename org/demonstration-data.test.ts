@@ -11,7 +11,6 @@ describe('demonstration data', () => {
     const { body } = await org.signIn(username, password);
     const userId = String(body['id']).split('/').at(-1)!;
     for (const download of Object.values(downloads)) {
-      if (typeof download === 'string') continue;
       let soql = decodeURIComponent(download.target.query);
       if (download === downloads.syncDownCase) soql += ` WHERE CreatedById = '${userId}'`;
       // The discount matrix belongs to the user who manages the distributors.

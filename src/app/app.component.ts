@@ -56,7 +56,7 @@ const isPageCovered = () =>
   ],
 })
 export class AppComponent {
-  readonly pictures = { iconAbrirMenuLateral, iconAvatarPath, iconLogOutPath, menuOpen };
+  protected readonly pictures = { iconAbrirMenuLateral, iconAvatarPath, iconLogOutPath, menuOpen };
   /** The rail and the side menu are there for a signed-in user only. */
   hideMenu = true;
   /** The settlement page joins them, at the end, once a user has accounts in the Lumaro programme. */

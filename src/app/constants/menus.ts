@@ -54,7 +54,7 @@ export const entryOfScreen: Record<string, string> = {
   'add-ruta': 'agenda',
 };
 
-export interface HomeButton {
+interface HomeButton {
   id: number;
   text: string;
   iconPath: string;
@@ -73,7 +73,7 @@ export const homeButtonsArray: HomeButton[] = [
 ].map(([text, icon], id) => ({ id, text, iconPath: `./assets/icon/${icon}` }));
 
 /** A button that leads to a page of the org or of another company system. */
-export interface LinkButton {
+interface LinkButton {
   /** Name of the link record that holds the address. */
   id: string;
   text: string;

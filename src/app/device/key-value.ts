@@ -4,10 +4,6 @@ import { Preferences } from '@capacitor/preferences';
 /** Short texts that belong to the signed-in user; sign-out clears them. */
 @Injectable({ providedIn: 'root' })
 export class NativeStore {
-  async get(key: string): Promise<string | null> {
-    return (await Preferences.get({ key })).value;
-  }
-
   set(key: string, value: string): Promise<void> {
     return Preferences.set({ key, value });
   }

@@ -16,7 +16,7 @@ export interface DataModalProvider {
 }
 
 /** A kind that ends in a number is only for certain objectives. */
-export type ModalFieldType =
+type ModalFieldType =
   | 'string'
   | 'lastname'
   | 'email'

@@ -5,7 +5,7 @@ export type Row = Record<string, unknown>;
  * Tells what a field holds when a row gives it this value. `undefined` stands for a key that is not
  * there: a field that gets it stays absent, and is then absent from every body made of the record.
  */
-export interface Rule<T> {
+interface Rule<T> {
   (value: unknown): T;
   /** The row's key, where it is not the field's own name. */
   key?: string;

@@ -10,7 +10,7 @@ import { saveAll } from '../../services/utils/save-all';
 /** The value that stands for an answer in words. */
 export const otherAnswer = '4';
 
-export type Answer = Pick<AutoevaluacionGCC, 'Velmo_fld_pregunta__c' | 'Velmo_fld_respuesta__c'> &
+type Answer = Pick<AutoevaluacionGCC, 'Velmo_fld_pregunta__c' | 'Velmo_fld_respuesta__c'> &
   Partial<Pick<AutoevaluacionGCC, 'Velmo_fld_respuestatexto__c'>>;
 
 /** Saves the answers about a point of sale: one for each question, which the next answer replaces. */

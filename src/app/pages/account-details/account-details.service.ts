@@ -25,7 +25,7 @@ export enum VolumePage {
 
 /** The page of the PICOS tab that was picked last: every account opens on it. */
 @Injectable({ providedIn: 'root' })
-export class LastPicosTabService {
+class LastPicosTabService {
   /** 0 is the assortment, 1 the visibility, 2 the quality. */
   readonly selected = signal(0);
 

@@ -63,7 +63,7 @@ export class AccountLumaroSimuladorPage {
     filtrarPorDistribuidor(this.matrix.getMatrizDescuento(), this.distribuidores),
   );
   protected readonly choice = signal<MatrixChoice>([]);
-  protected readonly rows = computed(() => chosenRows(this.matriz(), this.choice()));
+  private readonly rows = computed(() => chosenRows(this.matriz(), this.choice()));
 
   protected readonly drawn = new DrawnRows(this.rows);
   protected readonly lines = computed(() =>

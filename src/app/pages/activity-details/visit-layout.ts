@@ -87,7 +87,7 @@ const kinds: Record<string, VisitKind> = {
 /** Whatever stands there has buttons of its own. */
 const tabWithoutFoot = 1;
 
-export interface VisitFacts {
+interface VisitFacts {
   type: string;
   state: string;
   /** Of the signed-in user. */
@@ -98,7 +98,7 @@ export interface VisitFacts {
   tab: number;
 }
 
-export interface VisitLayout {
+interface VisitLayout {
   /** Titles of the tabs. A single one needs no strip. */
   tabs: string[];
   part: VisitPart;

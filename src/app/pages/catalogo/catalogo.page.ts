@@ -38,7 +38,7 @@ const captions: Record<string, string> = {
   ],
 })
 export class CatalogoPage {
-  readonly icons = { btnPdf, flechaAtras, icnCarpeta };
+  protected readonly icons = { btnPdf, flechaAtras, icnCarpeta };
   readonly titles = segments.map(({ title }) => title);
   segment = 0;
   /** The folders that were opened, one inside the other. */
@@ -58,7 +58,7 @@ export class CatalogoPage {
     this.showFolder();
   }
 
-  get folder(): Documentos | undefined {
+  protected get folder(): Documentos | undefined {
     return this.padres.at(-1);
   }
 
@@ -68,7 +68,7 @@ export class CatalogoPage {
     return name.startsWith('DT ') && parent.startsWith('Surtido y Visibilidad');
   }
 
-  captionOf({ name }: Documentos): string {
+  protected captionOf({ name }: Documentos): string {
     return (this.folder && captions[name]) ?? name;
   }
 
@@ -102,7 +102,7 @@ export class CatalogoPage {
   }
 
   /** Something is missing in what is on screen. */
-  get isBroken(): boolean {
+  protected get isBroken(): boolean {
     return this.documentos.isBroken(...this.place);
   }
 

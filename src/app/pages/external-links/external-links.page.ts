@@ -18,7 +18,7 @@ import { WebviewService } from '../../services/screen/webview.service';
   imports: [PageHeaderComponent, IonContent, TranslatePipe, WhenReadDirective],
 })
 export class ExternalLinksPage {
-  readonly buttons = linkButtonsArray;
+  protected readonly buttons = linkButtonsArray;
   readonly flechaAvanzarVerde = flechaAvanzarVerde;
 
   private readonly links = inject(EnlaceDataService);

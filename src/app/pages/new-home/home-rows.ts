@@ -6,7 +6,7 @@ import type { Segmentacion } from '../../models/segmentation';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 
 /** Labels of the codes that a segmentation holds. */
-export interface SegmentationLabels {
+interface SegmentationLabels {
   fronts: PicklistEntry[];
   executions: PicklistEntry[];
 }

@@ -1,6 +1,6 @@
 import { addDays, startOfDay, subHours } from 'date-fns';
 
-export interface WorkingWeek {
+interface WorkingWeek {
   /** Monday to Friday. */
   days: Date[];
   /** Today's place in the week, which is past the last day on a weekend. */

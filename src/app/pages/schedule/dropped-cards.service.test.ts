@@ -76,6 +76,13 @@ describe('the visit of a dropped card', () => {
     // Once it is there, the card is for the next one.
     expect(await drop(...times)).toBe(true);
     expect(await org.client.records('Event')).toHaveLength(length + 2);
+
+    // What a sign-in brings is not moved by another drop.
+    await org.loseNextCreation();
+    expect(await drop(...times)).toBe(false);
+    await start('GCA');
+    expect(await drop(...later)).toBe(true);
+    expect(await org.client.records('Event')).toHaveLength(length + 4);
   });
 
   it('postpones the next outing only once the org has this one', async () => {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames, TipoEjecucion } from '../../constants/codes';
-import { distributorsQuery } from '../../constants/downloads';
+import { syncDownDistributors } from '../../constants/downloads';
 import { Account } from '../../models/account';
 import type { SincroRecord, Waiting } from '../../models/pending-change';
 import type { Row } from '../../models/record';
@@ -138,7 +138,7 @@ export class AccountDataService extends RecordStore<Account> {
 
   private async appendDistributors(): Promise<void> {
     const { user } = this.stores;
-    const distributors = await this.apex.verTodo(distributorsQuery);
+    const distributors = await this.apex.verTodo(syncDownDistributors.target.query);
     // Those of an earlier sign-in of the same user may arrive late.
     if (user === this.stores.user)
       this.append(distributors.filter(({ Id }) => !this.find(Id as string)));

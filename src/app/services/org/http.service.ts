@@ -13,14 +13,14 @@ import { isSessionOver, refusalsOf, type Refusal } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 import { HiddenFieldsService } from './hidden-fields.service';
 
-export interface QueryAnswer<T = Row> {
+interface QueryAnswer<T = Row> {
   /** Records of all pages together. */
   totalSize: number;
   records: T[];
   nextRecordsUrl?: string;
 }
 
-export interface CreateAnswer {
+interface CreateAnswer {
   id: string;
   success: boolean;
   errors?: CollectionRefusal[];

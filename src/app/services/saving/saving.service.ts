@@ -28,7 +28,7 @@ interface Store<T> {
 }
 
 /** The store of the record or, where there is none, the name of its object in the org. */
-export type Place<T extends Identified> = Store<T> | string;
+type Place<T extends Identified> = Store<T> | string;
 
 /** Completes "Error en la peticion para …", or tells the user of a refusal in the screen's own words. */
 export type Task = string | ((failure: unknown) => unknown);

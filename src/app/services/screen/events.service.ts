@@ -31,7 +31,7 @@ type DataEvent =
   /** Opens the panel of the campaigns that a visit can take part in. */
   | { eventName: 'clickMenuCampania'; eventSF: Event };
 
-export type AppEvent = Signal | DataEvent;
+type AppEvent = Signal | DataEvent;
 export type EventNamed<Name> = Extract<DataEvent, { eventName: Name }>;
 
 /** Short signals between components that do not know each other. Nothing is kept for later. */

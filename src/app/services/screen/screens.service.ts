@@ -6,7 +6,7 @@ import type { Event } from '../../models/event';
 import { once } from '../utils/once';
 
 /** How a visit is shown. */
-export interface VisitView {
+interface VisitView {
   /** It was opened from a list of past visits. */
   historico?: boolean;
   /** What is shown first in place of the first tab: the notes, whether the visit has a tab for them or not. */

@@ -14,6 +14,8 @@ interface Store {
 export class Stores {
   /** Counts the users. What was asked for one of them is not for the next. */
   user = 0;
+  /** Counts the sign-ins. Each brings what the org has, also for the same user. */
+  signIns = 0;
   /** Records that are being saved, and requests that change something. Reading records again leaves these as they are. */
   readonly inSaving = new Set<object>();
   /** Counts the requests that have changed something. */

@@ -38,6 +38,7 @@ export class SalesforceService {
 
   /** A different user finds every store empty. */
   setUserIdOnDataProfile(id: string): void {
+    this.stores.signIns++;
     if (id !== this.users.userId) this.stores.clearAll();
     this.users.userId = id;
   }

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import type { Objetivo, Resultado } from '../../models/objectives';
 import type { SincroRecord } from '../../models/pending-change';
 import { ObjetivoStore, ResultadoStore, type VisitIds } from '../data/goal-stores';
-import { HttpService } from '../org/http.service';
 import { FollowUpService } from '../saving/follow-up.service';
 import { SavingService } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
@@ -13,7 +12,6 @@ export class ObjetivoResultadoDataService {
   readonly objetivos = inject(ObjetivoStore);
   readonly resultados = inject(ResultadoStore);
   private readonly followUps = inject(FollowUpService);
-  private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly saving = inject(SavingService);
 

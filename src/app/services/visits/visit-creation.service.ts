@@ -14,11 +14,12 @@ import { EventDataService } from '../data/event-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
+import { Begun } from '../saving/begun';
 import { FollowUpService, type FollowUp } from '../saving/follow-up.service';
 import { SavingService, type Task } from '../saving/saving.service';
-import { EventsService } from '../screen/events.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
+import { Stores } from '../screen/stores';
 import { WebviewService } from '../screen/webview.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { withReason } from '../utils/messages';
@@ -45,6 +46,13 @@ const otherFields = Event.fieldNames.filter(
   (name) => name !== 'Id' && name !== 'ActivityDate' && !plainFields.includes(name),
 );
 
+/** Visits that are not created yet, and those of a half-scheduled route, by their origin. */
+class BegunVisits extends Begun<Event> {
+  forget(visits: Event[]): void {
+    for (const [origin, visit] of this.records) if (visits.includes(visit)) this.end(origin);
+  }
+}
+
 /**
  * Saves the visits that users plan, on whatever screen. What belongs to a visit follows once the org has
  * it: its objectives, the alerts that it deals with, and the mark on its point of sale.
@@ -64,15 +72,8 @@ export class VisitCreationService {
   private readonly followUps = inject(FollowUpService);
   private readonly dates = inject(DateUtilsService);
   private readonly downloads = inject(DownloadsService);
-  /** Visits that are not created yet, and those of a half-scheduled route, by their origin. */
-  private readonly begun = new Map<string, Event>();
-
-  constructor() {
-    // What comes with the next sign-in is no unfinished visit any more.
-    inject(EventsService)
-      .onSignal('hideMenu')
-      .subscribe(() => this.begun.clear());
-  }
+  private readonly stores = inject(Stores);
+  private readonly begun = new BegunVisits();
 
   /**
    * A planned visit of the signed-in user to a point of sale or distributor. It is not saved yet. From the same
@@ -85,8 +86,9 @@ export class VisitCreationService {
     EndDateTime: string,
     origin = [type, place, StartDateTime, EndDateTime].join(),
   ): Event {
-    const visit = this.begun.get(origin) ?? this.events.createEventObject();
-    this.begun.set(origin, visit);
+    // What comes with the next sign-in is no unfinished visit any more.
+    const key = `${this.stores.signIns} ${origin}`;
+    const visit = this.begun.of(key, () => this.events.createEventObject());
     if (this.isCreated(visit)) return visit;
     const recordType = this.recordTypes.getRecordTypeByDeveloperName(type, this.events.apiName);
     return Object.assign(visit, {
@@ -118,7 +120,7 @@ export class VisitCreationService {
   /** As `create`, for a card that became a visit. The screen tells of the success. */
   createFromCard(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
     return this.createWithAll(visit, alerts, [], planningScreens.agenda, () =>
-      this.forget([visit]),
+      this.begun.forget([visit]),
     );
   }
 
@@ -132,7 +134,7 @@ export class VisitCreationService {
       const tell = (failure: unknown) =>
         this.tellRefusal(failure, visits.length - left().length, visits.length);
       for (const visit of left()) if (!(await this.send(visit, tell))) return false;
-      this.forget(visits);
+      this.begun.forget(visits);
       return true;
     });
   }
@@ -203,10 +205,6 @@ export class VisitCreationService {
   /** It may have its id, but not yet all that the user wants of it. */
   private isCreated({ Id }: Event): boolean {
     return !!this.events.getEventById(Id);
-  }
-
-  private forget(visits: Event[]): void {
-    for (const [origin, visit] of this.begun) if (visits.includes(visit)) this.begun.delete(origin);
   }
 
   private followUpsOf(

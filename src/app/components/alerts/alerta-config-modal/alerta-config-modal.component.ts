@@ -28,7 +28,7 @@ const fieldsOfNew: (keyof Alerta)[] = [
 ];
 
 /** Tells whether the user went back; if not, the org has the alert, or its answer. */
-export interface AlertaConfig {
+interface AlertaConfig {
   alerta: Alerta;
   canceled: boolean;
 }
@@ -58,7 +58,7 @@ export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
 
   protected readonly isSurvey = isSurvey;
   protected readonly typed = computed(() => copyOf(this.alerta()));
-  protected readonly comentarioObligatorio = linkedSignal(() => needsCommentAtFirst(this.alerta()));
+  private readonly comentarioObligatorio = linkedSignal(() => needsCommentAtFirst(this.alerta()));
 
   protected get title(): string {
     if (this.create()) return 'Nueva alerta';

@@ -73,7 +73,7 @@ export class Alertas2Component {
   });
   protected readonly totalAlertas = computed(() => this.countOpen(this.alertasPdv()));
   protected readonly waiting = computed(() => this.countOpen(this.alertasAuxPdv()));
-  protected readonly report = computed(() => reportOf(this.categoria()));
+  private readonly report = computed(() => reportOf(this.categoria()));
   protected readonly hasReport = computed(() => {
     const { link, isAlwaysOffered } = this.report() ?? {};
     return isAlwaysOffered || (link && this.links.getEnlaceByName(link));

@@ -16,7 +16,7 @@ export function emptyText(series: ChartSeries[], reason: string): string {
 }
 
 /** A point of a line, and its value as it would be written beside it. */
-export interface Dot {
+interface Dot {
   x: number;
   y: number;
   text: string;
@@ -24,7 +24,7 @@ export interface Dot {
 }
 
 /** A text to write, by its middle. */
-export interface Label {
+interface Label {
   line: number;
   x: number;
   y: number;

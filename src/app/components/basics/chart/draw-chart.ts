@@ -22,7 +22,7 @@ Chart.register(
   Tooltip,
 );
 
-export interface ChartData {
+interface ChartData {
   labels: string[];
   series: ChartSeries[];
   top: number;

@@ -18,7 +18,7 @@ export interface BudgetLine {
   request?: PresupuestoMarca;
 }
 
-export interface BudgetTable {
+interface BudgetTable {
   name: string;
   lines: BudgetLine[];
 }

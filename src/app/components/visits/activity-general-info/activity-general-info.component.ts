@@ -82,7 +82,7 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
     this.hasPreventa() ? this.eventSF().Velmo_fld_cuenta__c : undefined,
   );
   /** Those of the visit's distributor; nothing where the org could not be asked. */
-  protected readonly preventasDisPrev = resource({
+  private readonly preventasDisPrev = resource({
     params: () => this.distributor(),
     loader: ({ params }) => this.preventas.getPreventasByDistribuidor(params),
   });

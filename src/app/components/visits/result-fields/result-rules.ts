@@ -2,7 +2,7 @@ import type { Resultado } from '../../../models/objectives';
 import type { NeededField } from '../../../services/screen/refused-fields.service';
 
 /** What the user reads when a result cannot be saved. */
-export type Refusal = [header: string, message: string];
+type Refusal = [header: string, message: string];
 
 /** A day, a number or a brand that a result carries beside its answer and its comment. */
 export interface ResultField {

@@ -37,7 +37,7 @@ export class ActivityNotasPage {
   private readonly notifications = inject(NotificationsService);
 
   protected readonly pictures = { editIconPath, iconCruzVerde };
-  protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
+  private readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly canAdd = computed(() => this.tengoQueVolver() || this.isPlanned());
   /** The visit itself is another copy whenever something is typed. */
   private readonly idVisita = computed(() => this.eventSF().Id);

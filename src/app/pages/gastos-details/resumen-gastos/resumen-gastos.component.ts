@@ -38,7 +38,7 @@ interface ResumenGasto {
   ],
 })
 export class ResumenGastosComponent {
-  protected readonly distribuidores = inject(DistribuidoresService).list;
+  private readonly distribuidores = inject(DistribuidoresService).list;
   private readonly liquidacion = inject(LiquidacionService);
   private readonly notifications = inject(NotificationsService);
 

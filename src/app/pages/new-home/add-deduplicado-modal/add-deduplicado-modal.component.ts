@@ -9,7 +9,7 @@ import { placeOf } from '../../../models/account-facts';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 
 /** What the user made of the accounts: those that are left, and whether to merge them. */
-export interface Deduplicados {
+interface Deduplicados {
   accounts: Account[];
   merge: boolean;
 }

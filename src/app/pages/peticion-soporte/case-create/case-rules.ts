@@ -3,7 +3,7 @@ import type { Row } from '../../../models/record';
 import type { Case } from '../../../models/support-case';
 
 /** A file that was read: its content in base64 and its media type, which the tablet may not know. */
-export interface Attachment {
+interface Attachment {
   name: string;
   file: string;
   tipo: string;
@@ -20,7 +20,7 @@ export const subgroupFields = [
 ] as const;
 
 /** Asked for with some sub-groups only, in this order. */
-export const extraFields = [
+const extraFields = [
   'Velmo_fld_lineaEspecificaPL__c',
   'Velmo_fld_AAEE__c',
   'Velmo_fld_N_Simulador__c',

@@ -48,12 +48,6 @@ export class VisitObjectivesService {
   /** The same records until the org has them: it may have one although its answer was lost. */
   private readonly newResults = new Begun<Resultado>();
 
-  /** The front under which the objectives and results of a visit are found. */
-  frontOf(visit: Event): string {
-    const type = this.typeOf(visit);
-    return withOwnObjectives.includes(type) ? type : this.outletFrontOf(visit);
-  }
-
   outletFrontOf({ Velmo_fld_cuenta__c }: Event): string {
     return this.segmentations.getSegmentacionByPdv(Velmo_fld_cuenta__c).KX_fld_frente__c;
   }
@@ -167,6 +161,12 @@ export class VisitObjectivesService {
       Velmo_fld_tipoDeVisita__c: this.typeOf(visit),
       Velmo_fld_frente__c: this.frontOf(visit),
     };
+  }
+
+  /** The front under which the objectives and results of a visit are found. */
+  private frontOf(visit: Event): string {
+    const type = this.typeOf(visit);
+    return withOwnObjectives.includes(type) ? type : this.outletFrontOf(visit);
   }
 
   private typeOf({ RecordTypeId }: Event): string {

@@ -4,7 +4,7 @@ import type { AlertRow } from '../alert-row';
 /** What a button of the card does. */
 export type Action = 'visit' | 'answer' | 'review' | 'policies' | 'debts' | 'details';
 
-export interface Control {
+interface Control {
   action: Action;
   text: string;
   /** It deals with the alert. What refuses a visit, or only leads somewhere, does not. */

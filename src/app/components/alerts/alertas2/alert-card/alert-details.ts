@@ -4,7 +4,7 @@ import { writeEuros } from '../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 
 /** The picklists whose labels the details show, and how they write a day. */
-export interface DetailLabels {
+interface DetailLabels {
   guarantees: PicklistEntry[];
   matchingProblems: PicklistEntry[];
   formatDay: (day: string) => string;

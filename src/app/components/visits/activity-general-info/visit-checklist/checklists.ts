@@ -37,7 +37,7 @@ type AnswerKey = Exclude<Key, TextKey>;
 /** An answer is OK (true) or NO. What the org has nothing for is null. */
 export type ChecklistAnswers = Record<AnswerKey, boolean | null> & Record<TextKey, string | null>;
 
-export interface Question {
+interface Question {
   label: string;
   answer: AnswerKey;
   comment: TextKey;

@@ -29,7 +29,7 @@ import { WebviewService } from '../../../../services/screen/webview.service';
 import { failedRequest } from '../../../../services/utils/messages';
 import { soqlText } from '../../../../services/utils/soql-text';
 
-export interface PickedSku {
+interface PickedSku {
   producto: Product;
   /** Its id; empty where none was asked for and there are several. */
   distribuidor: string;

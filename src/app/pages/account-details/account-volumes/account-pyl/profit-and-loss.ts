@@ -19,13 +19,13 @@ export const views = {
 type Amounts = number[];
 
 /** A figure as it is written, and what follows it: the sign at once, the unit after a blank. */
-export interface Figure {
+interface Figure {
   text: string;
   sign: string;
   unit: string;
 }
 
-export interface PylLine {
+interface PylLine {
   name: string;
   kind: 'volume' | 'concept' | 'discounts' | 'result';
   /** Two below each title, of the volume one. */

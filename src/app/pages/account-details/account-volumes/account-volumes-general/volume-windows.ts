@@ -41,12 +41,12 @@ export const windows = {
 };
 
 /** A figure as it is shown; nothing where figures of that kind do not add up. */
-export interface Cell {
+interface Cell {
   text: string;
   unit: string;
 }
 
-export interface VolumeTable {
+interface VolumeTable {
   packs: { name: string; rows: { product: ProductVolume; cells: Cell[] }[]; totals: Cell[] }[];
   totals: Cell[];
 }

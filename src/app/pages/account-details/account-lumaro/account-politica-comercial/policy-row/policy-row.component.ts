@@ -89,7 +89,7 @@ export class PolicyRowComponent {
 
   protected readonly figures = ['bonificacion', 'rappel', 'AAEE', 'total'] as const;
   protected readonly negotiated = computed(() => negotiatedOf(this.lines(), this.policyRow()));
-  protected readonly isApproved = computed(() => this.policyRow().estado === PolicyState.Approved);
+  private readonly isApproved = computed(() => this.policyRow().estado === PolicyState.Approved);
   protected readonly granted = computed(() => discountsOf(this.policyRow(), this.unit()));
   protected readonly medal = computed(
     () => this.segmentations.shown(this.accountId()).KX_fld_opb__c,

@@ -4,7 +4,7 @@ import type { JerarquiaMateriales } from '../../../../../models/trade-marketing'
 import type { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
 import { competition } from '../potential-lines';
 
-export interface Chosen {
+interface Chosen {
   tipo: string;
   envase: string;
   segmento: string;

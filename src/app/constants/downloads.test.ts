@@ -1,0 +1,89 @@
+import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../testing/org';
+import { SmartStore, type Row } from '../models/record';
+import { AccountDataService } from '../services/data/account-data.service';
+import { ProfileDataService } from '../services/data/profile-data.service';
+import { UserDataService } from '../services/data/user-data.service';
+import { HttpService } from '../services/org/http.service';
+import { receivers } from '../services/session/receivers';
+import { queryOf } from '../services/utils/download-query';
+import * as downloads from './downloads';
+
+/**
+ * What a download may leave out, by its name or by that of the object. What only screens fill is `screenOnly` in its
+ * model, and needs no line here.
+ */
+const leftOut: Record<string, string[] | undefined> = {
+  // Nothing uses these.
+  Account: ['PKV_fld_enlacePowerBI__c'],
+  Case: ['Comentarios_Service_Desk__c', 'Functionality__c', 'Nombre_Usuario_Creador__c', 'User__c'],
+  KX_obj_segmentacion__c: ['TST_fld_btnModOPBPot__c'],
+  Lum_obj_matrizdescuento__c: ['Lum_fld_sku__c'],
+  VELMO_obj_implementacion__c: ['Velmo_fld_fecha__c'],
+  // The programme is the managers' business.
+  syncDownRelacionPdVDistribuidoresGCC: ['Lum_fld_disLumaro__c'],
+  syncDownRelacionPdVDistribuidoresPro: ['Lum_fld_disLumaro__c'],
+  // Points of sale alone have these.
+  syncDownDistributors: [
+    'BillingCountryCode',
+    'Lum_fld_incluidoEnLumaro__c',
+    'PKV_fld_enlacemapaBI__c',
+    'Velmo_fld_facebook__c',
+    'Velmo_fld_gmb__c',
+    'Velmo_fld_habilitadoParaTelematicas__c',
+    'Velmo_fld_instagram__c',
+    'Velmo_fld_motivoCierreVisitaRec__c',
+    'Velmo_fld_motivoCierreVisitaVir__c',
+    'Velmo_fld_twitter__c',
+    'Velmo_fld_visitaVirtual__c',
+  ],
+};
+
+interface Model {
+  new (row: Row): Row;
+  fieldNames: string[];
+}
+
+/** The keys that a model reads from a row. Those of parent records look like "Owner.Name". */
+function keysOf(model: Model): string[] {
+  // Each field holds the name of its key there, and those that only screens fill hold nothing.
+  const named = new model(new Proxy({}, { get: (_, key) => key }));
+  const empty = new model({});
+  return model.fieldNames.flatMap((name) => {
+    if (named[name] instanceof SmartStore) return name;
+    const parent = empty[name] instanceof Object ? Object.keys(empty[name]) : [];
+    const key = named[name] as string;
+    return parent.length ? parent.map((field) => `${key}.${field}`) : key || [];
+  });
+}
+
+describe('the downloads', () => {
+  useOrg();
+
+  it('bring every field of the models', async () => {
+    const stores: Record<string, unknown> = {
+      ...receivers,
+      accounts: AccountDataService,
+      distribuidoresGCC: AccountDataService,
+      profile: ProfileDataService,
+      user: UserDataService,
+    };
+    const { userId } = TestBed.inject(UserDataService);
+    const missing: string[] = [];
+    for (const [name, download] of Object.entries(downloads)) {
+      const { soupName, apiName, target } = download;
+      const store = stores[soupName] as Type<{ type?: Model }> | undefined;
+      // Some stores take the rows as they come.
+      const model = store && TestBed.inject(store).type;
+      if (!model) continue;
+      const [row] = await TestBed.inject(HttpService).getAll(queryOf(download, userId));
+      const mayLack = [leftOut[apiName], leftOut[name]].flat();
+      const isThere = (key: string) =>
+        key.includes('.') ? target.query.includes(key) : key in row || mayLack.includes(key);
+      for (const key of keysOf(model).filter((key) => !isThere(key)))
+        missing.push(`${key} of ${apiName} is in its model, but ${name} does not ask for it`);
+    }
+    expect(missing).toEqual([]);
+  });
+});
