@@ -138,6 +138,18 @@ export function useOrg() {
     },
     signIn,
     download,
+    /** Until the user has been told this and nothing else, and has closed the last message. */
+    async tells(...texts: string[]): Promise<void> {
+      await vi.waitFor(() => expect(told).toEqual(texts));
+      await new Promise((resolve) => setTimeout(resolve));
+    },
+    /** The requests that write, or those of one method alone. */
+    writes: async (method?: 'POST' | 'PATCH' | 'DELETE') =>
+      (await client.requests()).filter((request) =>
+        method ? request.method === method : request.method !== 'GET',
+      ),
+    record: async (object: string, id: unknown) =>
+      (await client.records(object)).find(({ Id }) => Id === id),
     /** Until every request has its answer, late ones too, and whoever waits for one has dealt with it. */
     async settled() {
       await vi.waitFor(async () => {

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
+import { render, says, tap } from '../../../testing/screen';
 import { ContactDataService } from '../../services/data/contact-data.service';
 import { DownloadsService } from '../../services/org/downloads.service';
 import { WhenReadDirective } from './when-read.directive';
@@ -19,14 +20,11 @@ describe('a list whose records the sign-in could not download', () => {
   it('says so, and is there once they could be read', async () => {
     await org.answer('FROM Contact', { drop: true, times: 2 });
     await org.download();
-    const list = TestBed.createComponent(ListComponent);
-    const text = () => (list.nativeElement as HTMLElement).textContent.trim();
-    list.autoDetectChanges();
+    const list = render(ListComponent);
     // It has tried by itself.
-    await vi.waitFor(() => expect(text()).toContain('No se han podido descargar los contactos.'));
-    list.nativeElement.querySelector('ion-button').click();
-    await vi.waitFor(() => expect(text()).toMatch(/^\d+ contactos$/));
-    expect(text()).not.toBe('0 contactos');
+    await says(list, 'No se han podido descargar los contactos.');
+    tap(list, 'Volver a intentarlo');
+    await says(list, /^[1-9]\d* contactos$/);
   });
 
   it('holds up what would go wrong without them', async () => {

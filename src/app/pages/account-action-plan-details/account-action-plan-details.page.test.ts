@@ -1,9 +1,9 @@
 import { Location } from '@angular/common';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular';
 import { failures, useOrg } from '../../../testing/org';
 import { pending } from '../../../testing/pending';
+import { button, provideAddress, render, tap, typeInto } from '../../../testing/screen';
 import { AccountActionPlansService } from '../../services/data/account-action-plans.service';
 import { EventDataService } from '../../services/data/event-data.service';
 import { UserDataService } from '../../services/data/user-data.service';
@@ -24,14 +24,7 @@ describe('the page of an action plan', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [
-        {
-          provide: ActivatedRoute,
-          useValue: {
-            get snapshot() {
-              return { paramMap: convertToParamMap(parameters) };
-            },
-          },
-        },
+        provideAddress(() => parameters),
         {
           provide: IonRouterOutlet,
           useValue: { canGoBack: (steps: number) => steps <= pagesBelow },
@@ -63,42 +56,28 @@ describe('the page of an action plan', () => {
 
   function open(address: Record<string, string>): void {
     parameters = address;
-    page = TestBed.createComponent(AccountActionPlanDetailsPage);
-    page.autoDetectChanges();
+    page = render(AccountActionPlanDetailsPage);
     screen = page.nativeElement as HTMLElement;
   }
-  const button = (name: string) =>
-    [...screen.querySelectorAll<HTMLElement>('button, ion-button')].find(
-      ({ textContent }) => textContent.trim() === name,
-    );
-  function type(text: string): void {
-    const field = screen.querySelector('textarea')!;
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-  }
   const held = () => org.client.records('Velmo_obj_planDeAccion__c');
-  const writes = async () => (await org.client.requests()).filter(({ method }) => method !== 'GET');
 
   it.each(Object.entries(failures))(
     'keeps a new plan that was %s, and creates it once',
     async (_, failure) => {
       open({ distribuidorId: 'norte' });
-      type('Terrazas');
+      typeInto(screen, 'Terrazas');
       await org.answer('sobjects', failure);
-      button('Guardar')!.click();
-      await vi.waitFor(() =>
-        expect(org.told).toEqual([expect.stringContaining('guardar el plan de acción')]),
-      );
+      tap(screen, 'Guardar');
+      await org.tells(expect.stringContaining('guardar el plan de acción'));
       expect(historyGo).not.toHaveBeenCalled();
       expect(screen.querySelector('textarea')!.value).toBe('Terrazas');
       expect(store.getPlanesDeAccion()).toHaveLength(1);
 
       await org.client.steer({ answers: [] });
       await org.client.forgetRequests();
-      button('Guardar')!.click();
-      button('Guardar')!.click();
+      tap(screen, 'Guardar', 2);
       await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(-1));
-      expect(await writes()).toMatchObject([
+      expect(await org.writes()).toMatchObject([
         {
           method: 'POST',
           body: {
@@ -122,7 +101,7 @@ describe('the page of an action plan', () => {
   ])('made in a visit, leads back with %i pages below it: %i', async (below, steps) => {
     pagesBelow = below;
     open({ idVisita: '00U', aux: '1' });
-    button('Guardar')!.click();
+    tap(screen, 'Guardar');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(steps));
     expect((await held()).at(-1)).toMatchObject({
       Velmo_fld_distribuidor__c: 'sur',
@@ -133,16 +112,16 @@ describe('the page of an action plan', () => {
   it('does not finish a plan later that could not be finished', async () => {
     open({ id: 'a1f' });
     await org.answer('PATCH', failures['refused by status']);
-    button('Finalizar Plan')!.click();
+    tap(screen, 'Finalizar Plan');
     await vi.waitFor(() => expect(org.told.at(-1)).toContain('para finalizar el plan de acción'));
     expect(store.find('a1f')!.Velmo_fld_estado__c).toBe('1');
 
     await org.client.steer({ answers: [] });
     await org.client.forgetRequests();
-    type('Grifos nuevos');
-    button('Guardar')!.click();
+    typeInto(screen, 'Grifos nuevos');
+    tap(screen, 'Guardar');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
-    const [{ body }] = await writes();
+    const [{ body }] = await org.writes();
     expect(body).toEqual({ Velmo_fld_descripcion__c: 'Grifos nuevos' });
   });
 
@@ -150,8 +129,8 @@ describe('the page of an action plan', () => {
     open({ id: 'a1f' });
     const done = { Velmo_fld_estado__c: '3', Velmo_fld_comentario__c: 'Visto' };
     await org.client.steer({ changes: { Velmo_obj_planDeAccion__c: done } });
-    type('Grifos nuevos');
-    button('Guardar')!.click();
+    typeInto(screen, 'Grifos nuevos');
+    tap(screen, 'Guardar');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
     const saved = { ...done, Velmo_fld_descripcion__c: 'Grifos nuevos' };
     expect(await held()).toMatchObject([saved]);
@@ -161,10 +140,10 @@ describe('the page of an action plan', () => {
   it('is finished after what was written in it, whatever the tablet takes its state for', async () => {
     store.find('a1f')!.Velmo_fld_estado__c = '3';
     open({ id: 'a1f' });
-    type('Grifos nuevos');
-    button('Finalizar Plan')!.click();
+    typeInto(screen, 'Grifos nuevos');
+    tap(screen, 'Finalizar Plan');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
-    expect((await writes()).map(({ body }) => body)).toEqual([
+    expect((await org.writes()).map(({ body }) => body)).toEqual([
       { Velmo_fld_descripcion__c: 'Grifos nuevos' },
       { Velmo_fld_estado__c: '3' },
     ]);
@@ -172,9 +151,9 @@ describe('the page of an action plan', () => {
 
   it('is saved although the plans cannot be read again', async () => {
     open({ id: 'a1f' });
-    type('Grifos nuevos');
+    typeInto(screen, 'Grifos nuevos');
     await org.answer('query', failures['cut off']);
-    button('Guardar')!.click();
+    tap(screen, 'Guardar');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
     expect(org.told).toEqual([]);
     expect(store.find('a1f')!.Velmo_fld_descripcion__c).toBe('Grifos nuevos');
@@ -183,18 +162,18 @@ describe('the page of an action plan', () => {
   it('leaves the plan in its place until the org has deleted it', async () => {
     open({ id: 'a1f' });
     await org.answer('DELETE', failures['refused by status']);
-    button('Anular Plan')!.click();
+    tap(screen, 'Anular Plan');
     await vi.waitFor(() => expect(org.told.at(-1)).toContain('para anular el plan de acción'));
     expect(store.getPlanesDeAccion()).toHaveLength(1);
     expect(historyGo).not.toHaveBeenCalled();
     expect(pending()).toEqual(['Plan de acción: Grifos']);
-    button('Volver a Planes de Acción')!.click();
+    tap(screen, 'Volver a Planes de Acción');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
     expect(pending()).toEqual([]);
 
     await org.client.steer({ answers: [] });
     open({ id: 'a1f' });
-    button('Anular Plan')!.click();
+    tap(screen, 'Anular Plan');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledTimes(2));
     expect(store.getPlanesDeAccion()).toEqual([]);
     expect(await held()).toEqual([]);
@@ -202,10 +181,10 @@ describe('the page of an action plan', () => {
 
   it('offers the deletion of nobody else’s plan, nor of a new one', () => {
     open({ distribuidorId: 'norte' });
-    expect(button('Anular Plan')).toBeUndefined();
+    expect(button(screen, 'Anular Plan')).toBeUndefined();
     store.set([{ ...plan, OwnerId: 'somebody' }]);
     open({ id: 'a1f' });
-    expect(button('Anular Plan')).toBeUndefined();
+    expect(button(screen, 'Anular Plan')).toBeUndefined();
   });
 
   it.each<[string, Record<string, string>]>([
@@ -217,15 +196,15 @@ describe('the page of an action plan', () => {
     open(address);
     const before = written();
     expect([pending(), isMarked()]).toEqual([[], false]);
-    type('A medias');
+    typeInto(screen, 'A medias');
     await org.answer('sobjects', failures['refused by status']);
-    button('Guardar')!.click();
+    tap(screen, 'Guardar');
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
     expect(pending()).toEqual([`Plan de acción: ${before || 'A medias'}`]);
     page.destroy();
     open(address);
     expect([written(), isMarked()]).toEqual(['A medias', true]);
-    button('Volver a Planes de Acción')!.click();
+    tap(screen, 'Volver a Planes de Acción');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledOnce());
     expect(pending()).toEqual([]);
     open(address);
@@ -239,7 +218,7 @@ describe('the page of an action plan', () => {
     store.set([{ ...plan, Velmo_fld_descripcion__c: 'Terrazas' }]);
     open({ id: 'a1f' });
     expect(texts().slice(0, 2)).toEqual(['Terrazas', '']);
-    type('Sombrillas');
+    typeInto(screen, 'Sombrillas');
     page.destroy();
     store.set([{ ...plan, Velmo_fld_comentario__c: 'Visto' }]);
     open({ id: 'a1f' });
@@ -250,12 +229,12 @@ describe('the page of an action plan', () => {
     const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     open({ idVisita: '00U', aux: '1' });
     ask.mockResolvedValueOnce(false);
-    button('Volver a Planes de Acción')!.click();
+    tap(screen, 'Volver a Planes de Acción');
     await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
     await page.whenStable();
     expect(historyGo).not.toHaveBeenCalled();
-    button('Volver a Planes de Acción')!.click();
+    tap(screen, 'Volver a Planes de Acción');
     await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(-1));
-    expect(await writes()).toEqual([]);
+    expect(await org.writes()).toEqual([]);
   });
 });

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../testing/org';
 import { pending } from '../../../testing/pending';
+import { provideAddress, render, texts, typeInto } from '../../../testing/screen';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AutoevaluacionGccDataService } from '../../services/data/autoevaluacion-gcc-data.service';
 import { PicklistsService } from '../../services/org/picklists.service';
@@ -15,13 +15,7 @@ const saved = 'Datos guardados correctamente';
 describe('the self-assessment at a point of sale', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [
-        provideTranslateService(),
-        {
-          provide: ActivatedRoute,
-          useValue: { snapshot: { paramMap: convertToParamMap({ AccountId: 'bar' }) } },
-        },
-      ],
+      providers: [provideTranslateService(), provideAddress(() => ({ AccountId: 'bar' }))],
     }),
   );
   const org = useOrg();
@@ -47,12 +41,10 @@ describe('the self-assessment at a point of sale', () => {
   });
 
   function show(): void {
-    const page = TestBed.createComponent(AccountAutoevaluacionGCCPage);
-    page.autoDetectChanges();
+    const page = render(AccountAutoevaluacionGCCPage);
     screen = page.nativeElement as HTMLElement;
   }
-  const lastAnswers = () =>
-    [...screen.querySelectorAll('td:nth-child(2)')].map(({ textContent }) => textContent);
+  const lastAnswers = () => texts(screen, 'td:nth-child(2)');
   /** Chooses the option at that place for the question at that place. */
   async function choose(question: number, option: number): Promise<void> {
     TestBed.inject(NotificationsService).openPopover = (_, inputs) =>
@@ -62,15 +54,10 @@ describe('the self-assessment at a point of sale', () => {
       expect(screen.querySelectorAll('.select')[question].textContent.trim()).not.toBe(''),
     );
   }
-  function write(text: string): void {
-    const field = screen.querySelector('input')!;
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-  }
-  async function save(...told: unknown[]): Promise<void> {
+  async function save(...told: string[]): Promise<void> {
     org.told.length = 0;
     screen.querySelector<HTMLElement>('footer ion-button')!.click();
-    await vi.waitFor(() => expect(org.told).toEqual(told));
+    await org.tells(...told);
   }
   const held = async () =>
     (await org.client.records(object)).map((answer) =>
@@ -85,7 +72,7 @@ describe('the self-assessment at a point of sale', () => {
     expect(lastAnswers()).toEqual(['Regular', '', 'Llegar antes']);
     await choose(0, 2);
     await choose(1, 0);
-    write('12');
+    typeInto(screen, '12');
     await save(saved);
     const now = ['bar P1 3', 'pub P2 1', 'bar P3 4 12', 'bar P2 1'];
     expect(await held()).toEqual(now);

@@ -1,8 +1,9 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { ActivatedRoute, convertToParamMap, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../testing/org';
+import { provideAddress, says, tap, texts } from '../../../testing/screen';
 import type { Account } from '../../models/account';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ProfileDataService } from '../../services/data/profile-data.service';
@@ -18,14 +19,7 @@ describe('the page of an account', () => {
       providers: [
         provideTranslateService(),
         { provide: NavController, useValue: { back } },
-        {
-          provide: ActivatedRoute,
-          useValue: {
-            get snapshot() {
-              return { paramMap: convertToParamMap(parameters) };
-            },
-          },
-        },
+        provideAddress(() => parameters),
       ],
     }),
   );
@@ -51,35 +45,27 @@ describe('the page of an account', () => {
     // The tab reads what it shows.
     await page.whenStable();
   }
-  const buttons = (page: ComponentFixture<AccountDetailsPage>, role: string) => [
-    ...(page.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(`[role=${role}]`),
-  ];
   const selected = (page: ComponentFixture<AccountDetailsPage>) =>
-    buttons(page, 'tab').filter(({ ariaSelected }) => ariaSelected === 'true');
-  async function tap(page: ComponentFixture<AccountDetailsPage>, role: string, name: string) {
-    buttons(page, role)
-      .find(({ textContent }) => textContent.trim() === name)!
-      .click();
+    texts(page, '[role=tab][aria-selected=true]');
+  async function choose(page: ComponentFixture<AccountDetailsPage>, name: string) {
+    tap(page, name);
     await show(page);
   }
 
   it('works on its own account, whatever was opened above it', async () => {
     const [below, above]: Account[] = accounts.getAccountsNoDis();
     const first = await open(below.Id, 'datos');
-    await tap(first, 'tab', 'Contactos');
+    await choose(first, 'Contactos');
     const second = await open(above.Id);
-    await tap(second, 'tab', 'Volumen y condiciones');
+    await choose(second, 'Volumen y condiciones');
     second.destroy();
 
     await show(first);
-    expect(selected(first).map(({ textContent }) => textContent.trim())).toEqual([
-      'Datos y Segmentación',
-      'Contactos',
-    ]);
+    expect(selected(first)).toEqual(['Datos y Segmentación', 'Contactos']);
     await org.client.forgetRequests();
-    await tap(first, 'switch', 'Marcado para baja');
-    await vi.waitFor(() => expect(org.told).toEqual(['Datos guardados correctamente']));
-    const [{ url }] = (await org.client.requests()).filter(({ method }) => method === 'PATCH');
+    await choose(first, 'Marcado para baja');
+    await org.tells('Datos guardados correctamente');
+    const [{ url }] = await org.writes('PATCH');
     expect(url.split('/').at(-1)).toBe(below.Id);
   });
 
@@ -89,19 +75,16 @@ describe('the page of an account', () => {
     ['nothing of the kind', undefined],
   ])('opens on the tab that its opener names, or on the first: %s', async (view, name) => {
     const page = await open(accounts.getAccountsNoDis()[0].Id, view);
-    const [first] = buttons(page, 'tab');
-    expect(selected(page)[0].textContent.trim()).toBe(name ?? first.textContent.trim());
+    expect(selected(page)[0]).toBe(name ?? texts(page, '[role=tab]')[0]);
   });
 
   it('opens the assortment for whoever asks for it, whatever was looked at last', async () => {
     const { Id } = accounts.getAccountsNoDis()[0];
-    const names = (page: ComponentFixture<AccountDetailsPage>) =>
-      selected(page).map(({ textContent }) => textContent.trim());
     const first = await open(Id);
-    await tap(first, 'tab', 'PICOS');
-    await tap(first, 'tab', 'Calidad');
-    expect(names(first)).toEqual(['PICOS', 'Calidad']);
-    expect(names(await open(Id, 'picos'))).toEqual(['PICOS', 'Surtido']);
+    await choose(first, 'PICOS');
+    await choose(first, 'Calidad');
+    expect(selected(first)).toEqual(['PICOS', 'Calidad']);
+    expect(selected(await open(Id, 'picos'))).toEqual(['PICOS', 'Surtido']);
   });
 
   it.each([
@@ -142,16 +125,11 @@ describe('the page of an account', () => {
     await org.answer(match, { drop: true, times: 2 });
     await org.download();
     const page = await open(Id);
-    const screen = page.nativeElement as HTMLElement;
-    await vi.waitFor(() =>
-      expect(screen.textContent).toContain(`No se han podido descargar ${missing}.`),
-    );
-    screen.querySelector('ion-button')!.click();
+    await says(page, `No se han podido descargar ${missing}.`);
+    tap(page, 'Volver a intentarlo');
     await vi.waitFor(async () => {
       await show(page);
-      expect(selected(page).map(({ textContent }) => textContent.trim())).toEqual([
-        'Visión global',
-      ]);
+      expect(selected(page)).toEqual(['Visión global']);
     });
     expect(org.told).toEqual([]);
   });

@@ -1,8 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { SelectInputComponent } from '../../components/basics/inputs/select-input/select-input.component';
+import { fill, provideAddress, render, tap, texts } from '../../../testing/screen';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { MatrizDescuentoService } from '../../services/programme/matriz-descuento.service';
 import { AccountLumaroSimuladorPage } from './account-lumaro-simulador.page';
@@ -21,12 +19,7 @@ describe('the highest discounts of the programme', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: NavController, useValue: {} },
-        {
-          provide: ActivatedRoute,
-          useValue: {
-            snapshot: { paramMap: convertToParamMap(distribuidores ? { distribuidores } : {}) },
-          },
-        },
+        provideAddress(() => (distribuidores ? { distribuidores } : {})),
       ],
     });
     TestBed.inject(AccountDataService).set([{ Id: 'north', Name: 'Norte' }]);
@@ -41,27 +34,11 @@ describe('the highest discounts of the programme', () => {
       row('south', 'Latas', '2'),
       ...Array.from({ length: 200 }, () => row('west', 'Latas', '3')),
     ]);
-    const page = TestBed.createComponent(AccountLumaroSimuladorPage);
-    page.detectChanges();
+    const page = render(AccountLumaroSimuladorPage);
     const screen = page.nativeElement as HTMLElement;
-    const cells = (line: Element) =>
-      [...line.querySelectorAll('td')].map(({ textContent }) => textContent.trim());
     return {
-      rows: () => [...screen.querySelectorAll('tbody tr')].map(cells),
-      press(name: string) {
-        [...screen.querySelectorAll<HTMLElement>('[role=tab]')]
-          .find(({ textContent }) => textContent.trim() === name)!
-          .click();
-        page.detectChanges();
-      },
-      choose(title: string, value: string) {
-        const selects = page.debugElement.queryAll(By.directive(SelectInputComponent));
-        selects
-          .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>)
-          .find((select) => select.title() === title)!
-          .data.set(value);
-        page.detectChanges();
-      },
+      screen: page,
+      rows: () => [...screen.querySelectorAll('tbody tr')].map((line) => texts(line, 'td')),
       scroll() {
         screen.querySelector('ion-infinite-scroll')!.dispatchEvent(new CustomEvent('ionInfinite'));
         page.detectChanges();
@@ -78,12 +55,12 @@ describe('the highest discounts of the programme', () => {
       [...names, '', '0\u00a0%', ...nothing],
       ['Latas', 'Lumbre', '2 - Lumbre', '', '0\u00a0%', ...nothing],
     ]);
-    page.choose('Envase', 'Barril');
-    page.press('€/UD');
+    fill(page.screen, { Envase: 'Barril' });
+    tap(page.screen, '€/UD');
     expect(page.rows().map((cells) => cells[4])).toEqual(['10.000,5\u00a0€/UD', '0\u00a0€/UD']);
-    page.press('€/L');
+    tap(page.screen, '€/L');
     expect(page.rows().map((cells) => cells[4])).toEqual(['1234,57\u00a0€/L', '0\u00a0€/L']);
-    page.choose('Envase', 'Latas');
+    fill(page.screen, { Envase: 'Latas' });
     expect(page.rows()).toHaveLength(1);
   });
 
@@ -92,7 +69,7 @@ describe('the highest discounts of the programme', () => {
     expect(page.rows()).toHaveLength(50);
     page.scroll();
     expect(page.rows()).toHaveLength(100);
-    page.choose('Envase', 'Latas');
+    fill(page.screen, { Envase: 'Latas' });
     expect(page.rows()).toHaveLength(50);
   });
 });

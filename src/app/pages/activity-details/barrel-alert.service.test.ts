@@ -1,5 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
+import { render, tap, typeInto } from '../../../testing/screen';
 import { AlertaConfigModalComponent } from '../../components/alerts/alerta-config-modal/alerta-config-modal.component';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
@@ -18,11 +19,7 @@ describe('an alert about a barrel', () => {
     outlet = (await org.client.records('Account'))[0]['Id'] as string;
     vi.spyOn(TestBed.inject(NotificationsService), 'openModal').mockImplementation(
       (_, inputs: object = {}) => {
-        modal = TestBed.createComponent(AlertaConfigModalComponent);
-        modal.componentInstance.close = close;
-        for (const [name, value] of Object.entries(inputs))
-          modal.componentRef.setInput(name, value);
-        modal.detectChanges();
+        modal = render(AlertaConfigModalComponent, inputs, { close });
         return Promise.resolve(undefined);
       },
     );
@@ -30,30 +27,16 @@ describe('an alert about a barrel', () => {
     await org.client.forgetRequests();
   });
 
-  const screen = () => modal.nativeElement as HTMLElement;
-  function type(text: string): void {
-    const field = screen().querySelector('input')!;
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-  }
-  const tap = (name: string) =>
-    [...screen().querySelectorAll('ion-button')]
-      .find(({ textContent }) => textContent === name)!
-      .click();
-  const posted = async () =>
-    (await org.client.requests()).filter(({ method }) => method === 'POST');
-
   it('is created once, and is one of those to answer', async () => {
-    type('Quieren un grifo');
-    tap('Guardar');
-    tap('Guardar');
+    typeInto(modal, 'Quieren un grifo');
+    tap(modal, 'Guardar', 2);
     await vi.waitFor(() => expect(close).toHaveBeenCalled());
     const [alerta, ...others] =
       TestBed.inject(AlertasDataService).getAlertasCampanaSinRespuestaByPdv(outlet);
     expect(others).toEqual([]);
     expect(alerta.RecordType.DeveloperName).toBe('Velmo_rt_oportBarril');
     expect(close.mock.calls).toEqual([[{ alerta, canceled: false }]]);
-    expect((await posted()).map(({ body }) => body)).toEqual([
+    expect((await org.writes('POST')).map(({ body }) => body)).toEqual([
       {
         RecordTypeId: alerta.RecordTypeId,
         Velmo_fld_tipo__c: '60',
@@ -68,18 +51,16 @@ describe('an alert about a barrel', () => {
 
   it('waits with its comment after a refusal, until the user goes back', async () => {
     await org.answer('POST', failures['refused by status']);
-    type('Quieren un grifo');
-    tap('Guardar');
-    await vi.waitFor(() =>
-      expect(org.told).toEqual([expect.stringContaining('para crear la alerta')]),
-    );
+    typeInto(modal, 'Quieren un grifo');
+    tap(modal, 'Guardar');
+    await org.tells(expect.stringContaining('para crear la alerta'));
     modal.detectChanges();
-    expect(screen().querySelector('input')!.value).toBe('Quieren un grifo');
+    expect(modal.nativeElement.querySelector('input')!.value).toBe('Quieren un grifo');
     expect(close).not.toHaveBeenCalled();
     expect(TestBed.inject(AlertasDataService).getAlertas()).toEqual([]);
 
-    tap('Atrás');
+    tap(modal, 'Atrás');
     expect(close).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ canceled: true }));
-    expect(await posted()).toHaveLength(1);
+    expect(await org.writes('POST')).toHaveLength(1);
   });
 });

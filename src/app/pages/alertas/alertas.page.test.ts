@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../testing/org';
+import { render, texts } from '../../../testing/screen';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { UserDataService } from '../../services/data/user-data.service';
 import { WallDataService } from '../../services/data/wall-data.service';
@@ -42,11 +43,10 @@ describe("the user's messages", () => {
     ]);
     walls.noteDeleted(walls.find('deleted')!);
 
-    const fixture = TestBed.createComponent(AlertasPage);
-    fixture.detectChanges();
+    const fixture = render(AlertasPage);
     const rows = () =>
       [...(fixture.nativeElement as HTMLElement).querySelectorAll('tr')].map((row) =>
-        [...row.querySelectorAll('td')].map(({ textContent }) => textContent.trim()).join('|'),
+        texts(row, 'td').join('|'),
       );
     expect(rows()).toEqual([
       '|CuentaPub Luna|01/03/2026first|Remitente–|IR AL PDV',

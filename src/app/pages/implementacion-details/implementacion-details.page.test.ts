@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { NavController } from '@ionic/angular';
+import { provideAddress, render, tap, texts, typeInto } from '../../../testing/screen';
 import { Material } from '../../models/material';
 import { Implementacion } from '../../models/trade-marketing';
 import { NotificationsService } from '../../services/screen/notifications.service';
@@ -19,10 +19,9 @@ describe('the complements of a sheet', () => {
   function open(ficha: string, pegatinas: Material[], botellas: Material[]) {
     back.mockReset();
     showAlertAceptar.mockReset();
-    const snapshot = { paramMap: convertToParamMap({ ficha }) };
     TestBed.configureTestingModule({
       providers: [
-        { provide: ActivatedRoute, useValue: { snapshot } },
+        provideAddress(() => ({ ficha })),
         { provide: NavController, useValue: { back } },
         { provide: NotificationsService, useValue: { showAlertAceptar } },
       ],
@@ -41,29 +40,22 @@ describe('the complements of a sheet', () => {
       botellas,
       maxUnidadesSecundarios: 6,
     });
-    const fixture = TestBed.createComponent(ImplementacionDetailsPage);
-    fixture.detectChanges();
+    const fixture = render(ImplementacionDetailsPage);
     const page = fixture.nativeElement as HTMLElement;
     const fields = () => [...page.querySelectorAll('input')];
     return {
       read: () => page.textContent,
-      errors: () =>
-        [...page.querySelectorAll('[role=status]')].map(({ textContent }) => textContent.trim()),
+      errors: () => texts(page, '[role=status]'),
       isWrong: () => !!page.querySelector('.wrong'),
       amounts: () => fields().map(({ value }) => value),
       /** The field stays open. */
-      type(place: number, text: string) {
-        const field = fields()[place];
-        field.value = text;
-        field.dispatchEvent(new Event('input'));
-        fixture.detectChanges();
-      },
+      type: (place: number, text: string) => typeInto(fields()[place], text),
       close(place: number) {
         fields()[place].dispatchEvent(new Event('blur'));
         fixture.detectChanges();
       },
       async goBack() {
-        page.querySelector<HTMLElement>('[aria-label=Volver]')!.click();
+        tap(page, 'Volver');
         await new Promise((resolve) => setTimeout(resolve));
         fixture.detectChanges();
       },

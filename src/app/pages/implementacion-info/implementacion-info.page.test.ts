@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { failures, useOrg } from '../../../testing/org';
+import { button, provideAddress, render, says, tap } from '../../../testing/screen';
 import { HttpService } from '../../services/org/http.service';
 import { PicklistsService } from '../../services/org/picklists.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/screen/network.service';
@@ -11,10 +11,7 @@ const materials = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
 
 describe('an implementation', () => {
   let id = '';
-  beforeEach(() => {
-    const useFactory = () => ({ snapshot: { paramMap: convertToParamMap({ id }) } });
-    TestBed.configureTestingModule({ providers: [{ provide: ActivatedRoute, useFactory }] });
-  });
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideAddress(() => ({ id }))] }));
   const org = useOrg();
 
   /** Opens the one that has this order, once somebody has changed it in the org. One request may get no answer. */
@@ -26,12 +23,10 @@ describe('an implementation', () => {
     id = found ? String(found['Id']) : order;
     if (found) await TestBed.inject(HttpService).updateRecord(`${implementations}/${id}`, changes);
     if (cutOff) await org.answer(cutOff, failures['cut off']);
-    const fixture = TestBed.createComponent(ImplementacionInfoPage);
-    fixture.autoDetectChanges();
+    const fixture = render(ImplementacionInfoPage);
     const screen = fixture.nativeElement as HTMLElement;
     return {
-      says: (text: string) => vi.waitFor(() => expect(screen.textContent).toContain(text)),
-      retry: () => screen.querySelector<HTMLElement>('app-retry ion-button'),
+      screen,
       fields: () =>
         Object.fromEntries(
           [...screen.querySelectorAll('dl')].map((field) =>
@@ -73,7 +68,7 @@ describe('an implementation', () => {
 
   it('has no delivery where the sheet needs none', async () => {
     const page = await open('P-108');
-    await page.says('Complementos solicitados');
+    await says(page.screen, 'Complementos solicitados');
     expect(Object.keys(page.fields())).toEqual([
       'PLAN DE ACTIVACIÓN',
       'CUPO SOLICITADO',
@@ -87,19 +82,22 @@ describe('an implementation', () => {
     ['VELMO_obj_implementacion__c', 5],
   ])('stays as it was known without an answer about %s', async (query, lines) => {
     const page = await open('P-101', { Velmo_fld_cupoSolicitado__c: 7 }, query);
-    await page.says('No se han podido descargar todos los datos');
+    await says(page.screen, 'No se han podido descargar todos los datos');
     expect([page.fields()['CUPO SOLICITADO'], page.requested().length]).toEqual(['2', lines]);
     expect(org.told).toEqual([expect.stringContaining('consultar la implementación')]);
     await org.client.steer({ answers: [] });
-    page.retry()!.click();
+    tap(page.screen, 'Volver a intentarlo');
     await vi.waitFor(() => expect(page.fields()['CUPO SOLICITADO']).toBe('7'));
-    expect([page.requested().length, page.retry()]).toEqual([5, null]);
+    expect([page.requested().length, button(page.screen, 'Volver a intentarlo')]).toEqual([
+      5,
+      undefined,
+    ]);
   });
 
   it('shows what is known without a connection', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     const page = await open('P-101');
-    await page.says('No se han podido descargar todos los datos');
+    await says(page.screen, 'No se han podido descargar todos los datos');
     expect(page.fields()['CUPO SOLICITADO']).toBe('2');
     expect(org.told).toEqual([expect.stringContaining('necesita conexión a Internet')]);
     expect(org.loading).toEqual([]);
@@ -107,7 +105,7 @@ describe('an implementation', () => {
 
   it('is found in the org only when it is there', async () => {
     const page = await open('nowhere');
-    await page.says('No se encuentra la implementación');
-    expect(page.retry()).toBeNull();
+    await says(page.screen, 'No se encuentra la implementación');
+    expect(button(page.screen, 'Volver a intentarlo')).toBeUndefined();
   });
 });

@@ -1,14 +1,22 @@
 import { signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { failures, useOrg } from '../../../testing/org';
+import { waiting } from '../../../testing/pending';
+import {
+  button,
+  field,
+  provideAddress,
+  render,
+  tap,
+  texts,
+  typeInto,
+} from '../../../testing/screen';
 import { AddImplementacionModalComponent } from '../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import { FichasService } from '../../components/trade/add-implementacion-modal/select-fichas/fichas.service';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { ContactDataService } from '../../services/data/contact-data.service';
 import { PicklistsService } from '../../services/org/picklists.service';
-import { Stores } from '../../services/screen/stores';
 import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
 import { ImplementationRequestService } from '../../services/trade/implementation-request.service';
@@ -26,10 +34,9 @@ describe('a request for several sheets', () => {
   beforeEach(() => {
     askToGiveUp.mockReset().mockResolvedValue(true);
     isOrderLeft.set(false);
-    const snapshot = { paramMap: convertToParamMap({ editMode: 'false' }) };
     TestBed.configureTestingModule({
       providers: [
-        { provide: ActivatedRoute, useValue: { snapshot } },
+        provideAddress(() => ({ editMode: 'false' })),
         { provide: NavController, useValue: { back, navigateForward } },
         {
           provide: ImplementationRequestService,
@@ -77,8 +84,7 @@ describe('a request for several sheets', () => {
     fixture.detectChanges();
   };
   function open(): void {
-    fixture = TestBed.createComponent(MultiFichasDetailsPage);
-    fixture.autoDetectChanges();
+    fixture = render(MultiFichasDetailsPage);
     page = fixture.nativeElement as HTMLElement;
     enter();
   }
@@ -88,38 +94,19 @@ describe('a request for several sheets', () => {
       .find(({ implementacion }) => implementacion.Nombre_ficha_promocional === name)!;
   const row = (name: string) =>
     [...page.querySelectorAll('li')].find(({ textContent }) => textContent.includes(name))!;
-  const names = () => [...page.querySelectorAll('h3')].map(({ textContent }) => textContent);
-  const button = (name: string, within: Element = page) =>
-    [...within.querySelectorAll<HTMLIonButtonElement>('button, ion-button')].find(
-      (one) => (one.ariaLabel ?? one.textContent.trim()) === name,
-    )!;
-  const tap = (name: string, within?: Element) => {
-    button(name, within).click();
-    fixture.detectChanges();
-  };
-  const field = (name: string, within: Element = page) =>
-    [...within.querySelectorAll('.field')]
-      .find((one) => one.querySelector('label')!.textContent.startsWith(name))!
-      .querySelector('input')!;
-  function type(name: string, text: string, within?: Element): void {
-    const input = field(name, within);
-    input.value = text;
-    input.dispatchEvent(new Event('input', { bubbles: true }));
-    fixture.detectChanges();
-  }
-  const ask = (sheet: string, quota: string) => type('CUPO SOLICITADO', quota, row(sheet));
-  const isOpen = (name: string) => !button(name).disabled;
+  const names = () => texts(page, 'h3');
+  const ask = (sheet: string, quota: string) => typeInto(row(sheet), quota, 'CUPO SOLICITADO');
+  const isOpen = (name: string) => !button(page, name)!.disabled;
   /** Taps a button that finds something missing or wrong, and gives what the user reads. */
-  async function refusalOf(name: string, within?: Element): Promise<string> {
+  async function refusalOf(name: string): Promise<string> {
     org.told.length = 0;
-    tap(name, within);
+    tap(page, name);
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
     await fixture.whenStable();
     fixture.detectChanges();
     return org.told[0];
   }
-  const marked = () =>
-    [...page.querySelectorAll('[data-refusal] label')].map(({ textContent }) => textContent);
+  const marked = () => texts(page, '[data-refusal] label');
   const loaded = () =>
     vi.waitFor(() => {
       for (const name of [terrace, party]) expect(item(name).botellas).toHaveLength(2);
@@ -147,7 +134,7 @@ describe('a request for several sheets', () => {
     );
     expect(row(terrace).textContent).toContain('Cupo no coincide con los complementos');
     ask(bar, '2');
-    tap('Ver Complementos');
+    tap(page, 'Ver Complementos');
     const { VELMO_fld_fichaPromocional__c: ficha } = item(terrace).implementacion;
     await vi.waitFor(() =>
       expect(navigateForward).toHaveBeenCalledWith(['/implementacion-details', { ficha }]),
@@ -160,21 +147,21 @@ describe('a request for several sheets', () => {
     ask(terrace, '3');
     expect([send, consultaStock].flatMap(({ mock }) => mock.calls)).toEqual([]);
 
-    type('OBSERVACIONES', 'Por la mañana');
+    typeInto(page, 'Por la mañana', 'OBSERVACIONES');
     const texts = request
       .getListadoImplementacionesFrostel()
       .map(({ implementacion }) => implementacion.VELMO_fld_mecanicaDeObservaciones__c);
     expect(new Set(texts)).toEqual(new Set(['Por la mañana']));
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
+    expect(!!waiting().length).toBe(true);
 
     send.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
-    tap('Enviar');
+    tap(page, 'Enviar');
     await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(1));
     await fixture.whenStable();
     expect(back).not.toHaveBeenCalled();
-    tap('Enviar');
+    tap(page, 'Enviar');
     await vi.waitFor(() => expect(back).toHaveBeenCalledTimes(1));
-    tap('Cancelar');
+    tap(page, 'Cancelar');
     expect(back).toHaveBeenCalledTimes(1);
     expect(request.getListadoImplementacionesFrostel()).toEqual([]);
   });
@@ -186,7 +173,7 @@ describe('a request for several sheets', () => {
     expect(await refusalOf('Ver Complementos')).toBe(
       `Aviso: Deben cumplimentarse los campos obligatorios: CUPO SOLICITADO de ${terrace}`,
     );
-    type('TELÉFONO', ' ');
+    typeInto(page, ' ', 'TELÉFONO');
     expect(await refusalOf('Enviar')).toBe(
       `Aviso: Deben cumplimentarse los campos obligatorios: TELÉFONO DE CONTACTO, CUPO SOLICITADO de ${terrace}, CUPO SOLICITADO de ${bar}`,
     );
@@ -202,15 +189,15 @@ describe('a request for several sheets', () => {
     await begin([bar]);
     open();
     ask(bar, '1');
-    expect(field('NOMBRE').value).toBe(contact.FirstName);
-    tap('Consulta de stock');
+    expect(field(page, 'NOMBRE')!.value).toBe(contact.FirstName);
+    tap(page, 'Consulta de stock');
     await vi.waitFor(() => expect(consultaStock).toHaveBeenCalledOnce());
     await fixture.whenStable();
     expect(await refusalOf('Enviar')).toContain('obligatorios: TELÉFONO DE CONTACTO');
     item(bar).requiereImplementacion = false;
     fixture.detectChanges();
     expect(page.textContent).not.toContain('CONTACTO');
-    tap('Enviar');
+    tap(page, 'Enviar');
     await vi.waitFor(() => expect(send).toHaveBeenCalledOnce());
   });
 
@@ -227,18 +214,18 @@ describe('a request for several sheets', () => {
         request.setListadoImplementacionesFrostel(copy);
       },
     );
-    tap('Añadir Planes');
+    tap(page, 'Añadir Planes');
     await vi.waitFor(() => expect(names()).toEqual([terrace, bar, party]));
-    expect(field('CUPO', row(terrace)).value).toBe('1');
+    expect(field(row(terrace), 'CUPO')!.value).toBe('1');
     await loaded();
     fixture.detectChanges();
     expect(await refusalOf('Enviar')).toContain(`${terrace}: Cupo no coincide`);
 
     share(copy[0], '1', '2');
-    tap(`Eliminar ${terrace}`);
+    tap(page, `Eliminar ${terrace}`);
     expect(names()).toEqual([bar, party]);
     expect(item(terrace).pegatinas[0].CupoSeleccionado).toBe('1');
-    tap(`Eliminar ${party}`);
+    tap(page, `Eliminar ${party}`);
     expect(org.told.at(-1)).toContain('condicionado');
     expect(names()).toEqual([bar, party]);
   });
@@ -250,7 +237,7 @@ describe('a request for several sheets', () => {
     await vi.waitFor(() => expect(row(terrace).textContent).toContain('No se han podido cargar'));
     expect(row(bar).textContent).not.toContain('No se han podido cargar');
     await org.client.steer({ answers: [] });
-    tap('Volver a intentarlo', row(terrace));
+    tap(row(terrace), 'Volver a intentarlo');
     await vi.waitFor(() => expect(item(terrace).botellas).toHaveLength(2));
     fixture.detectChanges();
     expect(row(terrace).textContent).not.toContain('No se han podido cargar');
@@ -277,12 +264,12 @@ describe('a request for several sheets', () => {
       false,
       true,
     ]);
-    expect(field('OBSERVACIONES').disabled).toBe(false);
+    expect(field(page, 'OBSERVACIONES')!.disabled).toBe(false);
     askToGiveUp.mockResolvedValueOnce(false);
-    tap('Volver');
+    tap(page, 'Volver');
     await fixture.whenStable();
     expect(back).not.toHaveBeenCalled();
-    tap('Volver');
+    tap(page, 'Volver');
     await vi.waitFor(() => expect(back).toHaveBeenCalled());
   });
 
@@ -301,9 +288,9 @@ describe('a request for several sheets', () => {
 
   it('gives way to the one that was begun elsewhere, and says so when there is none', async () => {
     open();
-    type('NOMBRE', 'Luis');
+    typeInto(page, 'Luis', 'NOMBRE');
     enter();
-    expect(field('NOMBRE').value).toBe('Luis');
+    expect(field(page, 'NOMBRE')!.value).toBe('Luis');
     const other = outlets()[1];
     await begin([party], other);
     enter();

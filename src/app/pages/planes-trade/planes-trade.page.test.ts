@@ -1,8 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
-import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import es from '../../../assets/i18n/es.json';
+import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../testing/org';
+import { componentsIn, render, says, tap, texts, useSpanish } from '../../../testing/screen';
 import { PresupuestoHorecaComponent } from '../../components/trade/presupuesto-horeca/presupuesto-horeca.component';
 import { SystemBrowser } from '../../device/system-browser';
 import { ImplementacionDataService } from '../../services/data/implementacion-data.service';
@@ -17,7 +16,7 @@ describe('the trade-marketing plans of a manager', () => {
     openPage.mockReset();
     TestBed.configureTestingModule({
       providers: [
-        provideTranslateService({ lang: 'es' }),
+        provideTranslateService(),
         { provide: SystemBrowser, useValue: { open: openPage } },
       ],
     });
@@ -25,19 +24,14 @@ describe('the trade-marketing plans of a manager', () => {
   const org = useOrg();
 
   async function open() {
-    TestBed.inject(TranslateService).setTranslation('es', es);
+    useSpanish();
     await org.download();
-    const fixture = TestBed.createComponent(PlanesTradePage);
-    fixture.autoDetectChanges();
+    const fixture = render(PlanesTradePage);
     const screen = fixture.nativeElement as HTMLElement;
     const page = {
       enter: () => fixture.componentInstance.ionViewWillEnter(),
       leave: () => fixture.componentInstance.ionViewWillLeave(),
-      has: (text: string) => vi.waitFor(() => expect(screen.textContent).toContain(text)),
-      tap: (name: string) =>
-        [...screen.querySelectorAll<HTMLElement>('[role=tab], ion-button, th button')]
-          .find(({ textContent }) => textContent.trim() === name)!
-          .click(),
+      screen,
       /** Taps the first request of a list. */
       tapRequest: () => vi.waitFor(() => screen.querySelector<HTMLElement>('tr.link')!.click()),
       /** The tabs that are chosen, from the outermost to the innermost. */
@@ -49,31 +43,22 @@ describe('the trade-marketing plans of a manager', () => {
       },
       /** The types of action whose budgets are shown. */
       budgets: () =>
-        fixture.debugElement
-          .queryAll(By.directive(PresupuestoHorecaComponent))
-          .flatMap(({ componentInstance }) =>
-            (componentInstance as PresupuestoHorecaComponent).tiposPresupuestos(),
-          )
+        componentsIn(fixture, PresupuestoHorecaComponent)
+          .flatMap((budgets) => budgets.tiposPresupuestos())
           .map(({ tipoAccionName }) => tipoAccionName),
       /** What is known of the commercial structure. */
       structure: () =>
         screen.querySelector('app-cabecera-planes-horeca dl:last-child dd')!.textContent,
       /** Narrows the implementations to points of sale with this in their names. */
       filter: (text: string) =>
-        (
-          fixture.debugElement.query(By.directive(FiltroImplementacionesComponent))
-            .componentInstance as FiltroImplementacionesComponent
-        ).filtro.set({ ...filterBy('Nombre_pdv'), text }),
+        componentsIn(fixture, FiltroImplementacionesComponent)[0].filtro.set({
+          ...filterBy('Nombre_pdv'),
+          text,
+        }),
       /** The heads by which a table is sorted upwards. */
-      ascending: () =>
-        [...screen.querySelectorAll('[aria-sort=ascending]')].map(({ textContent }) =>
-          textContent.trim(),
-        ),
+      ascending: () => texts(screen, '[aria-sort=ascending]'),
       /** What the cells of a column say. */
-      column: (place: number) =>
-        [...screen.querySelectorAll(`tbody td:nth-child(${place})`)].map(({ textContent }) =>
-          textContent.trim(),
-        ),
+      column: (place: number) => texts(screen, `tbody td:nth-child(${place})`),
     };
     page.enter();
     return page;
@@ -89,13 +74,13 @@ describe('the trade-marketing plans of a manager', () => {
     ];
     await org.client.steer({ answers: slow });
     const page = await open();
-    await page.has('Descargando los planes…');
-    await page.has('Fidelización');
-    await page.has('Info Estructura Comercial:Actualizada');
+    await says(page.screen, 'Descargando los planes…');
+    await says(page.screen, 'Fidelización');
+    await says(page.screen, 'Info Estructura Comercial:Actualizada');
     expect(TestBed.inject(TradeRefreshService).horasCorte()).toBeNull();
     expect(org.loading).toEqual([]);
-    page.tap('Fidelización');
-    page.tap('Visibilidad');
+    tap(page.screen, 'Fidelización');
+    tap(page.screen, 'Visibilidad');
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']));
     await org.settled();
     expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']);
@@ -104,21 +89,21 @@ describe('the trade-marketing plans of a manager', () => {
   it('can be asked for again after a failure', async () => {
     await org.answer('agrupador=acciones', { ...failures['refused by status'], times: 1 });
     const page = await open();
-    await page.has('No se han podido descargar los planes.');
+    await says(page.screen, 'No se han podido descargar los planes.');
     expect(page.structure()).toBe('');
-    page.tap('Volver a intentarlo');
-    await page.has('Eventos');
+    tap(page.screen, 'Volver a intentarlo');
+    await says(page.screen, 'Eventos');
     await org.answer('agrupador=marca', { ...failures.unreadable, times: 1 });
-    page.tap('Eventos');
-    await page.has('No se han podido descargar los presupuestos.');
-    page.tap('Volver a intentarlo');
+    tap(page.screen, 'Eventos');
+    await says(page.screen, 'No se han podido descargar los presupuestos.');
+    tap(page.screen, 'Volver a intentarlo');
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
   });
 
   it('are read anew whenever he comes back, and stay as they were if they cannot be', async () => {
     const page = await open();
-    await page.has('Eventos');
-    page.tap('Eventos');
+    await says(page.screen, 'Eventos');
+    tap(page.screen, 'Eventos');
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
     page.leave();
     await org.answer('agrupador=acciones', { ...failures['refused by status'], times: 1 });
@@ -127,17 +112,17 @@ describe('the trade-marketing plans of a manager', () => {
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
     page.leave();
     page.enter();
-    await page.has('Elija un plan');
+    await says(page.screen, 'Elija un plan');
     expect(await asked('Velmo_obj_detalleCupo__c')).toBe(3);
   });
 
   it('come with all implementations again, whatever he has looked for', async () => {
     const page = await open();
-    await page.has('Eventos');
-    page.tap('SOLICITUDES');
-    await page.has('Nombre PDV');
+    await says(page.screen, 'Eventos');
+    tap(page.screen, 'SOLICITUDES');
+    await says(page.screen, 'Nombre PDV');
     page.filter('Nowhere');
-    await page.has('No hay resultados.');
+    await says(page.screen, 'No hay resultados.');
     page.leave();
     page.enter();
     await vi.waitFor(() => expect(page.column(1)).toHaveLength(16));
@@ -147,14 +132,14 @@ describe('the trade-marketing plans of a manager', () => {
 
   it('lead from each request to the pages of the service', async () => {
     const page = await open();
-    await page.has('Eventos');
-    page.tap('RESUMEN PLANES TRADE');
+    await says(page.screen, 'Eventos');
+    tap(page.screen, 'RESUMEN PLANES TRADE');
     // What this year's cost together.
-    await page.has('7.384');
+    await says(page.screen, '7.384');
     await page.tapRequest();
     await vi.waitFor(() => expect(openPage).toHaveBeenCalledTimes(1));
-    page.tap('SOLICITUDES');
-    page.tap('PLANES TF');
+    tap(page.screen, 'SOLICITUDES');
+    tap(page.screen, 'PLANES TF');
     await page.tapRequest();
     await vi.waitFor(() => expect(openPage).toHaveBeenCalledTimes(2));
     expect(await asked('idSolicitud=401')).toBe(2);
@@ -163,7 +148,7 @@ describe('the trade-marketing plans of a manager', () => {
   it('do not follow who has left', async () => {
     await org.answer('agrupador=acciones', { ...failures['refused by status'], delay: 300 });
     const page = await open();
-    await page.has('Descargando los planes…');
+    await says(page.screen, 'Descargando los planes…');
     page.leave();
     await vi.waitFor(async () => expect(await asked('agrupador=acciones')).toBe(1));
     await org.settled();
@@ -172,9 +157,9 @@ describe('the trade-marketing plans of a manager', () => {
 
   it('leave the implementations as he has sorted them while they are read again', async () => {
     const page = await open();
-    page.tap('SOLICITUDES');
-    await page.has('Nombre PDV');
-    page.tap('Nombre PDV');
+    tap(page.screen, 'SOLICITUDES');
+    await says(page.screen, 'Nombre PDV');
+    tap(page.screen, 'Nombre PDV');
     const sorted = page.column(2);
     expect(sorted).toEqual(sorted.toSorted().reverse());
     const rows = await org.client.records('VELMO_obj_implementacion__c');
@@ -188,12 +173,12 @@ describe('the trade-marketing plans of a manager', () => {
 
   it('share the filter and the order of the implementations, and keep the views', async () => {
     const page = await open();
-    await page.has('Eventos');
-    page.tap('RESUMEN PLANES TRADE');
-    await page.has('Ficha Promocional');
-    page.tap('Ficha Promocional');
-    page.tap('SOLICITUDES');
-    await page.has('Nombre PDV');
+    await says(page.screen, 'Eventos');
+    tap(page.screen, 'RESUMEN PLANES TRADE');
+    await says(page.screen, 'Ficha Promocional');
+    tap(page.screen, 'Ficha Promocional');
+    tap(page.screen, 'SOLICITUDES');
+    await says(page.screen, 'Nombre PDV');
     const first = [1, 2, 3, 5, 6].map((place) => page.column(place)[0]);
     expect(first).toEqual([
       'Barra Lumbre',
@@ -205,19 +190,19 @@ describe('the trade-marketing plans of a manager', () => {
     const names = page.column(1);
     expect(names).toHaveLength(16);
     expect(names).toEqual(names.toSorted());
-    page.tap('PLANES TF');
-    await page.has('SOLICITUDES EN CURSO');
-    page.tap('ACTIVACIONES');
+    tap(page.screen, 'PLANES TF');
+    await says(page.screen, 'SOLICITUDES EN CURSO');
+    tap(page.screen, 'ACTIVACIONES');
     expect(page.chosen()).toEqual(['ACTIVACIONES', 'RESUMEN PLANES TRADE', 'Año Actual']);
     expect(page.ascending()).toEqual(['Ficha Promocional']);
-    page.tap('SOLICITUDES');
+    tap(page.screen, 'SOLICITUDES');
     expect(page.chosen()).toEqual(['SOLICITUDES', 'PLANES TF', 'Año Actual']);
     await vi.waitFor(() => expect(page.column(1).length).toBeGreaterThan(2));
     // Those that are closed are not in progress.
     expect(page.column(7)).toContain('Pendiente');
     expect(page.column(7)).not.toContain('Rechazada');
     const thisYear = page.column(2);
-    page.tap('Histórico');
+    tap(page.screen, 'Histórico');
     await vi.waitFor(() => {
       expect(page.column(2).length).toBeGreaterThan(2);
       expect(page.column(2).filter((id) => thisYear.includes(id))).toEqual([]);

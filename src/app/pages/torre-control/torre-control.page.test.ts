@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { button, render, tap } from '../../../testing/screen';
 import { WindowBlocked } from '../../device/open-window';
 import { SystemBrowser } from '../../device/system-browser';
 import { CaseDataService } from '../../services/data/case-data.service';
@@ -30,22 +31,16 @@ describe('the requests to the service desk', () => {
 
   async function open() {
     await org.download();
-    const fixture = TestBed.createComponent(TorreControlPage);
-    fixture.autoDetectChanges();
+    const fixture = render(TorreControlPage);
     const screen = fixture.nativeElement as HTMLElement;
-    const button = (text: string) =>
-      [...screen.querySelectorAll<HTMLElement>('ion-button, [role=tab]')].find(({ textContent }) =>
-        textContent.includes(text),
-      );
     return {
-      button,
+      screen,
       /** Begins a request of that group with two quick taps, and waits until it goes on or fails. */
       begin: async (group: string) => {
         const outcomes = () => [...openPage.mock.calls, ...openForm.mock.calls, ...org.told].length;
         const before = outcomes();
         org.dialogs.set(ModalSoporteComponent, { value: group });
-        button('torreControl.nuevaSolicitud')!.click();
-        button('torreControl.nuevaSolicitud')!.click();
+        tap(screen, 'torreControl.nuevaSolicitud', 2);
         await vi.waitFor(() => expect(outcomes()).toBe(before + 1));
       },
       selected: () => screen.querySelector('[aria-selected=true]')!.textContent.trim(),
@@ -133,21 +128,21 @@ describe('the requests to the service desk', () => {
   it('are read again after a new one, and stay on show while they cannot be', async () => {
     const page = await open();
     const store = TestBed.inject(CaseDataService);
-    page.button('Histórico')!.click();
+    tap(page.screen, 'Histórico');
     await vi.waitFor(() => expect(page.selected()).toBe('Histórico'));
     const before = page.rows();
     await org.answer('from Case', failures['cut off']);
     store.refreshCases.next(true);
-    await vi.waitFor(() => expect(page.button('Volver a intentarlo')).toBeDefined());
+    await vi.waitFor(() => expect(button(page.screen, 'Volver a intentarlo')).toBeDefined());
     expect([page.selected(), page.rows()]).toEqual(['Histórico', before]);
     expect(org.told).toEqual([expect.stringContaining('para actualizar los casos')]);
     // Whoever comes again has them read then.
     expect(store.refreshCases.value).toBe(true);
 
     await org.client.steer({ answers: [], pageSize: { Case: 2 } });
-    page.button('Volver a intentarlo')!.click();
+    tap(page.screen, 'Volver a intentarlo');
     await vi.waitFor(() => expect(page.selected()).toBe('En Curso'));
-    expect(page.button('Volver a intentarlo')).toBeUndefined();
+    expect(button(page.screen, 'Volver a intentarlo')).toBeUndefined();
     expect(store.getCases()).toHaveLength(8);
     expect(store.refreshCases.value).toBe(false);
     expect(org.loading).toEqual(['Actualizando casos...', 'Actualizando casos...']);

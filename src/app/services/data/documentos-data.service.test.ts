@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../testing/org';
 import { Stores } from '../screen/stores';
+import { failedRequest } from '../utils/messages';
 import { DocumentosDataService } from './documentos-data.service';
 
 describe('the documents catalogue', () => {
@@ -49,7 +50,7 @@ describe('the documents catalogue', () => {
     expect(org.told).toEqual([
       'Error en servicio: Carpeta cerrada',
       'Error en servicio: Carpeta cerrada',
-      'Error: Error en la peticion para obtener las imagenes de documentación, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
+      `Error: ${failedRequest('obtener las imagenes de documentación')}`,
     ]);
   });
 

@@ -82,10 +82,7 @@ describe('beside what others save', () => {
   const object = 'Velmo_obj_planDeAccion__c';
   const text = 'Velmo_fld_descripcion__c';
   const plans = () => org.client.records(object);
-  const sent = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method === 'PATCH')
-      .map(({ body }) => body);
+  const sent = async () => (await org.writes('PATCH')).map(({ body }) => body);
 
   beforeEach(async () => {
     store = TestBed.inject(AccountActionPlansService);

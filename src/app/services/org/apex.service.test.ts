@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
+import { failedRequest } from '../utils/messages';
 import { ApexService } from './apex.service';
 
 const call = { loading: 'Guardando...', task: 'grabar el gasto' };
-const failed =
-  'Error: Error en la peticion para grabar el gasto, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const failed = `Error: ${failedRequest('grabar el gasto')}`;
 
 describe('a service of the org', () => {
   const org = useOrg();

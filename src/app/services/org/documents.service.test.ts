@@ -2,11 +2,11 @@ import { TestBed } from '@angular/core/testing';
 import { failures, inText, useOrg } from '../../../testing/org';
 import { DocumentViewer } from '../../device/document-viewer';
 import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
+import { failedRequest } from '../utils/messages';
 import { DocumentsService } from './documents.service';
 import { HttpService } from './http.service';
 
-const failed =
-  'Error: Error en la peticion para abrir el documento, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const failed = `Error: ${failedRequest('abrir el documento')}`;
 
 describe('a document on a profile or a channel', () => {
   const org = useOrg();

@@ -1,15 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { waiting } from '../../../testing/pending';
 import { GastoExcepcional } from '../../models/expense';
 import { ApexService } from '../org/apex.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { Stores } from '../screen/stores';
+import { failedRequest } from '../utils/messages';
 import { BegunExpenses } from './begun-expenses';
 import { GastoExcepcionalDataService } from './gasto-excepcional-data.service';
 
 const created = 'Creación realizada: El gasto se ha grabado correctamente.';
-const notCreated =
-  'Error: Error en la peticion para crear el gasto, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const notCreated = `Error: ${failedRequest('crear el gasto')}`;
 
 describe('the exceptional expenses', () => {
   const org = useOrg();
@@ -83,7 +83,7 @@ describe('the exceptional expenses', () => {
       expect(org.told).toEqual(['Error en servicio: Importe no permitido']);
       expect(begun.nuevoGasto(outlet)).toEqual(expense);
       expect(begun.nuevoGasto('other')).toEqual(new GastoExcepcional());
-      expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
+      expect(!!waiting().length).toBe(true);
       expect([await amounts(), begun.isInDoubt(outlet)]).toEqual([[], false]);
     });
 
@@ -148,8 +148,6 @@ describe('the exceptional expenses', () => {
   it('have no distributors when the request fails', async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     expect(await service.getDistribuidores()).toBeUndefined();
-    expect(org.told).toEqual([
-      'Error: Error en la peticion para recuperar los distribuidores, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
-    ]);
+    expect(org.told).toEqual([`Error: ${failedRequest('recuperar los distribuidores')}`]);
   });
 });

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
 import { failures, useOrg } from '../../../testing/org';
 import { PoliticaComercialSF } from '../../models/policy';
+import { failedRequest } from '../utils/messages';
 import { PoliticaComercialService } from './politica-comercial.service';
 
 describe('the commercial policy of a point of sale', () => {
@@ -88,7 +89,7 @@ describe('the commercial policy of a point of sale', () => {
       'Error en servicio: El producto no existe',
       'Aviso: Falta el distribuidor',
       'Error en servicio: El punto de venta no existe',
-      'Error: Error en la peticion para grabar las politicas, por favor compruebe su conexión o vuelva a intentarlo más tarde.',
+      `Error: ${failedRequest('grabar las politicas')}`,
     ]);
   });
 });

@@ -53,8 +53,7 @@ describe('the resegmentation of a point of sale', () => {
   describe('the potential volumes', () => {
     const failed = failedRequest('guardar los volúmenes potenciales');
     let lines: ResegmentacionLumaro[];
-    const writes = async () =>
-      (await org.client.requests()).filter(({ method }) => method !== 'GET').length;
+    const writes = async () => (await org.writes()).length;
     const volumes = async () =>
       (await org.client.records('KX_obj_volPotencial__c')).map((row) => [
         row['KX_fld_pdv__c'],

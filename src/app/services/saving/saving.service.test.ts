@@ -6,6 +6,7 @@ import { copyOf } from '../../models/record';
 import { ContactDataService } from '../data/contact-data.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
+import { failedRequest } from '../utils/messages';
 import { SavingService } from './saving.service';
 
 describe('saving', () => {
@@ -32,8 +33,7 @@ describe('saving', () => {
   /** What asks the org for twins of a new record comes beside them. */
   const writes = () => request.mock.calls.filter(([{ method }]) => method !== 'GET');
   const answer = (status: number, data = '') => request.mockResolvedValue({ status, data });
-  const told =
-    'Error en la peticion para guardar el contacto, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+  const told = failedRequest('guardar el contacto');
 
   it('creates without a local id or flag, and takes the id of the org', async () => {
     answer(201, '{"id":"003B","success":true}');

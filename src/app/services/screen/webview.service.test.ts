@@ -4,14 +4,14 @@ import { useOrg } from '../../../testing/org';
 import { WindowBlocked } from '../../device/open-window';
 import { SecureStore } from '../../device/secure-store';
 import { SystemBrowser } from '../../device/system-browser';
+import { failedRequest } from '../utils/messages';
 import { ConnectionStatusEnum, NetworkService } from './network.service';
 import { WebviewService } from './webview.service';
 
 const offline =
   'No tiene conexión online para recuperar los datos. Por favor acceda de nuevo a esta página con conexión WIFI o 3G';
 const withoutCredentials = 'Error al recuperar Usuario y Contraseña';
-const refused =
-  'Error en la peticion para abrir el enlace, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const refused = failedRequest('abrir el enlace');
 
 describe('links that leave the application', () => {
   const org = useOrg();

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../testing/org';
+import { waiting } from '../../../testing/pending';
 import { HttpFailure, NativeHttp } from '../../device/native-http';
 import { Material } from '../../models/material';
 import { Implementacion } from '../../models/trade-marketing';
@@ -516,14 +517,11 @@ describe('a request for material', () => {
   });
 
   it('waits under the name of its point of sale until the org has all of it', async () => {
-    const waiting = () =>
-      TestBed.inject(Stores)
-        .getWaiting()
-        .map(({ object, name, operation }) => [object, name, operation]);
+    const listed = () => waiting().map(({ object, name, operation }) => [object, name, operation]);
     const { Name } = TestBed.inject(AccountDataService).getAccountById(account)!;
-    expect(waiting()).toEqual([]);
+    expect(listed()).toEqual([]);
     await prepare({ [bar]: 1, [party]: 2 });
-    expect(waiting()).toEqual([['Solicitud de material', Name, 'Crear']]);
+    expect(listed()).toEqual([['Solicitud de material', Name, 'Crear']]);
     expect(await service.askToGiveUp()).toBe(true);
     expect(org.told).toEqual([]);
     await service.askToReplace();
@@ -534,16 +532,16 @@ describe('a request for material', () => {
       answers: [routes[0], routes[2]].map((match) => ({ match, ...failures['cut off'] })),
     });
     await send();
-    expect(waiting()).toEqual([
+    expect(listed()).toEqual([
       ['Solicitud de material', Name, 'Crear'],
       ['Orden de servicio', Name, 'Crear'],
     ]);
     await org.answer(routes[2], failures['cut off']);
     await send();
-    expect(waiting()).toEqual([['Orden de servicio', Name, 'Crear']]);
+    expect(listed()).toEqual([['Orden de servicio', Name, 'Crear']]);
     await org.client.steer({ answers: [] });
     await send();
-    expect(waiting()).toEqual([]);
+    expect(listed()).toEqual([]);
   });
 
   it('does not lead away from another page to which the user has gone meanwhile', async () => {

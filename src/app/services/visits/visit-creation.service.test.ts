@@ -44,8 +44,6 @@ describe('a new visit', () => {
       .getAlertas()
       .slice(0, 2)
       .map((alerta, at) => ({ alerta, seleccionada: !at }));
-  const held = async (object: string, id: string) =>
-    (await org.client.records(object)).find(({ Id }) => Id === id);
 
   const create = (alerts: AlertChoice[] = [], objectives: string[] = []) =>
     TestBed.inject(VisitCreationService).create(
@@ -54,15 +52,13 @@ describe('a new visit', () => {
       objectives,
       planningScreens.accountOverview,
     );
-  const created = async () =>
-    (await org.client.requests()).filter(({ method }) => method === 'POST');
 
   it('reaches the org with its objectives, its alerts and the mark of its account', async () => {
     const [used, left] = choices();
     expect(await create([used, left], ['59', '65'])).toBe(true);
 
     const { Id, Velmo_fld_idVelmo__c } = visit;
-    expect(await held('Event', Id)).toMatchObject({
+    expect(await org.record('Event', Id)).toMatchObject({
       Velmo_fld_idVelmo__c,
       Description: 'Llevar la carta',
       ActivityDate: '2027-03-02',
@@ -72,19 +68,21 @@ describe('a new visit', () => {
       ['59', '65', used.alerta.Velmo_fld_objetivo__c].sort(),
     );
     for (const one of objectives)
-      expect(await held('Velmo_obj_objetivos__c', one.Id)).toMatchObject({
+      expect(await org.record('Velmo_obj_objetivos__c', one.Id)).toMatchObject({
         Name: Id,
         Velmo_fld_idVisita__c: Velmo_fld_idVelmo__c,
         Velmo_fld_account__c: outlet,
       });
-    expect(await held('Velmo_obj_alertas__c', used.alerta.Id)).toMatchObject({
+    expect(await org.record('Velmo_obj_alertas__c', used.alerta.Id)).toMatchObject({
       Velmo_fld_alertaActiva__c: false,
       Velmo_fld_idVisita__c: Velmo_fld_idVelmo__c,
     });
-    expect(await held('Velmo_obj_alertas__c', left.alerta.Id)).toMatchObject({
+    expect(await org.record('Velmo_obj_alertas__c', left.alerta.Id)).toMatchObject({
       Velmo_fld_alertaActiva__c: true,
     });
-    expect(await held('Account', outlet)).toMatchObject({ KX_fld_isRecurrencyPlanned__c: true });
+    expect(await org.record('Account', outlet)).toMatchObject({
+      KX_fld_isRecurrencyPlanned__c: true,
+    });
     expect(org.told).toEqual(['Visita creada correctamente']);
   });
 
@@ -97,7 +95,7 @@ describe('a new visit', () => {
     );
     const alerts = [recurring, risk].map((alerta) => ({ alerta, seleccionada: true }));
     expect(await TestBed.inject(VisitCreationService).createFromCard(visit, alerts)).toBe(true);
-    const answers = [recurring, risk].map(async ({ Id }) => held('Velmo_obj_alertas__c', Id));
+    const answers = [recurring, risk].map(async ({ Id }) => org.record('Velmo_obj_alertas__c', Id));
     expect(await Promise.all(answers)).toMatchObject([
       { Velmo_fld_seleccionarRespuesta__c: null, Velmo_fld_alertaActiva__c: false },
       { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false },
@@ -121,7 +119,7 @@ describe('a new visit', () => {
     const answer = { Velmo_fld_seleccionarRespuesta__c: '2' };
     await org.client.steer({ changes: { Velmo_obj_alertas__c: answer } });
     expect(await create([{ alerta: notice, seleccionada: true }])).toBe(true);
-    expect(await held('Velmo_obj_alertas__c', notice.Id)).toMatchObject(answer);
+    expect(await org.record('Velmo_obj_alertas__c', notice.Id)).toMatchObject(answer);
   });
 
   it('reaches the org one after the other, until one is refused', async () => {
@@ -137,7 +135,7 @@ describe('a new visit', () => {
     // Ends before it starts.
     visits[1].EndDateTime = '2027-03-01T08:00:00.000Z';
     expect(await service.createPlain(visits, 'Creando visitas...')).toBe(false);
-    const [first, ...others] = await created();
+    const [first, ...others] = await org.writes('POST');
     expect(first.body).toEqual({
       RecordTypeId: visits[0].RecordTypeId,
       Subject: 'Visita PdV',
@@ -157,7 +155,7 @@ describe('a new visit', () => {
     visits[1].EndDateTime = '2027-03-01T11:40:00.000Z';
     await org.client.forgetRequests();
     expect(await service.createPlain(visits)).toBe(true);
-    const left = (await created()).map(({ body }) => body);
+    const left = (await org.writes('POST')).map(({ body }) => body);
     expect(left).toMatchObject(visits.slice(1).map(({ StartDateTime }) => ({ StartDateTime })));
   });
 
@@ -176,12 +174,10 @@ describe('a new visit', () => {
         /No se ha podido guardar lo siguiente: .*\n(Objetivo inactivo\n|Cuenta de otro gestor\n){2}¿Desea/,
       ),
     ]);
-    const sent = (await org.client.requests())
-      .filter(({ method }) => method !== 'GET')
-      .map(({ method, url, status }) => ({
-        what: `${method} ${url.split('/sobjects/')[1].split('/')[0]}`,
-        status,
-      }));
+    const sent = (await org.writes()).map(({ method, url, status }) => ({
+      what: `${method} ${url.split('/sobjects/')[1].split('/')[0]}`,
+      status,
+    }));
     for (const what of refused)
       expect(sent.filter((one) => one.what === what && one.status === 400)).toHaveLength(1);
     const accepted = sent.filter(({ status }) => status !== 400).map(({ what }) => what);
@@ -211,7 +207,7 @@ describe('a new visit', () => {
     const alerts = choices();
     expect(await create(alerts, ['59'])).toBe(false);
     expect(org.told).toEqual(['Aviso: Algo ha salido mal cuando se intentaba crear la visita']);
-    expect(await created()).toHaveLength(1);
+    expect(await org.writes('POST')).toHaveLength(1);
     expect(TestBed.inject(EventDataService).getEventById(visit.Id)).toBeUndefined();
     expect(alerts[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
   });
@@ -226,8 +222,8 @@ describe('a new visit', () => {
     expect(await create()).toBe(false);
     visit.Description = '';
     expect(await create()).toBe(true);
-    expect(await created()).toHaveLength(1);
-    expect(await held('Event', visit.Id)).toMatchObject({ Description: null });
+    expect(await org.writes('POST')).toHaveLength(1);
+    expect(await org.record('Event', visit.Id)).toMatchObject({ Description: null });
   });
 
   it('is not tried without a connection', async () => {

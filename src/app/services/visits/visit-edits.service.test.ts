@@ -19,10 +19,8 @@ describe('the changes of a visit', () => {
       .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
   });
 
-  const held = async () => (await org.client.records('Event')).find(({ Id }) => Id === visit.Id)!;
+  const held = async () => (await org.record('Event', visit.Id))!;
   const shown = () => edits.visit(visit.Id)!;
-  const patches = async () =>
-    (await org.client.requests()).filter(({ method }) => method === 'PATCH');
 
   it('sends what was written and picked, and leaves what a colleague has changed since', async () => {
     await org.client.steer({
@@ -31,7 +29,7 @@ describe('the changes of a visit', () => {
     edits.type(visit.Id, { Description: 'Bar nuevo' });
     expect([shown().Description, visit.Description]).toEqual(['Bar nuevo', '']);
     expect(await edits.save(visit.Id, { Velmo_fld_preventa__c: 'p1' })).toBe(true);
-    const [{ body }] = await patches();
+    const [{ body }] = await org.writes('PATCH');
     expect(body).toEqual({ Description: 'Bar nuevo', Velmo_fld_preventa__c: 'p1' });
     expect(await held()).toMatchObject({ Velmo_fld_estado__c: '3', Subject: 'Despacho' });
     expect(visit.Description).toBe('Bar nuevo');
@@ -39,7 +37,7 @@ describe('the changes of a visit', () => {
     const { StartDateTime, EndDateTime } = visit;
     await edits.save(visit.Id);
     await edits.save(visit.Id, { StartDateTime, EndDateTime });
-    expect(await patches()).toHaveLength(1);
+    expect(await org.writes('PATCH')).toHaveLength(1);
   });
 
   it('has a typed text marked that the org refuses, but not the hours that are as they were', async () => {
@@ -81,7 +79,7 @@ describe('the changes of a visit', () => {
     await edits.save(visit.Id);
     edits.type(visit.Id, { Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
     await saved;
-    expect(await patches()).toHaveLength(1);
+    expect(await org.writes('PATCH')).toHaveLength(1);
     expect(shown()).toMatchObject({ Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
 
     const rows = [{ Id: visit.Id }];

@@ -2,6 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { addDays, format } from 'date-fns';
 import { failures, useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
+import { render, tap, texts, tick } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { Event as Visit } from '../../../models/event';
 import { AccountActionPlansService } from '../../../services/data/account-action-plans.service';
@@ -45,25 +46,10 @@ describe('the action plans of a distributor', () => {
   });
 
   function show(inputs: { account?: Account; eventSF?: Visit }): void {
-    page = TestBed.createComponent(AccountActionPlansPage);
-    for (const [name, value] of Object.entries(inputs)) page.componentRef.setInput(name, value);
-    page.autoDetectChanges();
+    page = render(AccountActionPlansPage, inputs);
     screen = page.nativeElement as HTMLElement;
   }
-  function tap(name: string): void {
-    [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
-      .find((button) => (button.ariaLabel ?? button.textContent).trim() === name)!
-      .click();
-    page.detectChanges();
-  }
-  const names = (rows: string) =>
-    [...screen.querySelectorAll(`${rows} td:first-child`)].map((td) => td.textContent.trim());
-  function tick(name: string, checked: boolean): void {
-    [...screen.querySelectorAll('ion-checkbox')]
-      .find(({ textContent }) => textContent === name)!
-      .dispatchEvent(new CustomEvent('ionChange', { detail: { checked } }));
-    page.detectChanges();
-  }
+  const names = (rows: string) => texts(screen, `${rows} td:first-child`);
   const mailed = async () =>
     (await org.client.records('Velmo_obj_planDeAccion__c'))
       .filter((plan) => plan['Velmo_fld_email__c'])
@@ -71,10 +57,10 @@ describe('the action plans of a distributor', () => {
 
   it('are ticked where they are current, each time that the user begins to choose or they are read again', async () => {
     expect(names('tr')).toEqual(Object.keys(plans));
-    tap('Enviar planes');
+    tap(screen, 'Enviar planes');
     expect(names('.ticked')).toEqual(current);
-    tick('has-no-end', true);
-    tick('ends-today', false);
+    tick(screen, 'has-no-end', true);
+    tick(screen, 'ends-today', false);
     expect(names('.ticked')).toEqual(['begins-today', 'has-no-end']);
 
     await store.getPlansFromSf();
@@ -83,11 +69,11 @@ describe('the action plans of a distributor', () => {
   });
 
   it('are sent where they are ticked, and only once when one of them fails', async () => {
-    tap('Enviar planes');
+    tap(screen, 'Enviar planes');
     await org.answer('begins-today', failures['refused by status']);
     const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     ask.mockResolvedValueOnce(false);
-    tap('Enviar selección');
+    tap(screen, 'Enviar selección');
     await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
     expect(ask.mock.lastCall![1]).toContain('«begins-today»');
     await vi.waitFor(() => expect(names('.ticked')).toEqual(['begins-today']));
@@ -98,8 +84,8 @@ describe('the action plans of a distributor', () => {
 
     await org.client.steer({ answers: [] });
     await org.client.forgetRequests();
-    tap('Enviar selección');
-    await vi.waitFor(() => expect(org.told).toEqual(['Plan de acción enviado correctamente']));
+    tap(screen, 'Enviar selección');
+    await org.tells('Plan de acción enviado correctamente');
     expect((await org.client.requests()).map(({ method, body }) => [method, body])).toEqual([
       [
         'PATCH',
@@ -115,14 +101,14 @@ describe('the action plans of a distributor', () => {
   });
 
   it('are not sent without a choice or an address', async () => {
-    tap('Enviar planes');
+    tap(screen, 'Enviar planes');
     openModal.mockResolvedValue(undefined);
-    tap('Enviar selección');
+    tap(screen, 'Enviar selección');
     await vi.waitFor(() => expect(openModal).toHaveBeenCalledOnce());
     await page.whenStable();
     expect(names('.ticked')).toEqual(current);
-    for (const name of current) tick(name, false);
-    tap('Enviar selección');
+    for (const name of current) tick(screen, name, false);
+    tap(screen, 'Enviar selección');
     expect(org.told).toEqual(['Debe seleccionar al menos un plan de acción']);
     expect(await org.client.requests()).toEqual([]);
   });
@@ -130,8 +116,8 @@ describe('the action plans of a distributor', () => {
   it('are those of the distributor whom a visit is to', () => {
     const open = vi.spyOn(TestBed.inject(ScreensService), 'openActionPlan').mockReturnValue();
     show({ eventSF: new Visit({ Velmo_fld_distribuidor__c: 'norte' }) });
-    tap('Abrir has-no-end');
-    tap('Añadir plan');
+    tap(screen, 'Abrir has-no-end');
+    tap(screen, 'Añadir plan');
     expect(open.mock.calls).toEqual([[{ id: 'has-no-end' }], [{ distribuidorId: 'norte' }]]);
     show({ eventSF: new Visit() });
     expect(screen.textContent).toContain('esta visita no tiene ninguno');

@@ -1,13 +1,10 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
+import { field, fill, render, tap, texts, typeInto } from '../../../../testing/screen';
 import type { Contact } from '../../../models/contact';
 import { ContactDataService } from '../../../services/data/contact-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
-import { FieldDirective } from '../../basics/inputs/field.directive';
-import { GenericInputComponent } from '../../basics/inputs/generic-input/generic-input.component';
-import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 import { CrearContactoModalComponent } from './crear-contacto-modal.component';
 
 describe('the form of a contact person', () => {
@@ -25,37 +22,17 @@ describe('the form of a contact person', () => {
 
   function open(contacto: Contact): void {
     close.mockReset();
-    form = TestBed.createComponent(CrearContactoModalComponent);
-    vi.spyOn(form.componentInstance, 'close').mockImplementation(close);
-    form.componentRef.setInput('contacto', contacto);
-    form.detectChanges();
+    form = render(CrearContactoModalComponent, { contacto }, { close });
   }
   const openNew = async () => {
     const [{ Id }] = await org.client.records('Account');
     open(Object.assign(contacts.create(), { AccountId: Id }));
   };
-  const fields = () =>
-    [GenericInputComponent, SelectInputComponent].flatMap((type) =>
-      form.debugElement
-        .queryAll(By.directive(type))
-        .map(({ componentInstance }) => componentInstance as GenericInputComponent),
-    );
-  function fill(values: Record<string, string>): void {
-    for (const [title, value] of Object.entries(values)) {
-      fields()
-        .find((field: FieldDirective) => field.title() === title)!
-        .data.set(value);
-      form.detectChanges();
-    }
-  }
-  async function press(control = 'ion-button'): Promise<void> {
-    form.debugElement.query(By.css(control)).nativeElement.click();
+  async function press(name = 'Guardar'): Promise<void> {
+    tap(form, name);
     await vi.waitFor(() => expect(close.mock.calls.length + org.told.length).toBeGreaterThan(0));
   }
-  const sent = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method !== 'GET')
-      .map(({ method, body }) => [method, body]);
+  const sent = async () => (await org.writes()).map(({ method, body }) => [method, body]);
 
   const irene = { 'Nombre (*)': 'Irene', 'Apellidos (*)': 'Sanz', 'Email (*)': 'IRENE@SOL.ES' };
 
@@ -68,7 +45,7 @@ describe('the form of a contact person', () => {
     [{ 'Email (*)': 'irene@sol.e' }, 'Email con formato incorrecto'],
   ])('stays open with %j', async (wrong, message) => {
     await openNew();
-    fill({ ...irene, ...wrong });
+    fill(form, { ...irene, ...wrong });
     await press();
     expect(org.told).toEqual([`Aviso: ${message}`]);
     expect(close).not.toHaveBeenCalled();
@@ -80,7 +57,7 @@ describe('the form of a contact person', () => {
     async (_, answer) => {
       await openNew();
       const before = contacts.getContacts().length;
-      fill({ ...irene, 'Teléfono 5': '600 1' });
+      fill(form, { ...irene, 'Teléfono 5': '600 1' });
       await org.answer('POST', { ...answer, times: 1 });
       await press();
       expect(org.told).toEqual([expect.stringContaining('guardar el contacto')]);
@@ -118,18 +95,15 @@ describe('the form of a contact person', () => {
     open(contacts.getContacts()[0]);
     const marked = () => {
       form.detectChanges();
-      return [...form.nativeElement.querySelectorAll('[data-refusal]')].map(
-        (field: HTMLElement) => field.querySelector('label')!.textContent,
-      );
+      return texts(form, '[data-refusal] label');
     };
-    fill({ 'Nombre (*)': 'Irene '.repeat(50) });
+    fill(form, { 'Nombre (*)': 'Irene '.repeat(50) });
     await press();
     expect(org.told).toEqual([
       expect.stringMatching(/para guardar el contacto: FirstName: el texto es demasiado largo/),
     ]);
     expect(marked()).toEqual(['Nombre (*)']);
-    const field = form.nativeElement.querySelector('[data-refusal] input') as HTMLInputElement;
-    field.dispatchEvent(new Event('input', { bubbles: true }));
+    typeInto(form, 'Irene', 'Nombre');
     expect(marked()).toEqual([]);
   });
 
@@ -137,13 +111,13 @@ describe('the form of a contact person', () => {
     const [contact] = contacts.getContacts();
     const { FirstName } = contact;
     open(contact);
-    fill({ 'Nombre (*)': 'Otra' });
-    await press('[aria-label=Cerrar]');
+    fill(form, { 'Nombre (*)': 'Otra' });
+    await press('Cerrar');
     expect([contact.FirstName, await sent()]).toEqual([FirstName, []]);
 
     // What the org has refused is pending until the form is gone, whoever has closed it.
     open(contact);
-    fill({ 'Nombre (*)': 'Otra' });
+    fill(form, { 'Nombre (*)': 'Otra' });
     await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
     await press();
     expect(pending()).toEqual([`Contacto: ${FirstName} ${contact.LastName}`]);
@@ -153,10 +127,10 @@ describe('the form of a contact person', () => {
     await org.client.forgetRequests();
 
     open(contact);
-    fill({ Cargo: '5', 'Otro cargo': 'Sumiller', ...irene });
+    fill(form, { Cargo: '5', 'Otro cargo': 'Sumiller', ...irene });
     // Another position has no name of its own.
-    fill({ Cargo: '2' });
-    expect(fields().map((field) => field.title())).not.toContain('Otro cargo');
+    fill(form, { Cargo: '2' });
+    expect(field(form, 'Otro cargo')).toBeUndefined();
     await press();
     expect(await sent()).toEqual([
       [

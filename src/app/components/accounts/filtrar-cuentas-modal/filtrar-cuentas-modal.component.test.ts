@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { field, render, tap, typeInto } from '../../../../testing/screen';
 import { noAccountFilters } from '../../../models/account-filters';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { FiltrarCuentasModalComponent } from './filtrar-cuentas-modal.component';
@@ -16,55 +17,42 @@ describe('the filters of a list of accounts', () => {
         picklistValues: entries.map((entry) => ({ ...entry, validFor: null })),
       })),
     );
-    const form = TestBed.createComponent(FiltrarCuentasModalComponent);
-    vi.spyOn(form.componentInstance, 'close').mockImplementation(dismiss);
-    form.componentRef.setInput('filtros', given);
-    form.componentRef.setInput('isRuta', isRuta);
-    form.detectChanges();
+    const form = render(
+      FiltrarCuentasModalComponent,
+      { filtros: given, isRuta },
+      { close: dismiss },
+    );
     await form.whenStable();
     form.detectChanges();
-    const element = form.nativeElement as HTMLElement;
-    return {
-      field: (title: string) =>
-        [...element.querySelectorAll('.field')].find(
-          (field) => field.querySelector('label')?.textContent === title,
-        ),
-      tap(text: string) {
-        const buttons = [...element.querySelectorAll<HTMLElement>('button, ion-button')];
-        buttons.find((button) => (button.ariaLabel ?? button.textContent) === text)!.click();
-        form.detectChanges();
-      },
-    };
+    return form;
   }
 
   it('go back as they were edited, while the record of the opener stays', async () => {
-    const { field, tap } = await open([{ value: 'CH5', label: 'Bar' }]);
-    expect(field('Canal')!.querySelector('button')!.textContent).toContain('Sin canal');
-    const name = field('Nombre')!.querySelector('input')!;
-    name.value = 'Sol';
-    name.dispatchEvent(new Event('input'));
-    tap('Filtrar');
+    const form = await open([{ value: 'CH5', label: 'Bar' }]);
+    expect(field(form, 'Canal')!.textContent).toContain('Sin canal');
+    typeInto(form, 'Sol', 'Nombre');
+    tap(form, 'Filtrar');
     await vi.waitFor(() =>
       expect(dismiss).toHaveBeenCalledExactlyOnceWith({ ...given, nombre: 'Sol' }),
     );
     expect(given.nombre).toBe('Bar');
-    tap('Cerrar');
+    tap(form, 'Cerrar');
     expect(dismiss).toHaveBeenLastCalledWith();
   });
 
   it('are cleared but for the route, which stands in place of the sign-up', async () => {
-    const { field, tap } = await open([], true);
-    expect(field('Fecha alta (desde)')).toBeUndefined();
-    tap('Limpiar filtros');
-    expect(field('Nombre')!.querySelector('input')!.value).toBe('');
-    expect(field('Asignado a Ruta')!.textContent).toContain('Si');
-    tap('Filtrar');
+    const form = await open([], true);
+    expect(field(form, 'Fecha alta (desde)')).toBeUndefined();
+    tap(form, 'Limpiar filtros');
+    expect(field(form, 'Nombre')!.value).toBe('');
+    expect(field(form, 'Asignado a Ruta')!.textContent).toContain('Si');
+    tap(form, 'Filtrar');
     expect(dismiss).toHaveBeenCalledWith({ ...noAccountFilters(), ruta: 'Si' });
   });
 
   it('offer no codes that are not on the tablet', async () => {
-    const { field } = await open([]);
-    expect(field('Canal')!.querySelector('button')).toBeNull();
-    expect(field('Perfil')!.querySelector('button')).toBeNull();
+    const form = await open([]);
+    expect(field(form, 'Canal')).toBeNull();
+    expect(field(form, 'Perfil')).toBeNull();
   });
 });

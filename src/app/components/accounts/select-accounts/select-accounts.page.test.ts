@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
+import { componentsIn, render, typeInto } from '../../../../testing/screen';
 import { noAccountFilters } from '../../../models/account-filters';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
@@ -33,15 +34,9 @@ describe('the picker of several points of sale', () => {
         KX_fld_bloqueado__c: Name === 'Mesón Cerrado',
       })),
     );
-    picker = TestBed.createComponent(SelectsAccountPage);
-    vi.spyOn(picker.componentInstance, 'close').mockImplementation(close);
-    for (const [name, value] of Object.entries(inputs)) picker.componentRef.setInput(name, value);
-    picker.detectChanges();
+    picker = render(SelectsAccountPage, inputs, { close });
   }
-  const rows = () =>
-    picker.debugElement
-      .queryAll(By.directive(AccountItemSelecComponent))
-      .map(({ componentInstance }) => componentInstance as AccountItemSelecComponent);
+  const rows = () => componentsIn(picker, AccountItemSelecComponent);
   const names = () => rows().map((row) => row.name());
   const buttons = () =>
     picker.debugElement.queryAll(By.css('ion-button')).map(({ nativeElement }) => nativeElement);
@@ -50,12 +45,6 @@ describe('the picker of several points of sale', () => {
     rows()
       .find((row) => row.name() === name)!
       .selected.set(selected);
-  }
-  function search(text: string): void {
-    const field = picker.debugElement.query(By.css('input')).nativeElement as HTMLInputElement;
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-    picker.detectChanges();
   }
   async function filter(filters: object): Promise<void> {
     openFilters.mockResolvedValueOnce({ ...noAccountFilters(), ...filters });
@@ -72,11 +61,11 @@ describe('the picker of several points of sale', () => {
   it('keeps what is ticked through searches and filters, shown or not', async () => {
     open({ accounts: ['Bar Sin Botella', 'Bar Sol'], isRuta: true });
     expect(names()).toEqual(['Bar Sol', 'Café Luna']);
-    search('luna');
+    typeInto(picker, 'luna');
     tick('Café Luna', true);
-    search('bar');
+    typeInto(picker, 'bar');
     tick('Bar Sol', false);
-    search('');
+    typeInto(picker, '');
     expect(rows().map((row) => row.selected())).toEqual([false, true]);
     expect(ticked()).toEqual(['Café Luna', 'Bar Sin Botella']);
 
@@ -101,9 +90,9 @@ describe('the picker of several points of sale', () => {
     expect(picker.nativeElement.querySelector('h2').textContent).toBe('Distribuidores');
     expect(rows()).toHaveLength(30);
     expect(buttons()).toHaveLength(1);
-    search('_30');
+    typeInto(picker, '_30');
     tick('Tajo_30', false);
-    search('_7');
+    typeInto(picker, '_7');
     tick('Tajo_7', true);
     expect(ticked()).toEqual(['7']);
     expect(close.mock.lastCall![0]).toHaveLength(31);

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { render, tap, texts, typeInto } from '../../../../testing/screen';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { SendPlanModalComponent } from './send-plan-modal.component';
 
@@ -12,20 +13,10 @@ it.each<[string, string, string[], string, string[]]>([
   ['none that was deleted', 'norte', [''], 'Campo obligatorio', []],
 ])('closes with %s', (_, distribuidorId, typed, mistake, sent) => {
   TestBed.inject(AccountDataService).append([distributor]);
-  const modal = TestBed.createComponent(SendPlanModalComponent);
-  const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
-  modal.componentRef.setInput('page', 'condicion');
-  modal.componentRef.setInput('distribuidorId', distribuidorId);
-  modal.detectChanges();
-  const screen = modal.nativeElement as HTMLElement;
-  for (const text of typed) {
-    const input = screen.querySelector('input')!;
-    input.value = text;
-    input.dispatchEvent(new Event('input'));
-    modal.detectChanges();
-  }
-  screen.querySelector('ion-button')!.click();
-  modal.detectChanges();
+  const close = vi.fn();
+  const modal = render(SendPlanModalComponent, { page: 'condicion', distribuidorId }, { close });
+  for (const text of typed) typeInto(modal, text);
+  tap(modal, 'Enviar Email');
   expect(close.mock.calls).toEqual(sent.map((address) => [address]));
-  expect(screen.querySelector('em')?.textContent ?? '').toBe(mistake);
+  expect(texts(modal, 'em').join()).toBe(mistake);
 });

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../../testing/org';
+import { render, tap, texts, typeInto } from '../../../../testing/screen';
 import { Alerta } from '../../../models/alert';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AlertaConfigModalComponent } from './alerta-config-modal.component';
@@ -19,25 +20,17 @@ describe('the answer to an alert', () => {
       Velmo_fld_comentRespuesta__c: true,
       ...earlier,
     });
-    const modal = TestBed.createComponent(AlertaConfigModalComponent);
-    const close = vi.fn();
-    modal.componentInstance.close = close;
     const values = ['18', '20'].map((value) => ({ value, label: `R${value}`, validFor: null }));
-    for (const [name, value] of Object.entries({ alerta, values, save }))
-      modal.componentRef.setInput(name, value);
-    modal.detectChanges();
+    const close = vi.fn();
+    const modal = render(AlertaConfigModalComponent, { alerta, values, save }, { close });
     const screen = modal.nativeElement as HTMLElement;
-    const button = (name: string) =>
-      [...screen.querySelectorAll('ion-button')].find(({ textContent }) => textContent === name)!;
     return {
       alerta,
       close,
       save,
-      tap: (name: string) => button(name).click(),
+      screen,
       draw: () => modal.detectChanges(),
-      marked: () =>
-        [...screen.querySelectorAll('[data-refusal] label')].map(({ textContent }) => textContent),
-      comment: () => screen.querySelector('input')!,
+      marked: () => texts(screen, '[data-refusal] label'),
       async choose(value: string) {
         Object.assign(TestBed.inject(NotificationsService), {
           openPopover: () => Promise.resolve({ value }),
@@ -46,24 +39,17 @@ describe('the answer to an alert', () => {
         await modal.whenStable();
         modal.detectChanges();
       },
-      write(text: string) {
-        this.comment().value = text;
-        this.comment().dispatchEvent(new Event('input'));
-        modal.detectChanges();
-      },
     };
   }
 
   it('marks the comment that it lacks, and stays with it until the org has taken it', async () => {
     const save = vi.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true);
     const form = open(save);
-    form.write('');
+    typeInto(form.screen, '');
     await form.choose('20');
     expect(form.marked()).toEqual([]);
-    form.tap('Guardar');
-    await vi.waitFor(() =>
-      expect(org.told).toEqual(['Deben cumplimentarse los campos obligatorios: Comentario']),
-    );
+    tap(form.screen, 'Guardar');
+    await org.tells('Deben cumplimentarse los campos obligatorios: Comentario');
     form.draw();
     expect(form.marked()).toEqual(['Comentario']);
     // Another answer needs none.
@@ -71,18 +57,17 @@ describe('the answer to an alert', () => {
     expect(form.marked()).toEqual([]);
     await form.choose('20');
     expect(form.save).not.toHaveBeenCalled();
-    form.write('Ya tiene proveedor');
+    typeInto(form.screen, 'Ya tiene proveedor');
 
-    form.tap('Guardar');
-    form.tap('Guardar');
+    tap(form.screen, 'Guardar', 2);
     await vi.waitFor(() => expect(save).toHaveBeenCalledOnce());
     await new Promise((resolve) => setTimeout(resolve));
     expect(form.close).not.toHaveBeenCalled();
-    expect(form.comment().value).toBe('Ya tiene proveedor');
+    expect(form.screen.querySelector('input')!.value).toBe('Ya tiene proveedor');
     // What the org does not have is not in the record.
     expect(form.alerta).toMatchObject(earlier);
 
-    form.tap('Guardar');
+    tap(form.screen, 'Guardar');
     await vi.waitFor(() => expect(form.close).toHaveBeenCalled());
     expect(save).toHaveBeenLastCalledWith(
       expect.objectContaining({
@@ -94,8 +79,8 @@ describe('the answer to an alert', () => {
 
   it('is not sent by who goes back, and the alert keeps the one that the org has', () => {
     const form = open();
-    form.write('Ya no abre');
-    form.tap('Atrás');
+    typeInto(form.screen, 'Ya no abre');
+    tap(form.screen, 'Atrás');
     expect(form.save).not.toHaveBeenCalled();
     expect(form.close).toHaveBeenCalledWith({ alerta: form.alerta, canceled: true });
     expect(form.alerta).toMatchObject(earlier);

@@ -35,11 +35,8 @@ describe('an alert', () => {
       .getAlertasCampanaSinRespuesta()
       .find((alerta) => alerta.Velmo_fld_tipo__c === type)!;
   const sent = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method !== 'GET')
-      .map(({ method, url, body }) => [method, url.split('/').at(-1), body]);
-  const held = async ({ Id }: Alerta) =>
-    (await org.client.records('Velmo_obj_alertas__c')).find((row) => row['Id'] === Id);
+    (await org.writes()).map(({ method, url, body }) => [method, url.split('/').at(-1), body]);
+  const held = ({ Id }: Alerta) => org.record('Velmo_obj_alertas__c', Id);
 
   const comment = { Velmo_fld_comentariosRespuesta__c: 'Lo estudia' };
   const answer = (code: string) => ({ ...comment, Velmo_fld_seleccionarRespuesta__c: code });

@@ -55,9 +55,7 @@ describe('a visit that answers an alert', () => {
   const account = () => TestBed.inject(AccountDataService).getAccountById(alerta.Velmo_fld_pdv__c);
   const plan = (pdv = account()) => service().createVisit({ alerta, pdv, objetivo: '' });
   const sent = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method !== 'GET')
-      .map(({ method, url, body }) => [method, url.split('/sobjects/')[1], body]);
+    (await org.writes()).map(({ method, url, body }) => [method, url.split('/sobjects/')[1], body]);
   const saved = async (object: string) => {
     const rows = await org.client.records(object);
     return rows.filter((row) => row['Velmo_fld_idVelmo__c'] === visit.Velmo_fld_idVelmo__c);

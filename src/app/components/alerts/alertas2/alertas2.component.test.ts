@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../org/data/organisation';
 import { useOrg } from '../../../../testing/org';
+import { tap, texts, typeInto } from '../../../../testing/screen';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { ScreensService } from '../../../services/screen/screens.service';
@@ -21,31 +22,18 @@ describe('the list of alerts', () => {
     list.detectChanges();
     const screen = list.nativeElement as HTMLElement;
     const cards = () => [...screen.querySelectorAll<HTMLElement>('app-alert-card')];
-    const tap = (text: string, within = screen) => {
-      [...within.querySelectorAll<HTMLElement>('button, ion-button')]
-        .find(({ textContent }) => textContent.trim() === text)!
-        .click();
-      list.detectChanges();
-    };
     return {
       list,
       screen,
       cards,
-      tap,
       badge: () => badge,
       total: () => Number(screen.querySelector('.bar b')!.textContent),
-      search: (text: string) => {
-        const field = screen.querySelector('input')!;
-        field.value = text;
-        field.dispatchEvent(new Event('input'));
-        list.detectChanges();
-      },
     };
   }
 
   it('keeps a card that is done in its place until the org has closed it and the hand is away', async () => {
-    const { list, screen, cards, tap, badge, total } = await open();
-    tap('Acuerdos económicos');
+    const { list, screen, cards, badge, total } = await open();
+    tap(screen, 'Acuerdos económicos');
     const [before, badgeBefore, [first, second]] = [total(), badge(), cards()];
     const hand = (type: string) => {
       screen.querySelector('.list')!.dispatchEvent(new Event(type));
@@ -53,7 +41,7 @@ describe('the list of alerts', () => {
     };
     const isLeaving = () => first.classList.contains('leaving');
     await org.answer('PATCH', { status: 400, times: 1 });
-    tap('Alerta Revisada', first);
+    tap(first, 'Alerta Revisada');
     expect([total(), badge()]).toEqual([before - 1, badgeBefore - 1]);
     expect(first.querySelector('article')!.inert).toBe(true);
     expect(isLeaving()).toBe(false);
@@ -64,7 +52,7 @@ describe('the list of alerts', () => {
     expect(first.querySelector('article')!.inert).toBe(false);
 
     hand('touchstart');
-    tap('Alerta Revisada', first);
+    tap(first, 'Alerta Revisada');
     await org.settled();
     list.detectChanges();
     expect(isLeaving()).toBe(false);
@@ -78,9 +66,9 @@ describe('the list of alerts', () => {
   });
 
   it('shows as done what is closed elsewhere, and moves nothing', async () => {
-    const { list, screen, cards, tap, search, total } = await open();
-    tap('Acuerdos económicos');
-    search('2');
+    const { list, screen, cards, total } = await open();
+    tap(screen, 'Acuerdos económicos');
+    typeInto(screen, '2');
     const [before, totalBefore] = [cards(), total()];
     const store = TestBed.inject(AlertasDataService);
     const { Id } = store
@@ -107,9 +95,7 @@ describe('the list of alerts', () => {
     expect(badge()).toBe(own.length);
     expect(cards()).toHaveLength(total());
     expect(total()).toBeLessThan(badge());
-    expect(new Set([...screen.querySelectorAll('.name')].map((one) => one.textContent)).size).toBe(
-      1,
-    );
+    expect(new Set(texts(screen, '.name')).size).toBe(1);
   });
 
   it.each(demoUsers.slice(1))('shows $name openings alone', async (user) => {
@@ -124,33 +110,32 @@ describe('the list of alerts', () => {
       .spyOn(TestBed.inject(WebviewService), 'openSafari')
       .mockResolvedValue(true);
     const openAccount = vi.spyOn(TestBed.inject(ScreensService), 'openAccount').mockReturnValue();
-    const { tap, screen, list } = await open();
+    const { screen, list } = await open();
     expect(screen.textContent).not.toContain('Power BI');
     for (const category of ['Acuerdos económicos', 'Fidelización']) {
-      tap(category);
-      tap('Ir a informe de Power BI');
+      tap(screen, category);
+      tap(screen, 'Ir a informe de Power BI');
     }
-    tap('Acuerdos económicos');
-    tap('Ir a Exp. Morosidad');
+    tap(screen, 'Acuerdos económicos');
+    tap(screen, 'Ir a Exp. Morosidad');
     const opened = () => openSafari.mock.calls.map(([url]) => url.split('/').at(-1));
     await vi.waitFor(() =>
       expect(opened()).toEqual(['powerBIaaee', 'powerBIfidelizacion', 'expMorosidad']),
     );
     await list.whenStable();
-    tap('Ir a Pol. Comerciales');
+    tap(screen, 'Ir a Pol. Comerciales');
     expect(openAccount).toHaveBeenCalledTimes(1);
   });
 
   it('shows the former day again when the org refuses another', async () => {
-    const { tap, screen, list, search } = await open();
-    tap('Acuerdos económicos');
-    search('Mesón El Granero');
-    const days = () =>
-      [...screen.querySelectorAll('app-date-input button')].map((one) => one.textContent.trim());
+    const { screen, list } = await open();
+    tap(screen, 'Acuerdos económicos');
+    typeInto(screen, 'Mesón El Granero');
+    const days = () => texts(screen, 'app-date-input button');
     const before = days();
     expect(before.some(Boolean)).toBe(true);
     await org.answer('PATCH', { status: 400 });
-    tap('Borrar fecha');
+    tap(screen, 'Borrar fecha');
     expect(days().some(Boolean)).toBe(false);
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
     await org.settled();

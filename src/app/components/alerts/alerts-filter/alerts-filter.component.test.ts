@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { setInputs, tap, texts } from '../../../../testing/screen';
 import { AlertsFilterComponent } from './alerts-filter.component';
 
 describe('the strip of categories', () => {
@@ -7,20 +8,12 @@ describe('the strip of categories', () => {
     const tapped: unknown[] = [];
     strip.componentInstance.changeFilters.subscribe((key) => tapped.push(key));
     const set = (more: typeof inputs) => {
-      for (const [name, value] of Object.entries(more)) strip.componentRef.setInput(name, value);
+      setInputs(strip, more);
       strip.detectChanges();
     };
     set(inputs);
-    const buttons = () => [
-      ...(strip.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('button'),
-    ];
-    const tap = (at: number) => {
-      buttons()[at].click();
-      strip.detectChanges();
-    };
-    const selected = () =>
-      buttons().findIndex((button) => button.getAttribute('aria-selected') === 'true');
-    return { set, tap, selected, tapped };
+    const selected = () => texts(strip, '[aria-selected=true]');
+    return { set, screen: strip, selected, tapped };
   }
   const data = [
     { key: 1, value: 'En Curso' },
@@ -29,19 +22,19 @@ describe('the strip of categories', () => {
 
   it('tells what is tapped, and returns to the first category with a new list', () => {
     const strip = show({ data });
-    expect(strip.selected()).toBe(0);
-    strip.tap(1);
-    expect(strip.selected()).toBe(1);
+    expect(strip.selected()).toEqual(['En Curso']);
+    tap(strip.screen, 'Histórico');
+    expect(strip.selected()).toEqual(['Histórico']);
     strip.set({ data: [...data] });
-    expect(strip.selected()).toBe(0);
+    expect(strip.selected()).toEqual(['En Curso']);
     expect(strip.tapped).toEqual([2]);
   });
 
   it('begins with the category that the screen names', () => {
     const strip = show({ data, preSelect: '2' });
-    expect(strip.selected()).toBe(1);
+    expect(strip.selected()).toEqual(['Histórico']);
     strip.set({ data: [] });
-    expect(strip.selected()).toBe(-1);
+    expect(strip.selected()).toEqual([]);
     expect(strip.tapped).toEqual([]);
   });
 });

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { setInputs, tap, texts } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { Alerta } from '../../../models/alert';
 import { Wall } from '../../../models/wall';
@@ -15,12 +16,12 @@ describe('the popover', () => {
     const dismiss = (shownIn.dismiss = vi.fn());
     const fixture = TestBed.createComponent(CustomPopoverComponent);
     shownIn.append(fixture.nativeElement);
-    for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+    setInputs(fixture, inputs);
     fixture.detectChanges();
     return {
-      lines: [...shownIn.querySelectorAll('dd, p')].map((line) => line.textContent!.trim()),
+      lines: texts(shownIn, 'dd, p'),
       buttons: [...shownIn.querySelectorAll('ion-button')],
-      close: () => shownIn.querySelector<HTMLElement>('[aria-label="Cerrar"]')!.click(),
+      close: () => tap(shownIn, 'Cerrar'),
       untick: (index: number) => {
         const box = shownIn.querySelectorAll('ion-checkbox')[index];
         box.dispatchEvent(new CustomEvent('ionChange', { detail: { checked: false } }));

@@ -1,4 +1,4 @@
-import { TestBed } from '@angular/core/testing';
+import { render } from '../../../../testing/screen';
 import { EliminarModalComponent } from './eliminar-modal.component';
 
 it.each([
@@ -6,9 +6,8 @@ it.each([
   ['ion-button[fill=outline]', []],
   ['[aria-label=Cerrar]', []],
 ])('%s closes it with %j', (control, result) => {
-  const modal = TestBed.createComponent(EliminarModalComponent);
-  const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
-  modal.detectChanges();
+  const close = vi.fn();
+  const modal = render(EliminarModalComponent, {}, { close });
   (modal.nativeElement as HTMLElement).querySelector<HTMLElement>(control)!.click();
   expect(close.mock.calls).toEqual([result]);
 });

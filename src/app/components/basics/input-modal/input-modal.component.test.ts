@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { setInputs, typeInto } from '../../../../testing/screen';
 import { InputModalComponent } from './input-modal.component';
 
 const cap = (units: number) => `No puede superar las unidades propuestas: ${units}.`;
@@ -26,16 +27,10 @@ it.each<[object, string[], unknown, string]>([
   modal.dismiss = vi.fn();
   const fixture = TestBed.createComponent(InputModalComponent);
   modal.append(fixture.nativeElement);
-  for (const [name, value] of Object.entries({ type: 'number', data: 3, ...inputs }))
-    fixture.componentRef.setInput(name, value);
+  setInputs(fixture, { type: 'number', data: 3, ...inputs });
   fixture.detectChanges();
 
-  const field = modal.querySelector('input')!;
-  for (const text of typed) {
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-    fixture.detectChanges();
-  }
+  for (const text of typed) typeInto(modal, text);
   expect(modal.querySelector('em')?.textContent ?? '').toBe(error);
 
   const hideKeyboard = () => window.dispatchEvent(new Event('keyboardDidHide'));

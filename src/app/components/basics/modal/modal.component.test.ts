@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { render, typeInto } from '../../../../testing/screen';
 import type { DataModalProvider } from '../../../models/modal-field';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ModalComponent } from './modal.component';
@@ -21,20 +22,10 @@ describe('the form for any record', () => {
   });
 
   function show(fields: DataModalProvider[]) {
-    const fixture = TestBed.createComponent(ModalComponent);
-    vi.spyOn(fixture.componentInstance, 'close').mockImplementation(dismiss);
-    fixture.componentRef.setInput('mode', 1);
-    fixture.componentRef.setInput('fields', fields);
-    fixture.detectChanges();
+    const fixture = render(ModalComponent, { mode: 1, fields }, { close: dismiss });
     const screen = fixture.nativeElement as HTMLElement;
     return {
       screen,
-      type(text: string) {
-        const input = screen.querySelector('input')!;
-        input.value = text;
-        input.dispatchEvent(new Event('input'));
-        fixture.detectChanges();
-      },
       /** Whether the form closed. */
       save() {
         screen.querySelector('ion-button')!.click();
@@ -82,9 +73,9 @@ describe('the form for any record', () => {
   it('does not take the former address for the one that is being typed', () => {
     const email = field('Email', 'email', 'ana@korvane.example');
     const form = show([field('Id', 'string', 'c1'), email]);
-    form.type('luis@korvane');
+    typeInto(form.screen, 'luis@korvane');
     expect(form.save()).toBe(false);
-    form.type('luis@korvane.example');
+    typeInto(form.screen, 'luis@korvane.example');
     expect(form.save()).toBe(true);
     expect(dismiss.mock.lastCall![0]).toMatchObject([
       { data: 'c1' },

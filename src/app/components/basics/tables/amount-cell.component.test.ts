@@ -1,5 +1,5 @@
 import { Component, signal } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
+import { render } from '../../../../testing/screen';
 import { AmountCellComponent } from './amount-cell.component';
 
 @Component({
@@ -29,8 +29,7 @@ class VolumesComponent {
 }
 
 it('leaves room for as many decimals as a figure of the same column has', () => {
-  const table = TestBed.createComponent(VolumesComponent);
-  table.autoDetectChanges();
+  const table = render(VolumesComponent);
   const rooms = () =>
     [...(table.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('[data-room]')].map(
       ({ dataset }) => dataset['room']!.replace('\u00a0', ' '),

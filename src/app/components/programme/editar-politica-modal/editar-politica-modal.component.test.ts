@@ -1,5 +1,5 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
+import { componentsIn, render, tap } from '../../../../testing/screen';
 import { MatrizDescuento } from '../../../models/discount';
 import { PoliticaComercialSF } from '../../../models/policy';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
@@ -36,8 +36,6 @@ describe('negotiating a line', () => {
       ...{ idProducto: 'A', idDistribuidor: '1', envaseProducto: 'Barril' },
       ...values,
     });
-    modal = TestBed.createComponent(EditarPoliticaModalComponent);
-    vi.spyOn(modal.componentInstance, 'close').mockImplementation(close);
     const row = { Lum_fld_producto__c: 'A', Lum_fld_distribuidor__c: '1', Lum_fld_tarifa__c: 100 };
     const inputs = {
       politica: line,
@@ -46,22 +44,18 @@ describe('negotiating a line', () => {
       politicaPrincipal: [{ ...line, estado: '1' }],
       accountId,
     };
-    for (const [name, value] of Object.entries(inputs)) modal.componentRef.setInput(name, value);
-    modal.detectChanges();
+    modal = render(EditarPoliticaModalComponent, inputs, { close });
     return line;
   }
   function find<Field extends FieldDirective>(type: new () => Field, title: string): Field {
     modal.detectChanges();
-    return modal.debugElement
-      .queryAll(By.directive(type))
-      .map(({ componentInstance }) => componentInstance as Field)
-      .find((field) => field.title() === title)!;
+    return componentsIn(modal, type).find((field) => field.title() === title)!;
   }
   const amount = (title: string) => find<NumberInputComponent>(NumberInputComponent, title).data;
   const choice = (title: string) =>
     find<SelectInputComponent<string>>(SelectInputComponent, title).data;
   async function save(): Promise<void> {
-    modal.debugElement.query(By.css('ion-button')).nativeElement.click();
+    tap(modal, 'Guardar');
     await modal.whenStable();
   }
 

@@ -1,7 +1,8 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import es from '../../../../assets/i18n/es.json';
+import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
+import { render, tap, tick, typeInto, useSpanish } from '../../../../testing/screen';
+import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
@@ -29,8 +30,7 @@ describe('a new request for material', () => {
   let modal: ComponentFixture<AddImplementacionModalComponent>;
 
   beforeEach(async () => {
-    TestBed.inject(TranslateService).setTranslation('es', es);
-    TestBed.inject(TranslateService).use('es');
+    useSpanish();
     await org.download();
     await TestBed.inject(PicklistsService).download('Velmo_obj_fichaPromocional__c');
     await org.client.forgetRequests();
@@ -48,28 +48,19 @@ describe('a new request for material', () => {
     TestBed.inject(ImplementacionFrostelDataService).getListadoImplementacionesFrostel();
 
   function open(inputs: Record<string, unknown> = {}): void {
-    modal = TestBed.createComponent(AddImplementacionModalComponent);
-    modal.componentInstance.close = close;
-    for (const [name, value] of Object.entries(inputs)) modal.componentRef.setInput(name, value);
-    modal.detectChanges();
+    modal = render(AddImplementacionModalComponent, inputs, { close });
   }
   const step = () =>
     (modal.nativeElement as HTMLElement).querySelector(':scope > div:not([hidden])')!;
-  const title = () => step().querySelector('h2')!.textContent;
-  function tap(text: string): void {
-    [...step().querySelectorAll<HTMLElement>('button, ion-button')]
-      .find(({ textContent }) => textContent.trim().startsWith(text))!
+  function tapOutlet({ Name }: Account): void {
+    [...step().querySelectorAll('button')]
+      .find(({ textContent }) => textContent.trim().startsWith(Name))!
       .click();
     modal.detectChanges();
   }
+  const title = () => step().querySelector('h2')!.textContent;
   const boxes = () => [...step().querySelectorAll('ion-checkbox')];
   const ticked = () => boxes().flatMap((box) => (box.checked ? [box.textContent.trim()] : []));
-  function tick(name: string, checked = true): void {
-    const box = boxes().find(({ textContent }) => textContent.trim() === name)!;
-    box.checked = checked;
-    box.dispatchEvent(new CustomEvent('ionChange', { detail: { checked } }));
-    modal.detectChanges();
-  }
   /** Until the org has answered so many questions. */
   async function answered(questions: number): Promise<void> {
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(questions));
@@ -77,7 +68,7 @@ describe('a new request for material', () => {
     modal.detectChanges();
   }
   async function toldOf(failure: string): Promise<void> {
-    await vi.waitFor(() => expect(org.told).toEqual([failure]));
+    await org.tells(failure);
     modal.detectChanges();
   }
 
@@ -87,11 +78,10 @@ describe('a new request for material', () => {
     TestBed.inject(DownloadsService).noteFailure('detallesCupo', () => quotas.refresh());
     await org.answer('Velmo_obj_detalleCupo__c', { ...failures['cut off'], times: 1 });
     open({ cuenta: outlets()[0] });
-    modal.autoDetectChanges();
     const unread = 'No se han podido descargar los cupos.';
     await vi.waitFor(() => expect(step().textContent).toContain(unread));
     expect(step().textContent).not.toContain('No hay fichas');
-    tap('Volver a intentarlo');
+    tap(step(), 'Volver a intentarlo');
     await vi.waitFor(() => expect(boxes()).toHaveLength(4));
   });
 
@@ -103,27 +93,25 @@ describe('a new request for material', () => {
     expect(org.told).toEqual([expect.stringContaining('marcado para baja')]);
     expect(title()).toBe('Seleccionar Pdv');
 
-    const search = step().querySelector('input')!;
-    search.value = first.Name;
-    search.dispatchEvent(new Event('input'));
-    tap(first.Name);
+    typeInto(step(), first.Name);
+    tapOutlet(first);
     expect(title()).toBe('Seleccionar Fichas');
-    tick(bar);
+    tick(step(), bar);
     // The org has not said yet whether it can be sent alone.
-    tap('Aceptar Fichas');
+    tap(step(), 'Aceptar Fichas');
     await answered(3);
     expect(org.told).toHaveLength(1);
-    tap('Aceptar Fichas');
+    tap(step(), 'Aceptar Fichas');
     expect(org.told.at(-1)).toMatch(/^Aviso: .* condicionado/);
 
-    tick(terrace);
+    tick(step(), terrace);
     await answered(6);
-    tap('< Atrás');
+    tap(step(), '< Atrás');
     expect(step().querySelector('input')!.value).toBe(first.Name);
-    tap(first.Name);
+    tapOutlet(first);
     expect(ticked()).toEqual([terrace, bar]);
-    tap('Aceptar Fichas');
-    tap('Aceptar Fichas');
+    tap(step(), 'Aceptar Fichas');
+    tap(step(), 'Aceptar Fichas');
     await vi.waitFor(() => expect(openRequest).toHaveBeenCalledOnce());
     expect(close).toHaveBeenCalledExactlyOnceWith();
     const marks = handedOver().map((row) => [
@@ -153,7 +141,7 @@ describe('a new request for material', () => {
     async (check, _, failure) => {
       open({ cuenta: outlets()[0], volver: true });
       await org.answer(check, failure);
-      tick(terrace);
+      tick(step(), terrace);
       expect(ticked()).toEqual([terrace]);
       await toldOf(failedRequest('comprobar la ficha'));
       expect(ticked()).toEqual([]);
@@ -165,24 +153,24 @@ describe('a new request for material', () => {
   it('keeps what is ticked when the quotas are read again, and leads back only where there is a way', async () => {
     open({ cuenta: outlets()[0], volver: true });
     expect(step().textContent).not.toContain('Atrás');
-    tick(terrace);
+    tick(step(), terrace);
     await answered(3);
     await TestBed.inject(DetalleCupoDataService).refresh();
     modal.detectChanges();
     expect(ticked()).toEqual([terrace]);
     modal.componentRef.setInput('volver', false);
     modal.detectChanges();
-    tap('< Atrás');
+    tap(step(), '< Atrás');
     expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
   it('asks nothing without a connection', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     open({ cuenta: outlets()[0] });
-    tick(terrace);
+    tick(step(), terrace);
     const offline = 'Para acceder necesitas estar conectado a internet';
     await toldOf(offline);
-    tap('Aceptar Fichas');
+    tap(step(), 'Aceptar Fichas');
     expect(org.told).toEqual([offline, expect.stringContaining('al menos una ficha')]);
     expect(await org.client.requests()).toEqual([]);
   });
@@ -195,8 +183,8 @@ describe('a new request for material', () => {
     open({ cuenta: outlets()[0], implementacionesFrostel: given });
     expect(ticked()).toEqual([terrace, night]);
     expect(step().textContent).not.toContain('Atrás');
-    tick(night, false);
-    tap('Aceptar Fichas');
+    tick(step(), night, false);
+    tap(step(), 'Aceptar Fichas');
     await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
     expect(handedOver()).toBe(given);
     expect(openRequest).not.toHaveBeenCalled();
@@ -209,12 +197,12 @@ describe('a new request for material', () => {
     TestBed.inject(ImplementacionFrostelDataService).setListadoImplementacionesFrostel(before);
     const ask = vi.spyOn(TestBed.inject(ImplementationRequestService), 'askToReplace');
     open({ cuenta: outlets()[0] });
-    tick(terrace);
+    tick(step(), terrace);
     await answered(3);
     for (const isGivenUp of [false, true]) {
       ask.mockResolvedValueOnce(isGivenUp);
       openRequest.mockClear();
-      tap('Aceptar Fichas');
+      tap(step(), 'Aceptar Fichas');
       await vi.waitFor(() => expect(openRequest).toHaveBeenCalledOnce());
       expect(handedOver() === before).toBe(!isGivenUp);
     }
@@ -225,7 +213,7 @@ describe('a new request for material', () => {
     expect(title()).toBe('Seleccionar Pdv para Ticket');
     const [outlet] = outlets();
     outlet.KX_fld_bloqueado__c = true;
-    tap(outlet.Name);
+    tapOutlet(outlet);
     expect(close).toHaveBeenCalledExactlyOnceWith(outlet);
     expect(openRequest).not.toHaveBeenCalled();
   });

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../../testing/org';
+import { render, tap } from '../../../../testing/screen';
 import { SystemBrowser } from '../../../device/system-browser';
 import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
 import { PresupuestoHorecaComponent } from './presupuesto-horeca.component';
@@ -26,16 +27,9 @@ describe('a new request from the budgets', () => {
     const answer = await trade.consultaPlan({ ...trade.gestor, agrupador: 'marca' });
     org.dialogs.set(SelectPh1ModalPage, ph1);
 
-    const budgets = TestBed.createComponent(PresupuestoHorecaComponent);
-    budgets.componentRef.setInput(
-      'tiposPresupuestos',
-      answer!.planes!.flatMap(({ tiposAccion }) => tiposAccion),
-    );
-    budgets.detectChanges();
-    const buttons = (budgets.nativeElement as HTMLElement).querySelectorAll('ion-button');
-    [...buttons]
-      .find(({ textContent }) => textContent.trim() === `Nueva Solicitud ${name}`)!
-      .click();
+    const tiposPresupuestos = answer!.planes!.flatMap(({ tiposAccion }) => tiposAccion);
+    const budgets = render(PresupuestoHorecaComponent, { tiposPresupuestos });
+    tap(budgets, `Nueva Solicitud ${name}`);
     await budgets.whenStable();
     await vi.waitFor(() => expect([open.mock.calls.length, org.told]).toEqual([times, told]));
     const begun = (await org.client.records('Tapforge_solicitud')).filter(

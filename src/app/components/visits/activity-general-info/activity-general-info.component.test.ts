@@ -1,5 +1,5 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
+import { componentsIn } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
@@ -22,22 +22,19 @@ describe('what is known of an activity', () => {
 
   function open(type = 'Velmo_rt_oficinaZOLK', changes: Partial<Event> = {}): void {
     TestBed.inject(RecordTypeDataService).set([{ Id: 't', DeveloperName: type, Name: type }]);
-    block = TestBed.createComponent(ActivityGeneralInfoComponent);
-    const visit = {
+    const eventSF = new Event({
       RecordTypeId: 't',
       Velmo_fld_estado__c: '1',
       StartDateTime: '2027-03-17T08:00:00.000+0000',
       EndDateTime: '2027-03-17T09:00:00.000+0000',
       ...changes,
-    };
-    block.componentRef.setInput('eventSF', new Event(visit));
+    });
+    block = TestBed.createComponent(ActivityGeneralInfoComponent);
     block.componentInstance.onSaveEmit.subscribe((picked) => saved.push(picked));
+    block.componentRef.setInput('eventSF', eventSF);
     block.detectChanges();
   }
-  const fields = () =>
-    block.debugElement
-      .queryAll(By.directive(DateInputComponent))
-      .map(({ componentInstance }) => componentInstance as DateInputComponent);
+  const fields = () => componentsIn(block, DateInputComponent);
   function pick(at: number, value: string): void {
     fields()[at].data.set(value);
     block.detectChanges();

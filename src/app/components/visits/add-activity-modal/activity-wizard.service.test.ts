@@ -48,9 +48,6 @@ describe('a planned visit', () => {
   const plan = (screen: PlanningScreenName) =>
     TestBed.inject(ActivityWizardService).planFor(account(), screen);
 
-  const held = async (object: string, id: string) =>
-    (await org.client.records(object)).find(({ Id }) => Id === id);
-
   it.each<[PlanningScreenName, string, { asksForAlerts: boolean; isMarked: boolean }]>([
     ['home', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
     ['visit', 'Velmo_rt_visitaPdv', { asksForAlerts: false, isMarked: false }],
@@ -64,7 +61,7 @@ describe('a planned visit', () => {
     visit.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
     expect(await plan(screen)).toBe(visit);
     expect(opened.includes(CustomPopoverComponent)).toBe(asksForAlerts);
-    expect(await held('Account', outlet)).toMatchObject({
+    expect(await org.record('Account', outlet)).toMatchObject({
       KX_fld_isRecurrencyPlanned__c: isMarked,
     });
     expect(account()).toMatchObject({
@@ -76,7 +73,7 @@ describe('a planned visit', () => {
   it('reaches the org with what was planned and written, and nothing else', async () => {
     visit.Description = 'Llevar la carta';
     await plan('accountVisits');
-    const [{ body }] = (await org.client.requests()).filter(({ method }) => method === 'POST');
+    const [{ body }] = await org.writes('POST');
     expect(Object.keys(body as object).sort()).toEqual([
       'Description',
       'EndDateTime',

@@ -1,8 +1,8 @@
 import type { Type } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
-import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import es from '../../../../assets/i18n/es.json';
+import { provideTranslateService } from '@ngx-translate/core';
+import { render, tap, typeInto, useSpanish } from '../../../../testing/screen';
 import { developerNames } from '../../../constants/codes';
 import { noAccountFilters } from '../../../models/account-filters';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -47,14 +47,14 @@ describe('the wizard for a new activity', () => {
     vi.resetAllMocks();
     TestBed.configureTestingModule({
       providers: [
-        provideTranslateService({ lang: 'es' }),
+        provideTranslateService(),
         {
           provide: NotificationsService,
           useValue: { openModal: openFilters, showToast: tell, showAlert: tell },
         },
       ],
     });
-    TestBed.inject(TranslateService).setTranslation('es', es);
+    useSpanish();
     TestBed.inject(PicklistsService).describe('Velmo_obj_objetivos__c', descriptions);
     const types = (SobjectType: string, names: string[]) =>
       names.map((name) => ({ Id: name, Name: name, DeveloperName: name, SobjectType }));
@@ -74,19 +74,16 @@ describe('the wizard for a new activity', () => {
 
   function open(inputs: Record<string, unknown>, profile = 'GCA'): void {
     TestBed.inject(ProfileDataService).myProfile = profile;
-    wizard = TestBed.createComponent(AddActivityModalComponent);
-    vi.spyOn(wizard.componentInstance, 'close').mockImplementation(close);
-    wizard.componentRef.setInput('save', save);
-    for (const [name, value] of Object.entries(inputs)) wizard.componentRef.setInput(name, value);
-    wizard.detectChanges();
+    wizard = render(AddActivityModalComponent, { save, ...inputs }, { close });
   }
-  const step = () =>
+  const shown = () =>
     wizard.debugElement.children.find(({ nativeElement }) => !nativeElement.hidden)!;
+  const step = () => shown().nativeElement as HTMLElement;
   const all = <T>(type: Type<T>) =>
-    step()
+    shown()
       .queryAll(By.directive(type))
       .map(({ componentInstance }) => componentInstance as T);
-  const title = () => step().query(By.css('h2')).nativeElement.textContent;
+  const title = () => step().querySelector('h2')!.textContent;
   const rows = () => all(ItemInputComponent).map((row) => row.name());
 
   function choose(name: string): void {
@@ -94,19 +91,8 @@ describe('the wizard for a new activity', () => {
     row.idEmit.emit(row.id());
     wizard.detectChanges();
   }
-  function tap(text: string): void {
-    const buttons = step().queryAll(By.css('button, ion-button'));
-    buttons
-      .find(({ nativeElement }) => nativeElement.textContent.trim() === text)!
-      .nativeElement.click();
-    wizard.detectChanges();
-  }
   function write(text: string): void {
-    for (const { nativeElement } of step().queryAll(By.css('input, textarea'))) {
-      nativeElement.value = text;
-      nativeElement.dispatchEvent(new Event('input'));
-    }
-    wizard.detectChanges();
+    for (const field of step().querySelectorAll('input, textarea')) typeInto(field, text);
   }
   const dateField = (name: string) =>
     all(DateInputComponent).find((field) => field.title() === name)!;
@@ -195,7 +181,7 @@ describe('the wizard for a new activity', () => {
     choose(kind);
     if (party) choose(party);
     write('Nota');
-    tap('Crear nueva actividad');
+    tap(step(), 'Crear nueva actividad');
     expect(save).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({
         Id: expect.stringMatching(/^local_\d{12}$/),
@@ -213,7 +199,7 @@ describe('the wizard for a new activity', () => {
 
   it('creates nothing without a day and hours that are free and in order', () => {
     const refusedWith = (text: string) => {
-      tap('Crear nueva actividad');
+      tap(step(), 'Crear nueva actividad');
       expect(tell.mock.lastCall!.at(-1)).toBe(text);
     };
     open({ page: 'select-data', accountId: 'Bar Sol' });
@@ -242,7 +228,7 @@ describe('the wizard for a new activity', () => {
 
     pick('Hora inicio', '10:10');
     expect(dateField('Hora fin').data()).toBe('10:50');
-    tap('Crear nueva actividad');
+    tap(step(), 'Crear nueva actividad');
     expect(save).toHaveBeenCalledOnce();
   });
 
@@ -253,14 +239,14 @@ describe('the wizard for a new activity', () => {
     let refuse = vi.fn();
     save.mockReturnValueOnce(new Promise((resolve) => (refuse = vi.fn(() => resolve(false)))));
     save.mockResolvedValueOnce(true);
-    tap('Crear nueva actividad');
-    tap('Crear nueva actividad');
+    tap(step(), 'Crear nueva actividad');
+    tap(step(), 'Crear nueva actividad');
     expect(save).toHaveBeenCalledOnce();
     refuse();
     await wizard.whenStable();
     expect(close).not.toHaveBeenCalled();
 
-    tap('Crear nueva actividad');
+    tap(step(), 'Crear nueva actividad');
     await wizard.whenStable();
     expect(save.mock.lastCall![0]).toMatchObject({ Velmo_fld_comentario__c: 'Nota' });
     // The org may have it, although its answer was lost.
@@ -273,7 +259,7 @@ describe('the wizard for a new activity', () => {
     choose('Velmo_rt_visitaPdv');
     expect(rows()).toEqual(['Bar Sol', 'Café Luna']);
     openFilters.mockResolvedValueOnce({ ...noAccountFilters(), checkBloqueado: 'Todos' });
-    tap('Filtrar');
+    tap(step(), 'Filtrar');
     await wizard.whenStable();
     wizard.detectChanges();
     choose('Mesón Cerrado');
@@ -284,22 +270,22 @@ describe('the wizard for a new activity', () => {
     choose('Bar Sol');
     expect(title()).toBe('Datos de la actividad');
     pick('Fecha', '2027-01-05');
-    tap('< Atrás');
+    tap(step(), '< Atrás');
     expect(rows()).toEqual(['Bar Sol']);
     write('');
     expect(rows()).toContain('Mesón Cerrado');
     // Another point of sale is visited on the same day.
     choose('Café Luna');
     expect(dateField('Fecha').data()).toBe('2027-01-05');
-    tap('< Atrás');
-    tap('< Atrás');
+    tap(step(), '< Atrás');
+    tap(step(), '< Atrás');
     expect(title()).toBe('Añadir actividad');
     choose('Velmo_rt_oficinaZOLK');
     expect(dateField('Fecha').data()).toBe('');
 
     open({ page: 'select-data', accountId: 'Bar Sol' });
     expect(close).not.toHaveBeenCalled();
-    tap('< Atrás');
+    tap(step(), '< Atrás');
     expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
@@ -322,7 +308,7 @@ describe('the wizard for a new activity', () => {
 
   it('hands the ticked objectives over with the visit, and forgets them on the way back', async () => {
     const addObjectives = async () => {
-      tap('Añadir Objetivo');
+      tap(step(), 'Añadir Objetivo');
       await wizard.whenStable();
       wizard.detectChanges();
     };
@@ -334,20 +320,20 @@ describe('the wizard for a new activity', () => {
     open({ page: 'select-data', accountId: 'Café Luna', actividad: type, date: tuesday });
     await addObjectives();
     tick(0);
-    tap('< Atrás');
+    tap(step(), '< Atrás');
     await addObjectives();
-    tap('Crear Objetivo');
+    tap(step(), 'Crear Objetivo');
     expect(tell).toHaveBeenCalledExactlyOnceWith('Debe seleccionar un objetivo');
     expect(save).not.toHaveBeenCalled();
 
     tick(1);
     tick(0);
-    tap('Crear Objetivo');
+    tap(step(), 'Crear Objetivo');
     expect(save).toHaveBeenCalledExactlyOnceWith(expect.anything(), ['63', '59']);
   });
 
   it('asks for no objectives when the visit answers an alert', () => {
     open({ page: 'select-data', accountId: 'Bar Sol', alerta: true });
-    expect(step().nativeElement.textContent).not.toContain('Añadir Objetivo');
+    expect(step().textContent).not.toContain('Añadir Objetivo');
   });
 });

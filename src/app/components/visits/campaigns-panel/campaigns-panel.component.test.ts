@@ -2,6 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
+import { render, tap } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { EventsService } from '../../../services/screen/events.service';
@@ -36,8 +37,7 @@ describe('the panel of campaigns', () => {
       },
     });
     await org.download();
-    fixture = TestBed.createComponent(CampaignsPanelComponent);
-    fixture.autoDetectChanges();
+    fixture = render(CampaignsPanelComponent);
     screen = fixture.nativeElement as HTMLElement;
   });
 
@@ -60,11 +60,7 @@ describe('the panel of campaigns', () => {
       screen.querySelectorAll('ion-checkbox')[place].dispatchEvent(new CustomEvent('ionChange'));
   };
   /** By a hurried user. */
-  const save = () => {
-    const button = screen.querySelector<HTMLElement>('footer ion-button')!;
-    button.click();
-    button.click();
-  };
+  const save = () => tap(screen, 'Guardar', 2);
   const created = async () =>
     (await org.client.records('Velmo_obj_Campanias__c'))
       .filter((row) => row['CampaniaPadre__c'])
@@ -75,7 +71,7 @@ describe('the panel of campaigns', () => {
     open('00U');
     await offers('Terrazas', 'Tapas', 'Barril');
     save();
-    await vi.waitFor(() => expect(org.told).toEqual(['Debe seleccionar una campaña']));
+    await org.tells('Debe seleccionar una campaña');
     org.told.length = 0;
     tick(0, 1, 2, 1);
     await offers('Terrazas ✓', 'Tapas', 'Barril ✓');
@@ -87,9 +83,7 @@ describe('the panel of campaigns', () => {
     await offers('Terrazas', 'Tapas', 'Barril');
     tick(0, 1);
     save();
-    await vi.waitFor(() =>
-      expect(org.told).toEqual(['Campaña duplicada: La campaña ya existe para esta visita.']),
-    );
+    await org.tells('Campaña duplicada: La campaña ya existe para esta visita.');
     await offers('Terrazas', 'Tapas', 'Barril');
     expect(await created()).toHaveLength(2);
     expect(menus.close).toHaveBeenCalledOnce();
@@ -164,7 +158,7 @@ describe('the panel of campaigns', () => {
     await vi.waitFor(() => expect(text()).toContain('Cargando'));
     await vi.waitFor(() => expect(text()).toContain('No se han podido cargar'));
     await org.client.steer({ records: { Velmo_obj_Campanias__c: [] } });
-    screen.querySelector<HTMLElement>('ion-content ion-button')!.click();
+    tap(screen, 'Volver a intentarlo');
     await vi.waitFor(() => expect(text()).toBe('No hay campañas para este punto de venta.'));
   });
 });

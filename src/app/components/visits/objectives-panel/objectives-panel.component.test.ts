@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular';
 import { useOrg } from '../../../../testing/org';
+import { waiting } from '../../../../testing/pending';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { EventsService } from '../../../services/screen/events.service';
-import { Stores } from '../../../services/screen/stores';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
 import { ObjectivesPanelComponent } from './objectives-panel.component';
 
@@ -39,7 +39,6 @@ describe('the panel of new objectives', () => {
     expect(org.told).toEqual([expect.stringContaining('guardar el objetivo')]);
     expect(panel['objetivos']()).toEqual(['59']);
     expect(close).not.toHaveBeenCalled();
-    const waiting = () => TestBed.inject(Stores).getWaiting();
     expect(waiting()).toMatchObject([{ object: 'Objetivo', operation: 'Crear' }]);
     open();
     panel['choose']([]);

@@ -67,10 +67,6 @@ describe('a visit that the user closes', () => {
     TestBed.inject(VisitClosingService).close(id, state, visitPageRules, onDue);
   const account = () =>
     TestBed.inject(AccountDataService).getAccountById(visit.Velmo_fld_cuenta__c)!;
-  const held = async (object: string, id: string) =>
-    (await org.client.records(object)).find(({ Id }) => Id === id);
-  const patches = async () =>
-    (await org.client.requests()).filter(({ method }) => method === 'PATCH');
 
   it.each(['3', '4'] as const)('is closed in the org with all that it has: %s', async (state) => {
     TestBed.inject(VisitEditsService).type(visit.Id, { Description: 'Pide otra carta' });
@@ -82,10 +78,10 @@ describe('a visit that the user closes', () => {
     expect(commented.Velmo_fld_comentarioObjetivo__c).toBe('A las once');
     await org.client.forgetRequests();
     await comments.save(commented);
-    expect(await patches()).toEqual([]);
+    expect(await org.writes('PATCH')).toEqual([]);
     const closed = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: '2027-03-02' };
     expect(visit).toMatchObject(closed);
-    expect(await held('Event', visit.Id)).toMatchObject({
+    expect(await org.record('Event', visit.Id)).toMatchObject({
       ...closed,
       Description: 'Pide otra carta',
     });
@@ -98,7 +94,7 @@ describe('a visit that the user closes', () => {
         Velmo_fld_fechaDeCierre__c: '2027-03-02',
       };
       expect(objective).toMatchObject(report);
-      expect(await held('Velmo_obj_objetivos__c', objective.Id)).toMatchObject(report);
+      expect(await org.record('Velmo_obj_objetivos__c', objective.Id)).toMatchObject(report);
     }
     expect(org.told).toHaveLength(1);
   });
@@ -111,7 +107,7 @@ describe('a visit that the user closes', () => {
     TestBed.inject(DownloadsService).noteFailure('contacts', read);
     expect(await close('3')).toBe(false);
     expect(org.told).toEqual(['No se han podido descargar los contactos.']);
-    expect(await patches()).toEqual([]);
+    expect(await org.writes('PATCH')).toEqual([]);
     expect(await close('3')).toBe(true);
   });
 
@@ -121,7 +117,7 @@ describe('a visit that the user closes', () => {
     expect(await close('4')).toBe(false);
     expect(org.told.at(-1)).toContain('Esta actividad ya se había finalizado');
     expect(visit).toMatchObject(theirs);
-    expect(await patches()).toEqual([]);
+    expect(await org.writes('PATCH')).toEqual([]);
   });
 
   it('is closed with the objectives that nobody has deleted meanwhile', async () => {
@@ -141,7 +137,7 @@ describe('a visit that the user closes', () => {
     await org.client.steer({ records: { Event: [...rows, alike] } });
     onDue.mockClear();
     expect(await close('4')).toBe(true);
-    expect((await patches()).filter(({ url }) => url.includes('/Account/'))).toEqual([]);
+    expect((await org.writes('PATCH')).filter(({ url }) => url.includes('/Account/'))).toEqual([]);
     expect(onDue).not.toHaveBeenCalled();
   });
 
@@ -199,7 +195,7 @@ describe('a visit that the user closes', () => {
     await org.answer('postCheck', failures['refused by status']);
     expect(await close('3')).toBe(false);
     expect(org.told.at(-1)).toContain('guardar los datos');
-    expect(await patches()).toEqual([]);
+    expect(await org.writes('PATCH')).toEqual([]);
 
     await org.client.steer({ answers: [] });
     expect(await close('3')).toBe(true);
@@ -221,7 +217,7 @@ describe('a visit that the user closes', () => {
     await close(state);
     expect([account().KX_fld_isRecurrencyPlanned__c, listed]).toEqual([mark, mark]);
     expect(onDue).toHaveBeenCalledTimes(mark ? 0 : 1);
-    const sent = (await patches()).filter(({ url }) => url.includes('/Account/'));
+    const sent = (await org.writes('PATCH')).filter(({ url }) => url.includes('/Account/'));
     expect(sent.map(({ body }) => body)).toEqual(
       mark ? [] : [{ KX_fld_isRecurrencyPlanned__c: false }],
     );
@@ -231,7 +227,7 @@ describe('a visit that the user closes', () => {
     await org.answer('sobjects/Event', answer);
     expect(await close('3')).toBe(false);
     expect(visit).toMatchObject({ Velmo_fld_estado__c: '1', Velmo_fld_fechaHoraCierre__c: '' });
-    expect(await patches()).toHaveLength(1);
+    expect(await org.writes('PATCH')).toHaveLength(1);
     expect(org.told.slice(1)).toEqual([
       expect.stringContaining('Error en la peticion para finalizar la visita'),
     ]);
@@ -268,6 +264,6 @@ describe('a visit that the user closes', () => {
     expect(openModal.mock.lastCall![1]).toMatchObject({
       contacto: { AccountId: visit.Velmo_fld_cuenta__c },
     });
-    expect(await patches()).toEqual([]);
+    expect(await org.writes('PATCH')).toEqual([]);
   });
 });

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
+import { setInputs, tap, texts } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
 import type { PuntosDia } from '../../../models/meeting';
 import type { DataModalProvider } from '../../../models/modal-field';
@@ -12,10 +13,11 @@ import { RecordTypeDataService } from '../../../services/data/record-type-data.s
 import { HttpService } from '../../../services/org/http.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { failedRequest } from '../../../services/utils/messages';
 import type { RecordColumn, RecordForm } from './record-columns';
 import { VisitRecordsComponent } from './visit-records.component';
 
-const texts = {
+const wording = {
   add: 'Añadir',
   titles: ['Nuevo', 'Editar'],
   buttons: ['Añadir', 'Modificar'],
@@ -26,10 +28,8 @@ const columns: RecordColumn<EventResult>[] = [
   { field: 'Desviacion__c', title: 'Desviación' },
   { field: 'Causa__c', title: 'Causa' },
 ];
-const form: RecordForm<EventResult> = { ...texts, fields: columns };
+const form: RecordForm<EventResult> = { ...wording, fields: columns };
 const visit = (Id: string, Velmo_fld_estado__c = '1') => new Event({ Id, Velmo_fld_estado__c });
-const failed = (task: string) =>
-  `Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
 
 describe('the records of a visit', () => {
   const org = useOrg();
@@ -55,8 +55,7 @@ describe('the records of a visit', () => {
   function show(inputs: object) {
     const fixture = TestBed.createComponent(VisitRecordsComponent);
     const set = (values: object) => {
-      for (const [name, value] of Object.entries(values))
-        fixture.componentRef.setInput(name, value);
+      setInputs(fixture, values);
       fixture.detectChanges();
     };
     set({
@@ -75,15 +74,12 @@ describe('the records of a visit', () => {
       get rows() {
         fixture.detectChanges();
         return [...screen.querySelectorAll('tbody tr')].map((row) =>
-          [...row.querySelectorAll('td:not(.actions)')].map((cell) => cell.textContent?.trim()),
+          texts(row, 'td:not(.actions)'),
         );
       },
       /** By a button's text or name. Gives when all that follows is done. */
       async tap(name: string, times = 1) {
-        const button = [...screen.querySelectorAll<HTMLElement>('button, ion-button')].find(
-          (one) => (one.ariaLabel ?? one.textContent)?.trim() === name,
-        )!;
-        for (let time = 0; time < times; time++) button.click();
+        tap(screen, name, times);
         await fixture.whenStable();
         await Promise.all(doings.flatMap(({ mock }) => mock.results.map(({ value }) => value)));
         fixture.detectChanges();
@@ -165,7 +161,10 @@ describe('the records of a visit', () => {
         ['Rotura', ''],
         ['Rotura', ''],
       ]);
-      expect(org.told).toEqual([failed('guardar el resultado'), failed('guardar el resultado')]);
+      expect(org.told).toEqual([
+        failedRequest('guardar el resultado'),
+        failedRequest('guardar el resultado'),
+      ]);
       expect(await heldTexts()).toEqual([
         ['Menos barril', 'Obras'],
         ['Rotura', 'Huelga'],
@@ -178,7 +177,7 @@ describe('the records of a visit', () => {
       // He has closed the form: nothing is pending any more.
       expect(pending()).toEqual([]);
       await list.tap('Eliminar Rotura');
-      expect(org.told.at(-1)).toBe(failed('eliminar el resultado'));
+      expect(org.told.at(-1)).toBe(failedRequest('eliminar el resultado'));
       expect(list.rows).toEqual([
         ['Menos barril', 'Obras'],
         ['Rotura', 'Huelga'],
@@ -240,7 +239,7 @@ describe('the records of a visit', () => {
         visit: visit(Name),
         kind: { RecordTypeId },
         columns: fields,
-        form: { ...texts, fields },
+        form: { ...wording, fields },
       });
     });
     typing = [{ Punto_a_trabajar_pasos_de_la_visita__c: 'Escuchar' }];
@@ -274,7 +273,7 @@ describe('the records of a visit', () => {
     await vi.waitFor(() => expect(list.rows[0][1]).toBe('No cumplido'));
     await choosing;
     await vi.waitFor(() => expect(list.rows[0][1]).toBe('En curso'));
-    expect(org.told).toEqual([failed('guardar el resultado')]);
+    expect(org.told).toEqual([failedRequest('guardar el resultado')]);
 
     await org.client.steer({ answers: [] });
     await choose('1');
@@ -335,9 +334,7 @@ describe('the records of a visit', () => {
       async (_, failure) => {
         await org.answer('composite', failure);
         const list = showPoints();
-        await vi.waitFor(() =>
-          expect(org.told).toEqual([expect.stringMatching(/^Error en la peticion para guardar/)]),
-        );
+        await org.tells(expect.stringMatching(/^Error en la peticion para guardar/));
         expect(list.rows).toEqual(rows);
         await org.client.steer({ answers: [] });
         await list.tap('Volver a intentarlo');

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
+import { render, tap, texts } from '../../../../testing/screen';
 import type { DataModalProvider } from '../../../models/modal-field';
 import { SeguimientoPlanAccionesService } from '../../../services/data/seguimiento-plan-acciones.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
@@ -22,22 +23,11 @@ describe('the follow-ups of an action plan', () => {
   });
 
   function show(planId: string): void {
-    const list = TestBed.createComponent(PlanFollowUpsComponent);
-    list.componentRef.setInput('planId', planId);
-    list.autoDetectChanges();
+    const list = render(PlanFollowUpsComponent, { planId });
     screen = list.nativeElement as HTMLElement;
   }
-  const tap = (name: string) =>
-    [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
-      .find((button) => (button.ariaLabel ?? button.textContent).trim() === name)!
-      .click();
   const rows = () =>
-    [...screen.querySelectorAll('tbody tr')].map((row) =>
-      [...row.querySelectorAll('td')]
-        .map(({ textContent }) => textContent.trim())
-        .join(' ')
-        .trim(),
-    );
+    [...screen.querySelectorAll('tbody tr')].map((row) => texts(row, 'td').join(' ').trim());
   /** Fills in the form once; it comes back as it was filled in until the org has taken it. */
   const fillIn = (name: string, value: unknown) =>
     openModal
@@ -49,8 +39,7 @@ describe('the follow-ups of an action plan', () => {
         await org.client.steer({ answers: [] });
         return fields;
       });
-  const writes = async () =>
-    (await org.client.requests()).filter(({ method }) => method !== 'GET').map(({ body }) => body);
+  const writes = async () => (await org.writes()).map(({ body }) => body);
 
   it.each([
     [
@@ -63,7 +52,7 @@ describe('the follow-ups of an action plan', () => {
     show('a1f');
     await org.answer('Seguimiento__c', { ...failures['refused by status'], times: 1 });
     fillIn('Resultado__c', 40);
-    tap(name);
+    tap(screen, name);
     await vi.waitFor(() => expect(rows()).toEqual(shown));
     expect(org.told).toEqual([expect.stringContaining('guardar el seguimiento')]);
     expect(await writes()).toEqual([body, body]);
@@ -72,19 +61,17 @@ describe('the follow-ups of an action plan', () => {
   it('vanish once the org has deleted them', async () => {
     show('a1f');
     await org.answer('DELETE', { ...failures['refused by status'], times: 1 });
-    tap('Eliminar seguimiento 09/03/2026');
-    await vi.waitFor(() =>
-      expect(org.told).toEqual([expect.stringContaining('eliminar el seguimiento')]),
-    );
+    tap(screen, 'Eliminar seguimiento 09/03/2026');
+    await org.tells(expect.stringContaining('eliminar el seguimiento'));
     expect(rows()).toHaveLength(1);
-    tap('Eliminar seguimiento 09/03/2026');
+    tap(screen, 'Eliminar seguimiento 09/03/2026');
     await vi.waitFor(() => expect(rows()).toEqual([]));
     expect((await org.client.records('Seguimiento__c')).map(({ Id }) => Id)).toEqual(['other']);
   });
 
   it('need a plan that is saved', () => {
     show('local_1');
-    tap('Añadir seguimiento');
+    tap(screen, 'Añadir seguimiento');
     expect(org.told).toEqual([
       'Para crear un seguimiento, primero debes guardar el plan de acción',
     ]);

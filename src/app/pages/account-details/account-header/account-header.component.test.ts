@@ -1,5 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
+import { render, tap, texts } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
@@ -58,19 +59,12 @@ describe('the header of an account', () => {
   afterEach(() => vi.useRealTimers());
 
   function show(id: string): void {
-    header = TestBed.createComponent(AccountHeaderComponent);
     const account = TestBed.inject(AccountDataService).getAccountById(id);
-    header.componentRef.setInput('account', account ?? new Account({ Id: id, BillingAddress }));
-    header.autoDetectChanges();
+    header = render(AccountHeaderComponent, {
+      account: account ?? new Account({ Id: id, BillingAddress }),
+    });
   }
   const screen = () => header.nativeElement as HTMLElement;
-  const texts = (what: string) =>
-    [...screen().querySelectorAll(what)].map(({ textContent }) => textContent.trim());
-  const buttons = () => texts('button');
-  const tap = (text: string) =>
-    [...screen().querySelectorAll('button')]
-      .find(({ textContent }) => textContent.includes(text))!
-      .click();
   const held = async () => (await org.client.records('KX_obj_segmentacion__c'))[0];
 
   it.each([
@@ -81,8 +75,8 @@ describe('the header of an account', () => {
   ])('tells how one stands that is %s', async (id, routes, values, medals) => {
     show(id);
     await header.whenStable();
-    expect(texts('p')[0].replace(/\s+/g, ' ')).toBe(`Calle Mayor 1 ${routes}`.trim());
-    expect(texts('b')).toEqual(values);
+    expect(texts(header, 'p')[0].replace(/\s+/g, ' ')).toBe(`Calle Mayor 1 ${routes}`.trim());
+    expect(texts(header, 'b')).toEqual(values);
     const pictures = [...screen().querySelectorAll('img')].map(({ alt }) => alt);
     expect(pictures.filter(Boolean)).toEqual(medals);
   });
@@ -91,7 +85,7 @@ describe('the header of an account', () => {
     await org.answer('rutaPdv', failure);
     show('full');
     await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
-    expect(texts('p small')).toEqual(['Rutas asignadas: 0']);
+    expect(texts(header, 'p small')).toEqual(['Rutas asignadas: 0']);
     expect(org.told).toEqual([]);
   });
 
@@ -100,12 +94,12 @@ describe('the header of an account', () => {
     const openPerfil = vi.spyOn(documents, 'openPerfil').mockResolvedValue();
     const openCanal = vi.spyOn(documents, 'openCanal').mockResolvedValue();
     show('full');
-    tap('Alba / Bruno');
-    tap('Cafetería');
+    tap(header, 'Alba / BrunoPerfil');
+    tap(header, 'CafeteríaCanal');
     expect(openPerfil).toHaveBeenCalledExactlyOnceWith('Alba / Bruno');
     expect(openCanal).toHaveBeenCalledExactlyOnceWith('CH4');
     show('bare');
-    expect(buttons()).toEqual(['MODIFICAR']);
+    expect(texts(header, 'button')).toEqual(['MODIFICAR']);
   });
 
   it('leads to the pages that the account has', async () => {
@@ -113,18 +107,18 @@ describe('the header of an account', () => {
     const views: AccountView[] = ['vision', 'vision-segmentador', 'segmentador-canal'];
     details.pages.set(views.map((view) => ({ view, load: vi.fn() })));
     header.detectChanges();
-    expect(buttons()).toEqual(['BARómetro', 'MODIFICAR', 'SEGMENTAR']);
-    tap('BARómetro');
+    expect(texts(header, 'button')).toEqual(['BARómetro', 'MODIFICAR', 'SEGMENTAR']);
+    tap(header, 'BARómetro');
     expect(details.segmentSelected()).toBe('vision-segmentador');
-    tap('SEGMENTAR');
+    tap(header, 'SEGMENTAR');
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('segmentador-canal'));
 
     // Outside its period the channel of a point of sale stays as it is.
     await org.client.steer({ records: { Velmo_cmt_fechaSegmentadorHabilitado__mdt: [] } });
     details.segmentSelected.set('datos');
     show('full');
-    tap('SEGMENTAR');
-    await vi.waitFor(() => expect(org.told).toEqual([expect.stringMatching('Fuera de fecha')]));
+    tap(header, 'SEGMENTAR');
+    await org.tells(expect.stringMatching('Fuera de fecha'));
     expect(details.segmentSelected()).toBe('datos');
   });
 
@@ -132,7 +126,7 @@ describe('the header of an account', () => {
     details.segmentSelected.set('datos');
     show('full');
     showChoice.mockResolvedValueOnce(undefined);
-    tap('MODIFICAR');
+    tap(header, 'MODIFICAR');
     await header.whenStable();
     expect(org.loading).toEqual([]);
     const [title, fronts, chosen] = showChoice.mock.lastCall!;
@@ -144,14 +138,14 @@ describe('the header of an account', () => {
 
     await org.answer('PATCH', failures['refused by status']);
     showChoice.mockResolvedValue('CB');
-    tap('MODIFICAR');
-    await vi.waitFor(() => expect(org.told).toEqual([expect.stringMatching(/^Fallo: /)]));
-    expect([texts('b')[1], details.segmentSelected()]).toEqual(['Km Cero', 'datos']);
+    tap(header, 'MODIFICAR');
+    await org.tells(expect.stringMatching(/^Fallo: /));
+    expect([texts(header, 'b')[1], details.segmentSelected()]).toEqual(['Km Cero', 'datos']);
 
     await org.client.steer({ answers: [] });
-    tap('MODIFICAR');
+    tap(header, 'MODIFICAR');
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'));
-    await vi.waitFor(() => expect(texts('b')[1]).toBe('Campo Base'));
+    await vi.waitFor(() => expect(texts(header, 'b')[1]).toBe('Campo Base'));
     expect(await held()).toMatchObject({
       KX_fld_frente__c: 'CB',
       Velmo_fld_fechaModificacionFrente__c: now,
@@ -161,7 +155,7 @@ describe('the header of an account', () => {
   it('saves the same front again with a new date', async () => {
     showChoice.mockResolvedValue('KM');
     show('full');
-    tap('MODIFICAR');
+    tap(header, 'MODIFICAR');
     await vi.waitFor(async () =>
       expect(await held()).toMatchObject({
         KX_fld_frente__c: 'KM',
@@ -177,7 +171,7 @@ describe('the header of an account', () => {
       KX_fld_frente__c: 'CC',
       KX_fld_opb__c: 'O',
     });
-    await vi.waitFor(() => expect(texts('b')[1]).toBe('Cliente Cima'));
+    await vi.waitFor(() => expect(texts(header, 'b')[1]).toBe('Cliente Cima'));
     expect(screen().querySelector('img[alt=Oro]')).not.toBeNull();
   });
 });

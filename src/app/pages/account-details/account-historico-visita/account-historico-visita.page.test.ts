@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
 import { useOrg } from '../../../../testing/org';
+import { render, tap } from '../../../../testing/screen';
 import { ActivityWizardService } from '../../../components/visits/add-activity-modal/activity-wizard.service';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EventDataService } from '../../../services/data/event-data.service';
@@ -27,18 +28,14 @@ describe('the visits of an account', () => {
       },
     ]);
     const planFor = vi.spyOn(TestBed.inject(ActivityWizardService), 'planFor');
-    const page = TestBed.createComponent(AccountHistoricoVisitaPage);
-    page.componentRef.setInput('account', account);
-    page.autoDetectChanges();
+    const page = render(AccountHistoricoVisitaPage, { account });
     const screen = page.nativeElement as HTMLElement;
     for (const button of screen.querySelectorAll('button')) button.click();
     expect(navigateForward.mock.calls).toEqual([
       [['/activity-details', { id: 'a', historico: true, tabInicial: 'notas', volver: true }]],
       [['/account-historico-detalle', { id: 'a' }]],
     ]);
-    const add = screen.querySelector<HTMLElement>('ion-button')!;
-    add.click();
-    add.click();
+    tap(page, 'Añadir Actividad', 2);
     expect(planFor.mock.calls).toEqual([[account, 'accountVisits']]);
   });
 });

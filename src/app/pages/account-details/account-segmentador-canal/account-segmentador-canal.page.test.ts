@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
+import { componentsIn, render, tap } from '../../../../testing/screen';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { Account } from '../../../models/account';
 import type { Row } from '../../../models/record';
@@ -31,22 +31,16 @@ describe('the channel segmenter', () => {
     await org.client.forgetRequests();
     details = TestBed.inject(AccountDetailsService);
     details.segmentSelected.set('segmentador-canal');
-    page = TestBed.createComponent(AccountSegmentadorCanalPage);
     const account = new Account({ Id: segmentation['KX_fld_pdv__c'] });
-    page.componentRef.setInput('account', account);
-    page.detectChanges();
+    page = render(AccountSegmentadorCanalPage, { account });
   });
 
-  const selects = () =>
-    page.debugElement
-      .queryAll(By.directive(SelectInputNoTitleComponent))
-      .map(({ componentInstance }) => componentInstance as SelectInputNoTitleComponent<string>);
+  const selects = () => componentsIn(page, SelectInputNoTitleComponent<string>);
   function choose(at: number, option: number): void {
     selects()[at].data.set(selects()[at].values()[option].value);
     page.detectChanges();
   }
-  const save = () =>
-    (page.nativeElement as HTMLElement).querySelector<HTMLElement>('ion-button')!.click();
+  const save = () => tap(page, 'accountDetails.bottomButtons.save');
 
   it('asks anew what follows from another answer', async () => {
     [2, 0, 1].forEach((option, at) => choose(at, option));
@@ -68,9 +62,8 @@ describe('the channel segmenter', () => {
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'), { interval: 1 });
     save();
     expect(org.told).toEqual([]);
-    await vi.waitFor(() => expect(org.told).toEqual([failedRequest('modificar el canal')]));
-    const requests = await org.client.requests();
-    const [{ body }, ...others] = requests.filter(({ method }) => method === 'PATCH');
+    await org.tells(failedRequest('modificar el canal'));
+    const [{ body }, ...others] = await org.writes('PATCH');
     expect(body).toMatchObject({ Velmo_fld_canalSegunGestor__c: 'CH4' });
     expect(others).toEqual([]);
   });

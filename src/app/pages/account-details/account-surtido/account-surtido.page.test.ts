@@ -1,13 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
+import { render, tap } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { failedRequest } from '../../../services/utils/messages';
 import { AccountDetailsService } from '../account-details.service';
 import { AccountSurtidoPage } from './account-surtido.page';
 
-const failed =
-  'Error: Error en la peticion para obtener el surtido, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const failed = `Error: ${failedRequest('obtener el surtido')}`;
 
 describe('the assortment of a point of sale', () => {
   beforeEach(() =>
@@ -42,15 +43,9 @@ describe('the assortment of a point of sale', () => {
   const give = (body: object) => org.answer('getSurtidoPdv', { status: 200, body });
 
   function show(): void {
-    const fixture = TestBed.createComponent(AccountSurtidoPage);
-    fixture.componentRef.setInput('account', new Account({ Id: 'bar' }));
-    fixture.autoDetectChanges();
+    const fixture = render(AccountSurtidoPage, { account: new Account({ Id: 'bar' }) });
     page = fixture.nativeElement as HTMLElement;
   }
-  const tap = (name: string) =>
-    [...page.querySelectorAll<HTMLElement>('[role=tab], ion-button')]
-      .find((one) => one.textContent.trim() === name)!
-      .click();
   const tiles = () =>
     [...page.querySelectorAll('app-surtido-tile')].map((tile) => ({
       name: tile.querySelector('p')!.textContent,
@@ -72,7 +67,7 @@ describe('the assortment of a point of sale', () => {
     );
     expect(headline()).toBe('1/2 1234,568% -5,432%');
     expect(org.loading).toEqual(['Descargando Surtido']);
-    tap('Ver opciones');
+    tap(page, 'Ver opciones');
     expect(openModal.mock.lastCall![1]).toEqual({
       surtidosList: answer.listaSurtidoPdvSinVolumen.A,
       vol: false,
@@ -98,7 +93,7 @@ describe('the assortment of a point of sale', () => {
     expect(tiles()).toEqual([]);
 
     await give(answer);
-    tap('Volver a intentarlo');
+    tap(page, 'Volver a intentarlo');
     await vi.waitFor(() => expect(tiles()).toHaveLength(2));
     expect(org.told).toHaveLength(1);
   });
@@ -106,15 +101,15 @@ describe('the assortment of a point of sale', () => {
   it('is asked for each time that it is shown, and the next account opens on the same page', async () => {
     await org.answer('getSurtidoPdv', failures['cut off']);
     show();
-    await vi.waitFor(() => expect(org.told).toEqual([failed]));
+    await org.tells(failed);
     expect(page.querySelector('[aria-selected=true]')!.textContent.trim()).toBe('Surtido');
-    tap('Calidad');
+    tap(page, 'Calidad');
     await vi.waitFor(() => expect(page.querySelector('page-calidad-picos')).toBeTruthy());
     show();
     expect(page.querySelector('page-calidad-picos')).toBeTruthy();
 
     await give(answer);
-    tap('Surtido');
+    tap(page, 'Surtido');
     await vi.waitFor(() => expect(tiles()).toHaveLength(2));
   });
 });

@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
+import { componentsIn, render, tap } from '../../../../testing/screen';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { Account } from '../../../models/account';
 import type { Row } from '../../../models/record';
@@ -47,32 +47,20 @@ describe('the barometer', () => {
   });
 
   function open(Id: string): void {
-    page = TestBed.createComponent(AccountVision360SegmentadorPage);
-    page.componentRef.setInput('account', new Account({ Id }));
-    page.detectChanges();
+    page = render(AccountVision360SegmentadorPage, { account: new Account({ Id }) });
   }
-  const selects = () =>
-    page.debugElement
-      .queryAll(By.directive(SelectInputNoTitleComponent))
-      .map(({ componentInstance }) => componentInstance as SelectInputNoTitleComponent<string>);
+  const selects = () => componentsIn(page, SelectInputNoTitleComponent<string>);
   const answers = () => selects().map((select) => select.data());
   function choose(given: string): void {
     [...given].forEach((answer, at) => selects()[at].data.set(answer));
     page.detectChanges();
-  }
-  function tap(name: string): void {
-    const buttons = (page.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(
-      'ion-button, [wayBack]',
-    );
-    [...buttons].find(({ textContent }) => textContent.trim() === name)!.click();
   }
   const sent = async () => (await org.client.requests()).map(({ body }) => body);
 
   it('saves the profile of the first row with these answers, however often it is told', async () => {
     choose('abcd');
     await org.answer('PATCH', { delay: 30 });
-    tap('Guardar');
-    tap('Guardar');
+    tap(page, 'Guardar', 2);
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'));
     expect(await sent()).toEqual([{ KX_fld_perfil__c: 'MIXTO', Velmo_fld_subsegmento__c: null }]);
     expect(org.told).toEqual([]);
@@ -81,12 +69,12 @@ describe('the barometer', () => {
   it('stays open with its answers when the org refuses, and can be saved again', async () => {
     choose('abcd');
     await org.answer('PATCH', { status: 400, body: [{ message: 'No' }], times: 1 });
-    tap('Guardar');
-    await vi.waitFor(() => expect(org.told).toEqual(['Error a la hora de subir a SF: No']));
+    tap(page, 'Guardar');
+    await org.tells('Error a la hora de subir a SF: No');
     await page.whenStable();
     expect(details.segmentSelected()).toBe('vision-segmentador');
     expect(answers()).toEqual(['a', 'b', 'c', 'd']);
-    tap('Guardar');
+    tap(page, 'Guardar');
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('vision'));
   });
 
@@ -98,8 +86,8 @@ describe('the barometer', () => {
   ])('sends nothing when %s', async (_, given, told, account?: string) => {
     if (account) open(account);
     choose(given);
-    tap('Guardar');
-    await vi.waitFor(() => expect(org.told).toEqual([expect.stringContaining(told)]));
+    tap(page, 'Guardar');
+    await org.tells(expect.stringContaining(told));
     await page.whenStable();
     expect(details.segmentSelected()).toBe('vision-segmentador');
     expect(await sent()).toEqual([]);
@@ -114,7 +102,7 @@ describe('the barometer', () => {
     };
     choose('ab');
     expect(marked()).toBe(0);
-    tap('Guardar');
+    tap(page, 'Guardar');
     expect(marked()).toBe(2);
   });
 
@@ -122,7 +110,7 @@ describe('the barometer', () => {
     'is left without a change: %s',
     async (way) => {
       choose('abcd');
-      tap(way);
+      tap(page, way);
       expect(details.segmentSelected()).toBe('datos');
       expect(await sent()).toEqual([]);
     },

@@ -1,6 +1,7 @@
 import { Component, input } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
+import { render, tap, texts } from '../../../../testing/screen';
 import type { Choice } from '../../../components/accounts/select-accounts/select-accounts.page';
 import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -42,27 +43,17 @@ describe('the volumes and conditions of a point of sale', () => {
 
   function open(profile = 'GCA'): void {
     TestBed.inject(ProfileDataService).myProfile = profile;
-    tab = TestBed.createComponent(AccountVolumesComponent);
-    tab.componentRef.setInput('account', outlet);
-    tab.autoDetectChanges();
+    tab = render(AccountVolumesComponent, { account: outlet });
   }
-  const screen = () => tab.nativeElement as HTMLElement;
-  const texts = (selector: string) =>
-    [...screen().querySelectorAll(selector)].map((one) => one.textContent.trim());
-  const tap = (name: string) =>
-    [...screen().querySelectorAll<HTMLElement>('[role=tab], ion-button')]
-      .find((one) => one.textContent.trim() === name)!
-      .click();
-  const told = (...messages: string[]) => vi.waitFor(() => expect(org.told).toEqual(messages));
 
   it.each([
     ['GCA', ['Calcular OPB Potencial']],
     ['GCC', []],
   ])('offer a %s user beside the potential volumes: %j', async (profile, buttons) => {
     open(profile);
-    tap('Potencial');
+    tap(tab, 'Potencial');
     await tab.whenStable();
-    expect(texts('ion-button')).toEqual(buttons);
+    expect(texts(tab, 'ion-button')).toEqual(buttons);
   });
 
   it('lead to their links with the customer code', async () => {
@@ -74,10 +65,10 @@ describe('the volumes and conditions of a point of sale', () => {
       { Name: 'workflow', URL__c: 'https://wf.example', Activo__c: false },
     ]);
     open();
-    tap('Condiciones Comerciales');
+    tap(tab, 'Condiciones Comerciales');
     await tab.whenStable();
-    tap('Ver AAEE');
-    tap('WF AAEE');
+    tap(tab, 'Ver AAEE');
+    tap(tab, 'WF AAEE');
     await vi.waitFor(() => expect(browser).toHaveBeenCalledTimes(2));
     expect(browser.mock.calls).toEqual([
       ['https://aaee.example', [{ name: 'bp', value: outlet.KX_fld_id__c }]],
@@ -86,7 +77,8 @@ describe('the volumes and conditions of a point of sale', () => {
   });
 
   describe('show the potential medal', () => {
-    const shows = (medal: string) => vi.waitFor(() => expect(texts('output b')).toEqual([medal]));
+    const shows = (medal: string) =>
+      vi.waitFor(() => expect(texts(tab, 'output b')).toEqual([medal]));
     const stored = (medal: string | null) =>
       org.client.steer({
         records: {
@@ -100,7 +92,7 @@ describe('the volumes and conditions of a point of sale', () => {
     it('that the org knows or works out, whichever is newer', async () => {
       await stored('B');
       open();
-      tap('Potencial');
+      tap(tab, 'Potencial');
       await shows('Sin datos');
       await details.obtenerOpbVolumenPotencial(outlet.Id);
       await shows('B');
@@ -108,7 +100,7 @@ describe('the volumes and conditions of a point of sale', () => {
       details.datoOpb.set(null);
       await org.answer('Velmo_fld_opbPotencial__c', { delay: 300 });
       const reading = details.obtenerOpbVolumenPotencial(outlet.Id);
-      tap('Calcular OPB Potencial');
+      tap(tab, 'Calcular OPB Potencial');
       await shows('O');
       await reading;
       await shows('O');
@@ -121,12 +113,12 @@ describe('the volumes and conditions of a point of sale', () => {
     ])('as it was after an answer that is %s', async (_, answer, messages) => {
       details.datoOpb.set('B');
       open();
-      tap('Potencial');
+      tap(tab, 'Potencial');
       await tab.whenStable();
       await org.answer('opbPotencialPdv', answer);
-      tap('Calcular OPB Potencial');
+      tap(tab, 'Calcular OPB Potencial');
       await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
-      await told(...messages);
+      await org.tells(...messages);
       await shows('B');
     });
   });
@@ -134,12 +126,12 @@ describe('the volumes and conditions of a point of sale', () => {
   it('highlight the button that leads to the page, or to the one before it', async () => {
     open('GCC');
     await tab.whenStable();
-    expect(texts('section')).toEqual([`Página de ${outlet.Name}`]);
+    expect(texts(tab, 'section')).toEqual([`Página de ${outlet.Name}`]);
     const highlighted = [];
     for (const page of [0, 1, 2, 3, 4, 5]) {
       details.optVolume.set(page);
       await tab.whenStable();
-      highlighted.push(...texts('[aria-selected=true]'));
+      highlighted.push(...texts(tab, '[aria-selected=true]'));
     }
     expect(highlighted).toEqual([
       'Volumen PdV',
@@ -154,7 +146,7 @@ describe('the volumes and conditions of a point of sale', () => {
   async function download(): Promise<void> {
     details.optVolume.set(VolumePage.General);
     await tab.whenStable();
-    tap('P&L');
+    tap(tab, 'P&L');
     await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.ProfitAndLoss));
   }
   const row = (Origen: string | null, distribuidor: string) => ({ Origen, distribuidor });
@@ -182,7 +174,7 @@ describe('the volumes and conditions of a point of sale', () => {
     const picker = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
     picker.mockResolvedValueOnce(chosen as never).mockResolvedValueOnce(undefined);
     for (const time of [1, 2]) {
-      tap('Seleccionar Origen');
+      tap(tab, 'Seleccionar Origen');
       await vi.waitFor(() => expect(picker).toHaveBeenCalledTimes(time));
       await tab.whenStable();
       expect(details.disSelected()).toEqual(chosen);
@@ -207,7 +199,7 @@ describe('the volumes and conditions of a point of sale', () => {
     await org.answer('getPylDataTable', answer);
     await download();
     expect(shown()).toEqual(known);
-    await told(`Aviso: ${message}`, `Aviso: ${message}`);
+    await org.tells(`Aviso: ${message}`, `Aviso: ${message}`);
   });
 
   it('tell nobody of a profit and loss that he has left', async () => {
@@ -215,7 +207,7 @@ describe('the volumes and conditions of a point of sale', () => {
     open();
     const pyl = tab.debugElement.injector.get(PylService);
     const getting = vi.spyOn(pyl, 'obtenerDatosPyL');
-    tap('P&L');
+    tap(tab, 'P&L');
     await vi.waitFor(async () =>
       expect((await org.client.requests()).at(-1)!.url).toContain('getPylDataTable'),
     );

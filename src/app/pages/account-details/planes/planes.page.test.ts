@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
+import { componentsIn, render, says, tap, texts } from '../../../../testing/screen';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { optionsOf } from '../../../components/basics/inputs/select-input/select-option';
 import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
@@ -32,36 +32,22 @@ describe('the trade-marketing plans of a point of sale', () => {
   async function show(account = new Account({ Id: 'sol' })) {
     await org.download();
     TestBed.inject(AccountDetailsService).ph1Selected.set(optionsOf('PH-1000', 'PH-1008', 'PH-1'));
-    const page = TestBed.createComponent(PlanesPage);
-    page.componentRef.setInput('account', account);
-    page.autoDetectChanges();
+    const page = render(PlanesPage, { account });
     const screen = page.nativeElement as HTMLElement;
-    const press = (name: string) =>
-      [...screen.querySelectorAll<HTMLElement>('[role=tab], ion-button')]
-        .find(({ textContent }) => textContent.trim() === name)!
-        .click();
-    const select = () =>
-      page.debugElement.query(By.directive(SelectInputComponent))
-        .componentInstance as SelectInputComponent<string>;
+    const select = () => componentsIn(page, SelectInputComponent<string>)[0];
     return {
       screen,
-      press,
       ph1: () => select().data(),
       /** Without waiting for the answer. */
       choose: (code: string) => select().data.set(code),
       /** What the user can ask for. */
       types: () =>
-        [...screen.querySelectorAll('.requests ion-button')].map(({ textContent }) =>
-          textContent.trim().replace('Nueva Solicitud ', ''),
-        ),
-      chosen: () =>
-        [...screen.querySelectorAll('[aria-selected=true]')].map(({ textContent }) =>
-          textContent.trim(),
-        ),
+        texts(screen, '.requests ion-button').map((name) => name.replace('Nueva Solicitud ', '')),
+      chosen: () => texts(screen, '[aria-selected=true]'),
       /** Taps what comes with each answer. */
       async go(...names: string[]) {
         for (const name of names) {
-          await vi.waitFor(() => press(name));
+          await vi.waitFor(() => tap(screen, name));
           await page.whenStable();
         }
       },
@@ -116,12 +102,12 @@ describe('the trade-marketing plans of a point of sale', () => {
     await vi.waitFor(() => expect(org.covers).toBe(1));
     page.choose('PH-1008');
     await org.settled();
-    expect(page.screen.textContent).toMatch(/B10000008.*Bloqueado/);
+    await says(page.screen, /B10000008.*Bloqueado/);
 
     await org.client.steer({ answers: [late] });
     page.choose('PH-1000');
     await vi.waitFor(() => expect(org.covers).toBe(1));
-    page.press(summary);
+    tap(page.screen, summary);
     await org.settled();
     expect([page.ph1(), page.screen.textContent]).toEqual([
       'PH-1008',
@@ -134,12 +120,10 @@ describe('the trade-marketing plans of a point of sale', () => {
     const page = await show();
     await org.answer('KX_obj_origen__c', failures['refused by status']);
     await TestBed.inject(AccountDetailsService).gotToPlanes('sol');
-    const says = (text: string) =>
-      vi.waitFor(() => expect(page.screen.textContent).toContain(text));
-    await says('No se han podido descargar los PH1.');
+    await says(page.screen, 'No se han podido descargar los PH1.');
     await org.client.steer({ answers: [] });
-    page.press('Volver a intentarlo');
-    await says('No se ha encontrado ningún PH1');
+    tap(page.screen, 'Volver a intentarlo');
+    await says(page.screen, 'No se ha encontrado ningún PH1');
   });
 
   it('can try again what could not be read', async () => {
@@ -150,7 +134,7 @@ describe('the trade-marketing plans of a point of sale', () => {
     const recovers = async (text: string) => {
       await vi.waitFor(() => expect(page.screen.textContent).toContain(text));
       await org.client.steer({ answers: [] });
-      page.press('Volver a intentarlo');
+      tap(page.screen, 'Volver a intentarlo');
       await vi.waitFor(() => expect(page.types()).not.toEqual([]));
     };
     await page.go('Lumbre');
@@ -191,7 +175,7 @@ describe('the trade-marketing plans of a point of sale', () => {
     const planes = [{ categoriaId: 5, acciones: [{ accionId: 511, tiposAccion: [tipo] }] }];
     await org.answer('accion_id', { body: { bloqueadoPh1: { valor: true }, planes } });
     await page.go('Lumbre', 'Nueva Solicitud Rótulos');
-    await vi.waitFor(() => expect(org.told).toEqual(['Rótulos: PH1 bloqueado']));
+    await org.tells('Rótulos: PH1 bloqueado');
   });
 
   it.each([

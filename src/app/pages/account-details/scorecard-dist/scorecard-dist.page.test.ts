@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { render } from '../../../../testing/screen';
 import { SystemBrowser } from '../../../device/system-browser';
 import { Account } from '../../../models/account';
 import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/network.service';
@@ -11,20 +12,20 @@ it('opens each report as it is, and none without a connection', async () => {
   TestBed.configureTestingModule({
     providers: [{ provide: NotificationsService, useValue: { showToast } }],
   });
-  const page = TestBed.createComponent(ScorecardDistPage);
-  page.componentRef.setInput('account', new Account({ Id: 'norte', KX_fld_disId__c: 'D0001' }));
-  page.detectChanges();
-  const tap = (name: string) =>
+  const page = render(ScorecardDistPage, {
+    account: new Account({ Id: 'norte', KX_fld_disId__c: 'D0001' }),
+  });
+  const openReport = (name: string) =>
     (page.nativeElement as HTMLElement).querySelector<HTMLElement>(`[alt="${name}"]`)!.click();
   const names = ['Scorecard', 'Sell In', 'Sell Out'];
-  names.forEach(tap);
+  names.forEach(openReport);
   await page.whenStable();
   expect(open.mock.calls.flat()).toEqual(
     ['scorecard', 'sell-in', 'sell-out'].map((report) => `${location.origin}/links/${report}`),
   );
 
   TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
-  names.forEach(tap);
+  names.forEach(openReport);
   expect(open).toHaveBeenCalledTimes(3);
   expect(showToast).toHaveBeenCalledTimes(3);
 });

@@ -1,10 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, inText, useOrg } from '../../../../testing/org';
+import { says, tap, texts } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
+import { failedRequest } from '../../../services/utils/messages';
 import { Vision360Component } from './vision360.component';
 
-const failed =
-  'Error: Error en la peticion para obtener las cifras de la cuenta, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const failed = `Error: ${failedRequest('obtener las cifras de la cuenta')}`;
 const vision = (answer: object, codigoRespuesta = '200', mensajeRespuesta = '') =>
   inText({ respuesta: { codigoRespuesta, mensajeRespuesta }, ...answer });
 
@@ -22,16 +23,8 @@ describe('the overview of a point of sale', () => {
       fixture,
       screen,
       change,
-      totals: (...texts: string[]) =>
-        vi.waitFor(() =>
-          expect([...screen.querySelectorAll('.volume > b')].map((b) => b.textContent)).toEqual(
-            texts,
-          ),
-        ),
-      tap: (name: string) =>
-        [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
-          .find(({ textContent }) => textContent.trim() === name)!
-          .click(),
+      totals: (...figures: string[]) =>
+        vi.waitFor(() => expect(texts(screen, '.volume > b')).toEqual(figures)),
       /** What the chart of the formats shows in a month, this year and last year. */
       chart: (month: string) =>
         [...[...screen.querySelectorAll('app-chart')].at(-1)!.querySelectorAll('tr')]
@@ -55,20 +48,18 @@ describe('the overview of a point of sale', () => {
         volumenesPorAnioYMesBH: months(20),
       }),
     );
-    const { screen, totals, chart, tap, fixture } = show();
+    const { screen, totals, chart, fixture } = show();
     await totals('1.234,50 L', '-2 L', '–');
-    const red = (selector: string) =>
-      [...screen.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
-    expect(red('.negative')).toEqual(['-3\u00a0L', '-2 L']);
-    expect(red('.worse')).toEqual(['-1']);
+    expect(texts(screen, '.negative')).toEqual(['-3\u00a0L', '-2 L']);
+    expect(texts(screen, '.worse')).toEqual(['-1']);
     expect(screen.textContent).toContain('12.5%');
     expect(org.loading).toEqual(['Descargando informacion Visión Global']);
 
     expect(chart('ENE')).toEqual(['ENE', '1.500', '1']);
-    tap('BH');
+    tap(screen, 'BH');
     await fixture.whenStable();
     expect(chart('ENE')).toEqual(['ENE', '20', '1']);
-    tap('BA');
+    tap(screen, 'BA');
     await fixture.whenStable();
     expect(chart('ENE')).toEqual(['ENE', '1.500', '1']);
   });
@@ -87,13 +78,13 @@ describe('the overview of a point of sale', () => {
     ]),
   ])('shows no figures after a request %s, until it is tried again', async (_, answer, message) => {
     await org.answer('vision360', answer);
-    const { screen, totals, tap } = show();
-    await vi.waitFor(() => expect(org.told).toEqual([message]));
+    const { screen, totals } = show();
+    await org.tells(message);
     await totals('–', '–', '–');
-    await vi.waitFor(() => expect(screen.textContent).toContain('No se han podido descargar las'));
+    await says(screen, 'No se han podido descargar las');
 
     await org.answer('vision360', vision({ acumuladoMesTotal: 7 }));
-    tap('Volver a intentarlo');
+    tap(screen, 'Volver a intentarlo');
     await totals('7 L', '–', '–');
     expect(screen.textContent).not.toContain('No se han podido');
   });

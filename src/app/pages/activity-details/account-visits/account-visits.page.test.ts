@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
+import { render, texts } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
 import { EventDataService } from '../../../services/data/event-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
@@ -39,15 +40,11 @@ describe('the last visits to the point of sale of a visit', () => {
     ...fields,
   });
   function show(): void {
-    const page = TestBed.createComponent(AccountVisitsPage);
-    page.componentRef.setInput('eventSF', new Event({ Velmo_fld_cuenta__c: 'bar' }));
-    page.autoDetectChanges();
+    const page = render(AccountVisitsPage, { eventSF: new Event({ Velmo_fld_cuenta__c: 'bar' }) });
     screen = page.nativeElement as HTMLElement;
   }
   const cards = () =>
-    [...screen.querySelectorAll('li:not(.empty)')].map((card) =>
-      [...card.querySelectorAll('h3, dd')].map(({ textContent }) => textContent).join(', '),
-    );
+    [...screen.querySelectorAll('li:not(.empty)')].map((card) => texts(card, 'h3, dd').join(', '));
 
   it('are the own ones that were not called off, newest first, also those planned meanwhile', async () => {
     events.setEvents([

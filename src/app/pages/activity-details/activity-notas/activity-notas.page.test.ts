@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { render, says, setInputs, tap, texts, typeInto } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
@@ -8,10 +9,6 @@ import { AddNotasModalComponent, type EditedNota } from './add-notas-modal.compo
 
 const failed = (task: string) =>
   `Error: Algo ha fallado en el servicio para ${task}: compruebe su conexión o vuelva a intentarlo más tarde.`;
-const buttons = (screen: HTMLElement) => [
-  ...screen.querySelectorAll<HTMLElement>('button, ion-button'),
-];
-const nameOf = (button: HTMLElement) => (button.ariaLabel ?? button.textContent)?.trim();
 
 describe('the notes of a visit', () => {
   const org = useOrg();
@@ -34,24 +31,17 @@ describe('the notes of a visit', () => {
     });
     TestBed.inject(NotificationsService).openModal = (_, inputs = {}) =>
       new Promise<never>((resolve) => {
-        const modal = TestBed.createComponent(AddNotasModalComponent);
-        for (const [name, value] of Object.entries(inputs))
-          modal.componentRef.setInput(name, value);
-        modal.componentInstance.close = (result?: EditedNota) =>
-          Promise.resolve(resolve(result as never));
-        modal.detectChanges();
+        const close = async (result?: EditedNota) => resolve(result as never);
+        const modal = render(AddNotasModalComponent, inputs, { close });
         const screen = modal.nativeElement as HTMLElement;
-        const field = screen.querySelector('textarea')!;
-        const [close, ...others] = buttons(screen);
-        opened.push([screen.querySelector('h2')!.textContent, field.value, ...others.map(nameOf)]);
+        const { value } = screen.querySelector('textarea')!;
+        const buttons = texts(screen, 'ion-button');
+        opened.push([screen.querySelector('h2')!.textContent, value, ...buttons]);
         const text = typing.shift();
-        field.value = text ?? field.value;
-        field.dispatchEvent(new window.Event('input'));
-        const last = text === undefined ? close : others[0];
-        last.click();
-        last.click();
+        typeInto(screen, text ?? value);
+        tap(screen, text === undefined ? 'Cerrar' : buttons[0], 2);
         // What is too long stays on screen.
-        setTimeout(() => close.click());
+        setTimeout(() => tap(screen, 'Cerrar'));
       });
   });
 
@@ -59,22 +49,19 @@ describe('the notes of a visit', () => {
     const fixture = TestBed.createComponent(ActivityNotasPage);
     const set = (id: string, { state = '1', ...others }: Record<string, unknown> = {}) => {
       const eventSF = new Event({ Id: id, Velmo_fld_estado__c: state });
-      for (const [name, value] of Object.entries({ eventSF, ...others }))
-        fixture.componentRef.setInput(name, value);
+      setInputs(fixture, { eventSF, ...others });
     };
     set(Id, inputs);
     fixture.autoDetectChanges();
     const screen = fixture.nativeElement as HTMLElement;
-    const shown = () => [...screen.querySelectorAll('li p')].map((text) => text.textContent);
     return {
       set,
-      tap: (name: string) =>
-        buttons(screen)
-          .find((button) => nameOf(button) === name)!
-          .click(),
-      names: () => buttons(screen).map(nameOf),
-      says: (text: string) => vi.waitFor(() => expect(screen.textContent).toContain(text)),
-      has: (...texts: string[]) => vi.waitFor(() => expect(shown()).toEqual(texts)),
+      screen,
+      names: () =>
+        [...screen.querySelectorAll<HTMLElement>('button, ion-button')].map(
+          (one) => one.ariaLabel ?? one.textContent.trim(),
+        ),
+      has: (...notes: string[]) => vi.waitFor(() => expect(texts(screen, 'li p')).toEqual(notes)),
     };
   }
   const held = async () =>
@@ -93,12 +80,11 @@ describe('the notes of a visit', () => {
     const page = show();
     await page.has('Mañana');
     typing = ['x', text];
-    page.tap('Añadir Nota');
-    page.tap('Añadir Nota');
+    tap(page.screen, 'Añadir Nota', 2);
     await page.has('Mañana', 'x');
-    page.tap('Editar nota 2');
+    tap(page.screen, 'Editar nota 2');
     await page.has('Mañana', text);
-    page.tap('Editar nota 2');
+    tap(page.screen, 'Editar nota 2');
     expect(opened).toEqual([
       ['Añadir Nota', '', 'Añadir Nota'],
       ['Modificar Nota', 'x', 'Modificar Nota'],
@@ -115,7 +101,7 @@ describe('the notes of a visit', () => {
       await page.has('Mañana');
       await org.answer('textoNota=Rotura', { ...failure, times: 2 });
       typing = ['Rotura', 'Rotura', 'Rotura de grifo'];
-      page.tap('Añadir Nota');
+      tap(page.screen, 'Añadir Nota');
       await page.has('Mañana', 'Rotura de grifo');
       expect(opened.map(([title, text]) => [title, text])).toEqual([
         ['Añadir Nota', ''],
@@ -132,7 +118,7 @@ describe('the notes of a visit', () => {
     await page.has('Mañana');
     await org.answer('textoNota=Rotura', { ...lostAnswer, times: 1 });
     typing = ['Rotura'];
-    page.tap('Añadir Nota');
+    tap(page.screen, 'Añadir Nota');
     await page.has('Mañana', 'Rotura');
     expect(org.told).toEqual([]);
 
@@ -142,7 +128,7 @@ describe('the notes of a visit', () => {
       answers: [{ match: 'textoNota=Rotura', ...lostAnswer, times: 2 }, cutOff],
     });
     typing = ['Rotura', 'Rotura total'];
-    page.tap('Añadir Nota');
+    tap(page.screen, 'Añadir Nota');
     await page.has('Mañana', 'Rotura', 'Rotura total');
     expect(org.told).toEqual([failed('añadir nota')]);
     expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20total']);
@@ -152,7 +138,7 @@ describe('the notes of a visit', () => {
       answers: [{ match: 'textoNota=Fuga', ...lostAnswer, times: 1 }, cutOff],
     });
     typing = ['Fuga'];
-    page.tap('Editar nota 2');
+    tap(page.screen, 'Editar nota 2');
     await page.has('Mañana', 'Fuga', 'Rotura total');
   });
 
@@ -168,7 +154,7 @@ describe('the notes of a visit', () => {
       answers: [{ match: 'textoNota=No', body: { codigoRespuesta: 'KO' } }],
     });
     typing = ['No', 'x'.repeat(257)];
-    page.tap('Añadir Nota');
+    tap(page.screen, 'Añadir Nota');
     // Once the user has given up, the list is what the org has.
     await page.has('Mañana', 'Tarde');
     const tooLong = 'Aviso: Máximo de 256 caracteres superado. Borre parte de la nota';
@@ -181,7 +167,7 @@ describe('the notes of a visit', () => {
     await page.has('Mañana');
     await org.client.forgetRequests();
     typing = [''];
-    page.tap('Añadir Nota');
+    tap(page.screen, 'Añadir Nota');
     await vi.waitFor(() => expect(TestBed.inject(RefusedFieldsService).latest().size).toBe(1));
     expect(await org.client.requests()).toEqual([]);
   });
@@ -190,7 +176,7 @@ describe('the notes of a visit', () => {
     const page = show('bar', { state: '3' });
     await page.has('Mañana');
     expect(page.names()).toEqual(['Editar nota 1']);
-    page.tap('Editar nota 1');
+    tap(page.screen, 'Editar nota 1');
     await vi.waitFor(() => expect(opened).toEqual([['Modificar Nota', 'Mañana']]));
 
     const past = show('pub', { state: '3', tengoQueVolver: true });
@@ -198,14 +184,14 @@ describe('the notes of a visit', () => {
     expect(past.names()).toEqual(['Añadir Nota', 'Editar nota 1']);
     // Half an emoji, as a careless keyboard leaves it.
     typing = ['Martes \ud83c'];
-    past.tap('Añadir Nota');
+    tap(past.screen, 'Añadir Nota');
     await past.has('Lunes', 'Martes \ufffd');
   });
 
   it('are those of this visit alone, and say so when there are none or nobody knows', async () => {
     await org.answer('idVisita=bar', { delay: 100 });
     const page = show();
-    await page.says('Descargando notas');
+    await says(page.screen, 'Descargando notas');
     page.set('pub');
     await page.has('Lunes');
     await new Promise((resolve) => setTimeout(resolve, 150));
@@ -213,14 +199,14 @@ describe('the notes of a visit', () => {
 
     await org.answer('idVisita=bar', { drop: true });
     page.set('bar');
-    await page.says('No se han podido descargar las notas');
+    await says(page.screen, 'No se han podido descargar las notas');
     expect(org.told).toEqual([failed('obtener las notas de una visita')]);
     await org.client.steer({ answers: [], records: { Velmo_obj_notaVisita__c: [] } });
-    page.tap('Volver a intentarlo');
-    await page.says('La visita no tiene notas.');
+    tap(page.screen, 'Volver a intentarlo');
+    await says(page.screen, 'La visita no tiene notas.');
 
     page.set('unknown');
-    await page.says('No se han podido descargar las notas');
+    await says(page.screen, 'No se han podido descargar las notas');
     expect(org.told.at(-1)).toBe('Aviso: ');
   });
 });

@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../org/data/organisation';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { waiting } from '../../../../testing/pending';
+import { tap } from '../../../../testing/screen';
 import { EditarPoliticaModalComponent } from '../../../components/programme/editar-politica-modal/editar-politica-modal.component';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { Stores } from '../../../services/screen/stores';
 import { DistribuidoresService } from '../distribuidores.service';
 import {
   FiltrarGastosDetailsModalComponent,
@@ -22,13 +23,8 @@ describe('the exceptions', () => {
     const part = TestBed.createComponent(ExcepcionesComponent);
     const screen = part.nativeElement as HTMLElement;
     const see = () => (part.detectChanges(), screen);
-    const press = (name: string) =>
-      [...see().querySelectorAll<HTMLElement>('ion-button, button')]
-        .find((button) => [button.textContent!.trim(), button.ariaLabel].includes(name))!
-        .click();
     const page = {
       see,
-      press,
       rows: () => [...see().querySelectorAll<HTMLElement>('tbody tr:has(app-row-menu)')],
       row: (outlet: string) =>
         page.rows().find(({ textContent }) => textContent!.includes(outlet))!,
@@ -39,11 +35,11 @@ describe('the exceptions', () => {
           .map((cell) => cell.querySelector('img')?.alt ?? cell.textContent!.trim()),
       choose(id: string) {
         TestBed.inject(NotificationsService).showChoice = () => Promise.resolve(id);
-        press('Distribuidor');
+        tap(see(), 'Distribuidor');
       },
       filter(pdv: string) {
         org.dialogs.set(FiltrarGastosDetailsModalComponent, { ...noFiltros, pdv });
-        press('Filtrar');
+        tap(see(), 'Filtrar');
       },
       tick: (outlet: string) =>
         page
@@ -55,13 +51,13 @@ describe('the exceptions', () => {
       edit(outlet: string) {
         page.row(outlet).querySelector<HTMLElement>('.icon-button')!.click();
         see();
-        press('EDITAR');
+        tap(see(), 'EDITAR');
       },
       async settle(button: 'Guardar' | 'Enviar') {
         org.told.length = 0;
         await org.client.forgetRequests();
         const before = org.loading.length;
-        press(button);
+        tap(see(), button);
         await vi.waitFor(() =>
           expect([org.loading.length > before, org.covers]).toEqual([true, 0]),
         );
@@ -81,9 +77,7 @@ describe('the exceptions', () => {
 
   /** What was sent to change the org. */
   const writes = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method !== 'GET')
-      .map(({ method, url, body }) => [method, url.split('/').at(-2), body]);
+    (await org.writes()).map(({ method, url, body }) => [method, url.split('/').at(-2), body]);
   const accountOf = async (outlet: string) =>
     (await org.client.records('Account')).find(({ KX_fld_id__c }) => KX_fld_id__c === outlet)![
       'Id'
@@ -259,7 +253,7 @@ describe('the exceptions', () => {
       politicaPrincipal: [{ codigoProducto: '70006', bonificacion: 12 }],
     });
     page.tick('500021');
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
+    expect(!!waiting().length).toBe(true);
 
     // He has looked at another screen.
     page = await openList();
@@ -267,10 +261,7 @@ describe('the exceptions', () => {
     await page.settle('Guardar');
     const line = { Lum_fld_bonificacion__c: 0.35, Lum_fld_mesInicioBonificacion__c: '3' };
     expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '6' }]);
-    expect([page.isTicked('500021'), !!TestBed.inject(Stores).getWaiting().length]).toEqual([
-      false,
-      false,
-    ]);
+    expect([page.isTicked('500021'), !!waiting().length]).toEqual([false, false]);
     page.tick('500021');
     await page.settle('Enviar');
     expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '3' }]);
@@ -300,7 +291,7 @@ describe('the exceptions', () => {
       'Aviso: Siguen marcadas, porque no se conoce su producto: 500009 Bar Las Rosas (70003).',
     ]);
     await org.client.steer({ answers: [] });
-    page.press('Volver a intentarlo');
+    tap(page.see(), 'Volver a intentarlo');
     await vi.waitFor(() => expect(page.cells('500009')[4]).toBe('Barril'));
 
     // One has no product, and of another the code is unknown.

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { render, tap, texts, tick, typeInto } from '../../../../testing/screen';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
@@ -23,21 +24,8 @@ function open(
     { Id: 'pdv', DeveloperName: 'KX_rt_pdv', SobjectType: 'Account' },
   ]);
   TestBed.inject(AccountDataService).set([{ Id: 'a', KX_fld_id__c: '7', RecordTypeId: 'pdv' }]);
-  const dialog = TestBed.createComponent<object>(component);
-  vi.spyOn(dialog.componentInstance as SelectAccountFiltrosPage, 'close').mockImplementation(close);
-  for (const [name, value] of Object.entries(inputs)) dialog.componentRef.setInput(name, value);
-  const find = (selector: string) => {
-    dialog.detectChanges();
-    return [...(dialog.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(selector)];
-  };
-  return {
-    find,
-    texts: (selector: string) => find(selector).map(({ textContent }) => textContent.trim()),
-    press: (name: string) =>
-      find('ion-button')
-        .find(({ textContent }) => textContent.trim() === name)!
-        .click(),
-  };
+  const dialog = render<object>(component, inputs, { close } as object);
+  return dialog.nativeElement as HTMLElement;
 }
 
 const pdvs = [
@@ -52,43 +40,40 @@ it('edits filters of its own, and offers only what its caller has', async () => 
     ...{ filtros, pdvs, envases },
     hasMeses: true,
   });
-  expect(form.texts('.field button')).toEqual(['Bar Sol', 'Latas']);
+  expect(texts(form, '.field button')).toEqual(['Bar Sol', 'Latas']);
 
-  const [january] = form.find('ion-checkbox');
-  expect(january.textContent).toBe('ENERO');
-  january.dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
+  expect(texts(form, 'ion-checkbox')[0]).toBe('ENERO');
+  tick(form, 'ENERO');
   openModal.mockResolvedValueOnce('7');
-  form.find('.field button')[0].click();
-  await vi.waitFor(() => expect(form.texts('.field button')[0]).toBe('Café Luna'));
-  form.press('Filtrar');
+  form.querySelector<HTMLElement>('.field button')!.click();
+  await vi.waitFor(() => expect(texts(form, '.field button')[0]).toBe('Café Luna'));
+  tap(form, 'Filtrar');
   expect(close).toHaveBeenLastCalledWith({ pdv: '7', envase: 'Latas', meses: ['12', '01'] });
 
   // Left without a choice, the search takes the point of sale back.
-  form.find('.field button')[0].click();
-  await vi.waitFor(() => expect(form.texts('.field button')[0]).toBe(''));
+  form.querySelector<HTMLElement>('.field button')!.click();
+  await vi.waitFor(() => expect(texts(form, '.field button')[0]).toBe(''));
 
   close.mockClear();
-  form.press('Limpiar filtros');
+  tap(form, 'Limpiar filtros');
   expect(close).not.toHaveBeenCalled();
-  form.press('Filtrar');
+  tap(form, 'Filtrar');
   expect(close).toHaveBeenLastCalledWith(noFiltros);
   expect(filtros).toEqual({ pdv: '8', envase: 'Latas', meses: ['12'] });
 
   TestBed.resetTestingModule();
   const short = open(FiltrarGastosDetailsModalComponent, { pdvs });
-  expect(short.texts('label, legend')).toEqual(['PUNTO DE VENTA']);
+  expect(texts(short, 'label, legend')).toEqual(['PUNTO DE VENTA']);
 });
 
 it('finds a point of sale by its name, with the address of those that are known', () => {
   const others = Array.from({ length: 40 }, (_, at) => ({ id: `x${at}`, nombre: `Mesón ${at}` }));
   const search = open(SelectAccountFiltrosPage, { acc: [...pdvs, ...others] });
-  expect(search.find('li')).toHaveLength(30);
-  expect(search.find('[aria-label="Información"]')).toHaveLength(1);
+  expect(search.querySelectorAll('li')).toHaveLength(30);
+  expect(search.querySelectorAll('[aria-label="Información"]')).toHaveLength(1);
 
-  const [field] = search.find('input') as HTMLInputElement[];
-  field.value = 'MESON 39';
-  field.dispatchEvent(new Event('input'));
-  expect(search.texts('li > button')).toEqual(['Mesón 39 x39']);
-  search.press('SELECCIONAR');
+  typeInto(search, 'MESON 39');
+  expect(texts(search, 'li > button')).toEqual(['Mesón 39 x39']);
+  tap(search, 'SELECCIONAR');
   expect(close).toHaveBeenLastCalledWith('x39');
 });

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { render, texts } from '../../../../testing/screen';
 import { InfoExtraModalComponent } from './info-extra-modal.component';
 
 it.each([
@@ -7,10 +8,6 @@ it.each([
   ['', '13', ['', '']],
 ])('the months "%s" and "%s" are shown as %o', (mesTras, mesLiq, names) => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
-  const modal = TestBed.createComponent(InfoExtraModalComponent);
-  modal.componentRef.setInput('mesTras', mesTras);
-  modal.componentRef.setInput('mesLiq', mesLiq);
-  modal.detectChanges();
-  const shown = (modal.nativeElement as HTMLElement).querySelectorAll('dd');
-  expect([...shown].map(({ textContent }) => textContent)).toEqual(names);
+  const modal = render(InfoExtraModalComponent, { mesTras, mesLiq });
+  expect(texts(modal, 'dd')).toEqual(names);
 });

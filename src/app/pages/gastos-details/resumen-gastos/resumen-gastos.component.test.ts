@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
+import { render, tap, texts } from '../../../../testing/screen';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DistribuidoresService } from '../distribuidores.service';
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
@@ -10,14 +11,9 @@ describe('what the points of sale have cost', () => {
   const org = useOrg();
 
   function open() {
-    const part = TestBed.createComponent(ResumenGastosComponent);
-    part.detectChanges();
+    const part = render(ResumenGastosComponent);
     const screen = part.nativeElement as HTMLElement;
     const notifications = TestBed.inject(NotificationsService);
-    const press = (name: string) =>
-      [...screen.querySelectorAll('ion-button')]
-        .find(({ textContent }) => textContent!.trim() === name)!
-        .click();
     return {
       /** Waits for a text on the screen or in a message. */
       tells: (text: string) =>
@@ -29,18 +25,18 @@ describe('what the points of sale have cost', () => {
       rows: () => {
         part.detectChanges();
         return [...screen.querySelectorAll('tbody tr:has(.number)')].map((row) =>
-          [...row.querySelectorAll('td')].slice(1, 4).map(({ textContent }) => textContent!.trim()),
+          texts(row, 'td').slice(1, 4),
         );
       },
       choose(id: string) {
         notifications.showChoice = () => Promise.resolve(id);
-        press('Distribuidor');
+        tap(screen, 'Distribuidor');
       },
       filter(pdv: string) {
         const modal = vi
           .spyOn(notifications, 'openModal')
           .mockResolvedValue({ ...noFiltros, pdv } as never);
-        press('Filtrar');
+        tap(screen, 'Filtrar');
         return modal;
       },
     };

@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { waiting } from '../../../../testing/pending';
+import { render, tap } from '../../../../testing/screen';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { Stores } from '../../../services/screen/stores';
 import { DistribuidoresService } from '../distribuidores.service';
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { UnidadesRegaladasComponent } from './unidades-regaladas.component';
@@ -14,25 +15,21 @@ describe('the free units of distributors', () => {
   const org = useOrg();
 
   function open() {
-    const part = TestBed.createComponent(UnidadesRegaladasComponent);
+    const part = render(UnidadesRegaladasComponent);
     const screen = part.nativeElement as HTMLElement;
     const notifications = TestBed.inject(NotificationsService);
     const find = (selector: string) => {
       part.detectChanges();
       return [...screen.querySelectorAll<HTMLElement>(selector)];
     };
-    const press = (name: string) =>
-      find('ion-button')
-        .find(({ textContent }) => textContent.trim() === name)!
-        .click();
     /** What a dialog closes with that something on the screen opens. */
-    const answer = (result: unknown, tap: () => void) => {
+    const answer = (result: unknown, openDialog: () => void) => {
       const modal = vi.spyOn(notifications, 'openModal').mockResolvedValue(result as never);
-      tap();
+      openDialog();
       return modal;
     };
     return {
-      press,
+      screen,
       /** The units of each row. */
       units: () => find('tbody .units').map(({ textContent }) => textContent.trim()),
       text: () =>
@@ -41,12 +38,13 @@ describe('the free units of distributors', () => {
           .join(' '),
       async choose(id: string, rows: number) {
         notifications.showChoice = () => Promise.resolve(id);
-        press('Distribuidor');
+        tap(screen, 'Distribuidor');
         await vi.waitFor(() => expect(find('tbody .units')).toHaveLength(rows));
       },
       setUnits: (row: number, result: unknown) =>
         answer(result, () => find('tbody .units button')[row].click()),
-      filter: (filtros: object) => answer({ ...noFiltros, ...filtros }, () => press('Filtrar')),
+      filter: (filtros: object) =>
+        answer({ ...noFiltros, ...filtros }, () => tap(screen, 'Filtrar')),
       leave: () => part.destroy(),
     };
   }
@@ -77,9 +75,9 @@ describe('the free units of distributors', () => {
     await vi.waitFor(() => expect(page.units()[0]).toBe('0'));
     page.setUnits(1, undefined);
     page.setUnits(2, '1');
-    await vi.waitFor(() => expect(TestBed.inject(Stores).getWaiting()).toHaveLength(2));
+    await vi.waitFor(() => expect(waiting()).toHaveLength(2));
     page.setUnits(2, `${first[2]['Lum_fld_unidades__c'] as number}`);
-    await vi.waitFor(() => expect(TestBed.inject(Stores).getWaiting()).toHaveLength(1));
+    await vi.waitFor(() => expect(waiting()).toHaveLength(1));
     await page.choose('', 45);
     page.leave();
 
@@ -87,7 +85,7 @@ describe('the free units of distributors', () => {
     await page.choose(distributor, 24);
     expect(page.units().slice(0, 2)).toEqual(['0', '12']);
     await org.answer('postGuardar', failures['cut off']);
-    page.press('Guardar');
+    tap(page.screen, 'Guardar');
     await vi.waitFor(() =>
       expect(org.told.join()).toContain(`${failed} postGuardarUnidadesRegaladas`),
     );
@@ -97,7 +95,7 @@ describe('the free units of distributors', () => {
     page.filter({ pdv: 'other' });
     await vi.waitFor(() => expect(page.text()).toContain('No hay resultados'));
     expect(page.text()).toContain('24 líneas: 0 a la vista y 24 ocultas por el filtro');
-    page.press('Guardar');
+    tap(page.screen, 'Guardar');
     await vi.waitFor(() => expect(org.told).toContain('Se ha guardado correctamente'));
     expect(page.text()).not.toContain('Sin guardar');
     expect((await held()).find((row) => row['Id'] === Id)).toMatchObject({
@@ -123,13 +121,11 @@ describe('the free units of distributors', () => {
     async (button, verb) => {
       await org.client.steer({ records: { [units]: [] } });
       const page = open();
-      page.press(button);
-      await vi.waitFor(() =>
-        expect(org.told).toEqual([`Elija el distribuidor cuyas unidades quiere ${verb}.`]),
-      );
+      tap(page.screen, button);
+      await org.tells(`Elija el distribuidor cuyas unidades quiere ${verb}.`);
       await page.choose('', 0);
       await vi.waitFor(() => expect(page.text()).toContain('No hay unidades regaladas'));
-      page.press(button);
+      tap(page.screen, button);
       await vi.waitFor(() =>
         expect(org.told.at(-1)).toBe(`No hay unidades regaladas que ${verb}.`),
       );
@@ -144,8 +140,8 @@ describe('the free units of distributors', () => {
     page.setUnits(0, '5');
     await vi.waitFor(() => expect(page.units()).toEqual(['5', '12']));
     await change({ Lum_fld_unidades__c: 3, Lum_fld_concepto__c: '3' });
-    page.press('Guardar');
-    await vi.waitFor(() => expect(org.told).toEqual(['Se ha guardado correctamente']));
+    tap(page.screen, 'Guardar');
+    await org.tells('Se ha guardado correctamente');
     expect(page.units()).toEqual(['5', '3']);
     const now = { Lum_fld_concepto__c: '3', Lum_fld_liquidada__c: false };
     expect(await held()).toMatchObject([
@@ -154,12 +150,12 @@ describe('the free units of distributors', () => {
     ]);
 
     await change({ Lum_fld_unidades__c: 2 });
-    page.press('Guardar y liquidar');
+    tap(page.screen, 'Guardar y liquidar');
     await vi.waitFor(() => expect(org.told[1]).toContain('han cambiado desde que las abrió'));
     expect(await held()).toMatchObject([now, now]);
     await vi.waitFor(() => expect(page.units()).toEqual(['2', '2']));
     await change({ Lum_fld_liquidada__c: true });
-    page.press('Guardar y liquidar');
+    tap(page.screen, 'Guardar y liquidar');
     await vi.waitFor(() => expect(org.told[2]).toContain('ya estaban liquidadas'));
     expect(org.told).toHaveLength(3);
   });
@@ -170,15 +166,15 @@ describe('the free units of distributors', () => {
     const page = open();
     await page.choose('', 1);
     await loseAnswer();
-    page.press('Guardar y liquidar');
+    tap(page.screen, 'Guardar y liquidar');
     await vi.waitFor(() => expect(org.told.join()).toContain(failed));
     expect(page.units()).toEqual(['6']);
 
     const settled = await held();
     expect(settled).toMatchObject([{ Lum_fld_liquidada__c: true }]);
     await org.client.steer({ answers: [], records: { [units]: [...settled, second] } });
-    page.press('Guardar y liquidar');
-    page.press('Guardar y liquidar');
+    tap(page.screen, 'Guardar y liquidar');
+    tap(page.screen, 'Guardar y liquidar');
     await vi.waitFor(() => expect(org.told).toContain('Se ha guardado y liquidado correctamente'));
     expect(page.text()).toContain('No hay unidades regaladas que liquidar');
     expect((await held()).map((row) => row['Lum_fld_liquidada__c'])).toEqual([true, false]);
@@ -191,16 +187,16 @@ describe('the free units of distributors', () => {
     await page.choose('', 2);
     page.setUnits(0, '4');
     await loseAnswer();
-    page.press('Guardar y liquidar');
+    tap(page.screen, 'Guardar y liquidar');
     await vi.waitFor(() => expect(org.told.join()).toContain(failed));
     await org.client.steer({ answers: [] });
     page.setUnits(1, '5');
     await vi.waitFor(() => expect(page.units()).toEqual(['4', '5']));
     org.told.length = 0;
-    page.press('Guardar');
+    tap(page.screen, 'Guardar');
     await vi.waitFor(() => expect(org.told.join()).toContain('ya estaban liquidadas'));
     expect(org.told).toHaveLength(1);
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
+    expect(!!waiting().length).toBe(false);
   });
 
   it.each(['Guardar', 'Guardar y liquidar'])(
@@ -211,14 +207,14 @@ describe('the free units of distributors', () => {
       await page.choose('', 1);
       page.setUnits(0, '4');
       await loseAnswer();
-      page.press(button);
+      tap(page.screen, button);
       await vi.waitFor(() => expect(org.told.join()).toContain(failed));
-      expect(TestBed.inject(Stores).getWaiting()).toMatchObject([
+      expect(waiting()).toMatchObject([
         { object: 'Unidad regalada', name: 'Bar Madroño, Korvane Clásica barril 30 L' },
       ]);
       await page.choose('', button === 'Guardar' ? 1 : 0);
       await vi.waitFor(() =>
-        expect([page.text(), !!TestBed.inject(Stores).getWaiting().length]).toEqual([
+        expect([page.text(), !!waiting().length]).toEqual([
           expect.not.stringContaining('Sin guardar'),
           false,
         ]),
@@ -232,10 +228,10 @@ describe('the free units of distributors', () => {
     await page.choose('', 45);
     page.setUnits(0, '4');
     await org.answer('postGuardar', failures['refused by status']);
-    page.press('Guardar');
+    tap(page.screen, 'Guardar');
     await vi.waitFor(() => expect(org.told.join()).toContain(failed));
     await org.answer('getUnidades', { delay: 100 });
-    page.press('Guardar');
+    tap(page.screen, 'Guardar');
     await vi.waitFor(() => expect(org.covers).toBe(1));
     page.leave();
     await vi.waitFor(() => expect(org.told).toContain('Se ha guardado correctamente'));
@@ -264,7 +260,7 @@ describe('the free units of distributors', () => {
     page = open();
     await page.choose('', 3);
     expect(page.units()).toEqual(['6', '2', '6']);
-    page.press('Guardar');
+    tap(page.screen, 'Guardar');
     await vi.waitFor(() => expect(org.told).toContain('Se ha guardado correctamente'));
     rows[1].unidadesRegaloModif = 2;
     expect((await sent()).unidadesRegaladas).toEqual(rows);
@@ -276,7 +272,7 @@ describe('the free units of distributors', () => {
     await page.choose('', 0);
     await vi.waitFor(() => expect(page.text()).toContain('No se han podido descargar'));
     await org.client.steer({ answers: [] });
-    page.press('Guardar');
+    tap(page.screen, 'Guardar');
     await vi.waitFor(() => expect(page.units()).toHaveLength(45));
     expect(org.told).toHaveLength(1);
   });

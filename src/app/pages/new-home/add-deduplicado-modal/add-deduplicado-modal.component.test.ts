@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { render, tap } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal.component';
@@ -9,17 +10,11 @@ it('gives back the accounts that are left, even of those with the same code', ()
     providers: [{ provide: NotificationsService, useValue: { showToast: vi.fn() } }],
   });
   const accounts = ['a', 'b', 'c'].map((Id) => new Account({ Id, Name: Id, KX_fld_id__c: '' }));
-  const fixture = TestBed.createComponent(AddDeduplicadoModal);
-  vi.spyOn(fixture.componentInstance, 'close').mockImplementation(dismiss);
-  fixture.componentRef.setInput('accounts', accounts);
-  fixture.detectChanges();
-  const press = (control: string) =>
-    (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>(control)!.click();
-
-  press('[aria-label="Eliminar b"]');
-  press('ion-button');
+  const fixture = render(AddDeduplicadoModal, { accounts }, { close: dismiss });
+  tap(fixture, 'Eliminar b');
+  tap(fixture, 'Deduplicar');
   expect(dismiss).toHaveBeenLastCalledWith({ accounts: [accounts[0], accounts[2]], merge: true });
-  press('[aria-label="Cerrar"]');
+  tap(fixture, 'Cerrar');
   expect(dismiss.mock.lastCall![0]).toMatchObject({ merge: false });
   expect(accounts).toHaveLength(3);
 });

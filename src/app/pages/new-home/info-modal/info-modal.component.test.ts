@@ -1,4 +1,4 @@
-import { TestBed } from '@angular/core/testing';
+import { render } from '../../../../testing/screen';
 import { Account } from '../../../models/account';
 import { InfoModalComponent } from './info-modal.component';
 
@@ -10,9 +10,7 @@ it.each([
   [{ street: 'Calle Mayor 1', city: 'Reus' }, 'Calle Mayor 1,  - Reus, '],
   [null, ''],
 ])('writes the address %o as "%s"', (BillingAddress, address) => {
-  const fixture = TestBed.createComponent(InfoModalComponent);
-  fixture.componentRef.setInput('account', new Account({ BillingAddress }));
-  fixture.detectChanges();
+  const fixture = render(InfoModalComponent, { account: new Account({ BillingAddress }) });
   const text = (fixture.nativeElement as HTMLElement).querySelector('section')!.textContent;
   expect(text.trim()).toBe(address.trim());
 });

@@ -5,6 +5,7 @@ import type { homeAccount } from '../../../models/home-account';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/network.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { failedRequest } from '../../../services/utils/messages';
 import type { PerimeterFilters } from './perimeter-queries';
 import { WiderPerimeterService } from './wider-perimeter.service';
 
@@ -34,9 +35,7 @@ describe('the accounts outside the own perimeter', () => {
   });
   const ids = (rows: { id: string }[]) => rows.map(({ id }) => id);
   const written = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method === 'PATCH')
-      .map(({ url, body }) => [url.split('/sobjects/')[1], body]);
+    (await org.writes('PATCH')).map(({ url, body }) => [url.split('/sobjects/')[1], body]);
 
   describe.each([
     {
@@ -196,8 +195,7 @@ describe('the accounts outside the own perimeter', () => {
     });
   });
 
-  const failed = (task: string) =>
-    `Error: Error en la peticion para ${task}, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
+  const failed = (task: string) => `Error: ${failedRequest(task)}`;
   const unread =
     'Error: No se ha podido consultar sus cuentas en la Base de Datos, por favor, vuelva a intentarlo';
   const ownersUnread =
@@ -237,7 +235,7 @@ describe('the accounts outside the own perimeter', () => {
     await enter(luis);
     await org.client.steer({ answers: [countOf(20_001), rule] });
     await perimeter.load();
-    await vi.waitFor(() => expect(org.told).toEqual([told]));
+    await org.tells(told);
     expect(perimeter.gcaSelect).toEqual([]);
   });
 });

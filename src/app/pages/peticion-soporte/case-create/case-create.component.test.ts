@@ -1,7 +1,8 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import es from '../../../../assets/i18n/es.json';
+import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostAnswer, useOrg } from '../../../../testing/org';
+import { waiting } from '../../../../testing/pending';
+import { button, field, tap, texts, typeInto, useSpanish } from '../../../../testing/screen';
 import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import type { PicklistEntry } from '../../../models/picklist';
 import { AccountDataService } from '../../../services/data/account-data.service';
@@ -28,8 +29,7 @@ describe('the form of a support request', () => {
       time?: number,
       ...given: []
     ) => wait(work, time === 1000 || time === 2000 ? 0 : time, ...given)) as typeof setTimeout);
-    TestBed.inject(TranslateService).setTranslation('es', es);
-    TestBed.inject(TranslateService).use('es');
+    useSpanish();
     await org.download();
     await TestBed.inject(PicklistsService).download('Case');
     await org.client.forgetRequests();
@@ -39,22 +39,10 @@ describe('the form of a support request', () => {
   function open(group: string): void {
     saved = [];
     form = TestBed.createComponent(CaseCreateComponent);
-    form.componentRef.setInput('group', group);
     form.componentInstance.save.subscribe((isSent) => saved.push(isSent));
+    form.componentRef.setInput('group', group);
     form.autoDetectChanges();
     screen = form.nativeElement as HTMLElement;
-  }
-  const field = <Field extends HTMLElement = HTMLInputElement>(caption: string) => {
-    const label = [...screen.querySelectorAll('label')].find(({ textContent }) =>
-      textContent.startsWith(caption),
-    );
-    return label && screen.querySelector<Field>(`#${label.htmlFor}`)!;
-  };
-  function type(caption: string, text: string): void {
-    const input = field(caption)!;
-    input.value = text;
-    input.dispatchEvent(new Event('input', { bubbles: true }));
-    form.detectChanges();
   }
   /** Chooses from the list that the field opens, and gives all that it offers. */
   async function choose(caption: string, option: string): Promise<string[]> {
@@ -63,7 +51,7 @@ describe('the form of a support request', () => {
       offered = (inputs as unknown as { options: PicklistEntry[] }).options;
       return Promise.resolve(offered.find(({ label }) => label === option) as never);
     };
-    field(caption)!.click();
+    field(screen, caption)!.click();
     await form.whenStable();
     return offered.map(({ label }) => label);
   }
@@ -74,18 +62,14 @@ describe('the form of a support request', () => {
     await vi.waitFor(() => expect(org.covers).toBe(0));
     await form.whenStable();
   }
-  const attached = () => [...screen.querySelectorAll('li')].map(({ textContent }) => textContent);
+  const attached = () => texts(screen, 'li');
   /** Whatever a broken tablet asks for. */
-  async function fill(): Promise<void> {
+  async function fillIn(): Promise<void> {
     open('2');
     await choose('Sub-Grupo 1', 'Sin conexión');
-    type('ASUNTO', 'Sin red');
-    type('Descripción', 'Desde ayer');
+    typeInto(screen, 'Sin red', 'ASUNTO');
+    typeInto(screen, 'Desde ayer', 'Descripción');
   }
-  const button = (name: string) =>
-    [...screen.querySelectorAll<HTMLIonButtonElement>('ion-button')].find(({ textContent }) =>
-      textContent.trim().startsWith(name),
-    )!;
   const cases = () => org.client.records('Case');
 
   it('offers what depends on the choice before, and asks for what the choices need', async () => {
@@ -99,14 +83,14 @@ describe('the form of a support request', () => {
     await choose('Sub-Grupo 2', 'Tarifa de barril');
     await choose('Sub-Grupo 3', 'Barril de 30 L');
     expect(screen.textContent).toContain('Factura (*)');
-    expect(button('Adjuntar').textContent).toContain('(*)');
-    type('Importe', '12');
+    expect(button(screen, 'Adjuntar (*)')).toBeDefined();
+    typeInto(screen, '12', 'Importe');
 
     await choose('Sub-Grupo 2', 'Tarifa de botella');
-    expect(field('Sub-Grupo 3')).toBeUndefined();
-    expect(field('Importe')!.value).toBe('');
+    expect(field(screen, 'Sub-Grupo 3')).toBeUndefined();
+    expect(field(screen, 'Importe')!.value).toBe('');
     await choose('Sub-Grupo 1', 'Descuento no aplicado');
-    expect(field('Importe')).toBeUndefined();
+    expect(field(screen, 'Importe')).toBeUndefined();
     expect(screen.textContent).not.toContain('Factura');
   });
 
@@ -119,15 +103,15 @@ describe('the form of a support request', () => {
     await choose('Sub-Grupo 1', 'Precio erróneo');
     await choose('Sub-Grupo 2', 'Tarifa de barril');
     await choose('Sub-Grupo 3', 'Barril de 30 L');
-    type('ASUNTO', 'Precio');
+    typeInto(screen, 'Precio', 'ASUNTO');
     expect(marked()).toEqual([]);
-    button('Enviar').click();
+    tap(screen, 'Enviar');
     await form.whenStable();
     expect(org.told).toEqual([
       'Aviso: Deben cumplimentarse los campos obligatorios: Código PH1, Importe, Descripción de la solicitud de Soporte, Punto de Venta, Adjuntar',
     ]);
     expect(marked()).toHaveLength(5);
-    type('Importe', '12');
+    typeInto(screen, '12', 'Importe');
     await pick(new File(['hola'], 'a.txt'));
     expect(marked()).toEqual([
       'Código PH1 (*)',
@@ -146,7 +130,7 @@ describe('the form of a support request', () => {
     open('3');
     expect(await choose('Sub-Grupo 1', '')).toEqual(['Cambio de titular', 'Cliente duplicado']);
     open('1');
-    expect(field('Sub-Grupo 1')).toBeUndefined();
+    expect(field(screen, 'Sub-Grupo 1')).toBeUndefined();
     expect(screen.textContent).toContain('No hay sub-grupos');
   });
 
@@ -162,28 +146,27 @@ describe('the form of a support request', () => {
     ['unreadable', failures.unreadable, 1, '.'],
     ['cut off', failures['cut off'], 0, '.'],
   ])('is sent once, and again when it was %s', async (_, failure, files, reason) => {
-    await fill();
+    await fillIn();
     if (files) await pick(new File(['hola'], 'a.txt'));
     const before = await cases();
     await org.answer('FileToCase', failure);
-    button('Enviar').click();
+    tap(screen, 'Enviar');
     const message = `Error en la llamada al servicio${reason}`;
-    await vi.waitFor(() => expect(org.told).toEqual([message]));
+    await org.tells(message);
     expect([saved, await cases()]).toEqual([[], before]);
 
     await org.client.steer({ answers: [] });
-    button('Enviar').click();
-    button('Enviar').click();
+    tap(screen, 'Enviar', 2);
     await vi.waitFor(() => expect(saved).toEqual([true]));
     const [made, ...others] = (await cases()).slice(before.length);
     expect(others).toEqual([]);
     expect(made).toMatchObject({ Subject: 'Sin red', Description: 'Desde ayer', Status: '1' });
     open('2');
-    expect(field('ASUNTO')!.value).toBe('');
+    expect(field(screen, 'ASUNTO')!.value).toBe('');
   });
 
   it('is not made twice when its answer was lost, and what was written since goes apart', async () => {
-    await fill();
+    await fillIn();
     const before = (await cases()).length;
     const loseEverything = () =>
       org.client.steer({
@@ -194,25 +177,25 @@ describe('the form of a support request', () => {
       });
     const sendInVain = async () => {
       const told = org.told.length;
-      button('Enviar').click();
+      tap(screen, 'Enviar');
       await vi.waitFor(() => expect(org.told).toHaveLength(told + 1));
     };
     await loseEverything();
     await sendInVain();
-    type('Descripción', 'Desde el lunes');
+    typeInto(screen, 'Desde el lunes', 'Descripción');
     await sendInVain();
     expect(org.told.at(-1)).toContain('sin sus últimos cambios');
     expect(TestBed.inject(CaseDataService).refreshCases.value).toBe(true);
     await loseEverything();
     await sendInVain();
-    button('Enviar').click();
+    tap(screen, 'Enviar');
     await vi.waitFor(() => expect(saved).toEqual([true]));
     const made = (await cases()).slice(before).map(({ Description }) => Description);
     expect(made).toEqual(['Desde ayer', 'Desde el lunes']);
   });
 
   it('lists the files that are attached, and no others', async () => {
-    await fill();
+    await fillIn();
     const broken = new File(['x'], 'roto.pdf');
     const readAsDataURL = vi
       .spyOn(FileReader.prototype, 'readAsDataURL')
@@ -231,7 +214,7 @@ describe('the form of a support request', () => {
     expect(attached()).toEqual(['a.txt', 'b', 'c.txt']);
     readAsDataURL.mockRestore();
 
-    button('Enviar').click();
+    tap(screen, 'Enviar');
     await vi.waitFor(() => expect(saved).toEqual([true]));
     const files = await org.client.records('Attachment');
     expect(files.map(({ ContentType, Body }) => [ContentType, Body])).toEqual([
@@ -242,38 +225,35 @@ describe('the form of a support request', () => {
   });
 
   it('waits for whoever leaves it, until he cancels', async () => {
-    await fill();
+    await fillIn();
     form.destroy();
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
+    expect(!!waiting().length).toBe(true);
     open('2');
-    expect(field('ASUNTO')!.value).toBe('Sin red');
-    button('Cancelar').click();
+    expect(field(screen, 'ASUNTO')!.value).toBe('Sin red');
+    tap(screen, 'Cancelar');
     expect(saved).toEqual([false]);
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
+    expect(!!waiting().length).toBe(false);
     open('');
     expect(saved).toEqual([false]);
   });
 
   it('is named among what waits by its subject or its group, while it holds something', () => {
-    const names = () =>
-      TestBed.inject(Stores)
-        .getWaiting()
-        .map(({ object, name }) => `${object}: ${name}`);
+    const names = () => waiting().map(({ object, name }) => `${object}: ${name}`);
     open('2');
     expect(names()).toEqual([]);
-    type('Descripción', 'Desde ayer');
+    typeInto(screen, 'Desde ayer', 'Descripción');
     expect(names()).toEqual(['Petición de soporte: Redes y tableta']);
-    type('ASUNTO', 'Sin red');
+    typeInto(screen, 'Sin red', 'ASUNTO');
     expect(names()).toEqual(['Petición de soporte: Sin red']);
-    type('ASUNTO', '');
-    type('Descripción', '');
+    typeInto(screen, '', 'ASUNTO');
+    typeInto(screen, '', 'Descripción');
     expect(names()).toEqual([]);
   });
 
   it('tells the list of a request that arrives after the user has gone back', async () => {
-    await fill();
+    await fillIn();
     const { refreshCases } = TestBed.inject(CaseDataService);
-    button('Enviar').click();
+    tap(screen, 'Enviar');
     form.destroy();
     // Whoever signs out waits for it.
     expect(TestBed.inject(Stores).inSaving.size).toBe(1);
@@ -285,28 +265,28 @@ describe('the form of a support request', () => {
   it('is sent once by whoever comes back to it meanwhile, and what he writes then stays', async () => {
     const before = (await cases()).length;
     const leaveWhileSending = async () => {
-      await fill();
+      await fillIn();
       await org.answer('FileToCase', { delay: 300 });
-      button('Enviar').click();
+      tap(screen, 'Enviar');
       form.destroy();
       open('2');
     };
     await leaveWhileSending();
-    button('Enviar').click();
+    tap(screen, 'Enviar');
     await vi.waitFor(() => expect(saved).toEqual([true]));
     expect(await cases()).toHaveLength(before + 1);
 
     await leaveWhileSending();
-    type('Descripción', 'Desde el lunes');
+    typeInto(screen, 'Desde el lunes', 'Descripción');
     await vi.waitFor(() => expect(org.told.at(-1)).toContain('sin sus últimos cambios'));
-    expect(field('ASUNTO')!.value).toBe('Sin red');
+    expect(field(screen, 'ASUNTO')!.value).toBe('Sin red');
     expect(await cases()).toHaveLength(before + 2);
   });
 
   it('names the point of sale that was picked, and sends none after it was taken back', async () => {
     const [outlet] = TestBed.inject(AccountDataService).getAccounts();
     org.dialogs.set(AddImplementacionModalComponent, outlet);
-    await fill();
+    await fillIn();
     await form.componentInstance.selectAccount();
     await form.whenStable();
     expect(screen.textContent).toContain(outlet.Name);
@@ -314,10 +294,10 @@ describe('the form of a support request', () => {
     await form.componentInstance.selectAccount();
     await form.whenStable();
     expect(screen.textContent).toContain(outlet.Name);
-    button('BORRAR').click();
+    tap(screen, 'BORRAR');
     await form.whenStable();
     expect(screen.textContent).toContain('Sin seleccionar');
-    button('Enviar').click();
+    tap(screen, 'Enviar');
     await vi.waitFor(() => expect(saved).toEqual([true]));
     const [{ body }] = (await org.client.requests()).filter(({ url }) =>
       url.includes('FileToCase'),

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { texts } from '../../../../testing/screen';
 import { Implementacion } from '../../../models/trade-marketing';
 import { ListadoImplementacionesComponent } from './listado-implementaciones.component';
 
@@ -18,23 +19,22 @@ describe('the list of implementations', () => {
       fixture.componentRef.setInput('implementacionesTabla', rows);
       fixture.detectChanges();
     };
-    const tap = (column: number) => {
+    const sort = (column: number) => {
       screen.querySelectorAll<HTMLElement>('th button')[column].click();
       fixture.detectChanges();
     };
-    const codes = () =>
-      [...screen.querySelectorAll('td:nth-child(3)')].map((cell) => cell.textContent).join(' ');
+    const codes = () => texts(screen, 'td:nth-child(3)').join(' ');
 
     show(list(['20', '2026-03-02T10:00:00.000+0000'], ['3', ''], ['100', '2026-04-01'], ['4', '']));
     expect(codes()).toBe('20 3 100 4');
-    tap(2);
+    sort(2);
     expect(codes()).toBe('4 3 20 100');
-    tap(2);
+    sort(2);
     expect(codes()).toBe('100 20 3 4');
     // Those without a date lead both ways.
-    tap(3);
+    sort(3);
     expect(codes()).toBe('3 4 100 20');
-    tap(3);
+    sort(3);
     expect(codes()).toBe('3 4 20 100');
     show(list(['20', '2026-03-02'], ['100', '2026-04-01'], ['5', '2026-01-01']));
     expect(codes()).toBe('20 100 5');

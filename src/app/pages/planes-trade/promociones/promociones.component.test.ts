@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../testing/org';
+import { render, texts } from '../../../../testing/screen';
 import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
 import { DetalleCupoDataService } from '../../../services/data/detalle-cupo-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
@@ -16,17 +17,14 @@ describe('the promotional sheets of a manager', () => {
   async function open() {
     await org.download();
     await TestBed.inject(PicklistsService).download('Velmo_obj_fichaPromocional__c');
-    const fixture = TestBed.createComponent(PromocionesComponent);
-    fixture.autoDetectChanges();
+    const fixture = render(PromocionesComponent);
     const screen = fixture.nativeElement as HTMLElement;
     return {
       /** Name, kind and both quotas of each row. */
       rows: () => {
         fixture.detectChanges();
         return [...screen.querySelectorAll('tbody tr')].map((row) =>
-          [...row.querySelectorAll('td')]
-            .map(({ textContent }) => textContent)
-            .filter((_, column) => column !== 2 && column !== 3),
+          texts(row, 'td').filter((_, column) => column !== 2 && column !== 3),
         );
       },
       /** Taps twice. */
@@ -58,7 +56,7 @@ describe('the promotional sheets of a manager', () => {
     await org.answer('Fecha_Implementaciones', { status: 400, body, times: 1 });
     at('2026-03-02T12:00+01:00');
     await page.add();
-    await vi.waitFor(() => expect(org.told).toEqual([refused('\nSu perfil no ve las horas')]));
+    await org.tells(refused('\nSu perfil no ve las horas'));
     // They are read then.
     at('2026-03-02T23:00+01:00');
     await page.add();

@@ -1,6 +1,6 @@
-import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
+import type { ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../testing/org';
+import { button, componentsIn, render, tap } from '../../../../testing/screen';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { failedRequest } from '../../../services/utils/messages';
 import { AddDistribuidorModalComponent } from './add-distribuidor-modal.component';
@@ -9,8 +9,7 @@ describe('the distributors to go out with', () => {
   const org = useOrg();
 
   async function open() {
-    const form = TestBed.createComponent(AddDistribuidorModalComponent);
-    form.detectChanges();
+    const form = render(AddDistribuidorModalComponent);
     await answered(form);
     return form;
   }
@@ -19,9 +18,8 @@ describe('the distributors to go out with', () => {
     await vi.waitFor(() => expect(picker['distribuidorList'] || picker['isFailed']).toBeTruthy());
     form.detectChanges();
   }
-  const selectIn = ({ debugElement }: Awaited<ReturnType<typeof open>>) =>
-    debugElement.query(By.directive(SelectInputComponent))?.componentInstance as
-      SelectInputComponent<string> | undefined;
+  const selectIn = (form: ComponentFixture<unknown>) =>
+    componentsIn(form, SelectInputComponent<string>).at(0);
 
   it('are the org’s, and the one chosen last goes back', async () => {
     const form = await open();
@@ -29,11 +27,10 @@ describe('the distributors to go out with', () => {
     const select = selectIn(form)!;
     const [first, second] = select.values();
     expect([first.label, second.label]).toEqual(['Distribuciones Norte', 'Bebidas Henares']);
-    const accept = () => form.debugElement.query(By.css('ion-button')).nativeElement.click();
-    accept();
+    tap(form, 'Aceptar');
     expect(org.told).toEqual(['Debe seleccionar un distribuidor']);
     for (const { value } of [first, second]) select.data.set(value);
-    accept();
+    tap(form, 'Aceptar');
     expect(close).toHaveBeenCalledExactlyOnceWith(second.value);
   });
 
@@ -57,9 +54,9 @@ describe('the distributors to go out with', () => {
 
     // Those that could not be read may be there the next time.
     await org.client.steer({ answers: [] });
-    const again = form.debugElement.query(By.css('app-retry ion-button'));
+    const again = button(form, 'Volver a intentarlo');
     expect(!!again).toBe(told === failed);
-    again?.nativeElement.click();
+    again?.click();
     await answered(form);
     expect(!!selectIn(form)).toBe(told === failed);
   });

@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
+import { componentsIn, render, tap, typeInto } from '../../../../testing/screen';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { RecurrenciaVisitaDistribuidor } from '../../../models/distributor-recurrence';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
@@ -19,24 +19,15 @@ describe('a visit to a distributor', () => {
     const [row] = await org.client.records(store.apiName);
     store.set([{ ...row, Velmo_fld_tipodeVisita__c }]);
     [visit] = store.list();
-    form = TestBed.createComponent(EliminarRecurrenciaDistriModalComponent);
-    vi.spyOn(form.componentInstance, 'close').mockImplementation(close);
-    form.componentRef.setInput('recurrenciaDistribuidor', { distribuidor: visit });
-    form.detectChanges();
+    const recurrenciaDistribuidor = { distribuidor: visit };
+    form = render(EliminarRecurrenciaDistriModalComponent, { recurrenciaDistribuidor }, { close });
   }
   function choose(reason: string): void {
-    const select = form.debugElement.query(By.directive(SelectInputComponent));
-    (select.componentInstance as SelectInputComponent<string>).data.set(reason);
+    componentsIn(form, SelectInputComponent<string>)[0].data.set(reason);
     form.detectChanges();
   }
-  function type(text: string): void {
-    const { nativeElement } = form.debugElement.query(By.css('textarea'));
-    nativeElement.value = text;
-    nativeElement.dispatchEvent(new Event('input'));
-  }
-  const button = () => form.debugElement.query(By.css('ion-button')).nativeElement;
   async function press(): Promise<void> {
-    button().click();
+    tap(form, 'Eliminar');
     await vi.waitFor(() => expect(org.told.length + close.mock.calls.length).toBe(1));
   }
 
@@ -47,7 +38,7 @@ describe('a visit to a distributor', () => {
   ])('is cancelled (%s) for "%s" "%s"', async (kind, reason, text, comment) => {
     await open(kind);
     if (reason) choose(reason);
-    if (text) type(text);
+    if (text) typeInto(form, text);
     await press();
     const changes = {
       Velmo_fld_recurrencia__c: false,

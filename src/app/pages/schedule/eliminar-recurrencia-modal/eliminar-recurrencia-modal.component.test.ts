@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../testing/org';
+import { render, tap } from '../../../../testing/screen';
 import { DateInputComponent } from '../../../components/basics/inputs/date-input/date-input.component';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { Account } from '../../../models/account';
@@ -18,10 +18,8 @@ describe('a visit to a point of sale', () => {
     const store = TestBed.inject(AccountDataService);
     store.set(await org.client.records('Account'));
     account = store.getAccounts().at(-1)!;
-    form = TestBed.createComponent(EliminarRecurrenciaModalComponent);
-    vi.spyOn(form.componentInstance, 'close').mockImplementation(close);
-    form.componentRef.setInput('recurrencia', { cuenta: account, esVirtual });
-    form.detectChanges();
+    const recurrencia = { cuenta: account, esVirtual };
+    form = render(EliminarRecurrenciaModalComponent, { recurrencia }, { close });
     await form.whenStable();
   }
 
@@ -40,13 +38,10 @@ describe('a visit to a point of sale', () => {
   }
   async function press(): Promise<void> {
     const before = org.told.length;
-    form.debugElement.query(By.css('ion-button')).nativeElement.click();
+    tap(form, 'Eliminar');
     await vi.waitFor(() => expect(org.told.length).toBeGreaterThan(before));
   }
-  const sent = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method === 'PATCH')
-      .map(({ body }) => body);
+  const sent = async () => (await org.writes('PATCH')).map(({ body }) => body);
 
   const reason = 'Velmo_fld_motivoCierreVisitaRec__c';
   it.each([

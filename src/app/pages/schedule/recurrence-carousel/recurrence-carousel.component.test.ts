@@ -1,5 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { useOrg } from '../../../../testing/org';
+import { render, tap, texts } from '../../../../testing/screen';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
@@ -30,42 +31,36 @@ describe('the pages of the carousel', () => {
       })),
     );
     await org.answer('visitasPdv', { body: ['e', 'gone', 'd', 'c', 'a'].map((Id) => ({ Id })) });
-    band = TestBed.createComponent(RecurrenceCarouselComponent);
-    band.detectChanges();
+    band = render(RecurrenceCarouselComponent);
   }
 
   /** Names of the cards, and the whole number. */
   function shown(): string {
     band.detectChanges();
     const element = band.nativeElement as HTMLElement;
-    const names = [...element.querySelectorAll('.card-to-drag h3')].map((name) =>
-      name.textContent.trim(),
-    );
+    const names = texts(element, '.card-to-drag h3');
     return `${names.join('')} ${element.querySelector('.total b')!.textContent}`;
   }
-  async function tap(name: string): Promise<string> {
-    const buttons = (band.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(
-      'button, ion-button',
-    );
-    [...buttons].find((one) => (one.ariaLabel ?? one.textContent.trim()) === name)!.click();
+  async function after(name: string): Promise<string> {
+    tap(band, name);
     await band.whenStable();
     return shown();
   }
 
   it('end at the first and at the last card', async () => {
     await open('GCC');
-    expect(await tap('Ver Distribuidor')).toBe('123 7');
-    expect(await tap('Anterior')).toBe('123 7');
-    expect(await tap('Siguiente')).toBe('456 7');
-    expect(await tap('Siguiente')).toBe('7 7');
-    expect(await tap('Siguiente')).toBe('7 7');
+    expect(await after('Ver Distribuidor')).toBe('123 7');
+    expect(await after('Anterior')).toBe('123 7');
+    expect(await after('Siguiente')).toBe('456 7');
+    expect(await after('Siguiente')).toBe('7 7');
+    expect(await after('Siguiente')).toBe('7 7');
     expect(band.componentInstance.entryAt(0)).toMatchObject({ distribuidor: { Id: '7' } });
 
     // Without its only card the last page is gone.
     openModal.mockImplementation(async (_, { recurrenciaDistribuidor }) => {
       recurrenciaDistribuidor.distribuidor.Velmo_fld_recurrencia__c = false;
     });
-    expect(await tap('Eliminar')).toBe('456 6');
+    expect(await after('Eliminar')).toBe('456 6');
   });
 
   it('show the clients that the org names, and those that pass a filter', async () => {
@@ -73,20 +68,20 @@ describe('the pages of the carousel', () => {
     expect(shown()).toBe(' –');
     await band.componentInstance.obtenerClientesPorUsuario();
     expect(shown()).toBe('edc 4');
-    expect(await tap('Siguiente')).toBe('a 4');
+    expect(await after('Siguiente')).toBe('a 4');
 
     openModal.mockImplementation(async (_, { recurrenceFilterOptions }) => {
       recurrenceFilterOptions.localidad = 'd';
       return recurrenceFilterOptions;
     });
-    expect(await tap('Filtrar')).toBe('d 4');
+    expect(await after('Filtrar')).toBe('d 4');
     // Closed without a result, the form keeps what was typed, and the carousel its cards.
     openModal.mockImplementation(async (_, { recurrenceFilterOptions }) => {
       recurrenceFilterOptions.localidad = 'c';
     });
-    expect(await tap('Filtrar')).toBe('d 4');
+    expect(await after('Filtrar')).toBe('d 4');
     openModal.mockImplementation(async (_, options) => options.recurrenceFilterOptions);
-    expect(await tap('Filtrar')).toBe('c 4');
+    expect(await after('Filtrar')).toBe('c 4');
 
     TestBed.inject(EventsService).event.next({ eventName: 'draggablesEvent' });
     expect(shown()).toBe('edc 4');

@@ -102,7 +102,7 @@ describe('the segmentation of a point of sale', () => {
     const { userId } = TestBed.inject(UserDataService);
     await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
     expect(await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter')).toBe(true);
-    await vi.waitFor(() => expect(org.told).toEqual([failedRequest('modificar el canal')]));
+    await org.tells(failedRequest('modificar el canal'));
     expect(held.Velmo_fld_canalSegunGestor__c).toBe('');
 
     expect(await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter')).toBe(true);

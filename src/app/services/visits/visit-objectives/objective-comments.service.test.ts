@@ -16,10 +16,7 @@ describe('the comment of an objective', () => {
     objective = TestBed.inject(ObjetivoStore).list()[0];
   });
 
-  const sent = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method === 'PATCH')
-      .map(({ body }) => body);
+  const sent = async () => (await org.writes('PATCH')).map(({ body }) => body);
 
   it('is sent alone, and once, however often it is asked for', async () => {
     comments.type(objective, 'Antes de las once');

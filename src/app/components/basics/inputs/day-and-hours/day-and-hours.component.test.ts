@@ -1,5 +1,5 @@
-import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
+import type { ComponentFixture } from '@angular/core/testing';
+import { componentsIn, render, texts } from '../../../../../testing/screen';
 import { DateInputComponent } from '../date-input/date-input.component';
 import { DayAndHoursComponent } from './day-and-hours.component';
 
@@ -16,18 +16,11 @@ describe('day and hours', () => {
   afterEach(() => void vi.unstubAllEnvs());
 
   function open(inputs: Record<string, unknown> = {}): void {
-    group = TestBed.createComponent(DayAndHoursComponent);
-    for (const [name, value] of Object.entries({ data: visit, ...inputs }))
-      group.componentRef.setInput(name, value);
-    group.detectChanges();
+    group = render(DayAndHoursComponent, { data: visit, ...inputs });
   }
-  const fields = () =>
-    group.debugElement
-      .queryAll(By.directive(DateInputComponent))
-      .map(({ componentInstance }) => componentInstance as DateInputComponent);
+  const fields = () => componentsIn(group, DateInputComponent);
   const shown = () => fields().map((field) => field.data());
-  const warnings = () =>
-    group.debugElement.queryAll(By.css('em')).map(({ nativeElement }) => nativeElement.textContent);
+  const warnings = () => texts(group, 'em');
   function pick(index: number, value: string): void {
     fields()[index].data.set(value);
     group.detectChanges();

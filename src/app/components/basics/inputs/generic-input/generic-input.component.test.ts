@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { render, texts, typeInto } from '../../../../../testing/screen';
 import { GenericInputComponent } from './generic-input.component';
 import type { InputKind } from './line.directive';
 import { NumberInputComponent } from './number-input.component';
@@ -22,12 +23,7 @@ describe('a field of one line', () => {
       bind,
       field,
       get errors() {
-        return [...element.querySelectorAll('em')].map(({ textContent }) => textContent);
-      },
-      type(text: string) {
-        field.value = text;
-        field.dispatchEvent(new Event('input'));
-        fixture.detectChanges();
+        return texts(element, 'em');
       },
     };
   }
@@ -49,15 +45,13 @@ describe('a field of one line', () => {
     ['text', 'ana@', ['ana@'], []],
   ])('%s: "%s"', (kind, typed, expected, errors) => {
     const input = make(kind, '1');
-    input.type(typed);
+    typeInto(input.field, typed);
     expect(told).toEqual(expected);
     expect(input.errors).toEqual(errors);
   });
 
   it('keeps what is typed while the screen has it as a number', () => {
-    const fixture = TestBed.createComponent(NumberInputComponent);
-    fixture.componentRef.setInput('data', 3.5);
-    fixture.detectChanges();
+    const fixture = render(NumberInputComponent, { data: 3.5 });
     const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
     expect(field.value).toBe('3,5');
     const typed: [string, string, number | null][] = [
@@ -71,9 +65,7 @@ describe('a field of one line', () => {
       ['', '', null],
     ];
     for (const [text, shown, value] of typed) {
-      field.value = text;
-      field.dispatchEvent(new Event('input'));
-      fixture.detectChanges();
+      typeInto(field, text);
       expect([field.value, fixture.componentInstance.data()]).toEqual([shown, value]);
     }
     fixture.componentRef.setInput('data', 37.3408 * 100);
@@ -84,9 +76,7 @@ describe('a field of one line', () => {
       text,
       [12, 12, 12_000, 12_000][at],
     ])) {
-      field.value = text as string;
-      field.dispatchEvent(new Event('input'));
-      fixture.detectChanges();
+      typeInto(field, text as string);
       expect([field.value, fixture.componentInstance.data()]).toEqual([text, value]);
     }
     field.dispatchEvent(new Event('blur'));
@@ -110,24 +100,19 @@ describe('a field of one line', () => {
     expect(selected('text')).toEqual(['', '']);
 
     // What was typed since goes on where the cursor is put.
-    const { field, type } = make('number', '1500');
+    const { field } = make('number', '1500');
     document.body.append(field);
     field.focus();
-    type('4');
+    typeInto(field, '4');
     field.setSelectionRange(1, 1);
     field.click();
     expect(field.selectionStart).toBe(1);
   });
 
   it('shows that only the whole part of a count is taken, once it is left', () => {
-    const fixture = TestBed.createComponent(NumberInputComponent);
-    fixture.componentRef.setInput('data', null);
-    fixture.componentRef.setInput('isWhole', true);
-    fixture.detectChanges();
+    const fixture = render(NumberInputComponent, { data: null, isWhole: true });
     const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
-    field.value = '2,75';
-    field.dispatchEvent(new Event('input'));
-    fixture.detectChanges();
+    typeInto(field, '2,75');
     expect([field.value, fixture.componentInstance.data()]).toEqual(['2,75', 2]);
     field.dispatchEvent(new Event('blur'));
     fixture.detectChanges();
@@ -136,7 +121,7 @@ describe('a field of one line', () => {
 
   it('forgets a refused text when the screen writes another', () => {
     const input = make('email', 'ana@bar.es');
-    input.type('ana@');
+    typeInto(input.field, 'ana@');
     input.bind('');
     expect(input.field.value).toBe('');
     expect(input.errors).toEqual([]);

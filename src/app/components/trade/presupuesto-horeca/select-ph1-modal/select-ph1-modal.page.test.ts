@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
+import { componentsIn } from '../../../../../testing/screen';
 import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
 import { SelectPh1ModalPage } from './select-ph1-modal.page';
 
@@ -16,17 +16,14 @@ describe('the PH1 code of a point of sale', () => {
     const choose = async (last = false) => {
       await modal.whenStable();
       modal.detectChanges();
-      const rows = modal.debugElement.queryAll(By.directive(ItemInputComponent));
-      const row = (last ? rows.at(-1)! : rows[0]).componentInstance as ItemInputComponent;
+      const row = componentsIn(modal, ItemInputComponent).at(last ? -1 : 0)!;
       row.idEmit.emit(row.id());
       return row.name();
     };
 
     await org.answer('KX_obj_origen__c', { body: { totalSize: 0, done: true, records: [] } });
     const outlet = await choose();
-    await vi.waitFor(() =>
-      expect(org.told).toEqual(['Aviso: Este punto de venta no tiene ningun Ph1']),
-    );
+    await org.tells('Aviso: Este punto de venta no tiene ningun Ph1');
 
     await org.answer('KX_obj_origen__c', failures['refused by status']);
     await choose();

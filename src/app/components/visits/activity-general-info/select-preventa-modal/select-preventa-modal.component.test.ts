@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
+import { field, render, says, tap, texts } from '../../../../../testing/screen';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
 import {
   NotificationsService,
@@ -8,7 +9,6 @@ import {
 } from '../../../../services/screen/notifications.service';
 import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
 import { ActivityGeneralInfoComponent } from '../activity-general-info.component';
-import { SelectPreventaModalComponent } from './select-preventa-modal.component';
 
 const outing = 'Velmo_rt_salidaAcompanamientoDistribuidor';
 const unread = /No se ha podido leer la lista/;
@@ -17,7 +17,7 @@ describe('the representative who goes along', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let block: ComponentFixture<ActivityGeneralInfoComponent>;
-  let modal: ComponentFixture<SelectPreventaModalComponent> | undefined;
+  let modal: ComponentFixture<unknown> | undefined;
 
   beforeEach(async () => {
     const visit = (Id: string, Velmo_fld_cuenta__c: string, state: string, type = outing) => ({
@@ -52,16 +52,11 @@ describe('the representative who goes along', () => {
     modal = undefined;
     TestBed.inject(NotificationsService).openModal = (component, inputs: Inputs<object> = {}) =>
       new Promise((resolve) => {
-        const shown = TestBed.createComponent(component);
-        for (const [name, value] of Object.entries(inputs))
-          shown.componentRef.setInput(name, value);
-        shown.autoDetectChanges();
-        modal = shown as unknown as ComponentFixture<SelectPreventaModalComponent>;
-        vi.spyOn(modal.componentInstance, 'close').mockImplementation((id) => {
+        const close = async (id: unknown) => {
           modal = undefined;
           resolve(id as never);
-          return Promise.resolve();
-        });
+        };
+        modal = render<object>(component, inputs, { close } as object);
       });
     const edits = TestBed.inject(VisitEditsService);
     block = TestBed.createComponent(ActivityGeneralInfoComponent);
@@ -76,32 +71,18 @@ describe('the representative who goes along', () => {
     block.componentRef.setInput('eventSF', TestBed.inject(VisitEditsService).visit(visit));
     block.autoDetectChanges();
   }
-  const screenOf = ({ nativeElement }: ComponentFixture<unknown>) => nativeElement as HTMLElement;
-  const tap = (fixture: ComponentFixture<unknown>, text: string) =>
-    [...screenOf(fixture).querySelectorAll('ion-button')]
-      .find((button) => button.textContent.trim() === text)!
-      .click();
-  const radios = () => [...screenOf(modal!).querySelectorAll('ion-radio')];
   const offers = (...names: string[]) =>
-    vi.waitFor(() => expect(radios().map((radio) => radio.textContent.trim())).toEqual(names));
-  const says = (text: string | RegExp) =>
-    vi.waitFor(() => expect(screenOf(modal!).textContent).toMatch(text));
+    vi.waitFor(() => expect(texts(modal!, 'ion-radio')).toEqual(names));
   function choose(place: number): void {
-    const detail = { value: radios()[place].value as string };
-    screenOf(modal!)
-      .querySelector('ion-radio-group')!
-      .dispatchEvent(new CustomEvent('ionChange', { detail }));
+    const group = (modal!.nativeElement as HTMLElement).querySelector('ion-radio-group')!;
+    const { value } = group.querySelectorAll('ion-radio')[place];
+    group.dispatchEvent(new CustomEvent('ionChange', { detail: { value } }));
     tap(modal!, 'Aceptar');
   }
   const names = (name: string) =>
-    vi.waitFor(() => {
-      const field = [...screenOf(block).querySelectorAll('.field')].find(
-        (one) => one.querySelector('label')?.textContent === 'Preventa',
-      );
-      expect(field?.querySelector('textarea')?.value).toBe(name);
-    });
+    vi.waitFor(() => expect(field(block, 'Preventa')?.value).toBe(name));
   const held = async (visit: string) =>
-    (await org.client.records('Event')).find(({ Id }) => Id === visit)!['Velmo_fld_preventa__c'];
+    (await org.record('Event', visit))!['Velmo_fld_preventa__c'];
 
   it('is one of the distributor’s own, and saved at once, also after the visit', async () => {
     show('to the north');
@@ -117,7 +98,7 @@ describe('the representative who goes along', () => {
     await org.answer('PATCH', failures['cut off']);
     tap(block, 'Elegir preventa');
     choose(0);
-    await vi.waitFor(() => expect(org.told).toEqual([expect.stringMatching('guardar la visita')]));
+    await org.tells(expect.stringMatching('guardar la visita'));
     await names('Elena Cano');
   });
 
@@ -138,7 +119,7 @@ describe('the representative who goes along', () => {
     show('to the north');
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
     tap(block, 'Elegir preventa');
-    await says(unread);
+    await says(modal!, unread);
     expect(org.told).toEqual(Array(2).fill(expect.stringMatching('leer la lista de preventas')));
     tap(modal!, 'Volver a intentarlo');
     await offers('Jorge Marín', 'Elena Cano', 'Elena Cano');
@@ -152,12 +133,12 @@ describe('the representative who goes along', () => {
     expect(org.told).toEqual([]);
     show('to the west');
     tap(block, 'Elegir preventa');
-    await says(unread);
+    await says(modal!, unread);
     expect(org.told).toContainEqual(expect.stringMatching('No tiene conexión online'));
     expect(await org.client.requests()).toEqual([]);
 
     network.networkStatus = ConnectionStatusEnum.Online;
     tap(modal!, 'Volver a intentarlo');
-    await says('El distribuidor no tiene preventas.');
+    await says(modal!, 'El distribuidor no tiene preventas.');
   });
 });

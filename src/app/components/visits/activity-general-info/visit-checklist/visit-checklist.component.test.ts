@@ -2,6 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
 import type { MockInstance } from 'vitest';
 import { failures, useOrg } from '../../../../../testing/org';
+import { button, tap, typeInto } from '../../../../../testing/screen';
 import type { Event as Visit } from '../../../../models/event';
 import { checklistOf } from './checklists';
 import { VisitChecklistComponent } from './visit-checklist.component';
@@ -33,36 +34,25 @@ describe('the checklist of a meeting', () => {
     list.detectChanges();
     screen = list.nativeElement as HTMLElement;
   }
-  const button = (name: string) =>
-    [...screen.querySelectorAll('ion-button')].find(
-      ({ textContent }) => textContent?.trim() === name,
-    );
   function answer(row: number, value: boolean): void {
     const group = screen.querySelectorAll('ion-radio-group')[row];
     group.dispatchEvent(new CustomEvent('ionChange', { detail: { value } }));
     list.detectChanges();
   }
-  const posted = async () =>
-    (await org.client.requests()).filter(({ method }) => method === 'POST');
 
   it('asks for a reason of each NO when it is to be saved', async () => {
     for (const row of [0, 1, 2, 3, 4]) answer(row, row !== 2);
     expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
-    button('Guardar')!.click();
-    await vi.waitFor(() =>
-      expect(org.told).toEqual(['Aviso: Deben cumplimentarse los campos obligatorios:\nRotación']),
-    );
+    tap(screen, 'Guardar');
+    await org.tells('Aviso: Deben cumplimentarse los campos obligatorios:\nRotación');
     list.detectChanges();
     expect(screen.textContent).toContain('Necesitas rellenar este campo');
-    expect(await posted()).toEqual([]);
+    expect(await org.writes('POST')).toEqual([]);
 
-    const comment = screen.querySelectorAll('textarea')[2];
-    comment.value = 'Menos terraza';
-    comment.dispatchEvent(new Event('input'));
-    list.detectChanges();
+    typeInto(screen.querySelectorAll('textarea')[2], 'Menos terraza');
     expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
-    button('Guardar')!.click();
-    await vi.waitFor(async () => expect(await posted()).toHaveLength(1));
+    tap(screen, 'Guardar');
+    await vi.waitFor(async () => expect(await org.writes('POST')).toHaveLength(1));
   });
 
   it('is only read once the meeting is closed, and a plan can still be added', async () => {
@@ -70,11 +60,11 @@ describe('the checklist of a meeting', () => {
     expect(fields().filter(({ disabled }) => disabled)).toEqual([]);
     show('3');
     expect(fields().filter(({ disabled }) => !disabled)).toEqual([]);
-    expect(button('Guardar')).toBeUndefined();
+    expect(button(screen, 'Guardar')).toBeUndefined();
     expect(screen.textContent).not.toContain('COMENTARIOS:');
-    button('Añadir plan')!.click();
+    tap(screen, 'Añadir plan');
     await vi.waitFor(() => expect(opened).toHaveBeenCalledOnce());
-    expect(await posted()).toEqual([]);
+    expect(await org.writes('POST')).toEqual([]);
   });
 
   it.each([
@@ -94,25 +84,25 @@ describe('the checklist of a meeting', () => {
     answer(0, false);
     expect(screen.textContent).toContain('Sin guardar');
     await org.answer('postCheck', failures['refused by status']);
-    button('Añadir plan')!.click();
+    tap(screen, 'Añadir plan');
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
     expect(opened).not.toHaveBeenCalled();
 
     await org.client.steer({ answers: [] });
     for (const time of [1, 2]) {
-      button('Añadir plan')!.click();
+      tap(screen, 'Añadir plan');
       await vi.waitFor(() => expect(opened).toHaveBeenCalledTimes(time));
     }
     expect(opened).toHaveBeenCalledWith([
       '/account-action-plans-details',
       { idVisita: visit.Id, aux: 1 },
     ]);
-    expect((await posted()).map(({ body }) => (body as { vn: string }).vn)).toEqual([
+    expect((await org.writes('POST')).map(({ body }) => (body as { vn: string }).vn)).toEqual([
       'false',
       'false',
     ]);
     list.detectChanges();
-    expect(button('Ver Informe')!.disabled).toBe(false);
+    expect(button(screen, 'Ver Informe')!.disabled).toBe(false);
     expect(screen.textContent).not.toContain('Sin guardar');
   });
 });

@@ -2,12 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
 import type { Event } from '../../../../models/event';
 import { Stores } from '../../../../services/screen/stores';
+import { failedRequest } from '../../../../services/utils/messages';
 import { VisitChecklistService } from './visit-checklist.service';
 
 const load = 'getCompVisita';
 const saved = 'Datos: Los datos se han guardado correctamente.';
-const notSaved =
-  'Error: Error en la peticion para guardar los datos, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const notSaved = `Error: ${failedRequest('guardar los datos')}`;
 
 describe('the answers of a meeting', () => {
   const org = useOrg();
@@ -21,9 +21,7 @@ describe('the answers of a meeting', () => {
 
   const answers = () => form.answersOf(visit.Id);
   const posted = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method === 'POST')
-      .map(({ body }) => body as Record<string, unknown>);
+    (await org.writes('POST')).map(({ body }) => body as Record<string, unknown>);
   /** What somebody has saved on another tablet. */
   const hold = (values: object) =>
     org.client.send('POST', '/services/apexrest/postCheck', {

@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../../../testing/org';
+import { waiting } from '../../../../../testing/pending';
+import { render, typeInto } from '../../../../../testing/screen';
 import { Event } from '../../../../models/event';
 import { copyOf } from '../../../../models/record';
 import { EventDataService } from '../../../../services/data/event-data.service';
@@ -35,9 +37,9 @@ describe('the form about a salesman', () => {
   });
 
   async function open(state = '1') {
-    const fixture = TestBed.createComponent(FeedbackFormComponent);
-    fixture.componentRef.setInput('eventSF', new Event({ ...visit, Velmo_fld_estado__c: state }));
-    fixture.detectChanges();
+    const fixture = render(FeedbackFormComponent, {
+      eventSF: new Event({ ...visit, Velmo_fld_estado__c: state }),
+    });
     await service.load(visit.Id);
     fixture.detectChanges();
     const screen = fixture.nativeElement as HTMLElement;
@@ -59,9 +61,7 @@ describe('the form about a salesman', () => {
           .map((button) => button.textContent?.trim());
       },
       write(at: number, text: string) {
-        fields[at].value = text;
-        fields[at].dispatchEvent(new InputEvent('input'));
-        fixture.detectChanges();
+        typeInto(fields[at], text);
       },
     };
   }
@@ -110,19 +110,18 @@ describe('the form about a salesman', () => {
   });
 
   it('waits for nothing once it is as the org has it', async () => {
-    const waiting = () => TestBed.inject(Stores).getWaiting().length;
     const form = await open();
     form.write(1, 'Lleva la ruta impresa');
-    expect(waiting()).toBe(1);
+    expect(waiting()).toHaveLength(1);
     form.write(1, '');
-    expect(waiting()).toBe(0);
+    expect(waiting()).toHaveLength(0);
 
     form.write(1, 'Lleva la ruta impresa');
     await org.client.steer({ answers: [{ match: 'postFeedback', lose: true }] });
     expect(await service.save(visit)).toBe(false);
-    await vi.waitFor(() => expect(waiting()).toBe(0));
+    await vi.waitFor(() => expect(waiting()).toHaveLength(0));
     form.write(1, '');
-    expect(waiting()).toBe(1);
+    expect(waiting()).toHaveLength(1);
   });
 
   it.each([

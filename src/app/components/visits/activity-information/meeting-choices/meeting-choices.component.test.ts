@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { useOrg } from '../../../../../testing/org';
+import { componentsIn, render } from '../../../../../testing/screen';
 import { Event } from '../../../../models/event';
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
@@ -18,18 +18,14 @@ describe('what can be chosen for a meeting', () => {
     TestBed.inject(RecordTypeDataService).set([
       { Id: 't', DeveloperName: 'Velmo_rt_reunionComercialDistribuidor' },
     ]);
-    const card = TestBed.createComponent(MeetingChoicesComponent);
-    const visit = new Event({
+    const eventSF = new Event({
       RecordTypeId: 't',
       Velmo_fld_estado__c: '1',
       Velmo_fld_tipoDeVisita__c: type,
       Velmo_fld_tipoDeVisita2__c: type,
     });
-    card.componentRef.setInput('eventSF', visit);
-    card.detectChanges();
-    const fields = card.debugElement
-      .queryAll(By.directive(SelectMultipleInputComponent))
-      .map(({ componentInstance }) => componentInstance as SelectMultipleInputComponent);
+    const card = render(MeetingChoicesComponent, { eventSF });
+    const fields = componentsIn(card, SelectMultipleInputComponent);
     const values = fields.map((field) => field.values().map(({ value }) => value));
     expect(values.map((entries) => entries.join(';'))).toEqual(offered);
   });

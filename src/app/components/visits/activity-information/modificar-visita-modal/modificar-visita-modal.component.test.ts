@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
 import { pending } from '../../../../../testing/pending';
+import { componentsIn, render, tap } from '../../../../../testing/screen';
 import type { Event } from '../../../../models/event';
 import { EventDataService } from '../../../../services/data/event-data.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
@@ -20,22 +20,19 @@ describe('the dialog that moves a visit', () => {
     visit = TestBed.inject(EventDataService)
       .getEvents()
       .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
-    modal = TestBed.createComponent(ModificarVisitaModalComponent);
-    vi.spyOn(modal.componentInstance, 'close').mockImplementation(close);
-    modal.componentRef.setInput('visita', visit);
-    modal.detectChanges();
+    modal = render(ModificarVisitaModalComponent, { visita: visit }, { close });
   });
 
   function pick(...values: string[]): void {
-    const fields = modal.debugElement.queryAll(By.directive(DateInputComponent));
+    const fields = componentsIn(modal, DateInputComponent);
     values.forEach((value, at) => {
-      (fields[at].componentInstance as DateInputComponent).data.set(value);
+      fields[at].data.set(value);
       modal.detectChanges();
     });
   }
   async function press(): Promise<void> {
     const before = org.told.length;
-    modal.debugElement.query(By.css('ion-button')).nativeElement.click();
+    tap(modal, 'Modificar');
     await vi.waitFor(() => expect(org.told.length).toBeGreaterThan(before));
   }
   const at = (hour: string) =>
@@ -63,7 +60,7 @@ describe('the dialog that moves a visit', () => {
     expect(close).toHaveBeenCalledOnce();
     expect(org.loading).toContain('Modificando visita');
     expect(visit).toMatchObject({ StartDateTime: at('09:00'), EndDateTime: at('09:40') });
-    const { body } = (await org.client.requests()).find(({ method }) => method === 'PATCH')!;
+    const [{ body }] = await org.writes('PATCH');
     expect(body).not.toHaveProperty('ActivityDate');
   });
 

@@ -1,14 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
 import { failures, inText, useOrg } from '../../../../../testing/org';
+import { tap, texts } from '../../../../../testing/screen';
 import { Event } from '../../../../models/event';
 import { AccountDataService } from '../../../../services/data/account-data.service';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
+import { failedRequest } from '../../../../services/utils/messages';
 import { OutletCardComponent } from './outlet-card.component';
 
-const failed =
-  'Error: Error en la peticion para obtener los datos, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+const failed = `Error: ${failedRequest('obtener los datos')}`;
 const visit = { Id: '00U1', Velmo_fld_cuenta__c: '001A', StartDateTime: '2026-03-02T09:00:00' };
 const vision = (answer: object, codigoRespuesta = '200') =>
   inText({ respuesta: { codigoRespuesta }, ...answer });
@@ -36,14 +37,8 @@ describe('the card of a point of sale', () => {
       screen,
       get figures() {
         fixture.detectChanges();
-        return [...screen.querySelectorAll('.figures :is(b, span, small)')].map(({ textContent }) =>
-          textContent.trim(),
-        );
+        return texts(screen, '.figures :is(b, span, small)');
       },
-      tap: (name: string) =>
-        [...screen.querySelectorAll('ion-button')]
-          .find(({ textContent }) => textContent.includes(name))!
-          .click(),
     };
   }
   it.each([
@@ -86,7 +81,7 @@ describe('the card of a point of sale', () => {
     async (_, answer) => {
       await org.client.steer({ answers: [{ match: 'apexrest', ...answer }] });
       const card = show();
-      await vi.waitFor(() => expect(org.told).toEqual([failed]));
+      await org.tells(failed);
       expect(card.figures).toEqual([
         ...['0%', '0%', 'CUMPLIMIENTO SURTIDO'],
         ...['0', 'VOLUMEN (ENERO)'],
@@ -114,15 +109,15 @@ describe('the card of a point of sale', () => {
     const picklists = TestBed.inject(PicklistsService);
     await picklists.download(segmentations.apiName);
     const card = show();
-    card.tap('VER SURTIDO');
-    card.tap('VER VOLUMEN');
+    tap(card.screen, 'VER SURTIDO');
+    tap(card.screen, 'VER VOLUMEN');
     await vi.waitFor(() =>
       expect(org.told).toContain(
         'Acceso Surtido: No ha sido posible acceder a surtidos. El punto de venta debe tener canal y frente para poder tener acceso.',
       ),
     );
     segmentations.set([{ KX_fld_pdv__c: '001A', KX_fld_frente__c: 'KM', KX_fld_canal__c: 'CH1' }]);
-    card.tap('VER SURTIDO');
+    tap(card.screen, 'VER SURTIDO');
     expect(go.mock.calls).toEqual([
       [['/account-detail', '001A', { visita: '00U1', tabInicial: 'volumen' }]],
       [['/account-detail', '001A', { visita: '00U1', tabInicial: 'picos' }]],

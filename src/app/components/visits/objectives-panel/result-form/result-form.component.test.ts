@@ -1,13 +1,14 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
+import { waiting } from '../../../../../testing/pending';
+import { fill, setInputs, tap, texts } from '../../../../../testing/screen';
 import type { Event } from '../../../../models/event';
 import type { Objetivo } from '../../../../models/objectives';
 import { AccountDataService } from '../../../../services/data/account-data.service';
 import { EventDataService } from '../../../../services/data/event-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { Stores } from '../../../../services/screen/stores';
 import { ObjetivoResultadoDataService } from '../../../../services/visits/objetivo-resultado-data.service';
 import { VisitObjectivesService } from '../../../../services/visits/visit-objectives/visit-objectives.service';
 import { NumberInputComponent } from '../../../basics/inputs/generic-input/number-input.component';
@@ -39,9 +40,8 @@ describe('the form of a new result', () => {
 
   function open(): void {
     form = TestBed.createComponent(ResultFormComponent);
-    form.componentRef.setInput('eventSF', visit);
-    form.componentRef.setInput('objetivo', objective);
     form.componentInstance.finished.subscribe(() => closed++);
+    setInputs(form, { eventSF: visit, objetivo: objective });
     form.detectChanges();
   }
 
@@ -52,22 +52,15 @@ describe('the form of a new result', () => {
         ({ componentInstance }) =>
           componentInstance as SelectInputComponent<unknown> | NumberInputComponent,
       );
-  function fill(values: Record<string, string | number>): void {
-    for (const [title, value] of Object.entries(values)) {
-      const field = fields().find((one) => one.title() === title)!;
-      (field as SelectInputComponent<unknown>).data.set(value);
-      form.detectChanges();
-    }
-  }
   async function save(): Promise<void> {
-    [...(form.nativeElement as HTMLElement).querySelectorAll('ion-button')].at(-1)!.click();
+    tap(form, 'Guardar');
     await vi.waitFor(() => expect(org.told.length + closed).toBeGreaterThan(0));
   }
   const material = { Marca: 'Vedra', 'Nº Juegos de Terrazas': 4.5, 'Nº de Sombrillas': 0 };
 
   it('sends what it shows, and nothing that another choice has hidden', async () => {
-    fill({ Resultado: '216', Respuesta: '98', ...material });
-    fill({ Resultado: '182' });
+    fill(form, { Resultado: '216', Respuesta: '98', ...material });
+    fill(form, { Resultado: '182' });
     expect(fields().map((field) => field.data())).toEqual(['182', '']);
     await save();
     expect((await org.client.records('Velmo_obj_resultados__c')).at(-1)).toMatchObject({
@@ -86,10 +79,9 @@ describe('the form of a new result', () => {
   it('marks what is missing once it is to be saved', async () => {
     const marked = () => {
       form.detectChanges();
-      const fields = (form.nativeElement as HTMLElement).querySelectorAll('[data-refusal] label');
-      return [...fields].map(({ textContent }) => textContent);
+      return texts(form, '[data-refusal] label');
     };
-    fill({ Resultado: '216', Respuesta: '98', Marca: 'Vedra' });
+    fill(form, { Resultado: '216', Respuesta: '98', Marca: 'Vedra' });
     expect(marked()).toEqual([]);
     await save();
     expect(org.told).toEqual([
@@ -100,9 +92,8 @@ describe('the form of a new result', () => {
 
   it('waits until it is sent or given up, as the list of pending changes says', async () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
-    const waiting = () => TestBed.inject(Stores).getWaiting();
     expect(waiting()).toEqual([]);
-    fill({ Resultado: '182' });
+    fill(form, { Resultado: '182' });
     form.destroy();
     const accounts = TestBed.inject(AccountDataService);
     expect(waiting()).toMatchObject([
@@ -114,7 +105,7 @@ describe('the form of a new result', () => {
     ]);
     open();
     expect(fields()[0].data()).toBe('182');
-    (form.nativeElement as HTMLElement).querySelector('ion-button')!.click();
+    tap(form, 'Cancelar');
     expect([waiting(), closed, await org.client.records('Velmo_obj_resultados__c')]).toEqual([
       [],
       1,
@@ -128,7 +119,7 @@ describe('the form of a new result', () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
     const held = async () => (await org.client.records('Velmo_obj_resultados__c')).length;
     const before = await held();
-    fill({ Resultado: '182' });
+    fill(form, { Resultado: '182' });
     await org.loseNextCreation();
     await save();
     expect([org.told.splice(0).length, closed]).toEqual([1, 0]);
@@ -147,7 +138,7 @@ describe('the form of a new result', () => {
       form.detectChanges();
       return form.nativeElement.querySelectorAll('[data-refusal="Ya no se ofrece"]').length;
     };
-    fill({ Resultado: '182' });
+    fill(form, { Resultado: '182' });
     await save();
     expect(marked()).toBe(1);
     const [field] = fields() as SelectInputComponent<string>[];
@@ -165,7 +156,7 @@ describe('the form of a new result', () => {
   });
 
   it('stays as it is until the org has the objective and its result', async () => {
-    fill({ Resultado: '216', Respuesta: '98', ...material });
+    fill(form, { Resultado: '216', Respuesta: '98', ...material });
     for (const object of ['Velmo_obj_objetivos__c', 'Velmo_obj_resultados__c']) {
       await org.answer(`POST /services/data/v53.0/sobjects/${object}`, failures['cut off']);
       await save();

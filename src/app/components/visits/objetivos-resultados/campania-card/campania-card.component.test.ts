@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { environment } from '../../../../../environments/environment';
 import { failures, useOrg } from '../../../../../testing/org';
+import { button, says, tap, texts } from '../../../../../testing/screen';
 import { CampaniaHija } from '../../../../models/campaign';
 import { Event } from '../../../../models/event';
 import { UserDataService } from '../../../../services/data/user-data.service';
@@ -41,24 +42,20 @@ describe('the campaigns on the page of a visit', () => {
   });
 
   const cards = (...names: string[]) =>
-    vi.waitFor(() =>
-      expect([...screen.querySelectorAll('li b')].map((name) => name.textContent)).toEqual(names),
-    );
-  const says = (text: string) => vi.waitFor(() => expect(screen.textContent).toContain(text));
-  const button = (name: string) => screen.querySelector<HTMLElement>(`[aria-label="${name}"]`);
+    vi.waitFor(() => expect(texts(screen, 'li b')).toEqual(names));
 
   it('are those of this visit alone, also while and when they cannot be read', async () => {
     show('00U');
-    await says('Cargando');
+    await says(screen, 'Cargando');
     await cards('Terrazas', 'Tapas');
 
     await org.answer('FROM Velmo_obj_Campanias__c', { drop: true });
     show('00V');
     await cards();
-    await says('No se han podido cargar');
+    await says(screen, 'No se han podido cargar');
     await org.client.steer({ answers: [] });
-    screen.querySelector<HTMLElement>('ion-button')!.click();
-    await says('La visita no participa en ninguna campaña');
+    tap(screen, 'Volver a intentarlo');
+    await says(screen, 'La visita no participa en ninguna campaña');
   });
 
   it.each(Object.entries(failures))(
@@ -67,22 +64,22 @@ describe('the campaigns on the page of a visit', () => {
       show('00U');
       await cards('Terrazas', 'Tapas');
       await org.answer('DELETE', failure);
-      button('Eliminar Terrazas')!.click();
+      tap(screen, 'Eliminar Terrazas');
       await vi.waitFor(() => expect(org.told).toHaveLength(2));
       await cards('Terrazas', 'Tapas');
 
       // A list that cannot be read again stays as it is known to be.
       await org.answer('FROM Velmo_obj_Campanias__c', failure);
-      button('Eliminar Terrazas')!.click();
+      tap(screen, 'Eliminar Terrazas');
       await cards('Tapas');
-      await says('No se han podido cargar');
+      await says(screen, 'No se han podido cargar');
       await cards('Tapas');
     },
   );
 
   it('are read again when one is added', async () => {
     show('00V');
-    await says('Elíjalas con «Campañas»');
+    await says(screen, 'Elíjalas con «Campañas»');
     const campaign = Object.assign(new CampaniaHija({ campaniaId: 'a2' }), {
       Velmo_fld_pdv__c: 'bar',
       Velmo_fld_idVisitaSalesforce__c: '00V',
@@ -97,8 +94,8 @@ describe('the campaigns on the page of a visit', () => {
       .mockResolvedValue(true);
     show('00U', '3');
     await cards('Terrazas', 'Tapas');
-    expect(button('Eliminar Terrazas')).toBeNull();
-    screen.querySelector<HTMLElement>('footer button')!.click();
+    expect(button(screen, 'Eliminar Terrazas')).toBeUndefined();
+    tap(screen, 'ACCEDER A CAMPAÑA');
     expect(openSafari).toHaveBeenCalledWith(`${environment.recordPageUrl}a3`);
   });
 });

@@ -1,8 +1,6 @@
-import { TestBed } from '@angular/core/testing';
 import { failures, inText, lostAnswer, useOrg } from '../../../../../testing/org';
+import { render, tap, typeInto } from '../../../../../testing/screen';
 import { CorreosDistribuidoresModalComponent } from './correos-distribuidores-modal.component';
-
-const fieldTitles = ['Correo Manager:', 'Correo Distribuidor:', 'Añadir otros correos:'];
 
 describe('the mail with the report of a visit', () => {
   const org = useOrg();
@@ -29,19 +27,18 @@ describe('the mail with the report of a visit', () => {
   });
 
   function open() {
-    const fixture = TestBed.createComponent(CorreosDistribuidoresModalComponent);
-    vi.spyOn(fixture.componentInstance, 'close').mockImplementation(async () => {
-      close([...org.told]);
-    });
-    fixture.componentRef.setInput('idVisita', '00U1');
-    fixture.detectChanges();
+    const fixture = render(
+      CorreosDistribuidoresModalComponent,
+      { idVisita: '00U1' },
+      { close: async () => close([...org.told]) },
+    );
     const screen = fixture.nativeElement as HTMLElement;
-    const button = screen.querySelector('ion-button')!;
     const fields = () => {
       fixture.detectChanges();
       return [...screen.querySelectorAll('input')];
     };
     return {
+      screen,
       get mails() {
         return fields().map(({ value }) => value);
       },
@@ -49,15 +46,9 @@ describe('the mail with the report of a visit', () => {
         fixture.detectChanges();
         return screen.querySelector('em')?.textContent;
       },
-      type(title: string, text: string) {
-        const field = fields()[fieldTitles.indexOf(title)];
-        field.value = text;
-        field.dispatchEvent(new Event('input'));
-      },
-      tapSend: () => button.click(),
       async send() {
         const before = org.told.length;
-        button.click();
+        tap(screen, 'Enviar correo');
         await vi.waitFor(() => expect(org.told.length).toBeGreaterThan(before));
       },
     };
@@ -69,7 +60,7 @@ describe('the mail with the report of a visit', () => {
     const modal = open();
     await vi.waitFor(() => expect(modal.mails).toEqual([manager, 'pedidos@norte.example', '']));
 
-    modal.type('Añadir otros correos:', 'bar@sol.example;casa@olmo.example');
+    typeInto(modal.screen, 'bar@sol.example;casa@olmo.example', 'Añadir otros correos:');
     expect(modal.error).toBeUndefined();
     await modal.send();
     expect(await sent()).toEqual([
@@ -83,8 +74,8 @@ describe('the mail with the report of a visit', () => {
   it('keeps what the user has typed or emptied before the addresses come', async () => {
     await org.answer('getEmailPDFVisitas', { delay: 100 });
     const modal = open();
-    modal.type('Correo Manager:', 'x');
-    modal.type('Correo Manager:', '');
+    typeInto(modal.screen, 'x', 'Correo Manager:');
+    typeInto(modal.screen, '', 'Correo Manager:');
     await vi.waitFor(() => expect(modal.mails).toEqual(['', 'pedidos@norte.example', '']));
     await modal.send();
     const { url } = (await org.client.requests()).at(-1)!;
@@ -94,12 +85,12 @@ describe('the mail with the report of a visit', () => {
   it('can be sent to an address that looks wrong', async () => {
     await org.answer('getEmailPDFVisitas', failures['cut off']);
     const modal = open();
-    await vi.waitFor(() => expect(org.told).toEqual([expect.stringContaining('leer los correos')]));
+    await org.tells(expect.stringContaining('leer los correos'));
     expect(modal.error).toBeUndefined();
-    modal.tapSend();
+    tap(modal.screen, 'Enviar correo');
     expect(modal.error).toBe('Escriba al menos un correo');
     expect(await sent()).toEqual([]);
-    modal.type('Correo Distribuidor:', 'norte');
+    typeInto(modal.screen, 'norte', 'Correo Distribuidor:');
     expect(modal.error).toBe('El correo introducido no es correcto');
     await modal.send();
     expect(await sent()).toEqual(['norte']);
@@ -108,7 +99,7 @@ describe('the mail with the report of a visit', () => {
   it('stays as typed after a failure, and is not sent again by itself', async () => {
     const modal = open();
     await vi.waitFor(() => expect(modal.mails[0]).toBe(manager));
-    modal.type('Correo Distribuidor:', 'otro@norte.example');
+    typeInto(modal.screen, 'otro@norte.example', 'Correo Distribuidor:');
     const refused = inText({ codigoRespuesta: '500', mensajeRespuesta: 'No se ha podido enviar' });
     for (const answer of [refused, ...Object.values(failures), lostAnswer]) {
       await org.answer('sendEmailServ', answer);

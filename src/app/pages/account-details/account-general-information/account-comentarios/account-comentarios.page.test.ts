@@ -1,5 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { render, says, tap, texts, typeInto } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { UserDataService } from '../../../../services/data/user-data.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
@@ -11,11 +12,6 @@ const add = 'Añadir Comentario';
 const change = 'Modificar Comentario';
 const failed = (task: string) =>
   `Error: Algo ha fallado en el servicio para ${task}: compruebe su conexión o vuelva a intentarlo más tarde.`;
-
-const tapIn = (screen: HTMLElement, name: string) =>
-  [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
-    .find((button) => (button.ariaLabel ?? button.textContent).trim() === name)!
-    .click();
 
 describe('the comments on an account', () => {
   const org = useOrg();
@@ -31,16 +27,11 @@ describe('the comments on an account', () => {
     });
     TestBed.inject(NotificationsService).openModal = (_, inputs = {}) =>
       new Promise<undefined>((resolve) => {
-        const modal = TestBed.createComponent(CrearComentarioModalComponent);
-        for (const [name, value] of Object.entries(inputs))
-          modal.componentRef.setInput(name, value);
-        modal.componentInstance.close = () => {
+        const close = async () => {
           dialog = undefined;
           resolve(undefined);
-          return Promise.resolve();
         };
-        modal.autoDetectChanges();
-        dialog = modal.nativeElement as HTMLElement;
+        dialog = render(CrearComentarioModalComponent, inputs, { close }).nativeElement;
       }) as Promise<never>;
   });
 
@@ -51,30 +42,17 @@ describe('the comments on an account', () => {
     Velmo_fld_usuario__c: 'Luis Soto',
   });
   function show(Id = 'bar'): ComponentFixture<unknown> {
-    const fixture = TestBed.createComponent(AccountComentariosPage);
-    fixture.componentRef.setInput('account', new Account({ Id }));
-    fixture.autoDetectChanges();
+    const fixture = render(AccountComentariosPage, { account: new Account({ Id }) });
     page = fixture.nativeElement as HTMLElement;
     return fixture;
   }
-  const says = (text: string) => vi.waitFor(() => expect(page.textContent).toContain(text));
-  const has = (...texts: string[]) =>
-    vi.waitFor(() =>
-      expect([...page.querySelectorAll('li p')].map((one) => one.textContent)).toEqual(texts),
-    );
-  /** After a message has been closed, the dialog takes taps again. */
-  async function told(...texts: string[]): Promise<void> {
-    await vi.waitFor(() => expect(org.told).toEqual(texts));
-    await new Promise((resolve) => setTimeout(resolve));
-  }
+  const has = (...comments: string[]) =>
+    vi.waitFor(() => expect(texts(page, 'li p')).toEqual(comments));
   const closed = () => vi.waitFor(() => expect(!dialog).toBe(true));
-  const field = () => dialog!.querySelector('textarea')!;
+  const typed = () => dialog!.querySelector('textarea')!.value;
   function save(text: string, button = add): void {
-    const screen = dialog!;
-    field().value = text;
-    field().dispatchEvent(new Event('input'));
-    tapIn(screen, button);
-    tapIn(screen, button);
+    typeInto(dialog!, text);
+    tap(dialog!, button, 2);
   }
   const held = async () =>
     (await org.client.records(object)).map((one) => one['Velmo_fld_texto__c']);
@@ -87,14 +65,14 @@ describe('the comments on an account', () => {
   ])('come back as typed: %j', async (text, stored) => {
     show();
     await has('Mañana');
-    await says('9 Marzo 2024');
-    tapIn(page, add);
+    await says(page, '9 Marzo 2024');
+    tap(page, add);
     save(text);
     await has(text, 'Mañana');
     await closed();
-    tapIn(page, 'editar comentario 1');
-    expect(field().value).toBe(text);
-    tapIn(dialog!, change);
+    tap(page, 'editar comentario 1');
+    expect(typed()).toBe(text);
+    tap(dialog!, change);
     await closed();
     expect(await held()).toEqual(['Ma%C3%B1ana', stored]);
   });
@@ -104,10 +82,10 @@ describe('the comments on an account', () => {
     show();
     await has('Mañana');
     vi.setSystemTime(new Date(2026, 4, 7));
-    tapIn(page, add);
+    tap(page, add);
     save('Uno & dos');
     await has('Uno & dos', 'Mañana');
-    tapIn(page, 'editar comentario 2');
+    tap(page, 'editar comentario 2');
     save('Tarde', change);
     await has('Uno & dos', 'Tarde');
     vi.useRealTimers();
@@ -126,11 +104,11 @@ describe('the comments on an account', () => {
     show();
     await has('Mañana');
     await org.answer('textoComentario=Rotura', failure);
-    tapIn(page, add);
+    tap(page, add);
     save('Rotura');
-    await told(failed('añadir comentarios'));
+    await org.tells(failed('añadir comentarios'));
     await org.client.steer({ answers: [] });
-    expect(field().value).toBe('Rotura');
+    expect(typed()).toBe('Rotura');
     save('Rotura de grifo');
     await has('Rotura de grifo', 'Mañana');
     expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);
@@ -142,25 +120,25 @@ describe('the comments on an account', () => {
     const lost = { match: 'textoComentario=Rotura', ...lostAnswer, times: 1 };
     const cutOff = { match: 'textoComentario=&', drop: true, times: 1 };
     await org.client.steer({ answers: [lost] });
-    tapIn(page, add);
+    tap(page, add);
     save('Rotura');
     await has('Rotura', 'Mañana');
 
     // Nor can anybody ask at once.
     await org.client.steer({ answers: [lost, cutOff] });
-    tapIn(page, add);
+    tap(page, add);
     save('Rotura total');
-    await told(failed('añadir comentarios'));
+    await org.tells(failed('añadir comentarios'));
     save('Rotura parcial');
     await has('Rotura parcial', 'Rotura', 'Mañana');
     expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20parcial']);
 
     // The user gives up, and sees what the org has.
     await org.client.steer({ answers: [{ ...lost, match: 'textoComentario=Fuga' }, cutOff] });
-    tapIn(page, 'editar comentario 2');
+    tap(page, 'editar comentario 2');
     save('Fuga', change);
-    await told(failed('añadir comentarios'), failed('modificar el comentario'));
-    tapIn(dialog!, 'Cerrar');
+    await org.tells(failed('añadir comentarios'), failed('modificar el comentario'));
+    tap(dialog!, 'Cerrar');
     await has('Rotura parcial', 'Fuga', 'Mañana');
   });
 
@@ -169,7 +147,7 @@ describe('the comments on an account', () => {
     await org.client.steer({ records: { [object]: twice } });
     show();
     await has('Hola', 'Hola');
-    tapIn(page, 'editar comentario 2');
+    tap(page, 'editar comentario 2');
     save('Adiós', change);
     await has('Adiós', 'Hola');
     expect(await held()).toEqual(['Adi%C3%B3s', 'Adi%C3%B3s', 'Hola']);
@@ -183,14 +161,14 @@ describe('the comments on an account', () => {
     const [, two, three] = await org.client.records(object);
     const changed = { ...three, Velmo_fld_texto__c: 'Tres y medio' };
     await org.client.steer({ records: { [object]: [two, changed, comment('Cuatro')] } });
-    tapIn(page, 'editar comentario 2');
+    tap(page, 'editar comentario 2');
     save('Dos y medio', change);
     await has('Dos y medio', 'Cuatro', 'Tres y medio');
 
     // Nor is one sent that was only looked at.
     await org.client.steer({ records: { [object]: [comment('Cinco')] } });
-    tapIn(page, 'editar comentario 2');
-    tapIn(dialog!, change);
+    tap(page, 'editar comentario 2');
+    tap(dialog!, change);
     await has('Cinco');
     expect(org.told).toEqual([]);
   });
@@ -199,21 +177,21 @@ describe('the comments on an account', () => {
     show();
     await has('Mañana');
     await org.client.forgetRequests();
-    tapIn(page, add);
+    tap(page, add);
     save('x'.repeat(256));
     const tooLong = 'Aviso: Máximo de 256 caracteres superado. Borre parte del comentario';
-    await told(tooLong);
-    expect(field().value).toHaveLength(256);
+    await org.tells(tooLong);
+    expect(typed()).toHaveLength(256);
     save('');
     await vi.waitFor(() => expect(dialog!.querySelector('[data-refusal]')).not.toBeNull());
-    tapIn(dialog!, 'Cerrar');
+    tap(dialog!, 'Cerrar');
     await closed();
     expect(await org.client.requests()).toEqual([]);
 
     await org.answer('textoComentario=No', { body: { codigoRespuesta: 'KO' } });
-    tapIn(page, add);
+    tap(page, add);
     save('No');
-    await told(tooLong, 'Aviso: ');
+    await org.tells(tooLong, 'Aviso: ');
     await has('Mañana');
   });
 
@@ -227,10 +205,10 @@ describe('the comments on an account', () => {
   it('can be asked for again, and are missed', async () => {
     await org.answer('idCuenta=pub', failures['cut off']);
     show('pub');
-    await says('No se han podido descargar los comentarios');
+    await says(page, 'No se han podido descargar los comentarios');
     expect(org.told).toEqual([failed('obtener los comentarios')]);
     await org.client.steer({ answers: [] });
-    tapIn(page, 'Volver a intentarlo');
-    await says('Escriba el primero con «Añadir Comentario»');
+    tap(page, 'Volver a intentarlo');
+    await says(page, 'Escriba el primero con «Añadir Comentario»');
   });
 });

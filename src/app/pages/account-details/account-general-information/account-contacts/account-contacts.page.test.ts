@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import es from '../../../../../assets/i18n/es.json';
+import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
+import { render, tap, texts, useSpanish } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { ContactDataService } from '../../../../services/data/contact-data.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
@@ -15,9 +15,7 @@ describe('the contacts of an account', () => {
   let screen: HTMLElement;
 
   beforeEach(async () => {
-    const translate = TestBed.inject(TranslateService);
-    translate.setTranslation('es', es);
-    translate.use('es');
+    useSpanish();
     TestBed.inject(NotificationsService).openModal = openModal.mockReset();
     const [sol, luna] = ['Sol', 'Luna'].map((FirstName) => ({ FirstName, LastName: 'Gil' }));
     await org.client.steer({
@@ -34,23 +32,17 @@ describe('the contacts of an account', () => {
   });
 
   function show(Id: string): void {
-    const page = TestBed.createComponent(AccountContactsPage);
-    page.componentRef.setInput('account', new Account({ Id }));
-    page.autoDetectChanges();
+    const page = render(AccountContactsPage, { account: new Account({ Id }) });
     screen = page.nativeElement as HTMLElement;
   }
-  const tap = (name: string) =>
-    [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
-      .find((button) => (button.ariaLabel ?? button.textContent).trim() === name)!
-      .click();
-  const names = () => [...screen.querySelectorAll('td:first-child')].map((td) => td.textContent);
+  const names = () => texts(screen, 'td:first-child');
 
   it('go to the form, a new one with its account', () => {
     show('none');
     expect(screen.textContent).toContain('Cree el primero con «Añadir contacto»');
-    tap('Añadir contacto');
+    tap(screen, 'Añadir contacto');
     show('bar');
-    tap('Editar Luna Gil');
+    tap(screen, 'Editar Luna Gil');
     expect(openModal.mock.calls.map(([, { contacto }]) => contacto)).toEqual([
       expect.objectContaining({ AccountId: 'none', FirstName: '' }),
       contacts.getContactById('2'),
@@ -63,14 +55,12 @@ describe('the contacts of an account', () => {
       show('bar');
       const question = '¿Seguro que quieres eliminar el contacto?: Sol Gil: Borrar: Cancelar';
       await org.answer('DELETE', failure);
-      tap('Eliminar Sol Gil');
-      await vi.waitFor(() =>
-        expect(org.told).toEqual([question, expect.stringContaining('eliminar el contacto')]),
-      );
+      tap(screen, 'Eliminar Sol Gil');
+      await org.tells(question, expect.stringContaining('eliminar el contacto'));
       expect(names()).toEqual(['Sol', 'Luna']);
 
       await org.client.steer({ answers: [] });
-      tap('Eliminar Sol Gil');
+      tap(screen, 'Eliminar Sol Gil');
       await vi.waitFor(() => expect(names()).toEqual(['Luna']));
       expect((await org.client.records('Contact')).map(({ Id }) => Id)).toEqual(['2', '3']);
     },
@@ -79,7 +69,7 @@ describe('the contacts of an account', () => {
   it('are not deleted by who says no', async () => {
     TestBed.inject(NotificationsService).showAlert = () => Promise.resolve(false);
     show('bar');
-    tap('Eliminar Sol Gil');
+    tap(screen, 'Eliminar Sol Gil');
     await new Promise((resolve) => setTimeout(resolve));
     expect(org.loading).toEqual([]);
     expect(names()).toEqual(['Sol', 'Luna']);

@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
+import { componentsIn, render } from '../../../../../testing/screen';
 import { CheckboxInputComponent } from '../../../../components/basics/inputs/checkbox-input.component';
 import { DateInputComponent } from '../../../../components/basics/inputs/date-input/date-input.component';
 import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
@@ -22,9 +22,7 @@ describe('the general data of a point of sale', () => {
   });
 
   function show(shown: Account): void {
-    page = TestBed.createComponent(AccountDatosContactoComponent);
-    page.componentRef.setInput('account', shown);
-    page.detectChanges();
+    page = render(AccountDatosContactoComponent, { account: shown });
   }
   const facts = () =>
     Object.fromEntries(
@@ -66,13 +64,12 @@ describe('the general data of a point of sale', () => {
   ] as const)('have the former %s after a refusal', async (field, type, before, picked) => {
     Object.assign(account, { KX_fld_temporalidad__c: false, [field]: before });
     show(account);
-    const input = page.debugElement.queryAll(By.directive(type)).at(-1)!
-      .componentInstance as SelectInputComponent<unknown>;
+    const input = componentsIn<unknown>(page, type).at(-1) as SelectInputComponent<unknown>;
     const pick = async (...texts: string[]) => {
       input.data.set(picked);
       page.detectChanges();
       expect(input.data()).toBe(picked);
-      await vi.waitFor(() => expect(org.told).toEqual(texts));
+      await org.tells(...texts);
       page.detectChanges();
     };
     const failed = expect.stringContaining('guardar los datos de la cuenta');

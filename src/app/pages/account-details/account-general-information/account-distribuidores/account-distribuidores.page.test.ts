@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
+import { componentsIn } from '../../../../../testing/screen';
 import { CheckboxInputComponent } from '../../../../components/basics/inputs/checkbox-input.component';
 import { Account } from '../../../../models/account';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
@@ -30,11 +30,9 @@ describe('the page "Distribuidores"', () => {
 
   const written = (names: string[], isPreferred: (at: number) => unknown) =>
     names.map((name, at) => (isPreferred(at) ? name.toUpperCase() : name)).join('');
-  function boxes(): CheckboxInputComponent[] {
+  function boxes() {
     page.detectChanges();
-    return page.debugElement
-      .queryAll(By.directive(CheckboxInputComponent))
-      .map(({ componentInstance }) => componentInstance as CheckboxInputComponent);
+    return componentsIn(page, CheckboxInputComponent<boolean>);
   }
   const shown = () => written(['a', 'b', 'c'], (at) => boxes()[at].data());
   const enabled = () => written(['a', 'b', 'c'], (at) => !boxes()[at].disabled());
@@ -43,7 +41,7 @@ describe('the page "Distribuidores"', () => {
     return written(['a', 'b', 'c'], (at) => relations[at]['KX_fld_preferente__c']);
   };
   /** Taps a box, and waits until the org has answered and the user too. */
-  async function tap(name: string): Promise<void> {
+  async function flip(name: string): Promise<void> {
     const box = boxes()['abc'.indexOf(name)];
     expect(box.disabled()).toBe(false);
     box.data.set(!box.data());
@@ -72,7 +70,7 @@ describe('the page "Distribuidores"', () => {
   it('takes the preference away before it gives it', async () => {
     await open('Abc');
     await org.answer('PATCH', { delay: 20 });
-    await tap('b');
+    await flip('b');
     expect(await held()).toBe('aBc');
     expect(shown()).toBe('aBc');
     expect(pending()).toBe(0);
@@ -86,7 +84,7 @@ describe('the page "Distribuidores"', () => {
 
   it('leaves one of two that the org has', async () => {
     await open('ABc');
-    await tap('a');
+    await flip('a');
     expect([shown(), await held()]).toEqual(['aBc', 'aBc']);
   });
 
@@ -99,12 +97,12 @@ describe('the page "Distribuidores"', () => {
     await org.answer(`KX_obj_relPdvDis__c/a05${refused}`, failures['refused by status']);
     const showAlert = vi.fn().mockResolvedValueOnce(true).mockResolvedValue(false);
     Object.assign(TestBed.inject(NotificationsService), { showAlert });
-    await tap('b');
+    await flip('b');
     expect(showAlert).toHaveBeenCalledTimes(2);
     expect([shown(), await held(), pending()]).toEqual([left, left, 0]);
 
     await org.client.steer({ answers: [] });
-    await tap(left === 'aBc' ? 'c' : 'b');
+    await flip(left === 'aBc' ? 'c' : 'b');
     expect(await held()).toBe(left === 'aBc' ? 'abC' : 'aBc');
   });
 

@@ -1,11 +1,12 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
+import { button, componentsIn, tap, texts } from '../../../../../testing/screen';
 import { DateInputComponent } from '../../../../components/basics/inputs/date-input/date-input.component';
 import type { Account } from '../../../../models/account';
 import { AccountDataService } from '../../../../services/data/account-data.service';
 import { ProfileDataService } from '../../../../services/data/profile-data.service';
 import { Stores } from '../../../../services/screen/stores';
+import { failedRequest } from '../../../../services/utils/messages';
 import { AccountFlagsComponent } from './account-flags.component';
 
 const virtual = 'Visita virtual';
@@ -35,27 +36,13 @@ describe('the flags of an account', () => {
   }
   afterEach(() => (panel = undefined!));
 
-  const buttons = () => [
-    ...(panel.nativeElement as HTMLElement).querySelectorAll<HTMLButtonElement>('[role=switch]'),
-  ];
-  const button = (title: string) => buttons().find((one) => one.textContent.trim() === title)!;
-  function tap(title: string): void {
-    button(title).click();
-    panel.detectChanges();
-  }
   function isOn(title: string): boolean {
     panel.detectChanges();
-    return button(title).ariaChecked === 'true';
+    return button(panel, title)!.ariaChecked === 'true';
   }
-  const dates = () =>
-    panel.debugElement
-      .queryAll(By.directive(DateInputComponent))
-      .map((one) => one.componentInstance as DateInputComponent);
-  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
+  const dates = () => componentsIn(panel, DateInputComponent);
   const sent = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method === 'PATCH')
-      .map(({ url, body }) => [url.split('/').at(-1), body]);
+    (await org.writes('PATCH')).map(({ url, body }) => [url.split('/').at(-1), body]);
   const limitTo = (numberOfOutlets: number) =>
     org.client.steer({
       records: {
@@ -75,7 +62,7 @@ describe('the flags of an account', () => {
     ['PRO QVR', [closing, bottles], [closing]],
   ])('are those that a %s user looks after', (profile, ofOutlet, ofDistributor) => {
     TestBed.inject(ProfileDataService).myProfile = profile;
-    const titles = () => buttons().map((one) => one.textContent.trim());
+    const titles = () => texts(panel, '[role=switch]');
     const mayChange = profile === 'PRO QVR';
     show(accounts.getAccountsDis()[0]);
     expect([titles(), dates()]).toEqual([ofDistributor, []]);
@@ -93,10 +80,10 @@ describe('the flags of an account', () => {
     const [outlet] = outlets;
     const { Id, KX_fld_desarrollo__c: developed } = outlet;
     show(outlet);
-    tap(bottles);
+    tap(panel, bottles);
     expect(isOn(bottles)).toBe(!developed);
     dates()[1]['dateTimeChanged']('2026-03-01T10:00:00');
-    await told('Datos guardados correctamente', 'Datos guardados correctamente');
+    await org.tells('Datos guardados correctamente', 'Datos guardados correctamente');
     expect(await sent()).toEqual([
       [Id, { KX_fld_desarrollo__c: !developed }],
       [Id, { KX_fld_desarrolloHasta__c: '2026-03-01' }],
@@ -108,8 +95,7 @@ describe('the flags of an account', () => {
   });
 
   const virtualFailure = 'Error al modificar la visita virtual';
-  const otherFailure =
-    'Error en la peticion para guardar los datos de la cuenta, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+  const otherFailure = failedRequest('guardar los datos de la cuenta');
   it.each([
     [closing, 'PATCH', 'refused by status', otherFailure],
     [virtual, 'PATCH', 'cut off', virtualFailure],
@@ -119,14 +105,14 @@ describe('the flags of an account', () => {
     async (title, request, how, message) => {
       await org.answer(request, failures[how]);
       show(outlets[0]);
-      tap(title);
+      tap(panel, title);
       expect(isOn(title)).toBe(true);
-      await told(message);
+      await org.tells(message);
       expect(isOn(title)).toBe(false);
 
       await org.client.steer({ answers: [] });
-      tap(title);
-      await told(message, expect.stringContaining('correctamente'));
+      tap(panel, title);
+      await org.tells(message, expect.stringContaining('correctamente'));
       expect(isOn(title)).toBe(true);
     },
   );
@@ -137,7 +123,7 @@ describe('the flags of an account', () => {
     show(Object.assign(outlets[0], { KX_fld_desarrolloDesde__c: '2026-03-01' }));
     dates()[0]['dateTimeChanged']('2026-04-01T10:00:00');
     panel.detectChanges();
-    await told(otherFailure);
+    await org.tells(otherFailure);
     panel.detectChanges();
     expect(dates()[0].data()).toBe('2026-03-01');
   });
@@ -150,9 +136,9 @@ describe('the flags of an account', () => {
     await limitTo(most);
     // The second one does not slip in while the first is on its way.
     show(last);
-    tap(virtual);
+    tap(panel, virtual);
     show(tooMany);
-    tap(virtual);
+    tap(panel, virtual);
     await vi.waitFor(() => expect([...org.told].sort()).toEqual([refused, saved]));
     expect(isOn(virtual)).toBe(false);
     expect(await sent()).toEqual([[last.Id, { Velmo_fld_visitaVirtual__c: true }]]);
@@ -162,7 +148,7 @@ describe('the flags of an account', () => {
     await limitTo(0);
     await org.client.forgetRequests();
     show(last);
-    tap(virtual);
+    tap(panel, virtual);
     await vi.waitFor(() => expect(org.told).toHaveLength(3));
     expect(isOn(virtual)).toBe(false);
     expect(await org.client.requests()).toHaveLength(1);
@@ -170,7 +156,7 @@ describe('the flags of an account', () => {
 
   it('are in the org before the user has signed out', async () => {
     show(outlets[0]);
-    tap(virtual);
+    tap(panel, virtual);
     await TestBed.inject(Stores).saved();
     expect(await sent()).toEqual([[outlets[0].Id, { Velmo_fld_visitaVirtual__c: true }]]);
   });
@@ -179,21 +165,21 @@ describe('the flags of an account', () => {
     const [first, second] = outlets;
     const saved = 'Datos guardados correctamente';
     show(first);
-    tap(closing);
-    tap(closing);
-    await told(saved);
+    tap(panel, closing);
+    tap(panel, closing);
+    await org.tells(saved);
     expect(await sent()).toEqual([[first.Id, { KX_fld_bloqueado__c: false }]]);
 
     // This time the change is on its way already, and another account was on show meanwhile.
     await org.answer('PATCH', { delay: 200 });
-    tap(closing);
+    tap(panel, closing);
     await vi.waitFor(async () => expect(await sent()).toHaveLength(2));
     show(second);
     expect(isOn(closing)).toBe(false);
     show(first);
     expect(isOn(closing)).toBe(true);
-    tap(closing);
-    await told(saved, saved);
+    tap(panel, closing);
+    await org.tells(saved, saved);
     expect(isOn(closing)).toBe(false);
     expect((await sent()).slice(1)).toEqual([
       [first.Id, { KX_fld_bloqueado__c: true }],

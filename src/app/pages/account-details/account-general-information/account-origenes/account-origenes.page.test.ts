@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
+import { render, says, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
+import { failedRequest } from '../../../../services/utils/messages';
 import { AccountOrigenesPage } from './account-origenes.page';
 
 describe('the origins of a point of sale', () => {
@@ -16,16 +18,13 @@ describe('the origins of a point of sale', () => {
       },
     });
   function open(): void {
-    const fixture = TestBed.createComponent(AccountOrigenesPage);
-    fixture.componentRef.setInput('account', new Account({ Id: 'bar' }));
-    fixture.autoDetectChanges();
+    const fixture = render(AccountOrigenesPage, { account: new Account({ Id: 'bar' }) });
     screen = fixture.nativeElement as HTMLElement;
   }
   const rows = () =>
     [...screen.querySelectorAll('tbody tr')].map((row) =>
-      [...row.querySelectorAll('td')].map((cell) => cell.textContent.trim().split(/\s+/).join(' ')),
+      texts(row, 'td').map((text) => text.split(/\s+/).join(' ')),
     );
-  const says = (text: string) => vi.waitFor(() => expect(screen.textContent).toContain(text));
 
   it('stand in their order, each with its distributor if it has one', async () => {
     await hold(
@@ -34,7 +33,7 @@ describe('the origins of a point of sale', () => {
       { KX_fld_tipo__c: 'ZCRM', KX_fld_pdv__c: 'north' },
     );
     open();
-    await says('Cargando');
+    await says(screen, 'Cargando');
     await vi.waitFor(() =>
       expect(rows()).toEqual([
         ['ZORQ 2', '', '', '', '', '01/03/2026'],
@@ -58,12 +57,11 @@ describe('the origins of a point of sale', () => {
   ])('may be none: %o', async (body, told) => {
     await org.answer('verTodo', { body });
     open();
-    await says('no tiene orígenes');
+    await says(screen, 'no tiene orígenes');
     expect(org.told).toEqual(told);
   });
 
-  const failed =
-    'Aviso: Error en la peticion para obtener los origenes, por favor compruebe su conexión o vuelva a intentarlo más tarde.';
+  const failed = `Aviso: ${failedRequest('obtener los origenes')}`;
   it.each([
     [failures['cut off'], failed],
     [failures.unreadable, failed],
@@ -75,13 +73,13 @@ describe('the origins of a point of sale', () => {
     if (typeof failure === 'string') network.networkStatus = ConnectionStatusEnum.Offline;
     else await org.answer('verTodo', failure);
     open();
-    await says('No se han podido cargar');
+    await says(screen, 'No se han podido cargar');
     expect(org.told).toEqual([message]);
 
     network.networkStatus = ConnectionStatusEnum.Online;
     await org.client.steer({ answers: [] });
-    screen.querySelector<HTMLElement>('ion-button')!.click();
-    await says('Cargando');
+    tap(screen, 'Volver a intentarlo');
+    await says(screen, 'Cargando');
     await vi.waitFor(() => expect(rows()).toHaveLength(1));
     expect(org.told).toHaveLength(1);
   });

@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
+import { componentsIn, fill } from '../../../../../testing/screen';
 import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import { Account } from '../../../../models/account';
 import { SegmentationChangeService } from '../../../../services/accounts/segmentation-change/segmentation-change.service';
@@ -41,30 +41,21 @@ describe('the page "Segmentación"', () => {
   /** What can be chosen, with its field. */
   function selects(): Record<string, SelectInputComponent<string>> {
     page.detectChanges();
-    const found = page.debugElement.queryAll(By.directive(SelectInputComponent));
-    return Object.fromEntries(
-      found
-        .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>)
-        .map((select) => [select.title(), select]),
-    );
-  }
-  function choose(title: string, value: string): void {
-    selects()[title].data.set(value);
-    page.detectChanges();
+    const found = componentsIn(page, SelectInputComponent<string>);
+    return Object.fromEntries(found.map((select) => [select.title(), select]));
   }
   const chosen = () => [selects()['Frente'].data(), selects()['Ejecución'].data()];
 
   it('shows each choice while the org is asked, and what the org holds afterwards', async () => {
     await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
-    choose('Frente', 'CR');
-    choose('Ejecución', 'EC');
+    fill(page, { Frente: 'CR', Ejecución: 'EC' });
     // Also for who comes back to the page.
     const { Id } = page.componentInstance.account();
     page.destroy();
     page = TestBed.createComponent(AccountOtrosDatosPage);
     open(Id);
     expect(chosen()).toEqual(['CR', 'EC']);
-    await vi.waitFor(() => expect(org.told).toEqual([failedRequest('modificar la segmentación')]));
+    await org.tells(failedRequest('modificar la segmentación'));
     expect(chosen()).toEqual(['CC', 'EC']);
     await vi.waitFor(async () =>
       expect(await org.client.records('KX_obj_segmentacion__c')).toMatchObject([
@@ -77,10 +68,8 @@ describe('the page "Segmentación"', () => {
   it('changes nothing where there is no segmentation', async () => {
     open('other');
     expect(element().textContent).not.toContain('Editar');
-    choose('Frente', 'KM');
-    await vi.waitFor(() =>
-      expect(org.told).toEqual([expect.stringMatching(/^Error al modificar/)]),
-    );
+    fill(page, { Frente: 'KM' });
+    await org.tells(expect.stringMatching(/^Error al modificar/));
     await vi.waitFor(() => expect(chosen()).toEqual(['', '']));
     expect(await org.client.requests()).toEqual([]);
   });

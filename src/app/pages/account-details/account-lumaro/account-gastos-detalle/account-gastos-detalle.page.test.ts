@@ -1,5 +1,7 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { waiting } from '../../../../../testing/pending';
+import { button, render, tap, texts, tick } from '../../../../../testing/screen';
 import { InputModalComponent } from '../../../../components/basics/input-modal/input-modal.component';
 import { Account } from '../../../../models/account';
 import type { ListedExpense } from '../../../../models/expense';
@@ -7,7 +9,6 @@ import { ApexService } from '../../../../services/org/apex.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/programme/gasto-excepcional-detalle-data.service';
-import { Stores } from '../../../../services/screen/stores';
 import { failedRequest } from '../../../../services/utils/messages';
 import { AccountDetailsService } from '../../account-details.service';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
@@ -39,37 +40,25 @@ describe('the products over which an expense is shared out', () => {
 
   async function show(gasto = expense): Promise<void> {
     details.gastoSelected = gasto;
-    fixture = TestBed.createComponent(AccountGastosDetallePage);
-    fixture.componentRef.setInput('account', new Account({ Name: 'Bar Sol' }));
-    fixture.autoDetectChanges();
+    fixture = render(AccountGastosDetallePage, { account: new Account({ Name: 'Bar Sol' }) });
     page = fixture.nativeElement as HTMLElement;
     await vi.waitFor(() => expect(page.querySelector('tbody td')).toBeTruthy());
   }
-  const read = (element: Element) => element.textContent.trim();
   /** Code, stored share and own share of each row, and the totals. */
   const rows = () =>
     [...page.querySelectorAll('tr:has(td.share)')].map((row) =>
-      [...row.querySelectorAll('td:nth-child(2):not(.number), td.number:nth-last-child(-n + 2)')]
-        .map(read)
-        .join(' '),
+      texts(row, 'td:nth-child(2):not(.number), td.number:nth-last-child(-n + 2)').join(' '),
     );
   const shows = (...expected: string[]) => vi.waitFor(() => expect(rows()).toEqual(expected));
-  const button = (name: string) =>
-    [...page.querySelectorAll<HTMLIonButtonElement>('button, ion-button')].find((one) =>
-      (one.ariaLabel ?? read(one)).endsWith(name),
-    )!;
-  const tap = async (name: string) => {
-    await vi.waitFor(() => expect(button(name).disabled).toBeFalsy());
-    button(name).click();
+  const tapOnceOpen = async (name: string) => {
+    await vi.waitFor(() => expect(button(page, name)!.disabled).toBeFalsy());
+    tap(page, name);
   };
-  const tick = (name: string) =>
-    [...page.querySelectorAll('ion-checkbox')]
-      .find(({ ariaLabel }) => ariaLabel === name)!
-      .dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
-  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
-  const edit = (share: number, product = keg) => {
+  const edit = async (share: number, product = keg) => {
     org.dialogs.set(InputModalComponent, `${share}`);
-    return tap(`editar reparto de ${product}`);
+    await vi.waitFor(() =>
+      page.querySelector<HTMLElement>(`[aria-label$="editar reparto de ${product}"]`)!.click(),
+    );
   };
   const requests = async (match: string) =>
     (await org.client.requests()).filter(({ url, method }) => `${method} ${url}`.includes(match));
@@ -82,30 +71,30 @@ describe('the products over which an expense is shared out', () => {
     await show();
     await edit(100, 'Vedra Sin 1/3');
     org.dialogs.set(FiltrarGastoModalComponent, { tipoEnvase: 'Barril' });
-    await tap('Filtrar');
+    await tapOnceOpen('Filtrar');
     await shows('70001 0 0', '70008 0 0', '0 0');
     await edit(600);
     await shows('70001 0 600', '70008 0 0', '0 600');
-    await tap('Guardar');
-    await told(unequal);
+    await tapOnceOpen('Guardar');
+    await org.tells(unequal);
 
-    tick('Seleccionar todos');
-    await tap('Reparto Automático');
+    tick(page, 'Seleccionar todos');
+    await tapOnceOpen('Reparto Automático');
     await shows('70001 375 375', '70008 225 225', '600 600');
     expect([...page.querySelectorAll('ion-checkbox')].some(({ checked }) => checked)).toBe(false);
     org.dialogs.set(FiltrarGastoModalComponent, {});
-    await tap('Filtrar');
+    await tapOnceOpen('Filtrar');
     await shows('70001 375 375', '70008 225 225', '70015 0 0', '600 600');
-    await tap('Guardar');
-    await told(unequal, saved);
+    await tapOnceOpen('Guardar');
+    await org.tells(unequal, saved);
     expect(await held()).toEqual([375, 225, 0]);
   });
 
   it('are added by hand where the org proposes none, and wait while the user is elsewhere', async () => {
     await show();
-    expect(button('Añadir SKU')).toBeUndefined();
-    await tap('Reparto Automático');
-    await told(expect.stringContaining('añada un SKU manualmente'));
+    expect(button(page, 'Añadir SKU')).toBeUndefined();
+    await tapOnceOpen('Reparto Automático');
+    await org.tells(expect.stringContaining('añada un SKU manualmente'));
     const [{ Id }] = (await org.client.records('Product2')).filter(
       ({ KX_fld_materialCodNum__c }) => KX_fld_materialCodNum__c === '70003',
     );
@@ -113,17 +102,17 @@ describe('the products over which an expense is shared out', () => {
       producto: { Id, Name: 'Tostada', KX_fld_materialCodNum__c: '70003', KX_fld_jmEnvase__c: 'X' },
       volumen: 400,
     });
-    await tap('Añadir SKU');
+    await tapOnceOpen('Añadir SKU');
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 0', '0 0');
     await edit(600, 'Tostada');
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '70003 0 600', '0 600');
     const shared = ['70001 0 0', '70003 0 600', '70008 0 0', '70015 0 0', '0 600'];
     org.dialogs.set(FiltrarGastoModalComponent, {});
-    await tap('Filtrar');
+    await tapOnceOpen('Filtrar');
     await shows(...shared);
 
     fixture.destroy();
-    expect(TestBed.inject(Stores).getWaiting()).toMatchObject([
+    expect(waiting()).toMatchObject([
       { object: 'Reparto de gasto', name: 'Bar Sol, Toldo para la terraza' },
     ]);
     await show();
@@ -133,15 +122,15 @@ describe('the products over which an expense is shared out', () => {
     // The org makes the line, but nobody hears of it.
     org.told.length = 0;
     await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
-    await tap('Guardar');
-    await told(failed('guardar el reparto de gastos'));
+    await tapOnceOpen('Guardar');
+    await org.tells(failed('guardar el reparto de gastos'));
     await shows(...shared);
-    await tap('Guardar');
-    await told(failed('guardar el reparto de gastos'), saved);
+    await tapOnceOpen('Guardar');
+    await org.tells(failed('guardar el reparto de gastos'), saved);
     await shows('70001 0 0', '70003 600 600', '70008 0 0', '70015 0 0', '600 600');
     expect(await held()).toEqual([0, 0, 0, 600]);
     expect(await requests('postGuardarGastos')).toHaveLength(1);
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
+    expect(!!waiting().length).toBe(false);
   });
 
   it('are sent once, however often the rest has to be tried', async () => {
@@ -149,20 +138,20 @@ describe('the products over which an expense is shared out', () => {
     await show();
     await edit(600);
     await org.answer('postGuardarGastos', failures['refused by status']);
-    await tap('Enviar');
-    await told(failed('enviar los gastos'));
+    await tapOnceOpen('Enviar');
+    await org.tells(failed('enviar los gastos'));
     await org.answer('PATCH', failures['cut off']);
-    await tap('Enviar');
-    await told(failed('enviar los gastos'), notSent);
+    await tapOnceOpen('Enviar');
+    await org.tells(failed('enviar los gastos'), notSent);
     await org.client.steer({ answers: [] });
     await org.client.forgetRequests();
-    await tap('Enviar');
+    await tapOnceOpen('Enviar');
     await vi.waitFor(() => expect(details.gastoEstadoLabel).toBe('Enviado'));
     await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
     expect(await requests('postGuardarGastos')).toEqual([]);
     expect(expense.estado).toBe('3');
     for (const name of ['Guardar', 'Enviar', 'Reparto Automático'])
-      expect(button(name).disabled).toBe(true);
+      expect(button(page, name)!.disabled).toBe(true);
   });
 
   it.each(['saved', 'sent'])('are not replaced once a colleague has %s others', async (what) => {
@@ -180,20 +169,20 @@ describe('the products over which an expense is shared out', () => {
       await org.client.steer({
         changes: { Lum_obj_gastosExcepcionales__c: { Lum_fld_estado__c: '3' } },
       });
-    await tap('Guardar');
+    await tapOnceOpen('Guardar');
     if (what === 'sent') {
-      await told('Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
+      await org.tells('Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
       await shows('70001 0 0', '70008 500 500', '70015 100 100', '600 600');
-      expect([button('Guardar').disabled, expense.estado]).toEqual([true, '3']);
+      expect([button(page, 'Guardar')!.disabled, expense.estado]).toEqual([true, '3']);
       return;
     }
     const changed = 'Aviso: El reparto ha cambiado desde que lo abrió.';
-    await told(expect.stringContaining(changed));
+    await org.tells(expect.stringContaining(changed));
     await shows('70001 0 600', '70008 500 500', '70015 100 100', '600 1.200');
     expect(await held()).toEqual([0, 500, 100]);
     await edit(0, bottle);
     await edit(100, keg);
-    await tap('Enviar');
+    await tapOnceOpen('Enviar');
     await vi.waitFor(() => expect(expense.estado).toBe('3'));
     expect(await held()).toEqual([100, 500, 0]);
   });
@@ -202,7 +191,7 @@ describe('the products over which an expense is shared out', () => {
     await show();
     await edit(600);
     await org.answer('getRepartoGastos', { delay: 100 });
-    await tap('Enviar');
+    await tapOnceOpen('Enviar');
     await vi.waitFor(() => expect(org.covers).toBe(1));
     fixture.destroy();
     await vi.waitFor(() => expect(expense.estado).toBe('3'));
@@ -219,35 +208,35 @@ describe('the products over which an expense is shared out', () => {
         { match: 'FROM Lum_obj_gastosExcepcionales__c', ...failures['cut off'], times: 1 },
       ],
     });
-    await tap('Enviar');
-    await told(notSent);
+    await tapOnceOpen('Enviar');
+    await org.tells(notSent);
     await edit(500);
     await edit(100, bottle);
-    await tap('Guardar');
-    await told(notSent, expect.stringContaining('ya se ha enviado con otro reparto'));
+    await tapOnceOpen('Guardar');
+    await org.tells(notSent, expect.stringContaining('ya se ha enviado con otro reparto'));
     expect(await held()).toEqual([600, 0, 0]);
-    expect(TestBed.inject(Stores).getWaiting()).toEqual([]);
+    expect(waiting()).toEqual([]);
   });
 
   it('are what the user has gone back to, though the org has others without a word', async () => {
     await show();
     await edit(400);
     await edit(200, bottle);
-    await tap('Guardar');
-    await told(saved);
+    await tapOnceOpen('Guardar');
+    await org.tells(saved);
     await shows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
     await edit(500, keg);
     await edit(100, bottle);
     await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
-    await tap('Guardar');
-    await told(saved, failed('guardar el reparto de gastos'));
+    await tapOnceOpen('Guardar');
+    await org.tells(saved, failed('guardar el reparto de gastos'));
     await org.client.steer({ answers: [] });
     await edit(400, keg);
     await edit(200, bottle);
     await shows('70001 400 400', '70008 0 0', '70015 200 200', '600 600');
     expect(page.textContent).toContain('Sin guardar');
-    await tap('Guardar');
-    await told(saved, failed('guardar el reparto de gastos'), saved);
+    await tapOnceOpen('Guardar');
+    await org.tells(saved, failed('guardar el reparto de gastos'), saved);
     expect(await held()).toEqual([400, 0, 200]);
   });
 
@@ -260,11 +249,11 @@ describe('the products over which an expense is shared out', () => {
         { match: 'getRepartoGastos', ...failures['cut off'] },
       ],
     });
-    await tap('Guardar');
-    await told(saved, failed('recuperar el reparto del gasto'));
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
+    await tapOnceOpen('Guardar');
+    await org.tells(saved, failed('recuperar el reparto del gasto'));
+    expect(!!waiting().length).toBe(false);
     await org.client.steer({ answers: [] });
-    await tap('Volver a intentarlo');
+    await tapOnceOpen('Volver a intentarlo');
     await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
   });
 
@@ -274,17 +263,17 @@ describe('the products over which an expense is shared out', () => {
     await shows('70001 0 600', '70008 0 0', '70015 0 0', '0 600');
     fixture.destroy();
     await show({ ...expense, estado: '3' });
-    await told('Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
+    await org.tells('Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
+    expect(!!waiting().length).toBe(false);
   });
 
   it('can be read again, and are not replaced by nothing before', async () => {
     await org.answer('getRepartoGastos', { ...failures['cut off'], times: 1 });
     await show();
-    await told(failed('recuperar el reparto del gasto'));
-    expect(button('Enviar').disabled).toBe(true);
-    await tap('Volver a intentarlo');
+    await org.tells(failed('recuperar el reparto del gasto'));
+    expect(button(page, 'Enviar')!.disabled).toBe(true);
+    await tapOnceOpen('Volver a intentarlo');
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
   });
 });

@@ -1,12 +1,13 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
+import { waiting } from '../../../../../testing/pending';
+import { render, tap, texts } from '../../../../../testing/screen';
 import { EliminarModalComponent } from '../../../../components/basics/eliminar-modal/eliminar-modal.component';
 import { Account } from '../../../../models/account';
 import { GastoExcepcional } from '../../../../models/expense';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../../../services/screen/network.service';
-import { Stores } from '../../../../services/screen/stores';
 import { AccountDetailsService } from '../../account-details.service';
 import { ChangedShares } from '../account-gastos-detalle/changed-shares';
 import { FiltrarGastoModalComponent } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
@@ -25,21 +26,13 @@ describe('the expenses of an account', () => {
     await TestBed.inject(PicklistsService).download(object);
     const [{ Lum_fld_pdv__c }] = await org.client.records(object);
     org.dialogs.set(EliminarModalComponent, true);
-    fixture = TestBed.createComponent(AccountGastosPage);
-    fixture.componentRef.setInput('account', new Account({ Id: Lum_fld_pdv__c }));
-    fixture.autoDetectChanges();
+    fixture = render(AccountGastosPage, { account: new Account({ Id: Lum_fld_pdv__c }) });
     page = fixture.nativeElement as HTMLElement;
   }
   const cells = () =>
-    [...page.querySelectorAll('tr:has(.stretched)')].map((row) =>
-      [...row.querySelectorAll('td')].map(({ textContent }) => textContent.trim()),
-    );
+    [...page.querySelectorAll('tr:has(.stretched)')].map((row) => texts(row, 'td'));
   const details = (...expected: string[]) =>
     vi.waitFor(() => expect(cells().map((row) => row[2].split(' ')[0])).toEqual(expected));
-  const tap = (name: string) =>
-    [...page.querySelectorAll<HTMLElement>('button, ion-button')]
-      .find((button) => (button.ariaLabel ?? button.textContent.trim()) === name)!
-      .click();
   const all = ['Toldo', 'Luces', 'Diez', 'Vasos', 'Fiesta'];
 
   it('are shown in words, and one is opened with them', async () => {
@@ -61,7 +54,7 @@ describe('the expenses of an account', () => {
       ...[true, true, true],
     ]);
 
-    tap('Distribuciones Norte, Fiesta del barrio');
+    tap(page, 'Distribuciones Norte, Fiesta del barrio');
     const shared = TestBed.inject(AccountDetailsService);
     expect(shared.segmentSelected()).toBe('lumaro-gastos-detalle');
     expect(shared.gastoSelected).toMatchObject({ detalle: 'Fiesta del barrio', importe: 350 });
@@ -78,7 +71,7 @@ describe('the expenses of an account', () => {
     await details(...all);
     const filter = vi.fn().mockReturnValueOnce({ estado: '1' }).mockReturnValueOnce({});
     org.dialogs.set(FiltrarGastoModalComponent, filter);
-    tap('Filtrar');
+    tap(page, 'Filtrar');
     await details('Diez', 'Vasos', 'Fiesta');
 
     // Shares of it wait to be saved.
@@ -89,17 +82,17 @@ describe('the expenses of an account', () => {
     const reparto = { accountId: fixture.componentInstance.account().Id, name: 'Vasos', lines: [] };
     changed.note(id, { reparto });
     changed.note('deleted by a colleague', { reparto });
-    tap('Eliminar Vasos para la terraza');
+    tap(page, 'Eliminar Vasos para la terraza');
     await details('Toldo', 'Luces', 'Diez', 'Fiesta');
     expect(org.told).toEqual([
       'Borrando...',
       'Borrado: El gasto excepcional se ha borrado correctamente.',
     ]);
-    await vi.waitFor(() => expect(TestBed.inject(Stores).getWaiting()).toEqual([]));
+    await vi.waitFor(() => expect(waiting()).toEqual([]));
     org.dialogs.set(AddGastoModalComponent, true);
-    tap('Añadir Gastos Extraordinarios');
+    tap(page, 'Añadir Gastos Extraordinarios');
     await details('Diez', 'Fiesta');
-    tap('Filtrar');
+    tap(page, 'Filtrar');
     await details('Toldo', 'Luces', 'Diez', 'Fiesta');
     expect(filter).toHaveBeenLastCalledWith({ filtros: { estado: '1' } });
   });
@@ -121,7 +114,7 @@ describe('the expenses of an account', () => {
     await show();
     await details(...all);
     await prepare();
-    tap('Eliminar Luces del rótulo');
+    tap(page, 'Eliminar Luces del rótulo');
     if (org.dialogs.has(EliminarModalComponent))
       await vi.waitFor(() => expect(org.told.at(-1)).toBe(message));
     await fixture.whenStable();
@@ -134,7 +127,7 @@ describe('the expenses of an account', () => {
     await show();
     await vi.waitFor(() => expect(page.querySelector('app-retry')).not.toBeNull());
     await org.client.steer({ answers: [] });
-    tap('Volver a intentarlo');
+    tap(page, 'Volver a intentarlo');
     await details(...all);
   });
 
@@ -158,11 +151,11 @@ describe('the expenses of an account', () => {
     );
     const open = vi.fn();
     org.dialogs.set(AddGastoModalComponent, open);
-    tap('Añadir Gastos Extraordinarios');
+    tap(page, 'Añadir Gastos Extraordinarios');
     await vi.waitFor(() => expect(org.told).toHaveLength(2));
     expect(open).not.toHaveBeenCalled();
     await vi.waitFor(() => {
-      tap('Añadir Gastos Extraordinarios');
+      tap(page, 'Añadir Gastos Extraordinarios');
       expect(open).toHaveBeenCalled();
     });
     await details(...all, 'Verbena');

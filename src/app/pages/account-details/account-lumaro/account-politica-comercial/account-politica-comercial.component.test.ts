@@ -1,6 +1,6 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { failures, useOrg } from '../../../../../testing/org';
+import { button, componentsIn, render, tap } from '../../../../../testing/screen';
 import { EliminarModalComponent } from '../../../../components/basics/eliminar-modal/eliminar-modal.component';
 import {
   SelectInputNoTitleComponent,
@@ -28,9 +28,9 @@ describe('the commercial policy of a point of sale', () => {
   let page: HTMLElement;
 
   async function show(Id: string): Promise<void> {
-    fixture = TestBed.createComponent(AccountPoliticaComercialComponent);
-    fixture.componentRef.setInput('account', new Account({ Id, Name: 'Bar Sol' }));
-    fixture.autoDetectChanges();
+    fixture = render(AccountPoliticaComercialComponent, {
+      account: new Account({ Id, Name: 'Bar Sol' }),
+    });
     page = fixture.nativeElement as HTMLElement;
     await fixture.whenStable();
   }
@@ -39,18 +39,13 @@ describe('the commercial policy of a point of sale', () => {
     [...page.querySelectorAll(selector)].map((row) =>
       [...row.querySelectorAll('.number')].map(read),
     );
-  const button = (text: string) =>
-    [...page.querySelectorAll<HTMLElement>('button, ion-button')].find(
-      (one) => (one.ariaLabel ?? read(one)) === text,
-    )!;
-  const tap = async (...texts: string[]) => {
-    for (const text of texts) {
-      await vi.waitFor(() => expect(button(text)).toBeTruthy());
-      button(text).click();
+  const tapInTurn = async (...names: string[]) => {
+    for (const name of names) {
+      await vi.waitFor(() => expect(button(page, name)).toBeTruthy());
+      tap(page, name);
       await new Promise((resolve) => setTimeout(resolve));
     }
   };
-  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
 
   const line = (values: Partial<PoliticaComercialSF>) => ({
     ...{ Id: 'x', idProducto: 'A', codigoProducto: '1', descripcionProducto: 'Barril' },
@@ -80,10 +75,10 @@ describe('the commercial policy of a point of sale', () => {
     TestBed.inject(DownloadsService).noteFailure('matrizDescuento', download);
     await give(line({}), line({ Id: 'y', estado: '3', ...offered(0.23) }));
     await show('bar');
-    await tap('Negociación de Barril');
+    await tapInTurn('Negociación de Barril');
     const verdict = () => read(page.querySelector('.offer th')!);
     expect(verdict()).toBe('En negociación');
-    await tap('Volver a intentarlo');
+    await tapInTurn('Volver a intentarlo');
     await vi.waitFor(() => expect(verdict()).toBe('En negociación, por encima del máximo'));
   });
 
@@ -106,7 +101,7 @@ describe('the commercial policy of a point of sale', () => {
       line({ Id: 'w', idProducto: 'E', envaseProducto: 'Otras Botellas', volumenYtd: 7 }),
     );
     await show('bar');
-    await tap('Negociación de Barril');
+    await tapInTurn('Negociación de Barril');
     expect(read(page.querySelector('thead')!)).toContain('VOL YTD (ABR)');
     expect(cells('tbody tr')).toEqual([
       ['1.234', '0', '0,1', '0,025', '0,01', '0,135', '0', '-1.234'],
@@ -117,10 +112,7 @@ describe('the commercial policy of a point of sale', () => {
     const icons = [...page.querySelectorAll<HTMLImageElement>('.status img')];
     expect(icons.map(({ alt }) => alt)).toEqual(['Pendiente de aprobación', 'Aprobada']);
     expect(read(page.querySelector('.offer')!)).toContain('dentro del máximo');
-    (
-      fixture.debugElement.query(By.directive(SelectInputPoliticaComponent))
-        .componentInstance as SelectInputPoliticaComponent<string>
-    ).data.set('2');
+    componentsIn(fixture, SelectInputPoliticaComponent<string>)[0].data.set('2');
     await fixture.whenStable();
     expect(read(page.querySelector('.offer')!)).toContain('dentro del máximo');
     expect(cells('.offer')).toEqual([['–', '0%', '–', '–']]);
@@ -135,7 +127,7 @@ describe('the commercial policy of a point of sale', () => {
     );
     fixture.destroy();
     await show('bar');
-    await tap('Negociación de Barril', 'Negociación de Otro');
+    await tapInTurn('Negociación de Barril', 'Negociación de Otro');
     expect([...page.querySelectorAll('.offer th')].map(read)).toEqual([
       'En negociación, por encima del máximo',
       'En negociación, sin máximo en la matriz',
@@ -149,14 +141,14 @@ describe('the commercial policy of a point of sale', () => {
     });
     org.dialogs.set(EditarPoliticaModalComponent, edit);
     await show('bar');
-    await tap('Acciones de Barril', 'EDITAR');
+    await tapInTurn('Acciones de Barril', 'EDITAR');
     expect(edit).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({
         politica: expect.objectContaining({ Id: 'y' }) as object,
         politicaPrincipal: [expect.objectContaining({ Id: 'x' })],
       }),
     );
-    await tap('B. Hostelería', 'Barril', 'Negociación de Barril');
+    await tapInTurn('B. Hostelería', 'Barril', 'Negociación de Barril');
     expect(cells('.offer')).toEqual([['0,1', '0', '0', '0,1']]);
   });
 
@@ -167,7 +159,7 @@ describe('the commercial policy of a point of sale', () => {
     );
     await show('bar');
     await vi.waitFor(() => expect(read(page)).toContain('Todavía no hay condiciones aquí'));
-    await tap('No Retornables');
+    await tapInTurn('No Retornables');
     expect(cells('tfoot tr')[0][0]).toBe('12');
   });
 
@@ -180,7 +172,7 @@ describe('the commercial policy of a point of sale', () => {
         Object.assign(politica, { bonificacion: 6 }),
     );
     await show('bar');
-    await tap('Acciones de Barril', 'EDITAR');
+    await tapInTurn('Acciones de Barril', 'EDITAR');
     await vi.waitFor(() => expect(cells('.offer')).toEqual([['6%', '0%', '0%', '6%']]));
     expect(cells('tbody tr')[0].slice(2, 6)).toEqual(['4%', '0%', '0%', '4%']);
   });
@@ -191,12 +183,12 @@ describe('the commercial policy of a point of sale', () => {
     for (const change of [{ estado: '3' }, { estado: '7' }, { idDistribuidor: '' }]) {
       await give(line(change));
       await show('bar');
-      await tap('Acciones de Barril', 'EDITAR');
-      if (change.estado) await tap('Acciones de Barril', 'ELIMINAR');
+      await tapInTurn('Acciones de Barril', 'EDITAR');
+      if (change.estado) await tapInTurn('Acciones de Barril', 'ELIMINAR');
       fixture.destroy();
     }
     expect(offer).not.toHaveBeenCalled();
-    await told(
+    await org.tells(
       'No se puede editar una politica pendiente de aprobación.',
       'No se puede eliminar una politica pendiente de aprobación.',
       'No se puede editar una politica obsoleta.',
@@ -216,10 +208,7 @@ describe('the commercial policy of a point of sale', () => {
     await show('bar');
     await vi.waitFor(() => expect(cells('tbody tr')).toHaveLength(5));
     expect(read(page.querySelector('tbody td')!)).toBe('Norte');
-    const selects = () =>
-      fixture.debugElement
-        .queryAll(By.directive(SelectInputNoTitleComponent))
-        .map(({ componentInstance }) => componentInstance as SelectInputNoTitleComponent<string>);
+    const selects = () => componentsIn(fixture, SelectInputNoTitleComponent<string>);
     for (const select of selects()) select.data.set('E');
     await fixture.whenStable();
     expect(selects().map(({ data }) => data())).toEqual(['E', 'E', 'D', 'E']);
@@ -246,15 +235,15 @@ describe('the commercial policy of a point of sale', () => {
       .set(SendPoliticaModalComponent, 'Urgente');
 
     await show(outlet as string);
-    await tap('B. Hostelería', 'Acciones de Korvane Clásica 1/3', 'ELIMINAR');
+    await tapInTurn('B. Hostelería', 'Acciones de Korvane Clásica 1/3', 'ELIMINAR');
     expect(cells('tbody tr')).toHaveLength(1);
-    await tap('Añadir SKU');
+    await tapInTurn('Añadir SKU');
     expect(read(page.querySelector('tbody:last-of-type')!)).toContain(product['Name']);
-    await tap('B. Hostelería', 'DISTRIBUIDOR', 'Acciones de Lumbre 1/3', 'EDITAR');
+    await tapInTurn('B. Hostelería', 'DISTRIBUIDOR', 'Acciones de Lumbre 1/3', 'EDITAR');
     // Of every format, but not what was deleted.
     expect(present).toHaveLength(3);
-    await tap('Solicitar condiciones');
-    await told(expect.stringContaining('¿Está seguro') as string, done);
+    await tapInTurn('Solicitar condiciones');
+    await org.tells(expect.stringContaining('¿Está seguro') as string, done);
     const held = (await org.client.records(policies)).filter(
       (row) => row['Lum_fld_pdv__c'] === outlet,
     );
@@ -287,13 +276,13 @@ describe('the commercial policy of a point of sale', () => {
       'Matriz Descuentos',
     ],
     ['cut off', failures['cut off'], notRead, 'Añadir SKU'],
-  ])('can be asked for again after an answer %s', async (_, answer, message, button) => {
+  ])('can be asked for again after an answer %s', async (_, answer, message, name) => {
     const [policy] = await org.client.records(policies);
     await org.answer('getPoliticaComercial', answer);
     await show(policy['Lum_fld_pdv__c'] as string);
-    await told(message);
+    await org.tells(message);
     await org.client.steer({ answers: [] });
-    await tap(button);
+    await tapInTurn(name);
     await vi.waitFor(() => expect(cells('tfoot tr')[0][0]).not.toBe('0'));
     expect(org.told).toEqual([message]);
   });

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../../org/data/organisation';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { waiting } from '../../../../../testing/pending';
 import { withDeleted, withOffer } from '../../../../services/programme/policy/policy-lines';
-import { Stores } from '../../../../services/screen/stores';
 import { failedRequest } from '../../../../services/utils/messages';
 import { PolicyNegotiation } from './policy-negotiation';
 
@@ -33,10 +33,7 @@ describe('a commercial policy under negotiation', () => {
     policy.change(withOffer(lines, line, { ...line, bonificacion }));
   }
   const expectUnsaved = (isUnsaved: boolean) =>
-    expect([policy.isUnsaved(), !!TestBed.inject(Stores).getWaiting().length]).toEqual([
-      isUnsaved,
-      isUnsaved,
-    ]);
+    expect([policy.isUnsaved(), !!waiting().length]).toEqual([isUnsaved, isUnsaved]);
 
   beforeEach(async () => {
     outlet = (await org.client.records(policies))[0]['Lum_fld_pdv__c'] as string;
@@ -148,7 +145,7 @@ describe('a commercial policy under negotiation', () => {
     expectUnsaved(false);
     await policy.save();
     expect(org.told).toEqual(Array(2).fill('No hay cambios que guardar.'));
-    const sent = (await org.client.requests()).filter(({ method }) => method === 'POST');
+    const sent = await org.writes('POST');
     expect(sent).toEqual([]);
   });
 

@@ -1,11 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { waiting } from '../../../../../testing/pending';
+import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
 import { ResegmentacionLumaroDataService } from '../../../../services/programme/resegmentacion-lumaro-data.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import { Stores } from '../../../../services/screen/stores';
 import { failedRequest } from '../../../../services/utils/messages';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { AccountResegmentarPage } from './account-resegmentar.page';
@@ -52,23 +53,17 @@ describe('the resegmentation of a point of sale', () => {
   afterEach(() => TestBed.inject(ResegmentacionLumaroDataService).volumesWritten);
 
   async function open() {
-    const page = TestBed.createComponent(AccountResegmentarPage);
-    page.componentRef.setInput('account', new Account({ Id }));
-    page.autoDetectChanges();
+    const page = render(AccountResegmentarPage, { account: new Account({ Id }) });
     await page.whenStable();
     const screen = page.nativeElement as HTMLElement;
-    const read = (selector: string) =>
-      [...screen.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
-    const tap = async (name: string) => {
-      [...screen.querySelectorAll<HTMLElement>('ion-button')]
-        .find(({ textContent }) => textContent.trim() === name)!
-        .click();
+    const tapAndWait = async (name: string) => {
+      tap(screen, name);
       await page.whenStable();
     };
     return {
-      tap,
+      tap: tapAndWait,
       /** The volumes, and their sum. */
-      shown: () => read('td.number').join(' '),
+      shown: () => texts(screen, 'td.number').join(' '),
       tells: (text: string) => screen.textContent.includes(text),
       async type(place: number, volume: unknown) {
         answer = volume;
@@ -78,7 +73,7 @@ describe('the resegmentation of a point of sale', () => {
       async add(place = -1) {
         const producto = (await org.client.records('Product2')).at(place);
         answer = { producto, distribuidor: '' };
-        await tap('Añadir SKU');
+        await tapAndWait('Añadir SKU');
       },
       leave: () => page.destroy(),
     };
@@ -125,7 +120,7 @@ describe('the resegmentation of a point of sale', () => {
           'body' in failure ? 'Aviso: No' : `Error: ${failedRequest(task)}`,
         ]);
         expect([page.shown(), page.tells('Sin guardar')]).toEqual([typed, true]);
-        expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
+        expect(!!waiting().length).toBe(true);
         if (failure !== lostAnswer) expect(await held()).toEqual(before);
       }
       await org.client.steer({ answers: [] });
@@ -136,13 +131,10 @@ describe('the resegmentation of a point of sale', () => {
       page = await open();
       expect([page.shown(), page.tells('Sin guardar')]).toEqual(['12 2.500 320 270 8 3.110', true]);
       await page.tap(button);
-      await vi.waitFor(() => expect(org.told).toEqual([done]));
+      await org.tells(done);
       await vi.waitFor(() => expect(page.tells(message)).toBe(true));
       expect(await held()).toEqual([12.5, 2500, 320, 270, 8]);
-      expect([page.tells('Sin guardar'), !!TestBed.inject(Stores).getWaiting().length]).toEqual([
-        false,
-        false,
-      ]);
+      expect([page.tells('Sin guardar'), !!waiting().length]).toEqual([false, false]);
     },
   );
 

@@ -1,7 +1,15 @@
 import { TestBed } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
+import {
+  componentsIn,
+  fill,
+  render,
+  setInputs,
+  tap,
+  texts,
+  typeInto,
+} from '../../../../../testing/screen';
 import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import type { MatrizDescuento } from '../../../../models/discount';
 import { PoliticaComercialSF } from '../../../../models/policy';
@@ -20,14 +28,13 @@ describe('a product of the discount matrix', () => {
   let distributors: { value: string; label: string }[];
 
   async function open(inputs: object = {}) {
-    const modal = TestBed.createComponent(AddSkuModalComponent);
-    const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
+    const close = vi.fn();
+    const modal = render(AddSkuModalComponent, {}, { close });
     const matrix = TestBed.inject(MatrizDescuentoService);
     const settled = async () => {
       await modal.whenStable();
       modal.detectChanges();
     };
-    modal.detectChanges();
     await settled();
     const rows = matrix.getMatrizDescuento();
     barrel = rows.find((row) => row.Lum_fld_tipodeenvase__c === 'Barril')!;
@@ -36,15 +43,11 @@ describe('a product of the discount matrix', () => {
       .slice(0, 2)
       .map((value) => ({ value, label: value }));
     const give = async (given: object) => {
-      for (const [name, value] of Object.entries(given)) modal.componentRef.setInput(name, value);
+      setInputs(modal, given);
       await settled();
     };
     await give({ distribuidorSelect: distributors, ...inputs });
 
-    const selects = () =>
-      modal.debugElement
-        .queryAll(By.directive(SelectInputComponent))
-        .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>);
     const element = modal.nativeElement as HTMLElement;
     const code = element.querySelector('input')!;
     return {
@@ -53,9 +56,7 @@ describe('a product of the discount matrix', () => {
       give,
       settled,
       async choose(title: string, value: string) {
-        selects()
-          .find((select) => select.title() === title)!
-          .data.set(value);
+        fill(modal, { [title]: value });
         await settled();
       },
       async chooseProduct(row: MatrizDescuento) {
@@ -63,11 +64,7 @@ describe('a product of the discount matrix', () => {
         await this.choose('Marca', row.Lum_fld_marcamarketing__c);
         await this.choose('Material', row.Lum_fld_producto__c);
       },
-      type(text: string) {
-        code.value = text;
-        code.dispatchEvent(new Event('input'));
-        modal.detectChanges();
-      },
+      type: (text: string) => typeInto(code, text),
       typeVolume(text: string) {
         const volume = [...element.querySelectorAll('input')].at(-1)!;
         volume.value = text;
@@ -75,14 +72,11 @@ describe('a product of the discount matrix', () => {
       },
       /** What the selects show, and how many packs there are to choose from. */
       get shown() {
-        const texts = [...element.querySelectorAll('.field > .select')];
-        return [
-          ...texts.map(({ textContent }) => textContent.trim()),
-          selects()[0].values().length,
-        ];
+        const packs = componentsIn(modal, SelectInputComponent)[0].values();
+        return [...texts(element, '.field > .select'), packs.length];
       },
       async add() {
-        element.querySelector<HTMLElement>('ion-button')!.click();
+        tap(modal, 'Añadir SKU');
         await settled();
       },
     };
@@ -216,12 +210,10 @@ describe('a product of the discount matrix', () => {
     else TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     modal.type(codeOf(can));
     await modal.settled();
-    await vi.waitFor(() =>
-      expect(org.told).toEqual([
-        failure
-          ? failedRequest('buscar el material')
-          : expect.stringContaining('No tiene conexión online'),
-      ]),
+    await org.tells(
+      failure
+        ? failedRequest('buscar el material')
+        : expect.stringContaining('No tiene conexión online'),
     );
     expect(modal.code.value).toBe(codeOf(can));
     await modal.chooseProduct(barrel);

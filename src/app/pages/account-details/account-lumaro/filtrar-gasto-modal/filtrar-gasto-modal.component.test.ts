@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../../testing/org';
+import { componentsIn, render, tap } from '../../../../../testing/screen';
 import { SelectInputComponent } from '../../../../components/basics/inputs/select-input/select-input.component';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { FiltrarGastoModalComponent } from './filtrar-gasto-modal.component';
@@ -14,19 +14,12 @@ describe('the filter of expenses', () => {
   async function open(inputs: object) {
     await TestBed.inject(PicklistsService).download('Lum_obj_gastosExcepcionales__c');
     await org.client.forgetRequests();
-    form = TestBed.createComponent(FiltrarGastoModalComponent);
-    const close = vi.spyOn(form.componentInstance, 'close').mockResolvedValue();
-    for (const [name, value] of Object.entries(inputs)) form.componentRef.setInput(name, value);
-    form.autoDetectChanges();
+    const close = vi.fn();
+    form = render(FiltrarGastoModalComponent, inputs, { close });
     await form.whenStable();
     return close;
   }
-  const selects = () =>
-    form.debugElement
-      .queryAll(By.directive(SelectInputComponent))
-      .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>);
-  const tap = (at: number) =>
-    (form.nativeElement as HTMLElement).querySelectorAll('ion-button')[at].click();
+  const selects = () => componentsIn(form, SelectInputComponent<string>);
 
   it('keeps a concept that is out of sight, until another type does not have it', async () => {
     const filtros = { estado: '3', concepto: '9', tipoGasto: '2', distribuidor: 'D' };
@@ -37,15 +30,15 @@ describe('the filter of expenses', () => {
       ['Concepto', '9'],
       ['Estado', '3'],
     ]);
-    tap(1);
+    tap(form, 'Filtrar');
     expect(close).toHaveBeenLastCalledWith(expect.objectContaining({ ...filtros, tipoGasto: '' }));
     selects()[1].data.set('1');
     await form.whenStable();
-    tap(1);
+    tap(form, 'Filtrar');
     const { concepto, tipoGasto } = close.mock.lastCall![0]!;
     expect([concepto, tipoGasto]).toEqual(['', '1']);
     expect(selects()[2].values()).toHaveLength(8);
-    tap(0);
+    tap(form, 'Limpiar filtros');
     expect(close).toHaveBeenLastCalledWith({});
   });
 
@@ -57,7 +50,7 @@ describe('the filter of expenses', () => {
     ]);
     selects()[0].data.set('Latas');
     await form.whenStable();
-    tap(1);
+    tap(form, 'Filtrar');
     expect(close.mock.lastCall![0]!.tipoEnvase).toBe('Latas');
     expect(await org.client.requests()).toEqual([]);
   });

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { render } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { CalidadPicosPage } from './calidad-picos.page';
@@ -9,9 +10,7 @@ it('names a missing link as its own buttons do', async () => {
   TestBed.configureTestingModule({
     providers: [{ provide: NotificationsService, useValue: { showAlertAceptar, showChoice } }],
   });
-  const page = TestBed.createComponent(CalidadPicosPage);
-  page.componentRef.setInput('account', new Account({ Id: 'sol' }));
-  page.detectChanges();
+  const page = render(CalidadPicosPage, { account: new Account({ Id: 'sol' }) });
   for (const button of (page.nativeElement as HTMLElement).querySelectorAll('button')) {
     button.click();
     await page.whenStable();

@@ -1,13 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { waiting } from '../../../../../testing/pending';
+import { button, render, tap } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
-import { Stores } from '../../../../services/screen/stores';
+import { failedRequest } from '../../../../services/utils/messages';
 import { VisibilidadPicosPage } from './visibilidad-picos.page';
 
-const failed = (task: string) =>
-  `Error: Error en la peticion para ${task} la visibilidad, por favor compruebe su conexión o vuelva a intentarlo más tarde.`;
+const failed = (task: string) => `Error: ${failedRequest(`${task} la visibilidad`)}`;
+const save = 'visibilidadPicos.grabar';
 const done =
   'Grabación realizada: La visibilidad se ha grabado correctamente. Puede seguir haciendo modificaciones hasta que finalice la visita';
 
@@ -34,9 +36,7 @@ describe('what can be seen of the brand', () => {
     });
 
   async function show(Id = 'bar'): Promise<void> {
-    const fixture = TestBed.createComponent(VisibilidadPicosPage);
-    fixture.componentRef.setInput('account', new Account({ Id }));
-    fixture.autoDetectChanges();
+    const fixture = render(VisibilidadPicosPage, { account: new Account({ Id }) });
     page = fixture.nativeElement as HTMLElement;
     close = () => fixture.destroy();
     await fixture.whenStable();
@@ -45,36 +45,27 @@ describe('what can be seen of the brand', () => {
     [...page.querySelectorAll('button[role=switch]')].map(
       (one) => `${one.textContent.trim()} ${one.ariaChecked}`,
     );
-  const flip = (name: string) =>
-    [...page.querySelectorAll<HTMLElement>('button[role=switch]')]
-      .find((one) => one.textContent.trim() === name)!
-      .click();
-  const button = () => page.querySelector<HTMLIonButtonElement>('#grabarVisibilidad')!;
+  const isOpen = () => !button(page, save)!.disabled;
   const has = (...expected: string[]) => vi.waitFor(() => expect(switches()).toEqual(expected));
-  const told = async (...texts: string[]) => {
-    await vi.waitFor(() => expect(org.told).toEqual(texts));
-    await new Promise((resolve) => setTimeout(resolve));
-  };
-  const saved = async () =>
-    (await org.client.requests()).filter(({ method }) => method === 'POST').at(-1)!.body;
+  const saved = async () => (await org.writes('POST')).at(-1)!.body;
 
   it('is sent whole, with what the user has switched and how much of it is there', async () => {
     await give({ mapaVisibilidad });
     await show();
     await has('Vaso true', 'Copa false');
-    button().click();
-    await told(expect.any(String) as string);
+    tap(page, save);
+    await org.tells(expect.any(String) as string);
     const { CALIDAD, EXPERIENCIA } = mapaVisibilidad;
     expect(await saved()).toEqual({
       listVisibilidad: [...EXPERIENCIA, ...CALIDAD],
       cumplimiento: '1/2',
     });
-    flip('Copa');
-    flip('Vaso');
+    tap(page, 'Copa');
+    tap(page, 'Vaso');
     await has('Vaso false', 'Copa true');
-    flip('Vaso');
+    tap(page, 'Vaso');
     await has('Vaso true', 'Copa true');
-    button().click();
+    tap(page, save);
     await vi.waitFor(async () =>
       expect(await saved()).toEqual({
         listVisibilidad: [{ ...EXPERIENCIA[0], Velmo_fld_activado__c: true }, ...CALIDAD],
@@ -90,15 +81,15 @@ describe('what can be seen of the brand', () => {
     const { Id } = outlets.find((one) => one['KX_fld_id__c'] === '500001')!;
     await show(Id as string);
     await vi.waitFor(() => expect(switches()).toContain('Toldo false'));
-    flip('Toldo');
+    tap(page, 'Toldo');
     const rows = await org.client.records(object);
     const there = (one: Record<string, unknown>) =>
       one['Velmo_fld_parametros__c'] === 'Posavasos' || one['Velmo_fld_activado__c'];
     await org.client.steer({
       records: { [object]: rows.map((one) => ({ ...one, Velmo_fld_activado__c: there(one) })) },
     });
-    button().click();
-    await told(done);
+    tap(page, save);
+    await org.tells(done);
     expect(switches()).toEqual(expect.arrayContaining(['Toldo true', 'Posavasos true']));
     const active = (await org.client.records(object)).filter((one) => one['Velmo_fld_activado__c']);
     expect(active).toHaveLength(rows.filter(there).length + 1);
@@ -107,24 +98,24 @@ describe('what can be seen of the brand', () => {
   it('is not lost before the org has it, wherever the user goes', async () => {
     const outlets = await org.client.records('Account');
     const { Id } = outlets.find((one) => one['KX_fld_id__c'] === '500001')!;
-    const isDirty = () => !!TestBed.inject(Stores).getWaiting().length;
+    const isDirty = () => !!waiting().length;
     const isMarked = () => page.textContent.includes('Sin guardar');
     await show(Id as string);
     await vi.waitFor(() => expect(switches()).toHaveLength(14));
     const before = switches();
-    flip('Toldo');
+    tap(page, 'Toldo');
     const after = before.map((one) => one.replace('Toldo false', 'Toldo true'));
     await has(...after);
     expect([isDirty(), isMarked()]).toEqual([true, true]);
-    flip('Toldo');
+    tap(page, 'Toldo');
     await has(...before);
     expect([isDirty(), isMarked()]).toEqual([false, false]);
-    flip('Toldo');
+    tap(page, 'Toldo');
     await has(...after);
 
     await org.answer('postVisibilidad', failures['cut off']);
-    button().click();
-    await told(failed('grabar'));
+    tap(page, save);
+    await org.tells(failed('grabar'));
     close();
     await org.client.steer({ answers: [] });
     await show(Id as string);
@@ -133,18 +124,18 @@ describe('what can be seen of the brand', () => {
 
     // The org has it, though nobody was told: there is nothing left to be saved.
     await org.answer('postVisibilidad', lostAnswer);
-    button().click();
-    await told(failed('grabar'), failed('grabar'));
+    tap(page, save);
+    await org.tells(failed('grabar'), failed('grabar'));
     close();
     await org.client.steer({ answers: [] });
     await show(Id as string);
     await has(...after);
     expect([isDirty(), isMarked()]).toEqual([false, false]);
 
-    flip('Toldo');
+    tap(page, 'Toldo');
     await has(...before);
-    button().click();
-    await told(failed('grabar'), failed('grabar'), done);
+    tap(page, save);
+    await org.tells(failed('grabar'), failed('grabar'), done);
     expect([isDirty(), isMarked()]).toEqual([false, false]);
   });
 
@@ -156,12 +147,12 @@ describe('what can be seen of the brand', () => {
   ])('cannot be saved before it could be read: %o', async (body, text) => {
     await give(body);
     await show();
-    await told(text);
-    expect(button().disabled).toBe(true);
+    await org.tells(text);
+    expect(isOpen()).toBe(false);
 
     await give({ mapaVisibilidad: {} });
-    page.querySelector<HTMLElement>('app-retry ion-button')!.click();
-    await vi.waitFor(() => expect(button().disabled).toBe(false));
+    tap(page, 'Volver a intentarlo');
+    await vi.waitFor(() => expect(isOpen()).toBe(true));
   });
 
   it.each([

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
+import { render, tap } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { AccountDetailsService } from '../../account-details.service';
 import { PylService } from '../pyl.service';
@@ -14,9 +15,7 @@ describe('the profit and loss of a point of sale', () => {
   async function show(crm = '500001') {
     const account = new Account({ KX_fld_id__c: crm });
     await TestBed.inject(PylService).obtenerDatosPyL(account);
-    const page = TestBed.createComponent(AccountPylPage);
-    page.componentRef.setInput('account', account);
-    page.autoDetectChanges();
+    const page = render(AccountPylPage, { account });
     const screen = page.nativeElement as HTMLElement;
     const sales = () => screen.querySelector('.result td')?.textContent;
     return { page, screen, sales };
@@ -46,7 +45,7 @@ describe('the profit and loss of a point of sale', () => {
     expect(sales()).toBeUndefined();
 
     await org.client.steer({ answers: [] });
-    screen.querySelector<HTMLElement>('app-retry ion-button')!.click();
+    tap(screen, 'Volver a intentarlo');
     await vi.waitFor(() => expect(sales()).toContain('€'));
   });
 

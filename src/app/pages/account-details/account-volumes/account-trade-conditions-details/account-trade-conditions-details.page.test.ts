@@ -1,9 +1,17 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
-import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { provideTranslateService } from '@ngx-translate/core';
 import es from '../../../../../assets/i18n/es.json';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
 import { pending } from '../../../../../testing/pending';
+import {
+  componentsIn,
+  field,
+  render,
+  tap,
+  texts,
+  typeInto,
+  useSpanish,
+} from '../../../../../testing/screen';
 import { DateInputComponent } from '../../../../components/basics/inputs/date-input/date-input.component';
 import { Account } from '../../../../models/account';
 import type { DataModalProvider } from '../../../../models/modal-field';
@@ -30,7 +38,7 @@ const held = {
 describe('the form of a trade condition', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
-      providers: [AccountDetailsService, provideTranslateService({ lang: 'es' })],
+      providers: [AccountDetailsService, provideTranslateService()],
     }),
   );
   const org = useOrg();
@@ -40,7 +48,7 @@ describe('the form of a trade condition', () => {
   let screen: HTMLElement;
 
   beforeEach(async () => {
-    TestBed.inject(TranslateService).setTranslation('es', es);
+    useSpanish();
     await org.client.steer({ records: { [object]: [held] } });
     store = TestBed.inject(TradeConditionDataService);
     store.set([held]);
@@ -52,9 +60,9 @@ describe('the form of a trade condition', () => {
     details.tradeCondition = condition;
     details.tradeEditMode = !!store.find(condition.Id);
     details.optVolume.set(VolumePage.TradeConditionDetails);
-    page = TestBed.createComponent(AccountTradeConditionsDetailsPage);
-    page.componentRef.setInput('account', new Account({ Id: 'sol', Name: 'Bar Sol' }));
-    page.autoDetectChanges();
+    page = render(AccountTradeConditionsDetailsPage, {
+      account: new Account({ Id: 'sol', Name: 'Bar Sol' }),
+    });
     screen = page.nativeElement as HTMLElement;
   }
   const openNew = (fields = {}) =>
@@ -66,23 +74,7 @@ describe('the form of a trade condition', () => {
         ...fields,
       }),
     );
-  const field = (title: string) => {
-    const label = [...screen.querySelectorAll('label')].find((one) => one.textContent === title)!;
-    return screen.querySelector<HTMLInputElement>(`#${label.htmlFor}`)!;
-  };
-  function type(title: string, text: string): void {
-    field(title).value = text;
-    field(title).dispatchEvent(new Event('input'));
-    page.detectChanges();
-  }
-  const tap = (name: string) =>
-    [...screen.querySelectorAll<HTMLElement>('button, ion-button')]
-      .find(({ textContent }) => textContent.trim() === name)!
-      .click();
-  const sent = async () =>
-    (await org.client.requests())
-      .filter(({ method }) => method !== 'GET')
-      .map(({ method, body }) => [method, body]);
+  const sent = async () => (await org.writes()).map(({ method, body }) => [method, body]);
   const isLeft = () =>
     vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.TradeConditions));
   /** The dialog closes with this address, or with nothing. */
@@ -95,20 +87,18 @@ describe('the form of a trade condition', () => {
 
   it('changes the stored condition once the org has taken what was changed', async () => {
     open();
-    expect(field('Rappel (€/L)').value).toBe('');
-    type('Descuento total (€/L)', '0,5');
-    type('Bonificación (Unidades)', '2,75');
+    expect(field(screen, 'Rappel (€/L)')!.value).toBe('');
+    typeInto(screen, '0,5', 'Descuento total (€/L)');
+    typeInto(screen, '2,75', 'Bonificación (Unidades)');
     await org.answer('PATCH', failures['refused by status']);
-    tap('Guardar');
-    await vi.waitFor(() =>
-      expect(org.told).toEqual([expect.stringContaining('guardar la condición comercial')]),
-    );
+    tap(screen, 'Guardar');
+    await org.tells(expect.stringContaining('guardar la condición comercial'));
     expect(store.find('a44')).toMatchObject({ Descuento_total_euro_litro__c: 0.35 });
-    expect(field('Descuento total (€/L)').value).toBe('0,5');
+    expect(field(screen, 'Descuento total (€/L)')!.value).toBe('0,5');
 
     await org.client.steer({ answers: [] });
     await org.client.forgetRequests();
-    tap('Guardar');
+    tap(screen, 'Guardar');
     await isLeft();
     const changes = { Descuento_total_euro_litro__c: 0.5, Bonificacion_unitario__c: 2 };
     expect(await sent()).toEqual([['PATCH', changes]]);
@@ -119,19 +109,18 @@ describe('the form of a trade condition', () => {
     'keeps a new condition that was %s, and creates it once',
     async (_, failure) => {
       openNew({ ...period, Marca__c: 'Vedra Sin' });
-      type('Nombre Condicion Comercial', 'Terraza');
+      typeInto(screen, 'Terraza', 'Nombre Condicion Comercial');
       await org.answer('sobjects', failure);
-      tap('Guardar');
+      tap(screen, 'Guardar');
       await vi.waitFor(() => expect(org.told).toHaveLength(1));
       expect(store.list()).toHaveLength(1);
 
       // Looking at something else in between changes nothing.
       page.destroy();
       openNew();
-      expect(field('Nombre Condicion Comercial').value).toBe('Terraza');
+      expect(field(screen, 'Nombre Condicion Comercial')!.value).toBe('Terraza');
       await org.client.steer({ answers: [] });
-      tap('Guardar');
-      tap('Guardar');
+      tap(screen, 'Guardar', 2);
       await isLeft();
       const records = await org.client.records(object);
       expect(records.map(({ Name }) => Name)).toEqual(['Barril', 'Terraza']);
@@ -139,16 +128,16 @@ describe('the form of a trade condition', () => {
         records.map(({ Id }) => Id),
       );
       openNew();
-      expect(field('Nombre Condicion Comercial').value).toBe('');
+      expect(field(screen, 'Nombre Condicion Comercial')!.value).toBe('');
     },
   );
 
   it('creates a condition once although nobody hears of it', async () => {
     openNew({ ...period, Marca__c: 'Vedra Sin' });
     await org.loseNextCreation();
-    tap('Guardar');
+    tap(screen, 'Guardar');
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
-    tap('Guardar');
+    tap(screen, 'Guardar');
     await isLeft();
     expect(await org.client.records(object)).toHaveLength(2);
   });
@@ -156,18 +145,18 @@ describe('the form of a trade condition', () => {
   it('marks a condition as sent only together with its address, and only once the org has it', async () => {
     open();
     answerDialog();
-    tap('Guardar y Enviar');
+    tap(screen, 'Guardar y Enviar');
     await page.whenStable();
     expect(await sent()).toEqual([]);
 
     answerDialog('ana@bar.example');
     await org.answer('PATCH', failures['refused by status']);
-    tap('Guardar y Enviar');
+    tap(screen, 'Guardar y Enviar');
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
     expect(store.find('a44')).toMatchObject({ Estado_envio__c: '3', Cc__c: '' });
 
     await org.client.steer({ answers: [] });
-    tap('Guardar y Enviar');
+    tap(screen, 'Guardar y Enviar');
     await isLeft();
     const [refused, taken] = await sent();
     expect(taken).toEqual(refused);
@@ -186,17 +175,15 @@ describe('the form of a trade condition', () => {
     openNew({ ...period, Marca__c: 'Vedra Sin' });
     answerDialog('');
     await org.answer('PATCH', failures['cut off']);
-    tap('Guardar y Enviar');
-    await vi.waitFor(() =>
-      expect(org.told).toEqual([expect.stringContaining('enviar la condición comercial')]),
-    );
+    tap(screen, 'Guardar y Enviar');
+    await org.tells(expect.stringContaining('enviar la condición comercial'));
     const created = store.list().at(-1)!;
-    type('Promoción', 'Seis y una');
+    typeInto(screen, 'Seis y una', 'Promoción');
     expect(created.Promocion__c).toBe('');
 
     await org.client.steer({ answers: [] });
     await org.client.forgetRequests();
-    tap('Guardar');
+    tap(screen, 'Guardar');
     await isLeft();
     expect(await sent()).toEqual([['PATCH', { Promocion__c: 'Seis y una' }]]);
     expect(created).toMatchObject({ Estado_envio__c: '3', Promocion__c: 'Seis y una' });
@@ -204,17 +191,17 @@ describe('the form of a trade condition', () => {
 
   it('takes back in the org what was typed, although nobody knows whether it got there', async () => {
     open();
-    type('Promoción', 'Seis y una');
+    typeInto(screen, 'Seis y una', 'Promoción');
     await org.client.steer({
       answers: [
         { match: 'PATCH', ...lostAnswer, times: 1 },
         { match: 'GET', drop: true, times: 1 },
       ],
     });
-    tap('Guardar');
+    tap(screen, 'Guardar');
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
-    type('Promoción', '');
-    tap('Guardar');
+    typeInto(screen, '', 'Promoción');
+    tap(screen, 'Guardar');
     await isLeft();
     expect((await org.client.records(object))[0]['Promocion__c']).toBeFalsy();
   });
@@ -228,23 +215,19 @@ describe('the form of a trade condition', () => {
     ],
   ] as const)('saves no condition %s', async (_, fields, message) => {
     openNew(fields);
-    tap('Guardar');
-    await vi.waitFor(() => expect(org.told).toEqual([es.accountTradeConditions.errors[message]]));
+    tap(screen, 'Guardar');
+    await org.tells(es.accountTradeConditions.errors[message]);
     expect(await sent()).toEqual([]);
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
     // The days are at the end of the form.
     await vi.waitFor(() => expect(Element.prototype.scrollIntoView).toHaveBeenCalledOnce());
-    const missing = [...screen.querySelectorAll('[data-refusal] label')].map(
-      (one) => one.textContent,
-    );
+    const missing = texts(screen, '[data-refusal] label');
     expect(missing).toEqual(message === 'errorMandatoryFields' ? ['Fecha de fin'] : []);
   });
 
   it('offers no end before the start, and drops one that the start has passed', () => {
     open();
-    const [start, end] = page.debugElement
-      .queryAll(By.directive(DateInputComponent))
-      .map(({ componentInstance }) => componentInstance as DateInputComponent<string | null>);
+    const [start, end] = componentsIn(page, DateInputComponent<string | null>);
     start.data.set('2026-06-01');
     page.detectChanges();
     expect([end.min(), end.data()]).toEqual(['2026-06-01', '']);
@@ -254,21 +237,21 @@ describe('the form of a trade condition', () => {
     open();
     expect(pending()).toEqual([]);
     expect(screen.textContent).not.toContain('Sin guardar');
-    type('Promoción', 'Seis y una');
+    typeInto(screen, 'Seis y una', 'Promoción');
     await org.answer('PATCH', failures['refused by status']);
-    tap('Guardar');
+    tap(screen, 'Guardar');
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
     expect(pending()).toEqual(['Condición Comercial: Barril']);
     page.destroy();
     open();
-    expect(field('Promoción').value).toBe('Seis y una');
+    expect(field(screen, 'Promoción')!.value).toBe('Seis y una');
     expect(screen.textContent).toContain('Sin guardar');
-    tap('Volver a Condiciones Comerciales');
+    tap(screen, 'Volver a Condiciones Comerciales');
     expect(details.optVolume()).toBe(VolumePage.TradeConditions);
     expect(pending()).toEqual([]);
     expect(store.find('a44')!.Promocion__c).toBe('');
     open();
-    expect(field('Promoción').value).toBe('');
+    expect(field(screen, 'Promoción')!.value).toBe('');
   });
 
   it('shows a condition that was only read as the org has it by now, and does not send it', async () => {
@@ -276,37 +259,33 @@ describe('the form of a trade condition', () => {
     page.destroy();
     store.set([{ ...held, Promocion__c: 'Seis y una' }]);
     open();
-    expect(field('Promoción').value).toBe('Seis y una');
-    tap('Guardar');
+    expect(field(screen, 'Promoción')!.value).toBe('Seis y una');
+    tap(screen, 'Guardar');
     await isLeft();
     expect(await sent()).toEqual([]);
   });
 
   it('types what a competitor offers, and cannot send it', () => {
     openNew({ Tipo__c: 'Competencia' });
-    type('Marca', 'Ribera');
+    typeInto(screen, 'Ribera', 'Marca');
     expect(details.tradeCondition!.Marca_Texto__c).toBe('');
     expect(screen.textContent).not.toContain('Guardar y Enviar');
   });
 
   it('shows what the org finds wrong, until that was changed', async () => {
     open();
-    const marked = () =>
-      [...screen.querySelectorAll('[data-refusal] label')].map(({ textContent }) => textContent);
+    const marked = () => texts(screen, '[data-refusal] label');
     const fields = ['Fecha_inicio__c', 'Tipo_de_Envase__c', 'Promocion__c', 'Rappel_euro_litro__c'];
     await org.answer('PATCH', { status: 400, body: [{ message: 'No', fields }] });
-    type('Promoción', 'Dos por uno');
-    tap('Guardar');
+    typeInto(screen, 'Dos por uno', 'Promoción');
+    tap(screen, 'Guardar');
     await vi.waitFor(() =>
       expect(marked()).toEqual(['Envase', 'Promoción', 'Rappel (€/L)', 'Fecha de inicio']),
     );
     const { scrollIntoView } = Element.prototype;
     await vi.waitFor(() => expect(scrollIntoView).toHaveBeenCalledOnce());
 
-    const picker = page.debugElement.query(By.directive(DateInputComponent));
-    (picker.componentInstance as { dateTimeChanged(day: string): void }).dateTimeChanged(
-      '2026-05-02',
-    );
+    componentsIn(page, DateInputComponent)[0]['dateTimeChanged']('2026-05-02');
     page.detectChanges();
     expect(marked()).toEqual(['Envase', 'Promoción', 'Rappel (€/L)']);
   });

@@ -2,6 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
 import { pending } from '../../../../../testing/pending';
+import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
@@ -40,22 +41,15 @@ describe('the trade conditions of a point of sale', () => {
     openModal.mockReset().mockResolvedValue('ana@bar.example');
     TestBed.inject(NotificationsService).openModal = openModal;
     details = TestBed.inject(AccountDetailsService);
-    page = TestBed.createComponent(AccountTradeConditionsPage);
-    page.componentRef.setInput('account', new Account({ Id: 'sol' }));
-    page.autoDetectChanges();
+    page = render(AccountTradeConditionsPage, { account: new Account({ Id: 'sol' }) });
     screen = page.nativeElement as HTMLElement;
   });
 
   const rows = (table: number) =>
     [...screen.querySelectorAll('table')[table].querySelectorAll('tbody tr')].map((row) =>
-      [...row.querySelectorAll('td:not(.tick, .open)')].map((td) => td.textContent.trim()),
+      texts(row, 'td:not(.tick, .open)'),
     );
-  function tap(name: string, at = 0): void {
-    const buttons = [...screen.querySelectorAll<HTMLElement>('button, ion-button')];
-    buttons.filter((one) => (one.ariaLabel ?? one.textContent).trim() === name)[at].click();
-    page.detectChanges();
-  }
-  function tick(...places: number[]): void {
+  function tickRows(...places: number[]): void {
     const boxes = screen.querySelectorAll('ion-checkbox');
     for (const at of places)
       boxes[at].dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
@@ -81,11 +75,11 @@ describe('the trade conditions of a point of sale', () => {
   });
 
   it('open in the form, and new ones too', () => {
-    tap('Abrir Lata');
+    tap(screen, 'Abrir Lata');
     expect([details.tradeCondition!.Id, details.tradeEditMode]).toEqual(['rival', true]);
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
     for (const [at, Tipo__c] of ['Propia', 'Competencia'].entries()) {
-      tap('accountTradeConditions.button', at);
+      tap(screen.querySelectorAll('section')[at], 'accountTradeConditions.button');
       expect(details.tradeEditMode).toBe(false);
       expect(details.tradeCondition).toMatchObject({
         Id: expect.stringMatching(/^local_\d{12}$/),
@@ -97,12 +91,12 @@ describe('the trade conditions of a point of sale', () => {
   });
 
   it('are sent together where they are ticked, and only once when one of them fails', async () => {
-    tap('Enviar condiciones');
-    tick(0, 1);
+    tap(screen, 'Enviar condiciones');
+    tickRows(0, 1);
     await org.answer(`${object}/two`, failures['refused by status']);
     const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     ask.mockResolvedValueOnce(false);
-    tap('Enviar selección');
+    tap(screen, 'Enviar selección');
     await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
     await vi.waitFor(() => expect(ticked()).toEqual(['', 'ticked', '', '']));
     const [[id, count, sending]] = await mailed();
@@ -111,8 +105,8 @@ describe('the trade conditions of a point of sale', () => {
     await vi.waitFor(() => expect(pending()).toEqual([]));
 
     await org.client.steer({ answers: [] });
-    tap('Enviar selección');
-    await vi.waitFor(() => expect(org.told).toEqual(['Condición comercial enviada correctamente']));
+    tap(screen, 'Enviar selección');
+    await org.tells('Condición comercial enviada correctamente');
     expect(openModal.mock.lastCall![1]).toMatchObject({ email: 'ana@bar.example' });
     expect(await mailed()).toEqual([
       ['keg', 2, sending],
@@ -121,9 +115,9 @@ describe('the trade conditions of a point of sale', () => {
     expect(screen.querySelector('ion-checkbox')).toBeNull();
 
     // Another choice is another sending.
-    tap('Enviar condiciones');
-    tick(0);
-    tap('Enviar selección');
+    tap(screen, 'Enviar condiciones');
+    tickRows(0);
+    tap(screen, 'Enviar selección');
     await vi.waitFor(() => expect(org.told).toHaveLength(2));
     const [[, one, later]] = await mailed();
     expect(one).toBe(1);
@@ -131,18 +125,18 @@ describe('the trade conditions of a point of sale', () => {
   });
 
   it('are not sent without a choice or an address', async () => {
-    tap('Enviar condiciones');
-    tap('Enviar selección');
+    tap(screen, 'Enviar condiciones');
+    tap(screen, 'Enviar selección');
     expect(org.told).toEqual(['Debe seleccionar al menos una condición comercial']);
     expect(openModal).not.toHaveBeenCalled();
-    tick(2);
+    tickRows(2);
     openModal.mockResolvedValue(undefined);
-    tap('Enviar selección');
+    tap(screen, 'Enviar selección');
     await vi.waitFor(() => expect(openModal).toHaveBeenCalledOnce());
     await page.whenStable();
     expect(ticked()).toEqual(['', '', 'ticked', '']);
-    tap('Cancelar');
-    tap('Enviar condiciones');
+    tap(screen, 'Cancelar');
+    tap(screen, 'Enviar condiciones');
     expect(ticked()).toEqual(['', '', '', '']);
     expect(await org.client.requests()).toEqual([]);
   });

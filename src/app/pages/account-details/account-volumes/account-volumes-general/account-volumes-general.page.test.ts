@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, inText, useOrg } from '../../../../../testing/org';
+import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { AccountVolumesGeneralPage } from './account-volumes-general.page';
 
@@ -12,14 +13,11 @@ describe('what a point of sale has bought', () => {
   const org = useOrg();
 
   async function show(crm = '500001') {
-    const page = TestBed.createComponent(AccountVolumesGeneralPage);
-    page.componentRef.setInput('account', new Account({ KX_fld_id__c: crm }));
-    page.autoDetectChanges();
+    const page = render(AccountVolumesGeneralPage, { account: new Account({ KX_fld_id__c: crm }) });
     await page.whenStable();
     return page.nativeElement as HTMLElement;
   }
-  const sums = (screen: HTMLElement) =>
-    [...screen.querySelectorAll('tfoot td')].map(({ textContent }) => textContent.trim());
+  const sums = (screen: HTMLElement) => texts(screen, 'tfoot td');
 
   it('is asked for by its customer code, and adds up', async () => {
     const screen = await show();
@@ -56,12 +54,12 @@ describe('what a point of sale has bought', () => {
   ])('has sums of 0 after an answer %s, until it is tried again', async (_, answer, message) => {
     await org.answer('volumenes', answer);
     const screen = await show();
-    await vi.waitFor(() => expect(org.told).toEqual([message]));
+    await org.tells(message);
     expect(sums(screen)).toEqual(['0', '0', '', '0', '0', '', '0', '0', '', '0', '0', '']);
     expect(screen.querySelectorAll('tbody tr')).toHaveLength(1);
 
     await org.client.steer({ answers: [] });
-    screen.querySelector<HTMLElement>('app-retry ion-button')!.click();
+    tap(screen, 'Volver a intentarlo');
     await vi.waitFor(() => expect(sums(screen)[1]).not.toBe('0'));
   });
 });

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../testing/org';
+import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
@@ -16,22 +17,16 @@ describe('the sales report', () => {
   });
 
   function show() {
-    const page = TestBed.createComponent(AccountVolumesPotencialInformePage);
-    page.componentRef.setInput('account', new Account({ KX_fld_id__c: '500001' }));
-    page.autoDetectChanges();
+    const page = render(AccountVolumesPotencialInformePage, {
+      account: new Account({ KX_fld_id__c: '500001' }),
+    });
     const screen = page.nativeElement as HTMLElement;
-    const buttons = () => [...screen.querySelectorAll<HTMLElement>('footer > *')];
     return {
       leave: () => page.destroy(),
-      tap: (name: string) =>
-        buttons()
-          .find((one) => one.textContent.trim() === name)!
-          .click(),
+      screen,
       rows: () =>
         [...screen.querySelectorAll('tbody tr')].map((row) =>
-          [...row.querySelectorAll('td')].map(({ textContent }) =>
-            textContent.trim().replace(/\s/g, ' '),
-          ),
+          texts(row, 'td').map((text) => text.replace(/\s/g, ' ')),
         ),
     };
   }
@@ -50,15 +45,15 @@ describe('the sales report', () => {
 
     const answer = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     answer.mockResolvedValueOnce(false);
-    report.tap('Volcado datos');
+    tap(report.screen, 'Volcado datos');
     await answer.mock.results[0].value;
     expect([details.optVolume(), details.volcar]).toEqual([VolumePage.SalesReport, false]);
-    report.tap('Volcado datos');
+    tap(report.screen, 'Volcado datos');
     await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.Potential));
     expect(details.volcar).toBe(true);
     expect(details.informeVentas).toHaveLength(report.rows().length);
 
-    report.tap('Vol. potenciales');
+    tap(report.screen, 'Vol. potenciales');
     expect(details.volcar).toBe(false);
   });
 

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
+import { render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import type { VolumenPotencial } from '../../../../models/potential-volume';
 import { ApexService } from '../../../../services/org/apex.service';
@@ -38,15 +39,11 @@ describe('the potential volumes of a point of sale', () => {
         place
       ],
     );
-    const page = TestBed.createComponent(AccountVolumesPotencialPage);
-    page.componentRef.setInput('account', account);
-    page.autoDetectChanges();
+    const page = render(AccountVolumesPotencialPage, { account });
     const screen = page.nativeElement as HTMLElement;
     const rows = () =>
       [...screen.querySelectorAll('tbody tr:has(.actions)')].map((row) =>
-        [...row.querySelectorAll('td:not(.actions)')].map(({ textContent }) =>
-          textContent.trim().replace(/\s/g, ' '),
-        ),
+        texts(row, 'td:not(.actions)').map((text) => text.replace(/\s/g, ' ')),
       );
     return {
       page,
@@ -54,18 +51,8 @@ describe('the potential volumes of a point of sale', () => {
       rows,
       account,
       litres: () => Object.fromEntries(rows().map((row) => [row.slice(3, 5).join(' '), row[5]])),
-      totals: () =>
-        [...screen.querySelectorAll('footer .figure b')].map(({ textContent }) =>
-          textContent.replace(/\s/g, ' '),
-        ),
-      async tap(name: string) {
-        await vi.waitFor(() => {
-          const button = [...screen.querySelectorAll<HTMLElement>('button, ion-button')].find(
-            (one) => (one.ariaLabel ?? one.textContent)?.trim() === name,
-          );
-          button!.click();
-        });
-      },
+      totals: () => texts(screen, 'footer .figure b').map((text) => text.replace(/\s/g, ' ')),
+      tap: (name: string) => vi.waitFor(() => tap(screen, name)),
       held: async () =>
         (await org.client.records(object)).filter((row) => row['KX_fld_pdv__c'] === account.Id),
     };
@@ -109,9 +96,7 @@ describe('the potential volumes of a point of sale', () => {
   it.each(Object.entries(failures))('can be read again after an answer: %s', async (_, answer) => {
     await org.answer('verTodo', answer);
     const list = await show();
-    await vi.waitFor(() =>
-      expect(org.told).toEqual([`Aviso: ${failedRequest('obtener los volumenes potenciales')}`]),
-    );
+    await org.tells(`Aviso: ${failedRequest('obtener los volumenes potenciales')}`);
     expect(list.totals()).toEqual(['–', '–', '–']);
     await org.client.steer({ answers: [] });
     await list.tap('Volver a intentarlo');
@@ -213,14 +198,11 @@ describe('the potential volumes of a point of sale', () => {
     typing = [{ KX_fld_volumen__c: 500 }];
     await list.tap('Editar Vedra Mayor Barril 50 L');
     await list.tap('Eliminar Vedra Mayor Barril 50 L');
-    await vi.waitFor(() =>
-      expect(org.told).toEqual(
-        expect.arrayContaining([
-          'Algo ha salido mal durante la modificacion\nEl año está cerrado',
-          'No se ha podido borrar\nEl año está cerrado',
-        ]),
-      ),
-    );
+    const refusals = [
+      'Algo ha salido mal durante la modificacion\nEl año está cerrado',
+      'No se ha podido borrar\nEl año está cerrado',
+    ];
+    await vi.waitFor(() => expect(org.told).toEqual(expect.arrayContaining(refusals)));
   });
   describe('filled from the sales report', () => {
     const want = async (place = 0) => {
@@ -263,7 +245,7 @@ describe('the potential volumes of a point of sale', () => {
       await org.answer(creations, { ...failures['refused by status'], times: 3 });
       const list = await show();
       const failed = 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
-      await vi.waitFor(() => expect(org.told).toEqual([failed]));
+      await org.tells(failed);
       await vi.waitFor(() => expect(list.rows().length).toBeGreaterThan(5));
       const before = list.rows().length;
       await org.client.forgetRequests();

@@ -1,5 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { NavController } from '@ionic/angular';
+import { render, tap } from '../../../../../testing/screen';
 import { ActivityWizardService } from '../../../../components/visits/add-activity-modal/activity-wizard.service';
 import { Account } from '../../../../models/account';
 import { EnlaceDataService } from '../../../../services/data/enlace-data.service';
@@ -28,15 +29,8 @@ describe('the actions for a point of sale', () => {
         },
       ],
     });
-    actions = TestBed.createComponent(Vision360ActionsComponent);
-    actions.componentRef.setInput('account', outlet);
-    actions.detectChanges();
+    actions = render(Vision360ActionsComponent, { account: outlet });
   });
-  const buttons = () => [...(actions.nativeElement as HTMLElement).querySelectorAll('button')];
-  const tap = (name: string) =>
-    buttons()
-      .find(({ textContent }) => textContent.trim() === name)!
-      .click();
 
   it.each([
     ['Ver AAEE', 'mostrarAAEE', 'Acuerdos especiales'],
@@ -44,7 +38,7 @@ describe('the actions for a point of sale', () => {
     ['Ver base instalada', 'mostrarIdb', 'Ver IDB'],
     ['Solicitar Órdenes C.', 'crearIdb', 'Crear IDB'],
   ])('"%s" opens %s, or says that there is no link', async (button, Name, calledHere) => {
-    tap(button);
+    tap(actions, button);
     await vi.waitFor(() =>
       expect(showAlertAceptar).toHaveBeenCalledExactlyOnceWith(
         'Enlace no disponible',
@@ -54,16 +48,16 @@ describe('the actions for a point of sale', () => {
     await actions.whenStable();
     const URL__c = `https://${Name}.example`;
     TestBed.inject(EnlaceDataService).setEnlaces([{ Name, URL__c, Activo__c: true }]);
-    tap(button);
+    tap(actions, button);
     await vi.waitFor(() =>
       expect(openWebViewWithParams).toHaveBeenCalledExactlyOnceWith(URL__c, expect.anything()),
     );
   });
 
   it('lead to a new visit, to the routes and to the alerts', () => {
-    tap('Agendar visita');
-    tap('Asignar Ruta');
-    tap('Alertas');
+    tap(actions, 'Agendar visita');
+    tap(actions, 'Asignar Ruta');
+    tap(actions, 'Alertas');
     expect(planFor).toHaveBeenCalledExactlyOnceWith(outlet, 'accountOverview');
     expect(navigateForward.mock.calls).toEqual([['/activity-rutas'], [['/notifications', {}]]]);
   });

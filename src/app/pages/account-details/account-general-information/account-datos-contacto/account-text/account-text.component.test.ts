@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { failures, useOrg } from '../../../../../../testing/org';
 import { pending } from '../../../../../../testing/pending';
+import { render, texts, typeInto } from '../../../../../../testing/screen';
 import type { Account } from '../../../../../models/account';
 import type { TextField } from '../../../../../services/accounts/account-edits/account-edits.service';
 import { AccountDataService } from '../../../../../services/data/account-data.service';
@@ -23,27 +24,21 @@ describe('a text of an account', () => {
   });
 
   function open(field: TextField = hours): void {
-    text = TestBed.createComponent(AccountTextComponent);
-    text.componentRef.setInput('account', account);
-    text.componentRef.setInput('field', field);
-    text.componentRef.setInput('title', 'Texto');
-    text.componentRef.setInput('type', field === mail ? 'email' : 'text');
-    text.detectChanges();
+    text = render(AccountTextComponent, {
+      account,
+      field,
+      title: 'Texto',
+      type: field === mail ? 'email' : 'text',
+    });
   }
   const element = <E extends HTMLElement>(selector: string) =>
     (text.nativeElement as HTMLElement).querySelector<E>(selector);
-  function type(value: string): void {
-    const field = element<HTMLInputElement>('input')!;
-    field.value = value;
-    field.dispatchEvent(new Event('input', { bubbles: true }));
-    text.detectChanges();
-  }
   function leave(): void {
     element('input')!.dispatchEvent(new Event('blur'));
     text.detectChanges();
   }
   function write(value: string): void {
-    type(value);
+    typeInto(text, value);
     leave();
   }
   /** In the field, and below it. */
@@ -51,24 +46,23 @@ describe('a text of an account', () => {
     text.detectChanges();
     return [element<HTMLInputElement>('input')!.value, element('p b')?.textContent];
   }
-  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
   const sent = async () => (await org.client.requests()).map(({ body }) => body);
 
   it('goes to the org when the field is left, if it was changed', async () => {
     open();
     leave();
     write('9 a 17');
-    type('9');
+    typeInto(text, '9');
     write('9 a 18');
     expect(shown()).toEqual(['9 a 18', undefined]);
-    await told(saved);
+    await org.tells(saved);
     expect(await sent()).toEqual([{ [hours]: '9 a 18' }]);
     expect(account[hours]).toBe('9 a 18');
 
     // The page is left with the cursor in the field.
-    type('');
+    typeInto(text, '');
     text.destroy();
-    await told(saved, saved);
+    await org.tells(saved, saved);
     expect(await sent()).toEqual([{ [hours]: '9 a 18' }, { [hours]: null }]);
   });
 
@@ -77,7 +71,7 @@ describe('a text of an account', () => {
     await org.answer('PATCH', { status: 400, body });
     open();
     write('9 a 18');
-    await told(failed);
+    await org.tells(failed);
     expect(shown()).toEqual(['9 a 17', '9 a 18']);
     expect(element('p')!.textContent).toContain('Es demasiado tarde');
 
@@ -87,7 +81,7 @@ describe('a text of an account', () => {
     await org.client.steer({ answers: [] });
     element('p button')!.click();
     expect(shown()).toEqual(['9 a 18', undefined]);
-    await told(failed, saved);
+    await org.tells(failed, saved);
     expect(shown()).toEqual(['9 a 18', undefined]);
   });
 
@@ -95,8 +89,8 @@ describe('a text of an account', () => {
     await org.answer('PATCH', { ...failures['cut off'], delay: 100 });
     open();
     write('9 a 18');
-    type('9 a 19');
-    await told(failed);
+    typeInto(text, '9 a 19');
+    await org.tells(failed);
     expect(shown()).toEqual(['9 a 19', '9 a 18']);
 
     // Who writes what the org holds has thought better of it. It may have got the other text all the same.
@@ -110,8 +104,7 @@ describe('a text of an account', () => {
   });
 
   it('stays in the field as long as it is no address', async () => {
-    const errors = () =>
-      [...(text.nativeElement as HTMLElement).querySelectorAll('em')].map((em) => em.textContent);
+    const errors = () => texts(text, 'em');
     open(mail);
     write('ana@sol');
     text.destroy();
@@ -122,7 +115,7 @@ describe('a text of an account', () => {
 
     write('ana@sol.es');
     expect(errors()).toEqual([]);
-    await told(saved);
+    await org.tells(saved);
     expect(await sent()).toEqual([{ [mail]: 'ana@sol.es' }]);
   });
 });

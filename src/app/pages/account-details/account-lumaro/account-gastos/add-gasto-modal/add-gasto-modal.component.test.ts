@@ -1,10 +1,10 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../../testing/org';
+import { waiting } from '../../../../../../testing/pending';
+import { componentsIn, render, tap, texts, typeInto } from '../../../../../../testing/screen';
 import { SelectInputComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
 import { PicklistsService } from '../../../../../services/org/picklists.service';
-import { Stores } from '../../../../../services/screen/stores';
 import { AddGastoModalComponent } from './add-gasto-modal.component';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
@@ -24,18 +24,11 @@ describe('the form of a new expense', () => {
 
   async function open(): Promise<void> {
     close.mockReset();
-    form = TestBed.createComponent(AddGastoModalComponent);
-    vi.spyOn(form.componentInstance, 'close').mockImplementation(close);
-    form.componentRef.setInput('accountId', accountId);
-    form.componentRef.setInput('tipoCuenta', 'KX_rt_pdv');
-    form.autoDetectChanges();
+    form = render(AddGastoModalComponent, { accountId, tipoCuenta: 'KX_rt_pdv' }, { close });
     await form.whenStable();
   }
   const select = (title: string) =>
-    form.debugElement
-      .queryAll(By.directive(SelectInputComponent))
-      .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>)
-      .find((one) => one.title() === title)!;
+    componentsIn(form, SelectInputComponent<string>).find((one) => one.title() === title)!;
   async function choose(title: string, label: string): Promise<void> {
     const { value } = select(title)
       .values()
@@ -44,44 +37,38 @@ describe('the form of a new expense', () => {
     await form.whenStable();
   }
   const element = () => form.nativeElement as HTMLElement;
-  function type(...texts: string[]): void {
-    element()
-      .querySelectorAll('input')
-      .forEach((field, at) => {
-        field.value = texts[at];
-        field.dispatchEvent(new Event('input'));
-      });
+  function enter(detail: string, amount: string): void {
+    typeInto(form, detail, 'Detalle');
+    typeInto(form, amount, 'Importe');
   }
-  const marked = () =>
-    [...element().querySelectorAll('[data-refusal] label')].map(({ textContent }) => textContent);
+  const marked = () => texts(element(), '[data-refusal] label');
   /** The tap before has had its effect. */
   async function add(): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve));
-    element().querySelector<HTMLElement>('app-dialog > footer ion-button')!.click();
+    tap(form, 'Añadir Liquidación');
   }
-  const told = (...texts: string[]) => vi.waitFor(() => expect(org.told).toEqual(texts));
 
   it('forgets a concept that another type does not have, and sends the amount with its cents', async () => {
     await open();
     await choose('Distribuidor', 'Distribuciones Norte');
     await choose('Tipo', 'Aportación');
     await choose('Concepto', 'Mobiliario');
-    type('Verbena', '150,5');
+    enter('Verbena', '150,5');
     await choose('Tipo', 'Evento');
     expect(select('Concepto').data()).toBe('');
     await add();
-    await told(`${missing}Concepto`);
+    await org.tells(`${missing}Concepto`);
     expect(marked()).toEqual(['Concepto']);
     await choose('Concepto', 'Cartelería');
     await choose('Tipo', 'Visibilidad');
     expect(select('Concepto').data()).toBe('8');
-    type('Verbena', ',');
+    enter('Verbena', ',');
     await add();
-    await told(`${missing}Concepto`, `${missing}Importe`);
+    await org.tells(`${missing}Concepto`, `${missing}Importe`);
     expect(marked()).toEqual(['Importe']);
     expect(close).not.toHaveBeenCalled();
 
-    type('Verbena', '150,5');
+    enter('Verbena', '150,5');
     await add();
     await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(true));
     const added = (await org.client.records(object)).slice(75);
@@ -102,9 +89,9 @@ describe('the form of a new expense', () => {
     await choose('Distribuidor', 'Distribuciones Norte');
     await choose('Tipo', 'Otros');
     await choose('Concepto', 'Gasto autorizado');
-    type('Verbena', '0');
+    enter('Verbena', '0');
     await add();
-    await told('Error en servicio: Importe no permitido');
+    await org.tells('Error en servicio: Importe no permitido');
     await vi.waitFor(() => expect(close).toHaveBeenCalledExactlyOnceWith(undefined));
     await open();
     expect([...element().querySelectorAll('.field > :is(button, input)')].map(shown)).toEqual([
@@ -114,19 +101,19 @@ describe('the form of a new expense', () => {
       'Verbena',
       '0',
     ]);
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(true);
+    expect(!!waiting().length).toBe(true);
 
     // The user gives it up.
-    element().querySelector<HTMLElement>('[aria-label=Cerrar]')!.click();
+    tap(form, 'Cerrar');
     await vi.waitFor(() => expect(close).toHaveBeenCalled());
-    expect(!!TestBed.inject(Stores).getWaiting().length).toBe(false);
+    expect(!!waiting().length).toBe(false);
   });
 
   it('can ask for the distributors again', async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     await open();
     await org.client.steer({ answers: [] });
-    element().querySelector<HTMLElement>('app-retry ion-button')!.click();
+    tap(form, 'Volver a intentarlo');
     await vi.waitFor(() => expect(select('Distribuidor').values()).not.toEqual([]));
     expect(element().querySelector('app-retry')).toBeNull();
   });

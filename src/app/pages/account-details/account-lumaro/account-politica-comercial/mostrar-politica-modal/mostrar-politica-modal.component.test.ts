@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { render } from '../../../../../../testing/screen';
 import { MatrizDescuento } from '../../../../../models/discount';
 import { PoliticaComercialSF } from '../../../../../models/policy';
 import { PicklistsService } from '../../../../../services/org/picklists.service';
@@ -12,12 +13,8 @@ const row = (product: string, distributor: string, surcharge: number) =>
   });
 
 function show(line: Partial<PoliticaComercialSF>, matriz: MatrizDescuento[] = []) {
-  const modal = TestBed.createComponent(MostrarPoliticaModalComponent);
   const politica = { ...new PoliticaComercialSF(), idProducto: 'A', idDistribuidor: '1', ...line };
-  modal.componentRef.setInput('politica', politica);
-  modal.componentRef.setInput('matriz', matriz);
-  modal.detectChanges();
-  return modal.nativeElement as HTMLElement;
+  return render(MostrarPoliticaModalComponent, { politica, matriz }).nativeElement as HTMLElement;
 }
 
 it.each([

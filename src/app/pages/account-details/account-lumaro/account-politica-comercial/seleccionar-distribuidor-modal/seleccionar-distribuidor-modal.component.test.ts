@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
+import { componentsIn, render, tap } from '../../../../../../testing/screen';
 import { SelectInputComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { SeleccionarDistribuidorModalComponent } from './seleccionar-distribuidor-modal.component';
@@ -9,17 +9,14 @@ it('closes once a distributor is chosen, with its id', () => {
   TestBed.configureTestingModule({
     providers: [{ provide: NotificationsService, useValue: { showToast } }],
   });
-  const modal = TestBed.createComponent(SeleccionarDistribuidorModalComponent);
-  const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
-  modal.componentRef.setInput('distribuidorSelect', [{ value: '001D', label: 'Norte' }]);
-  modal.detectChanges();
-  const apply = () => modal.debugElement.query(By.css('ion-button')).nativeElement.click();
-  apply();
+  const close = vi.fn();
+  const distribuidorSelect = [{ value: '001D', label: 'Norte' }];
+  const modal = render(SeleccionarDistribuidorModalComponent, { distribuidorSelect }, { close });
+  tap(modal, 'Aplicar a todos');
   expect(showToast).toHaveBeenCalledExactlyOnceWith('Debe seleccionar un distribuidor');
   expect(close).not.toHaveBeenCalled();
 
-  const select = modal.debugElement.query(By.directive(SelectInputComponent));
-  (select.componentInstance as SelectInputComponent<string>).data.set('001D');
-  apply();
+  componentsIn(modal, SelectInputComponent<string>)[0].data.set('001D');
+  tap(modal, 'Aplicar a todos');
   expect(close).toHaveBeenCalledExactlyOnceWith('001D');
 });

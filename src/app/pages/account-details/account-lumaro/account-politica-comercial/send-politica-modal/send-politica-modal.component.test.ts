@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { render, tap, typeInto } from '../../../../../../testing/screen';
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { SendPoliticaModalComponent } from './send-politica-modal.component';
 
@@ -14,17 +15,10 @@ it.each([
   TestBed.configureTestingModule({
     providers: [{ provide: NotificationsService, useValue: { showToast } }],
   });
-  const modal = TestBed.createComponent(SendPoliticaModalComponent);
-  const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
-  modal.detectChanges();
-  const screen = modal.nativeElement as HTMLElement;
-  for (const text of typed) {
-    const area = screen.querySelector('textarea')!;
-    area.value = text;
-    area.dispatchEvent(new Event('input'));
-    modal.detectChanges();
-  }
-  screen.querySelector('ion-button')!.click();
+  const close = vi.fn();
+  const modal = render(SendPoliticaModalComponent, {}, { close });
+  for (const text of typed) typeInto(modal, text);
+  tap(modal, 'Solicitar');
   expect(close.mock.calls.flat()).toEqual(comments);
   expect(showToast.mock.calls.flat()).toEqual(told);
 });

@@ -1,25 +1,21 @@
-import { TestBed } from '@angular/core/testing';
 import { failures, inText, useOrg } from '../../../../../../testing/org';
+import { render, tap, texts } from '../../../../../../testing/screen';
 import { VolumesMarcaComponent } from './volumes-marca.component';
 
 describe('what a point of sale buys of each brand', () => {
   const org = useOrg();
 
   async function show() {
-    const window = TestBed.createComponent(VolumesMarcaComponent);
-    window.componentRef.setInput('accountId', '500001');
-    window.autoDetectChanges();
+    const window = render(VolumesMarcaComponent, { accountId: '500001' });
     await window.whenStable();
     const screen = window.nativeElement as HTMLElement;
-    const texts = (selector: string) =>
-      [...screen.querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
     return {
       screen,
-      texts,
-      tap: async (place: number) => {
-        screen.querySelectorAll('button')[place].click();
+      /** Gives how many rows there are then. */
+      toggle: async (brand: string) => {
+        tap(window, brand);
         await window.whenStable();
-        return texts('tbody tr:not(.total)').length;
+        return texts(window, 'tbody tr:not(.total)').length;
       },
     };
   }
@@ -39,20 +35,22 @@ describe('what a point of sale buys of each brand', () => {
         volume('Vedra', { volLMonth: 0.004, difMes: 0, porVarMes: 3, volLAno: null }),
       ]),
     );
-    const { screen, texts, tap } = await show();
-    await vi.waitFor(() => expect(texts('button')).toEqual(['Vedra', 'Lumbre']));
-    expect(texts('.total td').slice(0, 8)).toEqual([
+    const { screen, toggle } = await show();
+    await vi.waitFor(() => expect(texts(screen, 'button')).toEqual(['Vedra', 'Lumbre']));
+    expect(texts(screen, '.total td').slice(0, 8)).toEqual([
       ...['TOTAL: 0,01', 'TOTAL: 0', 'TOTAL: -1234,5', ''],
       ...['TOTAL: 12.345,68', 'TOTAL: 0', 'TOTAL: 0', ''],
     ]);
 
-    expect([await tap(0), await tap(1), await tap(0)]).toEqual([2, 3, 1]);
+    expect([await toggle('Vedra'), await toggle('Lumbre'), await toggle('Vedra')]).toEqual([
+      2, 3, 1,
+    ]);
     expect([...screen.querySelectorAll('button')].map(({ ariaExpanded }) => ariaExpanded)).toEqual([
       'false',
       'true',
     ]);
-    await tap(0);
-    expect(texts('tr:not(.total) td').slice(0, 11)).toEqual([
+    await toggle('Vedra');
+    expect(texts(screen, 'tr:not(.total) td').slice(0, 11)).toEqual([
       ...['', 'Barril', 'Barril 50 L DESC'],
       ...['0', '', '-1234,5', '-7,5', '12.345,68', '', '', ''],
     ]);
@@ -62,13 +60,11 @@ describe('what a point of sale buys of each brand', () => {
     'is missing after an answer %s, until it is tried again',
     async (_, answer) => {
       await org.answer('volumenes', answer);
-      const { screen, texts } = await show();
-      await vi.waitFor(() =>
-        expect(org.told).toEqual(['Error: Error durante la descarga de volúmenes por marca.']),
-      );
+      const { screen } = await show();
+      await org.tells('Error: Error durante la descarga de volúmenes por marca.');
       await org.client.steer({ answers: [] });
-      screen.querySelector<HTMLElement>('ion-button')!.click();
-      await vi.waitFor(() => expect(texts('.total').length).toBeGreaterThan(1));
+      tap(screen, 'Volver a intentarlo');
+      await vi.waitFor(() => expect(texts(screen, '.total').length).toBeGreaterThan(1));
     },
   );
 });

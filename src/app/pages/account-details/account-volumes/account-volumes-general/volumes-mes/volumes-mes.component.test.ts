@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { failures, inText, useOrg } from '../../../../../../testing/org';
+import { componentsIn, render, tap } from '../../../../../../testing/screen';
 import { SelectInputPoliticaComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
 import { JerarquiaMaterialesDataService } from '../../../../../services/data/jerarquia-materiales-data.service';
 import { ApexService } from '../../../../../services/org/apex.service';
@@ -17,14 +17,11 @@ describe('what a point of sale buys of a brand, month by month', () => {
 
   beforeEach(async () => {
     await org.download();
-    window = TestBed.createComponent(VolumesMesComponent);
-    window.componentRef.setInput('accountId', '500002');
-    window.autoDetectChanges();
+    window = render(VolumesMesComponent, { accountId: '500002' });
   });
 
   const picker = (place: number) =>
-    window.debugElement.queryAll(By.directive(SelectInputPoliticaComponent))[place]
-      .componentInstance as SelectInputPoliticaComponent<string>;
+    componentsIn(window, SelectInputPoliticaComponent<string>)[place];
   const options = (place: number) =>
     picker(place)
       .values()
@@ -111,7 +108,7 @@ describe('what a point of sale buys of a brand, month by month', () => {
       shown = rows('tbody');
     });
     async function tryAgain(): Promise<void> {
-      (window.nativeElement as HTMLElement).querySelector<HTMLElement>('ion-button')!.click();
+      tap(window, 'Volver a intentarlo');
       await vi.waitFor(() => expect(rows('tbody')).not.toEqual(shown));
     }
 
@@ -120,9 +117,7 @@ describe('what a point of sale buys of a brand, month by month', () => {
       async (_, rule) => {
         await org.answer('pormes', rule);
         await pick(1, 'Lumbre');
-        await vi.waitFor(() =>
-          expect(org.told).toEqual(['Error: Error durante la descarga de volúmenes por mes.']),
-        );
+        await org.tells('Error: Error durante la descarga de volúmenes por mes.');
         await window.whenStable();
         expect(rows('tbody')).toEqual(shown);
         await org.client.steer({ answers: [] });

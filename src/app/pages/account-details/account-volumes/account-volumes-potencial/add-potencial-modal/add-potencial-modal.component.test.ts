@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
-import { By } from '@angular/platform-browser';
 import { provideTranslateService } from '@ngx-translate/core';
 import { useOrg } from '../../../../../../testing/org';
+import { componentsIn, fill, render } from '../../../../../../testing/screen';
 import { NumberInputComponent } from '../../../../../components/basics/inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../../../../../components/basics/inputs/select-input/select-input.component';
 import { VolumenPotencial } from '../../../../../models/potential-volume';
@@ -18,27 +18,13 @@ describe('the form of a potential volume', () => {
     await org.download();
     save.mockReset().mockResolvedValue(true);
     close.mockReset();
-    form = TestBed.createComponent(AddPotencialModalComponent);
-    vi.spyOn(form.componentInstance, 'close').mockImplementation(close);
-    for (const [name, value] of Object.entries({ potencial, mode, save }))
-      form.componentRef.setInput(name, value);
-    form.detectChanges();
+    form = render(AddPotencialModalComponent, { potencial, mode, save }, { close });
   }
-  const pickers = () =>
-    form.debugElement
-      .queryAll(By.directive(SelectInputComponent))
-      .map(({ componentInstance }) => componentInstance as SelectInputComponent<string>);
-  const volume = () =>
-    form.debugElement.query(By.directive(NumberInputComponent))
-      .componentInstance as NumberInputComponent;
+  const pickers = () => componentsIn(form, SelectInputComponent<string>);
+  const volume = () => componentsIn(form, NumberInputComponent)[0];
   const offered = () => pickers().map((picker) => picker.values().map(({ label }) => label));
   const shown = () =>
     pickers().map((picker) => picker.values().find(({ value }) => value === picker.data())?.label);
-  function choose(title: string, label: string): void {
-    const picker = pickers().find((one) => one.title() === title)!;
-    picker.data.set(picker.values().find((option) => option.label === label)!.value);
-    form.detectChanges();
-  }
   function type(litres: number | null): void {
     volume().data.set(litres);
     form.detectChanges();
@@ -48,13 +34,15 @@ describe('the form of a potential volume', () => {
   it('offers what belongs together, and empties what stands below a choice', async () => {
     await open(new VolumenPotencial(), 0);
     expect(offered().slice(1)).toEqual([[], [], [], []]);
-    choose('Tipo', 'Paralelo');
-    choose('Envase', 'Barril');
-    choose('Segmento', 'Lager');
-    choose('Marca', 'Lumbre');
-    choose('Formato', 'Barril 30 L');
+    fill(form, {
+      Tipo: 'Paralelo',
+      Envase: 'Barril',
+      Segmento: 'Lager',
+      Marca: 'Lumbre',
+      Formato: 'Barril 30 L',
+    });
     type(5);
-    choose('Formato', 'Barril 50 L');
+    fill(form, { Formato: 'Barril 50 L' });
     expect(volume().data()).toBe(5);
     expect(offered()).toEqual([
       ['Paralelo', 'Facturado por Distribuidor', 'Competencia'],
@@ -64,11 +52,11 @@ describe('the form of a potential volume', () => {
       ['Barril 30 L', 'Barril 50 L'],
     ]);
 
-    choose('Segmento', 'Especiales');
+    fill(form, { Segmento: 'Especiales' });
     expect(shown()).toEqual(['Paralelo', 'Barril', 'Especiales', undefined, undefined]);
     expect([offered()[4], volume().data()]).toEqual([[], null]);
     type(5);
-    choose('Tipo', 'Facturado por Distribuidor');
+    fill(form, { Tipo: 'Facturado por Distribuidor' });
     expect(shown().slice(1)).toEqual([undefined, undefined, undefined, undefined]);
     expect(volume().data()).toBeNull();
   });
@@ -76,10 +64,12 @@ describe('the form of a potential volume', () => {
   it('gives a competitor’s brand and format, and stays until they are saved', async () => {
     const potencial = new VolumenPotencial({ Id: 'local_1', KX_fld_pdv__c: 'bar' });
     await open(potencial, 0);
-    choose('Tipo', 'Competencia');
-    choose('Envase', 'Botella');
-    choose('Segmento', 'Especiales');
-    choose('Marca', 'Ribera Especiales');
+    fill(form, {
+      Tipo: 'Competencia',
+      Envase: 'Botella',
+      Segmento: 'Especiales',
+      Marca: 'Ribera Especiales',
+    });
     expect(offered().slice(1)).toEqual([
       ['Barril', 'Botella'],
       ['Lager', 'Especiales'],
@@ -88,7 +78,7 @@ describe('the form of a potential volume', () => {
     ]);
     type(3);
     confirm();
-    choose('Formato', 'Botella 1/5');
+    fill(form, { Formato: 'Botella 1/5' });
     for (const litres of [null, 0]) {
       type(litres);
       await vi.waitFor(() => {
