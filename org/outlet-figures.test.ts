@@ -1,11 +1,9 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { demoUsers } from './data/organisation';
 import type { Row } from './records';
 import { startOrg } from './testing';
 
 const { org } = await startOrg();
-// Each test fills the org anew, which takes a busy machine its time.
-vi.setConfig({ testTimeout: 30_000 });
 
 type Figures = Record<string, number>;
 type Lists = Record<string, Row[]>;
