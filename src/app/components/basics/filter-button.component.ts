@@ -16,10 +16,6 @@ import { iconoDesplegar } from '../../constants/pictures';
       display: block;
       flex: none;
     }
-
-    ion-button {
-      margin: 0;
-    }
   `,
   imports: [IonButton],
 })

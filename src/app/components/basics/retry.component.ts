@@ -25,7 +25,6 @@ import { IonButton } from '@ionic/angular';
 
     ion-button {
       flex: none;
-      margin: 0;
     }
   `,
   imports: [IonButton],

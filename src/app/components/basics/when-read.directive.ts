@@ -28,6 +28,7 @@ import { RetryComponent } from './retry.component';
       <app-retry class="card empty" (retryWanted)="read()">{{ text() }}</app-retry>
     }
   `,
+  styles: ':host { display: block } :host(:empty) { display: none }',
   imports: [RetryComponent],
 })
 export class UnreadComponent {

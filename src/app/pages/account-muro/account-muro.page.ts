@@ -42,11 +42,6 @@ import { inOrder } from '../../services/utils/in-order';
     section {
       overflow: hidden;
     }
-
-    .empty {
-      padding: 32px 20px;
-      margin: 0;
-    }
   `,
   imports: [IonContent, PageHeaderComponent, TranslatePipe, WallCardComponent, WhenReadDirective],
 })

@@ -17,10 +17,6 @@ import { DistribuidoresService, type DistributorChoice } from './distribuidores.
       align-items: center;
       gap: 12px;
     }
-
-    ion-button {
-      margin: 0;
-    }
   `,
   imports: [IonButton],
 })

@@ -25,7 +25,7 @@ import { ModalInfoBarometroComponent } from './modal-info-barometro/modal-info-b
 @Component({
   selector: 'page-account-vision360-segmentador',
   templateUrl: 'account-vision360-segmentador.page.html',
-  styles: ':host { display: contents } ion-button { margin: 0 }',
+  styles: ':host { display: contents }',
   imports: [IonButton, SegmenterFormComponent, TranslatePipe, WhenReadDirective],
 })
 export class AccountVision360SegmentadorPage {

@@ -22,10 +22,6 @@ import { AccountDetailsService } from '../account-details.service';
       align-items: center;
       gap: 20px;
     }
-
-    ion-button {
-      margin: 0;
-    }
   `,
   imports: [IonButton],
 })

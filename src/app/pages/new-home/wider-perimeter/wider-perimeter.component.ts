@@ -11,7 +11,6 @@ import { WiderPerimeterService, type PerimeterChange } from './wider-perimeter.s
 @Component({
   selector: 'app-wider-perimeter',
   templateUrl: 'wider-perimeter.component.html',
-  styles: 'ion-button { margin: 0 }',
   imports: [AccountListComponent, IonButton, PerimeterCardComponent, RetryComponent],
 })
 export class WiderPerimeterComponent implements OnInit {
