@@ -27,11 +27,10 @@ const quietly =
   () =>
     runPackage(name, args, { quiet: true });
 
-// The build and the unit tests begin at once, as both take long; what needs the built application follows.
-const built = step('application', build);
+// Two groups that keep all cores busy. In a larger one the tests would wait too long for each other.
 await Promise.all([
-  built.then(() => step('browser tests', quietly('@playwright/test', 'test'))),
   step('unit tests', quietly('@angular/cli', 'test', '--watch=false')),
+  step('application', build),
   step('types of the org and the tests', quietly('typescript', '-p', 'tsconfig.node.json')),
   step(
     'types of the unit tests',
@@ -39,7 +38,10 @@ await Promise.all([
   ),
   step('lint', quietly('eslint', '.')),
   step('format', quietly('prettier', '--check', '.')),
-  built.then(() => step('org tests', quietly('vitest', 'run'))),
+]);
+await Promise.all([
+  step('browser tests', quietly('@playwright/test', 'test')),
+  step('org tests', quietly('vitest', 'run')),
 ]);
 
 const counts = [
