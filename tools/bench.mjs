@@ -59,7 +59,8 @@ const [ms, kB, MB] = [
 ];
 const against = (name) => [now[name], before[name], ms];
 const rows = [
-  ['sign-in, against the bare download', 1.5, now.signIn, now.downloaded.time, ms],
+  // The profile has to be known before anything is asked for, and the rows become records: half of it is not download.
+  ['sign-in, against the bare download', 2, now.signIn, now.downloaded.time, ms],
   ['a letter in the search', 2, ...against('letter')],
   ['opening and applying the filter', 3, ...against('filter')],
   ['sorting by name', 3, ...against('sort')],

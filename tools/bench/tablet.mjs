@@ -49,7 +49,7 @@ export class Tablet {
   /** Does it with each of the given things, and gives the median of the times. */
   async typical(given, work) {
     const times = [];
-    for (const one of this.isTrial ? given.slice(0, 1) : given) times.push(await work(one));
+    for (const one of this.isTrial ? given.slice(0, 2) : given) times.push(await work(one));
     return times.sort((a, b) => a - b)[Math.floor(times.length / 2)];
   }
 

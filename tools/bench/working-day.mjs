@@ -123,7 +123,7 @@ export async function planWeek(tablet) {
   const visits = page.locator('.agenda-item');
   await button(page, 'Agenda').click();
   await visits.first().waitFor();
-  const [next, previous] = ['Semana siguiente', 'Semana antes'];
+  const [next, previous] = ['Semana siguiente', 'Semana anterior'];
   const week = await tablet.typical([next, previous, next, previous, next], async (name) =>
     tablet.time(
       () => button(page, name).click(),
