@@ -24,18 +24,18 @@ const floors = [
   '{models,constants,device}',
 ];
 
-const importsRunDown = floors.map((floor, index) => {
+const importsRunDown = floors.slice(1).map((floor, index) => {
   const [house] = floor.split('/');
   // Imports name the way up to where both lie, and from there the way down.
-  const above = floors.slice(0, index).map((name) => name.replace(`${house}/`, '').split('/')[0]);
+  const above = floors
+    .slice(0, index + 1)
+    .map((name) => name.replace(`${house}/`, '').split('/')[0]);
   const regex = `^(\\.\\./)+(${[...new Set(above)].join('|')})/`;
   const message = `This lies above ${floor}, and nothing there may need it.`;
   return {
     files: [`src/app/${floor}/**/*.ts`],
     ignores: ['**/*.test.ts'],
-    rules: {
-      'no-restricted-imports': index ? ['error', { patterns: [{ regex, message }] }] : 'off',
-    },
+    rules: { 'no-restricted-imports': ['error', { patterns: [{ regex, message }] }] },
   };
 });
 

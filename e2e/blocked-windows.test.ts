@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import config from '../playwright.config';
 import { findChromium } from '../tools/chromium.mjs';
 import { expect, signIn, test } from './fixtures';
 import { begin, openSupport } from './saves/outside-tickets';
@@ -8,7 +7,6 @@ import { ana, count } from './saves/save';
 /** As a browser is from the start: it opens no window five seconds after a tap. */
 test.use({
   launchOptions: {
-    ...config.use!.launchOptions,
     executablePath: findChromium(),
     ignoreDefaultArgs: ['--disable-popup-blocking'],
   },

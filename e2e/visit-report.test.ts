@@ -1,11 +1,10 @@
-import config from '../playwright.config';
 import { demoUsers } from '../org/data/organisation';
 import { findChromium } from '../tools/chromium.mjs';
 import { openVisit } from './calendar';
 import { expect, saveForm, signIn, test } from './fixtures';
 
 // Only a browser with windows shows a document in one.
-test.use({ launchOptions: { ...config.use!.launchOptions, executablePath: findChromium() } });
+test.use({ launchOptions: { executablePath: findChromium() } });
 const [, luis] = demoUsers;
 
 test('a meeting has a report once its points are saved: it is opened, and mailed', async ({

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import * as downloads from '../src/app/constants/downloads';
+import { queryOf } from '../src/app/services/utils/download-query';
 import { demoUsers } from './data/organisation';
 import { startOrg } from './testing';
 
@@ -11,11 +12,10 @@ describe('demonstration data', () => {
     const { body } = await org.signIn(username, password);
     const userId = String(body['id']).split('/').at(-1)!;
     for (const download of Object.values(downloads)) {
-      let soql = decodeURIComponent(download.target.query);
-      if (download === downloads.syncDownCase) soql += ` WHERE CreatedById = '${userId}'`;
       // The discount matrix belongs to the user who manages the distributors.
-      if (soql.includes('{userId}') && username !== demoUsers[0].username) continue;
-      const { totalSize } = await query(soql.replace('{userId}', userId));
+      const isForManager = download === downloads.syncDownMatrizDescuento;
+      if (isForManager && username !== demoUsers[0].username) continue;
+      const { totalSize } = await query(decodeURIComponent(queryOf(download, userId)));
       expect(totalSize, download.soupName).toBeGreaterThan(0);
     }
   });

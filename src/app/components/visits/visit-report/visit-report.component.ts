@@ -15,7 +15,7 @@ export type ReportButton = 'Ver Informe' | 'Descargar PDF' | 'Descargar pdf' | '
       }}</ion-button>
     }
   `,
-  styles: ':host { display: contents } ion-button { margin: 4px 2px }',
+  styles: ':host { display: contents }',
   imports: [IonButton],
 })
 export class VisitReportComponent {
