@@ -1,5 +1,6 @@
 import { defineConfig } from '@playwright/test';
 import { findHeadlessShell } from './tools/chromium.mjs';
+import './tools/test-clock';
 
 export default defineConfig({
   testDir: 'e2e',

@@ -4,6 +4,7 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   test: {
     include: ['org/**/*.test.ts', 'tools/**/*.test.ts'],
+    setupFiles: ['tools/test-clock.ts'],
     // A busy machine must not fail a test: what hangs is found all the same.
     testTimeout: 60_000,
     hookTimeout: 60_000,

@@ -107,23 +107,23 @@ test('a card that becomes no visit leaves nothing on the calendar', async ({ pag
     await dragByMouse(page, await top(card), await slot(page, 1, '09:10'));
   };
   await drop();
-  await expect(items(page, '9:10')).toHaveCount(1);
+  await expect(items(page, '09:10')).toHaveCount(1);
   await page.locator('custom-popover').getByRole('button', { name: 'Cerrar' }).click();
-  await expect(items(page, '9:10')).toHaveCount(0);
+  await expect(items(page, '09:10')).toHaveCount(0);
 
   await org.steer({ answers: [{ match: 'sobjects/Event', status: 400 }] });
   await drop();
   await page.getByText('Añadir visita').click();
   await expect(page.getByText('Algo ha salido mal')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(items(page, '9:10')).toHaveCount(0);
+  await expect(items(page, '09:10')).toHaveCount(0);
 
   await page.context().setOffline(true);
   await drop();
   await page.getByText('Añadir visita').click();
   await expect(page.getByText('Debes tener conexión para poder crear')).toBeVisible();
   await page.getByText('Aceptar', { exact: true }).click();
-  await expect(items(page, '9:10')).toHaveCount(0);
+  await expect(items(page, '09:10')).toHaveCount(0);
   expect(await org.records('Event')).toHaveLength(visits);
 });
 
@@ -177,8 +177,7 @@ test('a moved visit keeps its new hour while the org has not answered', async ({
   await expect(moved).toHaveCount(1);
   await page.getByRole('button', { name: 'Mis cuentas' }).click();
   await expect(page.locator('page-schedule')).toHaveCount(0);
-  await page.getByRole('button', { name: 'Agenda' }).click();
-  await page.getByRole('button', { name: 'Semana siguiente' }).click();
+  await openNextWeek(page);
   await expect(moved).toHaveCount(1);
   // Nor does a refusal leave it there.
   await expect(page.getByText('Error al modificar la visita')).toBeVisible();

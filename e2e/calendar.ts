@@ -1,10 +1,13 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, fingerOn, go, type Point } from './fixtures';
 
-/** Shows the next week in the agenda, whose visits are all still planned. */
+/** Shows the next week in the agenda, whose visits are all still planned. On a weekend, the agenda opens there. */
 export async function openNextWeek(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Agenda', exact: true }).click();
-  await page.getByRole('button', { name: 'Semana siguiente' }).click();
+  const isShown = await day(page, 0).evaluate(
+    ({ dataset }) => new Date(`${dataset['date']}T00:00`) > new Date(),
+  );
+  if (!isShown) await page.getByRole('button', { name: 'Semana siguiente' }).click();
   // The agenda reads its visits once more just after it has come.
   await page.waitForTimeout(600);
 }

@@ -1,6 +1,7 @@
 import { expect, test as base, type BrowserContext, type Page } from '@playwright/test';
 import { OrgClient } from '../org/client';
 import { OrgServer } from '../org/server';
+import { shiftClock } from '../tools/test-clock';
 
 interface Fixtures {
   org: OrgClient;
@@ -10,9 +11,13 @@ interface Fixtures {
   takeTablet: () => Promise<Page>;
 }
 
-/** Lets a tablet do without what only costs time in a test. */
-const lighten = (tablet: BrowserContext, has: { snapshot: boolean; animated: boolean }) =>
-  tablet.addInitScript(({ snapshot, animated }) => {
+/** Sets a tablet's clock to the tests' and turns off what only costs time in a test. */
+async function prepare(
+  tablet: BrowserContext,
+  has: { snapshot: boolean; animated: boolean },
+): Promise<void> {
+  await tablet.addInitScript(shiftClock, globalThis.clockOffset ?? 0);
+  await tablet.addInitScript(({ snapshot, animated }) => {
     if (!snapshot) Reflect.deleteProperty(globalThis, 'Worker');
     if (!animated) sessionStorage.setItem('ionic-persist-config', '{"animated":false}');
     // While one turns, the browser paints the whole page sixty times a second.
@@ -20,6 +25,7 @@ const lighten = (tablet: BrowserContext, has: { snapshot: boolean; animated: boo
     style.replaceSync('ion-spinner { display: none }');
     document.adoptedStyleSheets.push(style);
   }, has);
+}
 
 /**
  * Each worker runs an org of its own, which also serves the built application; each test finds it
@@ -49,7 +55,7 @@ export const test = base.extend<Fixtures, { server: OrgServer }>({
     { auto: true },
   ],
   context: async ({ context, snapshot, animated }, use) => {
-    await lighten(context, { snapshot, animated });
+    await prepare(context, { snapshot, animated });
     await use(context);
   },
   takeTablet: async ({ browser, animated }, use) => {
@@ -57,7 +63,7 @@ export const test = base.extend<Fixtures, { server: OrgServer }>({
     await use(async () => {
       const tablet = await browser.newContext();
       tablets.push(tablet);
-      await lighten(tablet, { snapshot: false, animated });
+      await prepare(tablet, { snapshot: false, animated });
       return tablet.newPage();
     });
     await Promise.all(tablets.map((tablet) => tablet.close()));

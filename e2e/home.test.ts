@@ -134,6 +134,8 @@ test('says what the sign-in could not download, and lists it once it has come', 
 
   await button(page, 'Volver a intentarlo').click();
   await expect(cards(page)).toHaveCount(10);
+  // A weekend has no visits.
+  await page.locator('app-week-panel').getByRole('button', { name: /^L \d/ }).click();
   await expect(page.locator('.visits button')).not.toHaveCount(0);
   await expect(tab(page, 'Mi ejecución')).toBeVisible();
   await expect(notice).toHaveCount(0);

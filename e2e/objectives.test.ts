@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
 import { openVisit } from './calendar';
-import { expect, signIn, tapBack, test } from './fixtures';
+import { accept, expect, signIn, tapBack, test } from './fixtures';
 
 // Some of these tests tap while a page comes or goes.
 test.use({ animated: true });
@@ -26,10 +26,7 @@ test('takes new objectives, and sends again only those that were refused', async
   const [shown, before] = [await cards.count(), (await held()).length];
   await page.getByText('Añadir objetivo').click();
   await save(page).click();
-  await page
-    .locator('ion-alert', { hasText: 'Debe seleccionar un objetivo.' })
-    .getByText('Aceptar')
-    .click();
+  await accept(page, 'Debe seleccionar un objetivo.');
 
   await panel(page).getByText('Surtido', { exact: true }).click();
   for (const name of ['Recuperar un grifo', 'Surtido de barril'])

@@ -32,7 +32,7 @@ test('a meeting is finished in the history with all that was chosen, and then on
   expect(sent.map(({ body }) => body)).toEqual([
     expect.objectContaining({
       Velmo_fld_estado__c: '3',
-      Velmo_fld_objetivos__c: 'O2',
+      Velmo_fld_objetivos__c: 'O1',
       Velmo_fld_resultados__c: 'R1;R2',
     }),
   ]);

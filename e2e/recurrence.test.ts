@@ -30,7 +30,7 @@ test('shows whom to visit, and takes back a reminder with a comment', async ({ p
     String(first['Velmo_fld_descripcionAlerta__c']),
   );
   await expect(async () => {
-    await page.mouse.click(300, 200);
+    await page.mouse.click(500, 30);
     await expect(page.locator('ion-popover')).toHaveCount(0, { timeout: 1000 });
   }).toPass();
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
-import { dragByMouse, openNextWeek, openVisit } from './calendar';
+import { dragByMouse, openNextWeek, openVisit, top } from './calendar';
 import { accept, expect, go, signIn, test } from './fixtures';
 
 // Some of these tests tap while a page comes or goes.
@@ -24,8 +24,8 @@ const moveVisit = async (page: Page) => {
   await openNextWeek(page);
   const visit = page.locator('.agenda-item').first();
   await visit.scrollIntoViewIfNeeded();
-  const { x, y } = (await visit.boundingBox())!;
-  await dragByMouse(page, { x: x + 10, y: y + 4 }, { x: x + 10, y: y + 60 });
+  const start = await top(visit);
+  await dragByMouse(page, start, { x: start.x, y: start.y + 56 });
 };
 
 const signOut = async (page: Page) => {
@@ -215,6 +215,8 @@ test('names what was refused to whoever has gone elsewhere', async ({ page, org 
   await expect(toast).toHaveCount(0);
 
   await moveVisit(page);
+  // The agenda ignores a tap within 100 ms of a drag.
+  await page.waitForTimeout(150);
   await page.locator('.agenda-item').last().click();
   await expect(toast.getByText('Error al modificar la visita')).toBeVisible();
   await expect(toast.getByText('Agenda')).toBeVisible();

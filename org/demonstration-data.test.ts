@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import * as downloads from '../src/app/constants/downloads';
 import { queryOf } from '../src/app/services/utils/download-query';
 import { demoUsers } from './data/organisation';
@@ -18,5 +18,19 @@ describe('demonstration data', () => {
       const { totalSize } = await query(decodeURIComponent(queryOf(download, userId)));
       expect(totalSize, download.soupName).toBeGreaterThan(0);
     }
+  });
+
+  it('has the same visits on every day of a week', async () => {
+    const visitsOn = async (day: string) => {
+      vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${day}T12:00`) });
+      await org.steer({ data: 'demo' });
+      vi.useRealTimers();
+      return (await org.records('Event')).map(({ Subject, StartDateTime, Velmo_fld_cuenta__c }) =>
+        [Subject, StartDateTime, Velmo_fld_cuenta__c].join(),
+      );
+    };
+    const onMonday = await visitsOn('2027-01-11');
+    for (const day of ['2027-01-13', '2027-01-17'])
+      expect(await visitsOn(day), day).toEqual(onMonday);
   });
 });

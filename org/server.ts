@@ -54,6 +54,8 @@ export class OrgServer {
   }
 
   private async respond(incoming: IncomingMessage, response: ServerResponse): Promise<void> {
+    // Node's own header ignores a shifted clock, and the application reads the org's time from it.
+    response.setHeader('Date', new Date().toUTCString());
     const request = await read(incoming);
     const { path, method } = request;
     if (/^\/_org(\/|$)/.test(path)) {

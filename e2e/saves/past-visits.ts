@@ -20,11 +20,11 @@ export const pastVisits: Save[] = [
     what: 'what came of a meeting in the history',
     user: luis,
     open: chooseResult,
-    // On the way to its notes, and back.
+    // On the way to its account, and back. The page of its notes would send a refused change again.
     save: async (page) => {
-      await text(page, 'Histórico Notas').click();
+      await text(page, 'Ver Cliente').click();
       await page
-        .locator('page-activity-details')
+        .locator('page-account-details')
         .getByRole('button', { name: 'Volver', exact: true })
         .click();
     },

@@ -98,8 +98,9 @@ function makeVisit(
   day: number,
   hour: number,
 ): Visit {
-  const closed = day < 0 && !seed.chance(15);
-  const annulled = closed && seed.chance(8);
+  // Drawn for future visits too, so that the random data after them doesn't depend on the weekday.
+  const [isForgotten, isAnnulled] = [seed.chance(15), seed.chance(8)];
+  const closed = day < 0 && !isForgotten;
   // Visits made in the org itself have no key of the application's own.
   const key = seed.chance(10) ? null : `local_${String(seed.number(1e9)).padStart(12, '0')}`;
   const id = seed.add('Event', {
@@ -109,7 +110,7 @@ function makeVisit(
     ActivityDate: seed.day(day),
     StartDateTime: seed.time(day, hour, 30),
     EndDateTime: seed.time(day, hour + 1, 10),
-    Velmo_fld_estado__c: annulled ? '4' : closed ? '3' : '1',
+    Velmo_fld_estado__c: closed ? (isAnnulled ? '4' : '3') : '1',
     Velmo_fld_fechaHoraCierre__c: closed ? seed.day(day) : null,
     Velmo_fld_cuenta__c: place.id,
     Velmo_fld_distribuidor__c: place.front ? null : place.id,

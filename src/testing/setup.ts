@@ -1,4 +1,5 @@
 /** Before each file of unit tests. */
+import '../../tools/test-clock';
 
 // A busy machine must not fail a test: what hangs is found all the same.
 vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });

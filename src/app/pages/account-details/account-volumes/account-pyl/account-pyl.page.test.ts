@@ -22,6 +22,8 @@ describe('the profit and loss of a point of sale', () => {
   }
 
   it('follows the period and the origins that are chosen above it', async () => {
+    // In February, the closed month is the whole year.
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 5, 15) });
     const { page, screen, sales } = await show();
     const details = TestBed.inject(AccountDetailsService);
     const ofMonth = sales();

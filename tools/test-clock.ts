@@ -1,0 +1,31 @@
+/**
+ * Gives tests the time zone of the tablets and, on request, another moment: `NOW='2026-12-26 11:00' npm test`.
+ * The settings of each test runner import this file.
+ */
+declare global {
+  /** Milliseconds between the tests' clock and the real one. */
+  var clockOffset: number | undefined;
+}
+
+/** Shifts the clock of this process. A browser has its own and needs this function as an init script. */
+export function shiftClock(offset: number): void {
+  if (!offset) return;
+  const RealDate = Date;
+  const now = () => RealDate.now() + offset;
+  // The calendar would read the real day from it. Without it, the calendar uses Date.
+  Reflect.deleteProperty(globalThis, 'Temporal');
+  globalThis.Date = new Proxy(RealDate, {
+    construct: (target, args) => Reflect.construct(target, args.length ? args : [now()]),
+    apply: () => new RealDate(now()).toString(),
+    get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
+  });
+}
+
+// Unit tests import this file again for each test file in the same process.
+if (globalThis.clockOffset === undefined) {
+  process.env['TZ'] = 'Europe/Madrid';
+  const now = process.env['NOW'];
+  globalThis.clockOffset = now ? Date.parse(now) - Date.now() : 0;
+  if (Number.isNaN(globalThis.clockOffset)) throw new Error(`NOW is not a date: ${now}`);
+  shiftClock(globalThis.clockOffset);
+}
