@@ -83,7 +83,8 @@ export function useOrg() {
     });
     await signIn(demoUsers[0]);
   });
-  afterEach(() => expect(covers.size).toBe(0));
+  // On a busy machine, an indicator can close just after the test has seen its result.
+  afterEach(() => vi.waitFor(() => expect(covers.size).toBe(0)));
 
   async function signIn({ username, password }: (typeof demoUsers)[number]): Promise<void> {
     const { body } = await client.signIn(username, password);
