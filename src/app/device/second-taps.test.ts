@@ -8,10 +8,15 @@ it('keeps the second tap of two from what the first has uncovered', () => {
     document.body.append(button);
     return button;
   });
-  const tap = (target: HTMLElement, at: number, x = 100) => {
-    const event = new PointerEvent('click', { bubbles: true, clientX: x, pointerType: 'touch' });
+  const click = (target: HTMLElement, at: number, x: number) => {
+    // Older iPads name a mouse here, and count no clicks.
+    const event = new PointerEvent('click', { bubbles: true, clientX: x, pointerType: 'mouse' });
     vi.spyOn(event, 'timeStamp', 'get').mockReturnValue(at);
     target.dispatchEvent(event);
+  };
+  const tap = (target: HTMLElement, at: number, x = 100) => {
+    target.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, pointerType: 'touch' }));
+    click(target, at, x);
   };
   ignoreSecondTaps(document);
 
@@ -23,4 +28,8 @@ it('keeps the second tap of two from what the first has uncovered', () => {
   tap(account, 2200, 110);
   tap(dialog, 2300, 400);
   expect(reached).toEqual(['dialog', 'account', 'account', 'dialog']);
+
+  // The browser makes a second click of a tap on a caption: on its field.
+  click(account, 2300, 400);
+  expect(reached.at(-1)).toBe('account');
 });

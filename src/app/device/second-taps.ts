@@ -3,6 +3,8 @@ const mostMilliseconds = 450;
 const mostPixels = 30;
 
 interface Tap {
+  /** Counts the taps. One tap can make two clicks: on a caption, and on its field. */
+  count: number;
   target: EventTarget | null;
   x: number;
   y: number;
@@ -15,23 +17,30 @@ interface Tap {
  */
 export function ignoreSecondTaps(document: Document): void {
   let first: Tap | undefined;
+  let count = 0;
+  // Before iPadOS 18.4 a click does not tell that it came from a finger.
+  let isFinger = false;
+  const noteTap = ({ pointerType }: PointerEvent) => {
+    count++;
+    isFinger = pointerType === 'touch';
+  };
+  document.addEventListener('pointerdown', noteTap, { capture: true });
   document.addEventListener(
     'click',
     (event) => {
-      const { target, clientX: x, clientY: y, timeStamp: at } = event;
-      if (first && isSecond(event, first) && target !== first.target) {
+      const { target, clientX: x, clientY: y, timeStamp: at, detail } = event;
+      const tap = { count, target, x, y, at };
+      const isSecond = isFinger ? first && isNear(tap, first) : detail > 1;
+      if (first && isSecond && count !== first.count && target !== first.target) {
         event.preventDefault();
         event.stopImmediatePropagation();
         first.at = at;
-      } else first = { target, x, y, at };
+      } else first = tap;
     },
     { capture: true },
   );
 }
 
-/** A mouse counts its clicks itself. */
-const isSecond = ({ pointerType, detail, clientX, clientY, timeStamp }: PointerEvent, tap: Tap) =>
-  pointerType === 'touch'
-    ? timeStamp - tap.at < mostMilliseconds &&
-      Math.hypot(clientX - tap.x, clientY - tap.y) < mostPixels
-    : detail > 1;
+/** Only a mouse counts its clicks itself. */
+const isNear = (tap: Tap, first: Tap) =>
+  tap.at - first.at < mostMilliseconds && Math.hypot(tap.x - first.x, tap.y - first.y) < mostPixels;

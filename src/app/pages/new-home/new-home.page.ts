@@ -1,5 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, computed, inject } from '@angular/core';
+import { ChangeDetectorRef, Component, computed, inject } from '@angular/core';
 import { IonContent, IonSearchbar, type ViewWillEnter } from '@ionic/angular';
 import { FiltrarCuentasModalComponent } from '../../components/accounts/filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
@@ -54,6 +54,7 @@ import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service
 })
 export class NewHomePage implements ViewWillEnter {
   private readonly accounts = inject(AccountDataService);
+  private readonly changes = inject(ChangeDetectorRef);
   private readonly alertas = inject(AlertasDataService);
   private readonly duplicates = inject(DuplicatesService);
   private readonly hidden = inject(HiddenFieldsService);
@@ -132,8 +133,9 @@ export class NewHomePage implements ViewWillEnter {
 
   private searchIn(tab: HomeTab): void {
     this.setTab(tab);
-    // The tab shows all its accounts first.
-    setTimeout(() => this.list.search());
+    // A new tab starts with all its accounts, so draw it before searching them.
+    this.changes.detectChanges();
+    void this.list.search();
   }
 
   /** Every change was sent when it was saved: there is only its answer to wait for. */

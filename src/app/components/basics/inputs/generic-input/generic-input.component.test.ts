@@ -84,29 +84,29 @@ describe('a field of one line', () => {
     expect(field.value).toBe('12000');
   });
 
-  it('is selected when a number is to be typed, until the user puts the cursor somewhere', () => {
-    const selected = (type: InputKind) => {
+  it('is selected when a number is to be typed, until the user puts the cursor somewhere', async () => {
+    /** As on an iPad, which places the cursor after the click. */
+    const tapAt = async (field: HTMLInputElement, place: number) => {
+      field.click();
+      field.setSelectionRange(place, place);
+      await new Promise((resolve) => setTimeout(resolve));
+      return field.value.slice(field.selectionStart!, field.selectionEnd!);
+    };
+    const selected = async (type: InputKind) => {
       const { field } = make(type, '1500');
       document.body.append(field);
       field.focus();
-      field.setSelectionRange(4, 4);
-      field.click();
-      const first = field.value.slice(field.selectionStart!, field.selectionEnd!);
-      field.setSelectionRange(1, 1);
-      field.click();
-      return [first, field.value.slice(field.selectionStart!, field.selectionEnd!)];
+      return [await tapAt(field, 4), await tapAt(field, 1)];
     };
-    expect(selected('number')).toEqual(['1500', '']);
-    expect(selected('text')).toEqual(['', '']);
+    expect(await selected('number')).toEqual(['1500', '']);
+    expect(await selected('text')).toEqual(['', '']);
 
     // What was typed since goes on where the cursor is put.
     const { field } = make('number', '1500');
     document.body.append(field);
     field.focus();
     typeInto(field, '4');
-    field.setSelectionRange(1, 1);
-    field.click();
-    expect(field.selectionStart).toBe(1);
+    expect(await tapAt(field, 1)).toBe('');
   });
 
   it('shows that only the whole part of a count is taken, once it is left', () => {

@@ -62,10 +62,15 @@ export abstract class LineDirective<Value> extends FieldDirective {
     if (this.isEntered) field.select();
   }
 
-  /** The tap that leads into the field also puts the cursor somewhere. The next one may. */
+  /**
+   * The tap that leads into the field also places the cursor, which undoes the selection. iPads do so after the
+   * click. Later taps may place it.
+   */
   protected tap(field: HTMLInputElement): void {
-    if (this.isEntered && field.selectionStart === field.selectionEnd) field.select();
-    this.isEntered = false;
+    setTimeout(() => {
+      if (this.isEntered && field.selectionStart === field.selectionEnd) field.select();
+      this.isEntered = false;
+    });
   }
 
   protected onChanged(field: HTMLInputElement): void {

@@ -20,7 +20,7 @@ export interface RowAction {
     @if (isOpen()) {
       <div role="group" [attr.aria-label]="title">
         @for (action of actions(); track action.name) {
-          <button type="button" [style.color]="action.color" (click)="action.act()">
+          <button type="button" [style.color]="action.color" (click)="run(action)">
             <img width="20" height="20" alt="" [src]="action.icon" />
             {{ action.name }}
           </button>
@@ -36,7 +36,8 @@ export interface RowAction {
   `,
   styleUrl: 'row-menu.component.css',
   imports: [IconButtonComponent],
-  host: { '(document:click)': 'closeAfter($event)' },
+  // Not "click": iPads send none for a tap on a text or an empty place.
+  host: { '(document:pointerdown)': 'closeOutside($event)' },
 })
 export class RowMenuComponent {
   /** What the row shows, for those who cannot see it. */
@@ -52,10 +53,14 @@ export class RowMenuComponent {
     afterNextRender(() => this.followSwipes(this.element.closest('tr')!));
   }
 
-  /** Whatever is tapped next: one of the actions, or something else on the page. */
-  protected closeAfter({ target }: Event): void {
-    const toggle = this.element.querySelector('.icon-button')!;
-    if (!toggle.contains(target as Node)) this.isOpen.set(false);
+  protected run(action: RowAction): void {
+    this.isOpen.set(false);
+    action.act();
+  }
+
+  /** Closes the menu when the user touches anything else on the page. */
+  protected closeOutside({ target }: Event): void {
+    if (!this.element.contains(target as Node)) this.isOpen.set(false);
   }
 
   /** A swipe to the left opens it, and one to the right closes it. */
