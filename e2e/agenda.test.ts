@@ -184,6 +184,39 @@ test('a moved visit keeps its new hour while the org has not answered', async ({
   await expect(moved).toHaveCount(0);
 });
 
+test('a tap that lasts while the agenda reads its visits again opens the visit', async ({
+  page,
+}) => {
+  await openAgenda(page);
+  await page.getByText('Gestión de rutas').click();
+  await page.locator('page-activity-rutas').getByLabel('Volver').click();
+  await expect(page.locator('page-activity-rutas')).toHaveCount(0);
+  const { x, y } = await top(items(page, 'Visita PdV').first());
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.waitForTimeout(700);
+  await page.mouse.up();
+  await expect(page.locator('page-activity-details')).toBeVisible();
+});
+
+test('a refusal after a drag names the agenda, also on a tablet', async ({ page, org }) => {
+  // Tablets replace this function before the application's scripts load.
+  await page.addInitScript(() => {
+    const { addEventListener } = document;
+    document.addEventListener = (...args: unknown[]) =>
+      addEventListener.apply(document, args as never);
+  });
+  await openAgenda(page);
+  await org.steer({ answers: [{ match: 'PATCH', delay: 2000, status: 400 }] });
+  await dragByMouse(
+    page,
+    await top(items(page, 'Visita PdV').first()),
+    await slot(page, 0, '09:10'),
+  );
+  await page.getByRole('button', { name: 'Mis cuentas' }).click();
+  await expect(page.locator('ion-toast')).toContainText('Agenda');
+});
+
 test('two taps on an hour plan an activity there', async ({ page, org }) => {
   await openAgenda(page);
   const changes = page.getByRole('button', { name: 'Sincronizar', exact: true }).first();

@@ -17,6 +17,7 @@ import type {
   DateClickInfo,
   EventChangeInfo,
   EventClickInfo,
+  EventInput,
   EventReceiveInfo,
   ViewApi,
 } from 'fullcalendar';
@@ -44,6 +45,11 @@ export interface DroppedCard {
   end: string;
   /** Takes back what stands for the card on the calendar. */
   remove: () => void;
+}
+
+interface Period {
+  start: Date;
+  end: Date;
 }
 
 const hours = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
@@ -124,8 +130,11 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
     droppable: true,
     forceEventDuration: true,
-    events: ({ start, end }, show) =>
-      show(this.items.mapEventsToCalendar(this.visitsNear(start, end))),
+    events: (period, show) => {
+      this.period = period;
+      this.drawn = this.itemsIn(period);
+      show(this.drawn);
+    },
     eventClick: (tap) => this.eventClick(tap),
     dateClick: (tap) => this.tapTime(tap),
     eventDragStop: ({ jsEvent }) => (this.lastDrag = jsEvent.timeStamp),
@@ -138,6 +147,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private draggable?: Draggable;
   /** Where the calendar has opened, or would have the last time it was shown. */
   private opening = openingDay();
+  /** The period that the calendar last asked for, and its visits as they were drawn. */
+  private period?: Period;
+  private drawn: EventInput[] = [];
   private firstTap = -Infinity;
   private lastDrag = -Infinity;
 
@@ -164,9 +176,14 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     this.draggable?.destroy();
   }
 
-  /** The user may have left the agenda while a save was on its way: then there is no calendar. */
+  /**
+   * Draws the visits again if they have changed. Drawing them without need would lose a tap that has just begun. There
+   * is no calendar if the user has left the agenda during a save.
+   */
   reloadCalendar(): void {
-    this.calendar().getApi()?.refetchEvents();
+    const isUnchanged =
+      this.period && JSON.stringify(this.itemsIn(this.period)) === JSON.stringify(this.drawn);
+    if (!isUnchanged) this.calendar().getApi()?.refetchEvents();
   }
 
   /** Who has left the agenda on its present week finds the present one again. A period that he has looked up stays. */
@@ -181,8 +198,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     this.calendar().getApi()?.gotoDate(day);
   }
 
-  private visitsNear(from: Date, to: Date): Event[] {
-    return this.events.getEventsNotAnnuled(this.users.userId).filter(near(from, to));
+  private itemsIn({ start, end }: Period): EventInput[] {
+    const visits = this.events.getEventsNotAnnuled(this.users.userId).filter(near(start, end));
+    return this.items.mapEventsToCalendar(visits);
   }
 
   /** A card's visit that is still on its way to the org cannot be opened. */
@@ -201,6 +219,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private async updateEvent({ event }: EventChangeInfo): Promise<void> {
+    // The calendar has moved it by itself.
+    this.drawn = [];
     const visit = this.events.getEventById(event.id);
     if (!visit) return;
     const times = {
