@@ -20,9 +20,9 @@ describe('the REST client', () => {
   });
 
   it.each([
-    ["SELECT Id FROM A WHERE B = 'x'", "SELECT+Id+FROM+A+WHERE+B+=+'x'"],
-    ["WHERE A = '50% & #1+'", "WHERE+A+=+'50%25+%26+%231%2B'"],
-    ['SELECT%20Id%20FROM%20A', 'SELECT%20Id%20FROM%20A'],
+    ["SELECT Id FROM A WHERE B = 'ñ'", 'SELECT+Id+FROM+A+WHERE+B+%3D+%27%C3%B1%27'],
+    ["WHERE A = '50% & #1+'", 'WHERE+A+%3D+%2750%25+%26+%231%2B%27'],
+    ['SELECT%20Id%20FROM%20A', 'SELECT+Id+FROM+A'],
   ])('sends the query %s', async (soql, sent) => {
     await http.get(soql);
     expect(addresses()).toEqual([`GET /data/v53.0/query/?q=${sent}`]);
@@ -76,6 +76,15 @@ describe('the REST client', () => {
     ).toEqual(['4', '8', '6', '7']);
   });
 
+  it('ends a download with an error if a page is empty although more records were announced', async () => {
+    const nextRecordsUrl = '/services/data/v53.0/query/01gA-2';
+    request.mockImplementation(async ({ url }) => {
+      const records = url.includes('?q=') ? [1, 2] : [];
+      return { status: 200, data: JSON.stringify({ totalSize: 4, records, nextRecordsUrl }) };
+    });
+    await expect(http.getAll('SELECT Id FROM A')).rejects.toThrow('sent none');
+  });
+
   it('does without fields that the user’s profile may not see, and asks for none of them twice', async () => {
     const missing: Record<string, string> = {
       Nif: "\nERROR at Row:1:Column:8\nNo such column 'Nif' on entity 'Account'. If you are",
@@ -90,7 +99,7 @@ describe('the REST client', () => {
       throw new HttpFailure(400, JSON.stringify([refusal]));
     });
     const sentQueries = [
-      ['SELECT Id, Nif, Name FROM Account', 2, 'SELECT+Id,+Name+FROM+Account'],
+      ['SELECT Id, Nif, Name FROM Account', 2, 'SELECT+Id%2C+Name+FROM+Account'],
       ['SELECT Id, Nif FROM Account', 1, 'SELECT+Id+FROM+Account'],
       ['SELECT%20Nif%20FROM%20Account', 1, 'SELECT+Id+FROM+Account'],
       ['SELECT Id FROM Account ORDER BY Nif DESC LIMIT 9', 1, 'SELECT+Id+FROM+Account+LIMIT+9'],

@@ -87,7 +87,7 @@ export class HttpService {
   /** The first page of a query's answer. What the user's profile may not see is left out. */
   async get<T = Row>(soql: string): Promise<QueryAnswer<T>> {
     const visible = this.hidden.visibleQuery(soql);
-    const text = this.queryFormatter(escapeSigns(visible));
+    const text = this.queryFormatter(visible);
     try {
       return this.handleResponse(await this.send('GET', `${this.data}/query/?q=${text}`));
     } catch (error) {
@@ -131,12 +131,13 @@ export class HttpService {
   /** The records of a page up to that number. Those that it lacks follow one after the other. */
   private async fillPage<T>(page: QueryAnswer<T>, size: number): Promise<T[]> {
     const records = [...page.records];
-    let next = page.nextRecordsUrl;
-    while (next && records.length < size) {
-      const { data } = await this.getAdditionalData(next.slice(next.lastIndexOf('/') + 1));
-      const more = JSON.parse(data) as QueryAnswer<T>;
-      records.push(...more.records);
-      next = more.nextRecordsUrl;
+    let last = page;
+    while (last.nextRecordsUrl && records.length < size) {
+      // Without this check, an org that keeps announcing records would be asked forever.
+      if (!last.records.length) throw new Error('The org announced records, but sent none');
+      const next = last.nextRecordsUrl.split('/').at(-1)!;
+      last = JSON.parse((await this.getAdditionalData(next)).data) as QueryAnswer<T>;
+      records.push(...last.records);
     }
     return records.slice(0, size);
   }
@@ -230,8 +231,13 @@ export class HttpService {
     return record;
   }
 
+  /**
+   * Encodes a query for an address, with "+" for each blank. Every other sign is encoded too, because iPads refuse
+   * accents and change apostrophes. A query without any blank is already encoded.
+   */
   queryFormatter(soql: string): string {
-    return soql.replaceAll(' ', '+');
+    const text = soql.includes(' ') ? soql : decodeURIComponent(soql);
+    return new URLSearchParams([['', text]]).toString().slice(1);
   }
 
   /** An empty body is the empty text, an answer without a body null. */
@@ -317,9 +323,3 @@ const offsetIn = (nextRecordsUrl: string) => parseInt(nextRecordsUrl.split('-').
 const isQuery = /\/(query|verTodo)\b/;
 /** The org may think about a query for two minutes. */
 const queryPatience = 130_000;
-
-/**
- * Signs that an address would read in its own way. A query without any blank comes already encoded.
- */
-const escapeSigns = (soql: string) =>
-  soql.includes(' ') ? soql.replace(/[%&#+]/g, encodeURIComponent) : soql;
