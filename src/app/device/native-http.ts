@@ -1,4 +1,5 @@
 import { inject, Injectable, NgZone } from '@angular/core';
+import { Capacitor, CapacitorCookies } from '@capacitor/core';
 
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PATCH' | 'DELETE';
@@ -64,6 +65,14 @@ export class NativeHttp {
       // The tablet's own `fetch` does not hear it: there the answer comes to nobody.
       connection.abort();
     }
+  }
+
+  /**
+   * Deletes the cookies of all servers. The tablet's own `fetch` keeps and sends them despite `credentials: 'omit'`, so
+   * that a server would take the next user for the former one.
+   */
+  async clearCookies(): Promise<void> {
+    if (Capacitor.isNativePlatform()) await CapacitorCookies.clearAllCookies();
   }
 
   private async send(

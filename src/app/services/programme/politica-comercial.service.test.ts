@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
 import { failures, useOrg } from '../../../testing/org';
 import { PoliticaComercialSF } from '../../models/policy';
+import { Stores } from '../screen/stores';
 import { failedRequest } from '../utils/messages';
 import { PoliticaComercialService } from './politica-comercial.service';
 
@@ -58,6 +59,16 @@ describe('the commercial policy of a point of sale', () => {
       expect((await read()).lines).toHaveLength(before.length + 1);
     // What somebody adds later has not come by mistake.
     await org.client.send('POST', url, { body });
+    expect((await read()).lines).toHaveLength(before.length + 2);
+  });
+
+  it('deletes no line that could be from a former session', async () => {
+    const { lines: before } = await read();
+    const { idProducto, idDistribuidor } = before[0];
+    const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
+    await service.guardarPoliticasxPdv(outlet, [added]);
+    await service.guardarPoliticasxPdv(outlet, [added]);
+    TestBed.inject(Stores).clearAll();
     expect((await read()).lines).toHaveLength(before.length + 2);
   });
 

@@ -3,6 +3,7 @@ import type { PoliticaComercialSF } from '../../models/policy';
 import { distributorChoices, type DistribuidorLumaro } from '../../models/resegmentation';
 import { ApexService } from '../org/apex.service';
 import { NotificationsService, type Choice } from '../screen/notifications.service';
+import { Stores } from '../screen/stores';
 import { isIn, lineOf, PolicyState, twinsOf } from './policy/policy-lines';
 
 /** "0" saves the lines, "1" asks for their approval. */
@@ -35,6 +36,15 @@ export class PoliticaComercialService {
 
   /** Counts what was sent. Whatever became of it, the org may hold other lines than were read before. */
   sent = 0;
+
+  constructor() {
+    inject(Stores).register(this);
+  }
+
+  clear(): void {
+    this.known.clear();
+    this.added.clear();
+  }
 
   /** Nothing when it could not be read; the user knows why. Lines that the org has made twice are deleted there. */
   async getPoliticaComercial(accountId: string, left?: AbortSignal): Promise<Policy | undefined> {

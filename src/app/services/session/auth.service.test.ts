@@ -14,6 +14,7 @@ import { DatabaseService } from './database.service';
 
 describe('signing in and out', () => {
   const request = vi.fn();
+  const clearCookies = vi.fn();
   const navigateRoot = vi.fn();
   const dropDatabase = vi.fn();
   const startAnew = vi.fn();
@@ -25,9 +26,10 @@ describe('signing in and out', () => {
   beforeEach(() => {
     vi.resetAllMocks();
     native.set.mockResolvedValue(undefined);
+    clearCookies.mockResolvedValue(undefined);
     TestBed.configureTestingModule({
       providers: [
-        { provide: NativeHttp, useValue: { request } },
+        { provide: NativeHttp, useValue: { request, clearCookies } },
         { provide: NavController, useValue: { navigateRoot } },
         { provide: NativeStore, useValue: native },
         { provide: NotificationsService, useValue: { showToast, closeAll: vi.fn() } },
@@ -79,7 +81,7 @@ describe('signing in and out', () => {
       providers: [
         { provide: SecureStore, useValue: { clear, set } },
         { provide: NavController, useValue: { navigateRoot } },
-        { provide: NativeHttp, useValue: { request } },
+        { provide: NativeHttp, useValue: { request, clearCookies } },
       ],
     });
     request.mockRejectedValueOnce(new HttpFailure(0, ''));
@@ -92,6 +94,9 @@ describe('signing in and out', () => {
     const events: unknown[] = [];
     TestBed.inject(EventsService).event.subscribe((event) => events.push(event));
     await signIn('005A');
+    const contacts = TestBed.inject(ContactDataService);
+    contacts.setContacts([{ Id: '1' }]);
+    clearCookies.mockClear();
     dropDatabase.mockRejectedValueOnce(new Error('locked'));
     expect(await auth.logout()).toBe(false);
     expect(showToast).toHaveBeenCalledOnce();
@@ -101,6 +106,8 @@ describe('signing in and out', () => {
     expect(await auth.logout()).toBe(true);
     expect(native.clear).toHaveBeenCalled();
     expect(await secrets.get('password')).toBeNull();
+    expect(clearCookies).toHaveBeenCalledOnce();
+    expect(contacts.getContacts()).toEqual([]);
     expect(auth.oAuthResponse).toBeUndefined();
     expect(events).toEqual(['hideMenu']);
     expect(navigateRoot).toHaveBeenCalledExactlyOnceWith('/login');

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import { environment } from '../../../environments/environment';
 import { NativeStore } from '../../device/key-value';
-import type { HttpAnswer } from '../../device/native-http';
+import { NativeHttp, type HttpAnswer } from '../../device/native-http';
 import { SecureStore } from '../../device/secure-store';
 import { SessionHistory } from '../../device/session-history';
 import { DownloadsService } from '../org/downloads.service';
@@ -31,6 +31,7 @@ export class AuthService {
   private leaving?: Promise<boolean>;
 
   private readonly http = inject(HttpService);
+  private readonly device = inject(NativeHttp);
   private readonly salesforce = inject(SalesforceService);
   private readonly database = inject(DatabaseService);
   private readonly downloads = inject(DownloadsService);
@@ -43,8 +44,11 @@ export class AuthService {
   private readonly history = inject(SessionHistory);
   private readonly navigation = inject(NavController);
 
-  /** The tablet's own store outlives the run, and what a user has left there who did not sign out. */
-  private readonly cleared = this.secureStore.clear().catch(console.error);
+  /** Removes the password and the cookies of a user who closed the application without signing out. */
+  private readonly cleared = Promise.all([
+    this.secureStore.clear(),
+    this.device.clearCookies(),
+  ]).catch(console.error);
 
   async login(username: string, password: string): Promise<void> {
     await this.cleared;
@@ -68,7 +72,11 @@ export class AuthService {
         await this.stores.saved();
         // What can fail comes first: a user who stays signed in keeps his password for links.
         await this.database.dropDatabase();
-        await Promise.all([this.nativeStore.clear(), this.secureStore.clear()]);
+        await Promise.all([
+          this.nativeStore.clear(),
+          this.secureStore.clear(),
+          this.device.clearCookies(),
+        ]);
       });
     } catch (error) {
       console.error(error);
@@ -81,6 +89,7 @@ export class AuthService {
     this.events.event.next('hideMenu');
     await this.navigation.navigateRoot('/login');
     this.downloads.forget();
+    this.stores.clearAll();
     return true;
   }
 
