@@ -58,7 +58,14 @@ it.each([
   {
     system: 'android',
     page: 'app/src/main/assets/public/index.html',
-    changed: { 'app/src/main/AndroidManifest.xml': 'android:allowBackup="false"' },
+    changed: {
+      'app/src/main/AndroidManifest.xml':
+        'android:dataExtractionRules="@xml/data_extraction_rules"',
+      'app/src/main/res/xml/data_extraction_rules.xml': '<device-transfer>',
+      'app/src/main/res/values/styles.xml': '@drawable/splash',
+      'app/src/main/java/example/korvane/velmo/MainActivity.java': 'EdgeToEdge.enable(this)',
+    },
+    settings: 'app/build.gradle',
   },
   {
     system: 'ios',
@@ -67,11 +74,13 @@ it.each([
       'App/App/Info.plist': '<key>NSCameraUsageDescription</key>',
       'App/App/AppDelegate.swift': 'isExcludedFromBackup = true',
       'App/App.xcodeproj/project.pbxproj': 'PrivacyInfo.xcprivacy in Resources */,',
+      'App/App/Assets.xcassets/Splash.imageset/Contents.json': 'splash.png',
     },
+    settings: 'App/App.xcodeproj/project.pbxproj',
   },
 ])(
   'puts each build into the same project for $system, which keeps the data on the tablet',
-  async ({ system, page, changed }) => {
+  async ({ system, page, changed, settings }) => {
     // The project of whoever tests stays as it is.
     const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
     for (const name of ['tools', 'package.json', 'package-lock.json', 'capacitor.config.json'])
@@ -86,6 +95,9 @@ it.each([
       expect(read(page)).toBe(build);
       for (const [file, text] of Object.entries(changed))
         expect(read(file).split(text), file).toHaveLength(2);
+      const [, number] = /(?:versionCode|PROJECT_VERSION =) (\d+)/.exec(read(settings))!;
+      // A new project has build 1, and an update needs a higher number than the one before.
+      expect(Number(number)).toBeGreaterThan((Date.now() - 3_600_000) / 60_000);
     }
     rmSync(folder, { recursive: true });
   },

@@ -197,10 +197,12 @@ async function draw(
 }
 
 const sized = (icon: string, size: number) => `<div style="width:${size}px">${svg(icon)}</div>`;
-/** A cloud with a glass of beer in it, and the name. */
-const logo = (size: number, name: number) =>
+/** A cloud with a glass of beer in it. */
+const emblem = (size: number) =>
   `<div style="position:relative;width:${size}px">${svg('cloud-outline')}
-    <div style="position:absolute;left:30%;top:31%;width:42%">${svg('beer')}</div></div>
+    <div style="position:absolute;left:30%;top:31%;width:42%">${svg('beer')}</div></div>`;
+const logo = (size: number, name: number) =>
+  `${emblem(size)}
   <div style="font-size:${name}px;line-height:1;margin-top:${-size * 0.1}px">Velmo</div>`;
 
 const drawn = new Set<string>();
@@ -240,6 +242,38 @@ await draw(
   sized('image-outline', 72),
 );
 await draw(page, 'imgs/splash.png', 1280, 800, `color:${green}`, logo(420, 96));
+
+// The tablets' own pictures. Android cuts an icon to a circle or a square, and keeps only the middle of a splash screen.
+const ios = '../../tools/ios/Assets.xcassets';
+const android = '../../tools/android/res';
+const onGreen = `color:${white};background:${green}`;
+await draw(page, `${ios}/AppIcon.appiconset/AppIcon-512@2x.png`, 1024, 1024, onGreen, emblem(760));
+await draw(
+  page,
+  `${ios}/Splash.imageset/splash.png`,
+  2732,
+  2732,
+  `color:${green};background:${white}`,
+  logo(700, 160),
+);
+await draw(
+  page,
+  `${android}/mipmap-xxxhdpi/ic_launcher_foreground.png`,
+  432,
+  432,
+  `color:${white}`,
+  emblem(250),
+);
+for (const name of ['ic_launcher', 'ic_launcher_round'])
+  await draw(
+    page,
+    `${android}/mipmap-xxxhdpi/${name}.png`,
+    192,
+    192,
+    `${onGreen};border-radius:50%`,
+    emblem(136),
+  );
+await draw(page, `${android}/drawable/splash.png`, 1152, 1152, `color:${green}`, logo(540, 123));
 
 /** The simulated org gives them to the application inside its answers. */
 async function drawForOrg(data: string, what: string, drawings: Record<string, string>) {

@@ -1,7 +1,7 @@
 /** `npm run android` and `npm run ios`: put what `npm run build` made into a project of that system. */
-import { copyFileSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { fail, install, root, runPackage } from './project.mjs';
+import { fail, install, readPackage, root, runPackage } from './project.mjs';
 
 const [system] = process.argv.slice(2);
 const project = join(root, system);
@@ -12,25 +12,76 @@ if (!existsSync(join(root, 'dist/tablet/index.html')))
 const { code } = await runPackage('@capacitor/cli', [existsSync(project) ? 'sync' : 'add', system]);
 if (code) fail(`The project for ${system} could not be made.`);
 
+const { version } = readPackage();
+// Stores and device managers refuse an update whose build number is not higher than the last one.
+const buildNumber = Math.floor(Date.now() / 60_000);
+
 if (system === 'android') {
-  // Android would copy the customers' data to the account of whoever uses the tablet.
-  change('app/src/main/AndroidManifest.xml', 'allowBackup="true"', 'allowBackup="false"');
-  // The status bar is light, on a tablet in dark mode too.
+  // The tablet scales the icon and the splash screen down, so one size is enough.
+  remove('app/src/main/res', /^(mipmap-\w+dpi|drawable-(land|port)-\w+)$/);
+  cpSync(join(root, 'tools/android/res'), join(project, 'app/src/main/res'), { recursive: true });
+  set('app/build.gradle', /versionCode .*/, `versionCode ${buildNumber}`);
+  set('app/build.gradle', /versionName .*/, `versionName "${version}"`);
+
+  // Android would copy the customers' data to the user's account, or to another tablet.
+  change(
+    'app/src/main/AndroidManifest.xml',
+    'android:allowBackup="true"',
+    `android:allowBackup="false"
+        android:dataExtractionRules="@xml/data_extraction_rules"`,
+  );
+  // Velmo is light, also on a tablet in dark mode.
   change('app/src/main/res/values/styles.xml', 'DayNight.NoActionBar', 'Light.NoActionBar');
+  change(
+    'app/src/main/res/values/styles.xml',
+    '<item name="android:background">@drawable/splash</item>',
+    `<item name="windowSplashScreenBackground">#FFFFFF</item>
+        <item name="windowSplashScreenAnimatedIcon">@drawable/splash</item>`,
+  );
+  // Android 15 and newer always draw the application behind the system bars. Older versions then do the same.
+  change(
+    'app/src/main/java/example/korvane/velmo/MainActivity.java',
+    `import com.getcapacitor.BridgeActivity;
+
+public class MainActivity extends BridgeActivity {}`,
+    `import android.os.Bundle;
+import androidx.activity.EdgeToEdge;
+import com.getcapacitor.BridgeActivity;
+
+public class MainActivity extends BridgeActivity {
+
+    @Override
+    protected void onCreate(Bundle savedInstanceState) {
+        EdgeToEdge.enable(this);
+        super.onCreate(savedInstanceState);
+    }
+}`,
+  );
 } else {
+  remove('App/App/Assets.xcassets', /^Splash/);
+  cpSync(join(root, 'tools/ios'), join(project, 'App/App'), { recursive: true });
+  const settings = 'App/App.xcodeproj/project.pbxproj';
+  set(settings, /CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${buildNumber};`);
+  set(settings, /MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`);
+  // Older iPads lack files for SQLite and parts of JavaScript.
+  set(settings, /IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;');
+
   const entries = Object.entries({
-    // iOS ends an application that opens the camera for an attached file and does not say why.
+    // iOS ends an application without a word if it opens the camera for an attached file and lacks these texts.
     NSCameraUsageDescription: 'Para adjuntar fotos y vídeos a sus peticiones de soporte.',
     NSMicrophoneUsageDescription: 'Para adjuntar vídeos con sonido a sus peticiones de soporte.',
-    // The status bar is light, on an iPad in dark mode too.
+    // Velmo is light, also on an iPad in dark mode.
     UIUserInterfaceStyle: 'Light',
   });
   const texts = entries.map(([key, text]) => `<key>${key}</key>\n\t<string>${text}</string>\n\t`);
   add('App/App/Info.plist', texts.join(''), '<key>LSRequiresIPhoneOS</key>');
-  // The language of its own menus, such as that for attaching a file.
+  // The language of the system's own menus, such as the one for attaching a file.
   change('App/App/Info.plist', '<string>en</string>', '<string>es</string>');
+  // Because of this entry iOS would load the application a second time, out of sight.
+  const storyboard = /\s*<key>UISceneStoryboardFile<\/key>\s*<string>Main<\/string>/;
+  if (storyboard.test(read('App/App/Info.plist'))) set('App/App/Info.plist', storyboard, '');
 
-  // It would copy the customers' data to the account of whoever uses the tablet, as Android would.
+  // Keeps the customers' data out of the backup in the user's account.
   add(
     'App/App/AppDelegate.swift',
     `var values = URLResourceValues()
@@ -43,30 +94,34 @@ if (system === 'android') {
     'return true',
   );
 
-  // Older iPads have neither the files that SQLite needs nor all of the language.
-  const version = 'IPHONEOS_DEPLOYMENT_TARGET = ';
-  change('App/App.xcodeproj/project.pbxproj', `${version}14.0`, `${version}16.4`);
-
-  // The App Store wants to know why the plug-ins read the times of files and the settings.
-  const name = 'PrivacyInfo.xcprivacy';
-  copyFileSync(join(root, 'tools/ios', name), join(project, 'App/App', name));
-  const list = join(project, 'App/App.xcodeproj/project.pbxproj');
-  const lines = readFileSync(list, 'utf8');
-  // It stands wherever another file of its kind does, with ids of its own.
-  const twin = (line) =>
-    line + line.replaceAll('config.xml', name).replaceAll('2FAD976', '2FAD977');
-  if (!lines.includes(name)) writeFileSync(list, lines.replace(/^.* config\.xml .*\n/gm, twin));
+  // The App Store wants to know why the plug-ins read the times of files and the settings. Xcode lists the file
+  // wherever it lists config.xml, with ids of its own.
+  const privacy = 'PrivacyInfo.xcprivacy';
+  const copyLine = (line) =>
+    line + line.replaceAll('config.xml', privacy).replaceAll('2FAD976', '2FAD977');
+  if (!read(settings).includes(privacy)) set(settings, /^.* config\.xml .*\n/gm, copyLine);
 }
 
-/** Unless an earlier call has done so. */
+function read(file) {
+  return readFileSync(join(project, file), 'utf8');
+}
+
+function set(file, pattern, after) {
+  const text = read(file);
+  if (text.split(pattern).length < 2) fail(`${join(project, file)} has no ${pattern} to change.`);
+  writeFileSync(join(project, file), text.replace(pattern, after));
+}
+
+/** Replaces a text, unless an earlier call has done so. */
 function change(file, before, after) {
-  const path = join(project, file);
-  const text = readFileSync(path, 'utf8');
-  if (text.includes(after)) return;
-  if (!text.includes(before)) fail(`${path} has no ${before} to change.`);
-  writeFileSync(path, text.replaceAll(before, after));
+  if (!read(file).includes(after)) set(file, before, after);
 }
 
 function add(file, text, place) {
   change(file, place, text + place);
+}
+
+function remove(folder, names) {
+  for (const name of readdirSync(join(project, folder)))
+    if (names.test(name)) rmSync(join(project, folder, name), { recursive: true });
 }

@@ -85,22 +85,38 @@ export function run(program, args, { quiet = false, env = {} } = {}) {
   });
 }
 
-/** A program of the project's own packages. */
-export const runPackage = (name, args, options) =>
-  run(process.execPath, [packageProgram(name), ...args], options);
-
-function packageProgram(name) {
+/**
+ * Runs a program of one of the project's packages. If the package needs a newer Node than the installed one, npm
+ * fetches that for this run.
+ */
+export function runPackage(name, args, options) {
   const folder = join(root, 'node_modules', name);
-  const { bin } = JSON.parse(readFileSync(join(folder, 'package.json'), 'utf8'));
-  return join(folder, typeof bin === 'string' ? bin : Object.values(bin)[0]);
+  const { bin, engines } = readPackage(folder);
+  const program = join(folder, typeof bin === 'string' ? bin : Object.values(bin)[0]);
+  return hasNode(engines)
+    ? run(process.execPath, [program, ...args], options)
+    : runNpm(['exec', '--yes', '--package=node@24', '--', 'node', program, ...args], options);
+}
+
+function runNpm(args, options) {
+  const npm = process.env.npm_execpath;
+  return npm ? run(process.execPath, [npm, ...args], options) : run('npm', args, options);
+}
+
+export const readPackage = (folder = root) =>
+  JSON.parse(readFileSync(join(folder, 'package.json'), 'utf8'));
+
+/** Whether the installed Node is at least the oldest one of a range such as ">=20.19". */
+function hasNode({ node = '' } = {}) {
+  const [major = 0, minor = 0] = (node.match(/\d+/g) ?? []).map(Number);
+  const found = process.versions.node.split('.').map(Number);
+  return found[0] > major || (found[0] === major && found[1] >= minor);
 }
 
 export function checkNode() {
-  const { engines } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'));
-  const wanted = engines.node.match(/\d+/g).map(Number);
-  const found = process.versions.node.split('.').map(Number);
-  if (found[0] < wanted[0] || (found[0] === wanted[0] && found[1] < wanted[1]))
-    fail(`Velmo needs Node ${wanted.join('.')} or newer; this is ${process.versions.node}.`);
+  const { engines } = readPackage();
+  if (!hasNode(engines))
+    fail(`Velmo needs Node ${engines.node.slice(2)} or newer; this is ${process.versions.node}.`);
 }
 
 /** Installs the packages when they are missing or belong to another state of the project. */
@@ -109,9 +125,7 @@ export async function install() {
   const state = fingerprint(['package-lock.json']);
   if (read(mark) === state) return;
   console.log('Installing packages…');
-  const npm = process.env.npm_execpath;
-  const args = ['ci', '--no-audit', '--no-fund', '--loglevel=error'];
-  const { code } = await (npm ? run(process.execPath, [npm, ...args]) : run('npm', args));
+  const { code } = await runNpm(['ci', '--no-audit', '--no-fund', '--loglevel=error']);
   if (code) fail('The packages could not be installed.');
   writeFileSync(mark, state);
 }

@@ -25,7 +25,6 @@ export class StartUpService {
     await this.platform.ready();
     void this.initializeDb();
     await this.storage.init();
-    await this.screen.styleStatusBar();
     await this.network.initializeNetworkEvents();
     await this.nativeStore.set('versionNumber', this.version.number);
     // Last, as files that another page of the browser holds are waited for.
