@@ -104,6 +104,17 @@ it.each([
   60_000,
 );
 
+it('does not put a build into a project that is too old', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
+  cpSync('tools', join(folder, 'tools'), { recursive: true });
+  mkdirSync(join(folder, 'android'));
+  writeFileSync(join(folder, 'android/variables.gradle'), 'targetSdkVersion = 35');
+  const command = start('node', [join(folder, 'tools/native.mjs'), 'android']);
+  expect(await command.ended).toBe(1);
+  expect(command.output()).toMatch(/^The project in android\/ is too old\..*\n$/);
+  rmSync(folder, { recursive: true });
+});
+
 it('says in one line that the port is taken', async () => {
   const { port, server } = await takePort();
   const velmo = start('node', ['tools/start.mjs'], { PORT: `${port}` });

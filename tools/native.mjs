@@ -5,11 +5,20 @@ import { fail, install, readPackage, root, runPackage } from './project.mjs';
 
 const [system] = process.argv.slice(2);
 const project = join(root, system);
+const isMade = existsSync(project);
+
+// Capacitor does not update a project that exists. Stores and new systems refuse what the old ones build.
+const [file, sign] = {
+  android: ['variables.gradle', 'targetSdkVersion = 36'],
+  ios: ['App/App/AppDelegate.swift', 'SceneDelegate'],
+}[system];
+if (isMade && !read(file).includes(sign))
+  fail(`The project in ${system}/ is too old. Remove that folder and run this command again.`);
 
 await install();
 if (!existsSync(join(root, 'dist/tablet/index.html')))
   fail('Build the application first: npm run build');
-const { code } = await runPackage('@capacitor/cli', [existsSync(project) ? 'sync' : 'add', system]);
+const { code } = await runPackage('@capacitor/cli', [isMade ? 'sync' : 'add', system]);
 if (code) fail(`The project for ${system} could not be made.`);
 
 const { version } = readPackage();
