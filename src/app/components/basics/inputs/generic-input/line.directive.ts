@@ -59,7 +59,9 @@ export abstract class LineDirective<Value> extends FieldDirective {
   /** What is typed takes the place of a number. */
   protected enter(field: HTMLInputElement): void {
     this.isEntered = this.type().includes('number');
-    if (this.isEntered) field.select();
+    // A dialog that is closing takes the focus back at once. On iPads, selecting would then focus the field again, and
+    // so on without end.
+    if (this.isEntered && field.matches(':focus')) field.select();
   }
 
   /**
