@@ -223,6 +223,7 @@ test('two taps on an hour plan an activity there', async ({ page, org }) => {
   await changes.click();
   await expect(page.getByText('No hay registros pendientes')).toBeVisible();
   await page.getByRole('button', { name: 'Agenda' }).click();
+  // Its hours have their place once the page has slid in.
   await page.waitForTimeout(600);
   const point = await slot(page, 2, '08:20');
   const tapAt = await tapper(page, point);
@@ -291,7 +292,6 @@ test('visits and alerts that could not be downloaded are not an empty agenda', a
   await agenda.getByText('Volver a intentarlo').click();
   await expect(items(page, 'Visita PdV').first()).toBeVisible();
   const card = page.locator('.card-to-drag').nth(2);
-  await page.waitForTimeout(600);
   await dragByMouse(page, await top(card), await slot(page, 4, '09:10'));
   await expect(page.getByText('Añadir visita')).toBeVisible();
 });

@@ -8,7 +8,7 @@ export async function openNextWeek(page: Page): Promise<void> {
     ({ dataset }) => new Date(`${dataset['date']}T00:00`) > new Date(),
   );
   if (!isShown) await page.getByRole('button', { name: 'Semana siguiente' }).click();
-  // The agenda reads its visits once more just after it has come.
+  // Tests tap and drag at fixed points, so the page has to stop sliding in first.
   await page.waitForTimeout(600);
 }
 

@@ -7,12 +7,12 @@ const [system] = process.argv.slice(2);
 const project = join(root, system);
 const isMade = existsSync(project);
 
-// Capacitor does not update a project that exists. Stores and new systems refuse what the old ones build.
-const [file, sign] = {
+// Capacitor does not bring an existing project up to date, and stores refuse what an old one builds.
+const [file, currentText] = {
   android: ['variables.gradle', 'targetSdkVersion = 36'],
   ios: ['App/App/AppDelegate.swift', 'SceneDelegate'],
 }[system];
-if (isMade && !read(file).includes(sign))
+if (isMade && !read(file).includes(currentText))
   fail(`The project in ${system}/ is too old. Remove that folder and run this command again.`);
 
 await install();
@@ -47,7 +47,7 @@ if (system === 'android') {
     `<item name="windowSplashScreenBackground">#FFFFFF</item>
         <item name="windowSplashScreenAnimatedIcon">@drawable/splash</item>`,
   );
-  // Android 15 and newer always draw the application behind the system bars. Older versions then do the same.
+  // Draws the application behind the system bars on every version, as Android 15 and newer always do.
   change(
     'app/src/main/java/example/korvane/velmo/MainActivity.java',
     `import com.getcapacitor.BridgeActivity;
@@ -76,7 +76,7 @@ public class MainActivity extends BridgeActivity {
   set(settings, /IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;');
 
   const entries = Object.entries({
-    // iOS ends an application without a word if it opens the camera for an attached file and lacks these texts.
+    // Without these texts, iOS ends the application when the user takes a photo or video to attach.
     NSCameraUsageDescription: 'Para adjuntar fotos y vídeos a sus peticiones de soporte.',
     NSMicrophoneUsageDescription: 'Para adjuntar vídeos con sonido a sus peticiones de soporte.',
     // Velmo is light, also on an iPad in dark mode.
@@ -103,8 +103,8 @@ public class MainActivity extends BridgeActivity {
     'return true',
   );
 
-  // The App Store wants to know why the plug-ins read the times of files and the settings. Xcode lists the file
-  // wherever it lists config.xml, with ids of its own.
+  // The App Store wants to know why the plug-ins read the times of files and the settings. The project has to list
+  // this file in the same places as config.xml, with other ids.
   const privacy = 'PrivacyInfo.xcprivacy';
   const copyLine = (line) =>
     line + line.replaceAll('config.xml', privacy).replaceAll('2FAD976', '2FAD977');

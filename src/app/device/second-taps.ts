@@ -3,7 +3,7 @@ const mostMilliseconds = 450;
 const mostPixels = 30;
 
 interface Tap {
-  /** Counts the taps. One tap can make two clicks: on a caption, and on its field. */
+  /** Number of the tap. Both clicks that a tap on a caption makes, on it and on its field, have the same. */
   count: number;
   target: EventTarget | null;
   x: number;
@@ -41,6 +41,6 @@ export function ignoreSecondTaps(document: Document): void {
   );
 }
 
-/** Only a mouse counts its clicks itself. */
+/** Whether two taps of a finger belong together. Of a mouse, the browser counts the clicks itself. */
 const isNear = (tap: Tap, first: Tap) =>
   tap.at - first.at < mostMilliseconds && Math.hypot(tap.x - first.x, tap.y - first.y) < mostPixels;

@@ -219,7 +219,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private async updateEvent({ event }: EventChangeInfo): Promise<void> {
-    // The calendar has moved it by itself.
+    // The calendar shows the new hours already, so it has to draw the visit again if the org refuses them.
     this.drawn = [];
     const visit = this.events.getEventById(event.id);
     if (!visit) return;
