@@ -28,6 +28,12 @@ const moveVisit = async (page: Page) => {
   await dragByMouse(page, start, { x: start.x, y: start.y + 56 });
 };
 
+/** Without waiting for a message to go by itself. */
+const expectNoMessage = async (page: Page) => {
+  await page.waitForTimeout(500);
+  expect(await page.locator('ion-alert, ion-toast').count()).toBe(0);
+};
+
 const signOut = async (page: Page) => {
   await button(page, 'Cerrar sesión').click();
   await button(page, 'Aceptar').click();
@@ -125,6 +131,41 @@ test('signs out after a question, and leaves nothing of the user behind', async 
   await expect(page.getByText('Total:')).toBeVisible();
   await expect(marked(page)).toHaveAccessibleName('Mis cuentas');
   expect((await entries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
+});
+
+test('discards refused texts at the sign-out, and sends and shows nothing of them afterwards', async ({
+  page,
+  org,
+}) => {
+  const outing = 'Salida de Acompañamiento Distribuidor';
+  const field = page.getByLabel('Conclusiones Mercado');
+  const saves = async () => (await org.requests()).filter(({ method }) => method === 'PATCH');
+  await enter(page, luis);
+  await openVisit(page, outing);
+  const before = await field.inputValue();
+  await org.steer({ answers: [{ match: 'sobjects/Event', ...refusal }] });
+  await field.fill('Crece');
+  await field.blur();
+  await expect(page.locator('ion-toast')).toBeVisible();
+
+  await button(page, 'Cerrar sesión').click();
+  await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
+  await org.steer({ answers: [] });
+  await org.forgetRequests();
+  await button(page, 'Aceptar').click();
+  await expect(page).toHaveURL('/login');
+  await expect(page.locator('page-activity-details')).toHaveCount(0);
+  await expectNoMessage(page);
+
+  await enter(page, luis);
+  await button(page, 'Sincronizar').first().click();
+  await expect(page.getByText('Pendiente de sincronizar')).toHaveCount(0);
+  await page.goBack();
+  await openVisit(page, outing);
+  await expect(field).toHaveValue(before);
+  await page.goBack();
+  await expect(page).toHaveURL('/agenda');
+  expect(await saves()).toEqual([]);
 });
 
 test('leads whoever goes back past his own sign-in to the home page', async ({ page }) => {
@@ -327,6 +368,42 @@ test('asks to sign in again when the session is over, but not at every request',
   await choose('Iniciar sesión');
   await expect(page).toHaveURL('/login');
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
+});
+
+test('keeps unsent texts for the same user when the session expires', async ({ page, org }) => {
+  const outing = 'Salida de Acompañamiento Distribuidor';
+  const field = page.getByLabel('Conclusiones Mercado');
+  await enter(page, luis);
+  await openVisit(page, outing);
+  await org.steer({ revokeTokens: true });
+  await field.fill('Crece');
+  await field.blur();
+  await expect(page.getByText('Lo que está pendiente de sincronizar se conserva')).toBeVisible();
+  await button(page, 'Iniciar sesión').click();
+  await expect(page).toHaveURL('/login');
+  await expect(page.locator('page-activity-details')).toHaveCount(0);
+  await expectNoMessage(page);
+
+  await enter(page, luis);
+  await openVisit(page, outing);
+  await expect(field).toHaveValue('Crece');
+  await page.goBack();
+  const texts = async () =>
+    (await org.records('Event')).map((visit) => visit['Velmo_fld_conclusionesMercado__c']);
+  await expect.poll(texts).toContain('Crece');
+});
+
+test('shows nothing of a user who has signed out while the org was answering', async ({
+  page,
+  org,
+}) => {
+  await enter(page, luis);
+  await org.steer({ answers: [{ match: 'getDistribuidora', delay: 4000, ...refusal }] });
+  await openVisit(page, 'Salida de Acompañamiento Distribuidor');
+  await signOut(page);
+  // Until the answer has come.
+  await page.waitForTimeout(4000);
+  await expectNoMessage(page);
 });
 
 test('lets nobody in whom Velmo does not serve', async ({ page }) => {

@@ -134,16 +134,16 @@ export class AppComponent {
     // It comes to lie above what the screen says of its own request.
     await pause(500);
     if (!this.auth.signedIn) return;
-    const advice = this.leaving.wouldLose
-      ? 'Tiene registros pendientes de sincronizar: si sale, se perderán. Puede quedarse y copiarlos antes.'
-      : 'Si tiene algo escrito sin guardar, puede quedarse y copiarlo antes.';
+    const kept = this.stores.getWaiting().length
+      ? 'Lo que está pendiente de sincronizar se conserva si entra con el mismo usuario. '
+      : '';
     const accepted = await this.notifications.showAlert(
       'Su sesión ha caducado',
-      `Inicie sesión de nuevo para seguir trabajando. ${advice}`,
+      `Inicie sesión de nuevo para seguir trabajando. ${kept}Si tiene abierto un formulario sin guardar, puede quedarse y copiarlo antes.`,
       'Iniciar sesión',
       'Quedarse',
     );
-    if (accepted) await this.auth.logout();
+    if (accepted) await this.auth.signInAgain();
     else await pause(60_000);
   }
 

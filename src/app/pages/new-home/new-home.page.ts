@@ -17,13 +17,13 @@ import { HiddenFieldsService } from '../../services/org/hidden-fields.service';
 import { ConnectionStatusEnum, NetworkService } from '../../services/screen/network.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
+import { TodayService } from '../../services/screen/today.service';
 import { WebviewService } from '../../services/screen/webview.service';
 import { AccountListService } from './account-list/account-list.service';
 import { OnlineFiltersService } from './account-list/online-filters.service';
 import type { SortKey } from './account-list/sort-accounts';
 import { DuplicatesService } from './duplicates.service';
 import { tabsOf, type HomeTab } from './home-tabs';
-import { TodayService } from './today.service';
 import { WeekAccountsService } from './week-accounts/week-accounts.service';
 import { WeekPanelComponent } from './week-panel/week-panel.component';
 import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service';
@@ -44,13 +44,7 @@ import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service
     WeekPanelComponent,
   ],
   // What the tabs know outlives them.
-  providers: [
-    AccountListService,
-    OnlineFiltersService,
-    TodayService,
-    WeekAccountsService,
-    WiderPerimeterService,
-  ],
+  providers: [AccountListService, OnlineFiltersService, WeekAccountsService, WiderPerimeterService],
 })
 export class NewHomePage implements ViewWillEnter {
   private readonly accounts = inject(AccountDataService);

@@ -8,6 +8,7 @@ import {
 } from '../../device/native-http';
 import type { Row } from '../../models/record';
 import { EventsService } from '../screen/events.service';
+import { PagesService } from '../screen/pages.service';
 import { Stores } from '../screen/stores';
 import { isSessionOver, refusalsOf, type Refusal } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
@@ -70,6 +71,7 @@ export class HttpService {
 
   private readonly http = inject(NativeHttp);
   private readonly events = inject(EventsService);
+  private readonly pages = inject(PagesService);
   private readonly stores = inject(Stores);
   private readonly hidden = inject(HiddenFieldsService);
   /** Of the last answer that told it: the org's time, and the tablet's at its request and its arrival. */
@@ -271,6 +273,7 @@ export class HttpService {
     url: string,
     body?: object,
   ): Promise<HttpAnswer> {
+    if (this.pages.isSignedOut) throw new Error('The user who started this has signed out');
     const { token } = this;
     const headers = { Authorization: `Bearer ${token}` };
     const patience = isQuery.test(url) ? queryPatience : undefined;

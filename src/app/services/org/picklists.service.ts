@@ -53,25 +53,32 @@ export class PicklistsService {
     return controlling ? this.allowed(object, field, entries, controlling) : entries;
   }
 
-  /** Asks the org. Without an answer the description of an earlier sign-in holds. */
+  /** Asks the org. The description of an earlier sign-in is used until the answer comes, and not waited for. */
   async download(object: string): Promise<void> {
-    const { user } = this.stores;
-    try {
-      await this.read(object);
-    } catch (error) {
-      console.error(error);
-      if (this.described(object)().length) return;
+    if (!this.described(object)().length) {
       const former = await this.storage.getItem<FieldDescription[]>(object).catch(() => undefined);
       this.describe(object, former ?? []);
-      if (former || isUnseen(error) || user !== this.stores.user) return;
-      this.unread.add(object);
-      this.downloads.noteFailure('picklists', () => this.readMissing());
     }
+    const answer = this.readFirst(object);
+    if (!this.described(object)().length) await answer;
   }
 
   /** The next user may not see the same objects. */
   clear(): void {
     this.unread.clear();
+  }
+
+  private async readFirst(object: string): Promise<void> {
+    const { user } = this.stores;
+    try {
+      await this.read(object);
+    } catch (error) {
+      console.error(error);
+      const isKnown = !!this.described(object)().length;
+      if (isKnown || isUnseen(error) || user !== this.stores.user) return;
+      this.unread.add(object);
+      this.downloads.noteFailure('picklists', () => this.readMissing());
+    }
   }
 
   /** While some are read, others may turn out to be missing. */

@@ -40,6 +40,10 @@ export class Begun<T> {
     return this.records.get(key)!;
   }
 
+  noteGone(id: string): void {
+    if (this.records.has(id)) this.end(id);
+  }
+
   end(key: string): void {
     this.records.delete(key);
     this.since.delete(key);

@@ -75,6 +75,10 @@ export class Drafts<T extends object> {
     this.keep(id, Object.fromEntries(left) as Partial<T>);
   }
 
+  noteGone(id: string): void {
+    this.forget(id);
+  }
+
   private keep(id: string, draft: Partial<T>): void {
     if (!Object.keys(draft).length) this.since.delete(id);
     else if (!this.since.has(id)) this.since.set(id, this.dates.formatCreatedDated());

@@ -7,7 +7,7 @@ import { NotificationsService } from '../screen/notifications.service';
 import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
 import { isLocalId } from '../utils/local-id';
-import { failedRequest, isRefusal } from '../utils/messages';
+import { ChangedElsewhere, deletedElsewhere, failedRequest, isRefusal } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 
 interface Identified {
@@ -57,6 +57,13 @@ const noTwoAlike = [
   'Velmo_obj_alertas__c',
   'Velmo_obj_autoevaluaciongcc__c',
 ];
+
+/** Fields of which none is right without the others, by their object. */
+const belongTogether: Record<string, string[]> = {
+  Condiciones_comerciales__c: ['Fecha_inicio__c', 'Fecha_fin__c'],
+  Event: ['StartDateTime', 'EndDateTime'],
+  Velmo_obj_planDeAccion__c: ['Velmo_fld_inicio__c', 'Velmo_fld_fin__c'],
+};
 
 /**
  * Saves a record: in the org first, in its store once the org has accepted. After a refusal the user
@@ -123,6 +130,10 @@ export class SavingService {
    * edited, from what he has found there. Anything else would undo what somebody else has saved since the sign-in.
    * What a step sets by itself goes out in any case: `isStep`. The stored record takes what was accepted; after a
    * refusal it is as it was, flagged as pending. A function is called once the save before has ended.
+   *
+   * Nothing is sent if a colleague has changed a field that belongs to one of these, as the start of a visit belongs
+   * to its end: then the record, and the copy too, take the org's values. A record that a colleague has deleted is
+   * deleted here as well.
    */
   update<T extends Identified>(
     place: Place<T>,
@@ -138,9 +149,21 @@ export class SavingService {
       const given = typeof changes === 'function' ? await changes() : changes;
       const unanswered = this.unanswered.get(held) ?? new Set();
       const fields = isStep ? given : changesOf(given, original ?? held, unanswered);
-      const accepted =
-        !Object.keys(fields).length ||
-        (await this.attempt(task, () => this.patch(nameOf(place), held, fields)));
+      let isOutdated = false;
+      const send = async () => {
+        try {
+          if (!isStep) await this.compareWithOrg(nameOf(place), held, original ?? held, fields);
+          await this.patch(nameOf(place), held, fields);
+        } catch (error) {
+          isOutdated = error instanceof ChangedElsewhere;
+          if (isOutdated)
+            this.takeOver(store(), [held, record, original], error as ChangedElsewhere);
+          throw error;
+        }
+      };
+      const accepted = !Object.keys(fields).length || (await this.attempt(task, send));
+      // The change is dropped: the user has been told, and sees what the org has.
+      if (isOutdated) return false;
       const home = store();
       if (accepted) {
         if (home) home.noteUpdated(held, fields);
@@ -213,6 +236,8 @@ export class SavingService {
     try {
       await this.http.updateRecord(`${object}/${id}`, fields);
     } catch (error) {
+      if (isUnknown(error) && !(await this.isInOrg(object, id)))
+        throw new ChangedElsewhere(deletedElsewhere);
       if (isRefusal(error)) throw error;
       for (const name of names) unanswered.add(name);
       const row = await this.http.getRecord(object, id, names).catch(() => undefined);
@@ -220,6 +245,44 @@ export class SavingService {
       if (!row || changes.some(([name, value]) => plain(row[name]) !== plain(value))) throw error;
     }
     for (const name of names) unanswered.delete(name);
+  }
+
+  /** Fails if a colleague has changed a field that belongs to one of those that the user has changed. */
+  private async compareWithOrg<T extends Identified>(
+    object: string,
+    record: T,
+    before: T,
+    changes: Partial<T>,
+  ): Promise<void> {
+    const names = (belongTogether[object] ?? []) as (keyof T & string)[];
+    const unanswered = this.unanswered.get(record);
+    const isChanged = (name: keyof T & string) =>
+      !!unanswered?.has(name) || (name in changes && plain(changes[name]) !== plain(before[name]));
+    const others = names.filter((name) => !isChanged(name));
+    if (!others.length || others.length === names.length) return;
+    const row = await this.http.getRecord<T>(object, orgIdOf(record), names);
+    if (!row || others.every((name) => plain(row[name]) === plain(before[name]))) return;
+    throw new ChangedElsewhere(
+      'Otra persona ha cambiado las fechas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
+      Object.fromEntries(names.map((name) => [name, row[name]])),
+    );
+  }
+
+  /** The stored record and the copies that the user edits become as they are in the org. */
+  private takeOver<T extends Identified>(
+    store: Store<T> | undefined,
+    [held, ...copies]: (T | undefined)[],
+    { current }: ChangedElsewhere,
+  ): void {
+    if (!held) return;
+    if (!current) {
+      store?.noteDeleted(held);
+      this.stores.noteGone(held.Id!);
+      return;
+    }
+    for (const copy of copies) if (copy) Object.assign(copy, current);
+    if (store) store.noteUpdated(held, current as Partial<T>);
+    else Object.assign(held, current);
   }
 
   /** Keeps which fields the org has refused, and tells whether there are any. */
@@ -237,10 +300,14 @@ export class SavingService {
     try {
       await this.http.deleteRecord(object, id);
     } catch (error) {
-      const isUnknown = error instanceof HttpFailure && error.status === 404;
-      if (isRefusal(error) && !isUnknown) throw error;
-      if (await this.http.getRecord(object, id, ['Id']).catch(() => true)) throw error;
+      if (isRefusal(error) && !isUnknown(error)) throw error;
+      if (await this.isInOrg(object, id)) throw error;
     }
+  }
+
+  /** Without an answer, the record is still there. */
+  private async isInOrg(object: string, id: string): Promise<boolean> {
+    return !!(await this.http.getRecord(object, id, ['Id']).catch(() => true));
   }
 
   /**
@@ -351,6 +418,9 @@ export class SavingService {
 
 const nameOf = <T extends Identified>(place: Place<T>) =>
   typeof place === 'string' ? place : place.apiName;
+
+/** The org has no record with this id, or the user may not see it. */
+const isUnknown = (error: unknown) => error instanceof HttpFailure && error.status === 404;
 
 const isKnown = <T extends Identified>(place: Place<T>, id: string) =>
   typeof place !== 'string' && !!place.find(id);

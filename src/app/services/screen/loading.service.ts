@@ -51,8 +51,7 @@ export class LoadingService {
   }
 
   private get message(): string | undefined {
-    const { onShow } = this.pages;
-    return this.waits.findLast(({ work }) => work.page === onShow)?.message;
+    return this.waits.findLast(({ work }) => this.pages.isAwaited(work))?.message;
   }
 
   private async update(): Promise<void> {

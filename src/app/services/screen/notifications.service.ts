@@ -83,6 +83,7 @@ export class NotificationsService {
 
   /** A message that only "Aceptar" closes; the answer comes then. */
   async showAlertAceptar(header: string, message: string): Promise<true> {
+    if (this.pages.isSignedOut) return true;
     const alert = await this.alerts.create({
       header,
       subHeader: this.pages.subject,
@@ -95,7 +96,14 @@ export class NotificationsService {
     return true;
   }
 
+  /** Shows a message that goes by itself or with a tap. A long one, such as an Apex exception, becomes an alert. */
   async showToast(message: string): Promise<void> {
+    if (this.pages.isSignedOut) return;
+    if (message.length > maxToastLength || message.split('\n').length > maxToastLines) {
+      // The caller may show an indicator, which would cover the alert while it waits for the answer.
+      void this.showAlertAceptar('Aviso', message);
+      return;
+    }
     // Never over the fields of a form.
     const isAbove = !!document.querySelector(
       'ion-modal.show-modal:not(.overlay-hidden), ion-menu[side=end].show-menu',
@@ -109,6 +117,7 @@ export class NotificationsService {
       position: isAbove ? 'top' : 'bottom',
       cssClass: isAbove ? 'above' : '',
     });
+    toast.addEventListener('click', () => void toast.dismiss());
     void this.said.get(message)?.dismiss();
     this.said.set(message, toast);
     // The next message tells how that has ended.
@@ -174,16 +183,14 @@ export class NotificationsService {
     return (await dismissal)?.data;
   }
 
-  /**
-   * Closes whatever the user has open, the topmost first. Closed together, they would leave the page hidden
-   * from screen readers.
-   */
-  async closeAll(open = overlays()): Promise<void> {
-    for (const overlay of open.reverse()) await overlay.dismiss();
+  /** Closes all dialogs and toasts, so that the next user reads none of them. */
+  async closeAll(): Promise<void> {
+    await this.close(overlays());
+    await Promise.all([...document.querySelectorAll('ion-toast')].map((toast) => toast.dismiss()));
   }
 
   /**
-   * As `closeAll`, for a user who leaves the page. A form in which he has typed something only goes out of sight, and
+   * Closes the dialogs of a page that the user leaves. A form in which he has typed something only goes out of sight, and
    * so does one that is being saved. Unless it closes at the end of all that covers the page, it comes back as it was
    * filled in.
    */
@@ -193,7 +200,12 @@ export class NotificationsService {
       (one) => this.written.has(one) || (end && isSaving && one.tagName === 'ION-MODAL'),
     );
     if (form) void this.setAside(form, end);
-    await this.closeAll(open.filter((overlay) => overlay !== form));
+    await this.close(open.filter((overlay) => overlay !== form));
+  }
+
+  /** Closes the topmost first. Closed together, they would leave the page hidden from screen readers. */
+  private async close(open: HTMLIonModalElement[]): Promise<void> {
+    for (const overlay of open.reverse()) await overlay.dismiss();
   }
 
   private async setAside(form: HTMLIonModalElement, end?: Promise<unknown>): Promise<void> {
@@ -233,7 +245,7 @@ export class NotificationsService {
     what: unknown,
     create: () => Promise<Shown>,
   ): Promise<Shown | undefined> {
-    if (this.opening.has(what)) return undefined;
+    if (this.pages.isSignedOut || this.opening.has(what)) return undefined;
     this.opening.add(what);
     try {
       const overlay = await create();
@@ -244,6 +256,10 @@ export class NotificationsService {
     }
   }
 }
+
+/** More than this is not read in a few seconds. */
+const maxToastLength = 300;
+const maxToastLines = 6;
 
 /** The toolkit's own mark of dialogs that are not on screen. */
 const outOfSight = 'overlay-hidden';

@@ -12,6 +12,8 @@ interface Work {
   from: string;
   /** Where the user waits for it. */
   page: string;
+  /** Number of sign-outs before it was started. */
+  signOuts: number;
 }
 
 /** Knows to which page belongs what is going on: the user may be on another one before it ends. */
@@ -23,8 +25,10 @@ export class PagesService {
   constructor() {
     this.router.events.subscribe((event) => {
       // What leads to another page goes on there.
-      if (event instanceof RoutesRecognized)
-        Object.assign(this.work, workOn(event.urlAfterRedirects));
+      if (event instanceof RoutesRecognized) {
+        const page = event.urlAfterRedirects;
+        Object.assign(this.work, { from: page, page });
+      }
     });
   }
 
@@ -35,7 +39,12 @@ export class PagesService {
 
   /** What was begun by no tap belongs to the page on show. */
   get work(): Work {
-    return (Zone.current.get('work') as Work | undefined) ?? workOn(this.onShow);
+    return (Zone.current.get('work') as Work | undefined) ?? this.workOn(this.onShow);
+  }
+
+  /** Whether the user who started the work has signed out since. */
+  get isSignedOut(): boolean {
+    return this.stores.isSignedOut || this.work.signOuts !== this.stores.signOuts;
   }
 
   /** The visit, account or screen that the work is about, unless the user has it before him. */
@@ -60,15 +69,22 @@ export class PagesService {
     return this.work.from !== this.onShow;
   }
 
+  /** Whether the user waits for this work on the page on show. */
+  isAwaited({ page, signOuts }: Work): boolean {
+    return page === this.onShow && signOuts === this.stores.signOuts;
+  }
+
   /** Does what the user begins on the page on show, or what is about no page. */
   begin<T>(task: () => T): T {
-    return this.run(workOn(this.onShow), task);
+    return this.run(this.workOn(this.onShow), task);
   }
 
   /** Does what a part of a page has to save once it is gone. It is about the record with this id. */
   finish<T>(id: string, task: () => T): T {
     const { onShow } = this;
-    return this.run({ from: onShow.includes(id) ? onShow : `/${id}`, page: onShow }, task);
+    const { signOuts } = this.work;
+    const from = onShow.includes(id) ? onShow : `/${id}`;
+    return this.run({ from, page: onShow, signOuts }, task);
   }
 
   private run<T>(begun: Work, task: () => T): T {
@@ -89,9 +105,11 @@ export class PagesService {
   noteAnswer(): void {
     this.work.page = this.onShow;
   }
-}
 
-const workOn = (page: string): Work => ({ from: page, page });
+  private workOn(page: string): Work {
+    return { from: page, page, signOuts: this.stores.signOuts };
+  }
+}
 
 /** Every tap on the screen begins a work of its own. */
 @Injectable()

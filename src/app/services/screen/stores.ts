@@ -5,6 +5,8 @@ interface Store {
   clear(): void;
   /** What the user has written there and the org does not have. */
   getWaiting?(): SincroRecord[];
+  /** The org has no record with this id any more: nothing that was written about it can be saved. */
+  noteGone?(id: string): void;
   /** As the user knows the visit or account with this id; empty where there is none. */
   nameOf?(id: string): string;
 }
@@ -16,6 +18,10 @@ export class Stores {
   user = 0;
   /** Counts the sign-ins. Each brings what the org has, also for the same user. */
   signIns = 0;
+  /** Counts the sign-outs. Work that was started before the last one sends and shows nothing any more. */
+  signOuts = 0;
+  /** From a sign-out to the next sign-in. */
+  isSignedOut = false;
   /** Records that are being saved, and requests that change something. Reading records again leaves these as they are. */
   readonly inSaving = new Set<object>();
   /** Counts the requests that have changed something. */
@@ -54,6 +60,10 @@ export class Stores {
       if (name) return name;
     }
     return '';
+  }
+
+  noteGone(id: string): void {
+    for (const store of this.stores) store.noteGone?.(id);
   }
 
   register(store: Store): void {

@@ -59,14 +59,23 @@ export class AuthService {
   }
 
   /**
-   * Clears what the tablet keeps of the user and shows the sign-in page. When that fails the user is
+   * Discards everything of the user, unsaved work too, and shows the sign-in page. When that fails the user is
    * told, stays signed in, and the answer is false. Asked for twice, it is done once.
    */
   logout(): Promise<boolean> {
-    return (this.leaving ??= this.leave().finally(() => (this.leaving = undefined)));
+    return this.leaveOnce(() => this.stores.clearAll());
   }
 
-  private async leave(): Promise<boolean> {
+  /** Shows the sign-in page after the session has expired. Unsaved work is kept until another user signs in. */
+  signInAgain(): Promise<boolean> {
+    return this.leaveOnce();
+  }
+
+  private leaveOnce(discard?: () => void): Promise<boolean> {
+    return (this.leaving ??= this.leave(discard).finally(() => (this.leaving = undefined)));
+  }
+
+  private async leave(discard?: () => void): Promise<boolean> {
     try {
       await this.loading.during('Cerrando sesión…', async () => {
         await this.stores.saved();
@@ -83,13 +92,16 @@ export class AuthService {
       await this.notifications.showToast('No se ha podido cerrar la sesión. Vuelva a intentarlo.');
       return false;
     }
+    this.stores.signOuts++;
+    this.stores.isSignedOut = true;
     await this.notifications.closeAll();
     this.oAuthResponse = undefined;
     this.signedIn = false;
     this.events.event.next('hideMenu');
     await this.navigation.navigateRoot('/login');
+    // Only after the navigation, because the page that the user leaves would show it.
     this.downloads.forget();
-    this.stores.clearAll();
+    discard?.();
     return true;
   }
 

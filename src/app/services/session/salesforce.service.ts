@@ -39,6 +39,7 @@ export class SalesforceService {
   /** A different user finds every store empty. */
   setUserIdOnDataProfile(id: string): void {
     this.stores.signIns++;
+    this.stores.isSignedOut = false;
     if (id !== this.users.userId) this.stores.clearAll();
     this.users.userId = id;
   }

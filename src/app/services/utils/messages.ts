@@ -12,6 +12,17 @@ export class ApexRefusal extends Error {
   }
 }
 
+/** Somebody else has changed or deleted the record since the tablet read it. The message tells the user. */
+export class ChangedElsewhere extends Error {
+  constructor(
+    message: string,
+    /** The fields that were compared, as the org has them; absent if the record was deleted. */
+    readonly current?: object,
+  ) {
+    super(message);
+  }
+}
+
 /** One thing that the org does not accept. */
 export interface Refusal {
   message?: string;
@@ -41,19 +52,26 @@ export function refusalsOf(failure: unknown): Refusal[] {
 /** Some of the org's words are not for users, and one message repeats all that was typed. */
 function inPlainWords(refusal: Refusal): Refusal {
   const { errorCode, message = '' } = refusal;
-  if (errorCode === 'REQUEST_LIMIT_EXCEEDED') return { ...refusal, message: noMoreRequests };
+  if (errorCode && errorCode in plainMessages)
+    return { ...refusal, message: plainMessages[errorCode] };
   const [, field, length] = /^([^:]*): .*=(\d+)\)$/s.exec(message) ?? [];
   return errorCode === 'STRING_TOO_LONG' && length
     ? { ...refusal, message: `${field}: el texto es demasiado largo (caben ${length} caracteres)` }
     : refusal;
 }
 
-const noMoreRequests =
-  'Salesforce no acepta hoy más peticiones de la empresa. Avise a su administrador.';
+export const deletedElsewhere = 'Ya no existe: alguien lo ha eliminado.';
+
+/** The org's own messages for these codes are in English. */
+const plainMessages: Record<string, string> = {
+  ENTITY_IS_DELETED: deletedElsewhere,
+  REQUEST_LIMIT_EXCEEDED:
+    'Salesforce no acepta hoy más peticiones de la empresa. Avise a su administrador.',
+};
 
 /** Why the org has refused something, each reason on a line of its own; empty where it does not say. */
 export function reasonOf(failure: unknown): string {
-  if (failure instanceof ApexRefusal) return failure.message;
+  if (failure instanceof ApexRefusal || failure instanceof ChangedElsewhere) return failure.message;
   if (isSessionOver(failure)) return '';
   const messages = refusalsOf(failure).map(({ message }) => message);
   return messages.filter(Boolean).join('\n');

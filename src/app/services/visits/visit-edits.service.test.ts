@@ -1,5 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
+import { addHours } from 'date-fns';
+import { pending } from '../../../testing/pending';
+import { EstadoVisita } from '../../constants/codes';
 import type { Event } from '../../models/event';
 import { EventDataService } from '../data/event-data.service';
 import { RefusedFieldsService } from '../screen/refused-fields.service';
@@ -28,16 +31,28 @@ describe('the changes of a visit', () => {
     });
     edits.type(visit.Id, { Description: 'Bar nuevo' });
     expect([shown().Description, visit.Description]).toEqual(['Bar nuevo', '']);
+    expect(await edits.save(visit.Id)).toBe(true);
     expect(await edits.save(visit.Id, { Velmo_fld_preventa__c: 'p1' })).toBe(true);
-    const [{ body }] = await org.writes('PATCH');
-    expect(body).toEqual({ Description: 'Bar nuevo', Velmo_fld_preventa__c: 'p1' });
+    const bodies = (await org.writes('PATCH')).map(({ body }) => body);
+    expect(bodies).toEqual([{ Description: 'Bar nuevo' }, { Velmo_fld_preventa__c: 'p1' }]);
     expect(await held()).toMatchObject({ Velmo_fld_estado__c: '3', Subject: 'Despacho' });
     expect(visit.Description).toBe('Bar nuevo');
 
     const { StartDateTime, EndDateTime } = visit;
     await edits.save(visit.Id);
     await edits.save(visit.Id, { StartDateTime, EndDateTime });
-    expect(await org.writes('PATCH')).toHaveLength(1);
+    expect(await org.writes('PATCH')).toHaveLength(2);
+  });
+
+  it('lets a refused text hold back the end of the visit, but nothing else', async () => {
+    const text = 'Bar nuevo. '.repeat(30);
+    edits.type(visit.Id, { Velmo_fld_preventaSegunGestor__c: text });
+    const end = addHours(visit.EndDateTime, 1).toISOString();
+    expect(await edits.save(visit.Id, { EndDateTime: end })).toBe(true);
+    expect(await edits.save(visit.Id, { Velmo_fld_estado__c: EstadoVisita.CERRADA })).toBe(false);
+    expect(await edits.save(visit.Id, { Velmo_fld_estado__c: EstadoVisita.NULA })).toBe(true);
+    expect(shown().Velmo_fld_preventaSegunGestor__c).toBe(text);
+    expect(pending()).toHaveLength(1);
   });
 
   it('has a typed text marked that the org refuses, but not the hours that are as they were', async () => {
@@ -60,10 +75,11 @@ describe('the changes of a visit', () => {
     expect(await saved).toBe(false);
     expect(shown()).toMatchObject({ Description: 'Bar nuevo', StartDateTime });
     const isMarked = () => edits.isRefused(visit.Id, 'Description');
+    expect(isMarked()).toBe(false);
+    expect(await edits.save(visit.Id)).toBe(false);
     expect(isMarked()).toBe(true);
-    expect(org.told).toEqual([
-      expect.stringContaining('Error en la peticion para guardar la visita'),
-    ]);
+    const failed = expect.stringContaining('Error en la peticion para guardar la visita');
+    expect(org.told).toEqual([failed, failed]);
 
     await org.client.steer({ answers: [] });
     await edits.save(visit.Id);

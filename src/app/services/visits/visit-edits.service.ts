@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { EstadoVisita } from '../../constants/codes';
 import type { Event } from '../../models/event';
 import type { Waiting } from '../../models/pending-change';
 import { copyOf } from '../../models/record';
@@ -61,8 +62,9 @@ export class VisitEditsService {
   }
 
   /**
-   * Sends all that was typed, and what the user has picked just now. After a refusal he has
-   * been told: typed texts wait for the next save, and what he picked is as it was.
+   * Sends what the user has picked just now or, without that, all that was typed. After a refusal the user has been
+   * told: typed texts wait for the next save, and what was picked is as it was. A text that the org refuses does not
+   * hold back other changes; only a visit that is being finished needs all of its texts.
    */
   async save(
     id: string,
@@ -71,16 +73,19 @@ export class VisitEditsService {
   ): Promise<boolean> {
     const stored = this.events.getEventById(id);
     if (!stored) return false;
-    const send = (changes: Partial<Event>) => this.send(stored, changes, task);
-    if (!Object.keys(picked).length) return this.typed.save(id, send);
-    const texts = this.typed.of(id);
-    const { StartDateTime, EndDateTime } = picked;
+    const saveTexts = (textTask: Task) =>
+      this.typed.save(id, (texts) => this.send(stored, texts, textTask));
+    if (!Object.keys(picked).length) return saveTexts(task);
+    const { StartDateTime, EndDateTime, Velmo_fld_estado__c: state } = picked;
+    if (state === EstadoVisita.NULA) await saveTexts('guardar la visita');
+    const texts = state === EstadoVisita.CERRADA ? this.typed.of(id) : {};
+
     const times = StartDateTime && EndDateTime ? { StartDateTime, EndDateTime } : undefined;
     if (times) this.events.noteMove(id, times);
     // With another state the whole page changes: not before the org has it.
     const { Velmo_fld_estado__c: _state, ...shown } = picked;
     this.picked.note(id, shown);
-    const accepted = await send({ ...texts, ...picked });
+    const accepted = await this.send(stored, { ...texts, ...picked }, task);
     this.picked.forget(id, shown);
     if (times) this.events.endMove(id, times);
     if (accepted) this.typed.forget(id, texts);
@@ -95,7 +100,8 @@ export class VisitEditsService {
 
   private async send(stored: Event, changes: Partial<Event>, task: Task): Promise<boolean> {
     const accepted = await this.saving.update(this.events, stored, changes, task);
-    if (accepted) stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
+    // Also after a refusal, because a colleague may have moved the visit.
+    stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
     return accepted;
   }
 }

@@ -1,4 +1,4 @@
-import { computed, Directive, inject, input } from '@angular/core';
+import { computed, Directive, inject, input, type OnDestroy } from '@angular/core';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 
 let fields = 0;
@@ -11,7 +11,7 @@ let fields = 0;
 @Directive({
   host: { '[attr.data-refusal]': 'refusal()', '(input)': 'mend()' },
 })
-export abstract class FieldDirective {
+export abstract class FieldDirective implements OnDestroy {
   readonly title = input('');
   readonly disabled = input(false);
   /** By which it is marked: its name in the org, where that can refuse it. */
@@ -22,6 +22,11 @@ export abstract class FieldDirective {
 
   private readonly refused = inject(RefusedFieldsService);
   protected readonly refusal = computed(() => this.refused.latest().get(this.field()));
+
+  /** The next form on the same page may have a field with the same name. */
+  ngOnDestroy(): void {
+    this.refused.forget([this.field()]);
+  }
 
   /** What was refused before the user changed the field is not about what stands in it now. */
   protected mend(): void {

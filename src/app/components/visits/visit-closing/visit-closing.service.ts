@@ -5,6 +5,7 @@ import type { Objetivo } from '../../../models/objectives';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ContactDataService } from '../../../services/data/contact-data.service';
 import { EventDataService } from '../../../services/data/event-data.service';
+import { isAlive } from '../../../services/data/record-store';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { FollowUpService, type FollowUp } from '../../../services/saving/follow-up.service';
 import { SavingService, type Task } from '../../../services/saving/saving.service';
@@ -187,8 +188,7 @@ export class VisitClosingService {
     const changes = { ...report, Velmo_fld_comentarioObjetivo__c };
     const accepted = await this.saving.update(this.goals.objetivos, objective, changes, task);
     // There is nothing to save of one that a colleague has deleted.
-    const isGone = !accepted && (await this.held.isDeleted(objective));
-    if (isGone) this.goals.objetivos.noteDeleted(objective);
+    const isGone = !accepted && !isAlive(objective);
     if (accepted || isGone) this.comments.forget(objective);
     return accepted || isGone;
   }

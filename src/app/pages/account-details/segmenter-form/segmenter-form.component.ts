@@ -1,11 +1,8 @@
-import { Component, DestroyRef, inject, input, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/basics/inputs/select-input/select-option';
 import { WayBackComponent } from '../../../components/basics/way-back.component';
-import {
-  RefusedFieldsService,
-  type NeededField,
-} from '../../../services/screen/refused-fields.service';
+import type { NeededField } from '../../../services/screen/refused-fields.service';
 import { AccountDetailsService } from '../account-details.service';
 
 export interface Question {
@@ -36,10 +33,4 @@ export class SegmenterFormComponent {
   readonly questionAnswered = output<{ at: number; answer: string }>();
 
   protected readonly details = inject(AccountDetailsService);
-
-  constructor() {
-    // Opened again, nothing is missing yet.
-    const refusedFields = inject(RefusedFieldsService);
-    inject(DestroyRef).onDestroy(() => refusedFields.note());
-  }
 }

@@ -10,7 +10,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { inOrder } from '../../../services/utils/in-order';
 import { failedRequest } from '../../../services/utils/messages';
 import { HomeRowsService } from '../home-rows.service';
-import { TodayService } from '../today.service';
+import { TodayService } from '../../../services/screen/today.service';
 
 type Figures = Pick<
   homeAccount,

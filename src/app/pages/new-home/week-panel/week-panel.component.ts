@@ -10,7 +10,7 @@ import { ScreensService } from '../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { inOrder } from '../../../services/utils/in-order';
 import { isClosed } from '../../../services/utils/visit-types';
-import { TodayService } from '../today.service';
+import { TodayService } from '../../../services/screen/today.service';
 
 interface VisitLine {
   event: Event;

@@ -1,9 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { EstadoVisita } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
-import type { Objetivo } from '../../../models/objectives';
 import { EventDataService } from '../../data/event-data.service';
-import { ObjetivoStore } from '../../data/goal-stores';
 import { HttpService } from '../../org/http.service';
 import { soqlText } from '../../utils/soql-text';
 
@@ -15,7 +13,6 @@ export type HeldVisit = Pick<Event, (typeof fields)[number]>;
 export class HeldVisitService {
   private readonly events = inject(EventDataService);
   private readonly http = inject(HttpService);
-  private readonly objectives = inject(ObjetivoStore);
 
   /** Nothing where the visit is gone. */
   read(id: string): Promise<HeldVisit | undefined> {
@@ -34,10 +31,5 @@ export class HeldVisitService {
       `SELECT Id FROM Event WHERE ${conditions.join(' AND ')}`,
     );
     return planned.some(({ Id }) => !this.events.getEventById(Id));
-  }
-
-  /** Without an answer of the org, an objective is still there. */
-  async isDeleted({ Id }: Objetivo): Promise<boolean> {
-    return !(await this.http.getRecord(this.objectives.apiName, Id, ['Id']).catch(() => true));
   }
 }

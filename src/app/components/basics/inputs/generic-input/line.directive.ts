@@ -11,7 +11,7 @@ export type InputKind =
   'text' | 'string' | 'lastname' | 'email' | 'emailRequired' | 'number' | "'number'" | 'date';
 
 /** What can stand in a numeric field while a number is being typed: with one sign before decimals, or thousands. */
-const beginningOfNumber = /^-?(\d*[.,]?\d*|\d{1,3}(\.\d{3})+(\.\d{0,2}|,\d*))$/;
+const beginningOfNumber = /^-?(\d*[.,]?\d*|\d{1,3}(\.\d{3})+(\.\d{0,2}|,\d*)?)$/;
 
 /**
  * A field of one line. What fails its check is not handed back: the screen keeps the last valid value

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, type OnDestroy } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Event } from '../../../../models/event';
 import type { Objetivo, Resultado } from '../../../../models/objectives';
@@ -19,7 +19,7 @@ import { neededBy, refusalOf, valuesOf } from '../../result-fields/result-rules'
   styleUrl: 'result-form.component.css',
   imports: [IonButton, ResultFieldsComponent, TextareaInputComponent],
 })
-export class ResultFormComponent implements OnDestroy {
+export class ResultFormComponent {
   readonly eventSF = input.required<Event>();
   readonly objetivo = input.required<Objetivo>();
   /** The org has the result, or the user has given it up. */
@@ -32,11 +32,6 @@ export class ResultFormComponent implements OnDestroy {
   private readonly refusedFields = inject(RefusedFieldsService);
 
   protected readonly resultado = computed(() => this.objectives.newResultOf(this.objetivo()));
-
-  /** The next objective has the same fields. */
-  ngOnDestroy(): void {
-    this.refusedFields.note();
-  }
 
   protected type(changes: Partial<Resultado>): void {
     this.objectives.typeResult(this.objetivo(), changes);

@@ -2,10 +2,10 @@ import { computed, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isEqual, startOfDay } from 'date-fns';
 import { fromEvent, interval, merge } from 'rxjs';
-import { workingWeek } from './working-week';
+import { workingWeek } from '../utils/working-week';
 
-/** The day and the week that the home page is about. It may stay open for days. */
-@Injectable()
+/** The current day and week. The application may stay open for days. */
+@Injectable({ providedIn: 'root' })
 export class TodayService {
   private readonly now = signal(new Date());
 

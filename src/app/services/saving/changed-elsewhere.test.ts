@@ -1,0 +1,87 @@
+import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { demoUsers } from '../../../../org/data/organisation';
+import { useOrg } from '../../../testing/org';
+import { pending } from '../../../testing/pending';
+import { copyOf } from '../../models/record';
+import { AccountActionPlansService } from '../data/account-action-plans.service';
+import { ContactDataService } from '../data/contact-data.service';
+import { EventDataService } from '../data/event-data.service';
+import type { RecordStore, StoredRecord } from '../data/record-store';
+import { TradeConditionDataService } from '../data/trade-condition-data.service';
+import { Drafts } from './drafts';
+import { SavingService } from './saving.service';
+
+type Store = RecordStore<StoredRecord & Record<string, unknown>>;
+
+describe('a record that a colleague has changed since the sign-in', () => {
+  const org = useOrg();
+  let saving: SavingService;
+
+  beforeEach(async () => {
+    await org.download();
+    saving = TestBed.inject(SavingService);
+  });
+
+  it.each<[Type<unknown>, first: string, last: string, days: [string, string, string]]>([
+    [
+      EventDataService,
+      'StartDateTime',
+      'EndDateTime',
+      ['2030-01-07T09:00:00.000+0000', '2030-01-07T10:00:00.000+0000', '2030-01-07T11:00:00.000Z'],
+    ],
+    [
+      AccountActionPlansService,
+      'Velmo_fld_inicio__c',
+      'Velmo_fld_fin__c',
+      ['2030-01-07', '2030-02-07', '2030-03-07'],
+    ],
+    [
+      TradeConditionDataService,
+      'Fecha_inicio__c',
+      'Fecha_fin__c',
+      ['2030-01-07', '2030-02-07', '2030-03-07'],
+    ],
+  ])('%o keeps both dates if only one was changed here', async (token, first, last, days) => {
+    const store = TestBed.inject(token) as Store;
+    const stored = store.list()[0];
+    const edited = copyOf(stored);
+    const [start, end, later] = days;
+    await org.client.steer({ changes: { [store.apiName]: { [first]: start, [last]: end } } });
+    const save = (changes: object) =>
+      saving.update(store, Object.assign(edited, changes), changes, 'guardar');
+
+    expect(await save({ [last]: later })).toBe(false);
+    expect(await org.record(store.apiName, stored.Id)).toMatchObject({
+      [first]: start,
+      [last]: end,
+    });
+    expect(org.told).toEqual([expect.stringContaining('Otra persona ha cambiado las fechas')]);
+    for (const record of [stored, edited])
+      expect(record).toMatchObject({ [first]: start, [last]: end });
+    expect(pending()).toEqual([]);
+
+    expect(await save({ [last]: later })).toBe(true);
+    expect(stored).toMatchObject({ [first]: start, [last]: later });
+  });
+
+  it('disappears with everything that waits for it if it was deleted', async () => {
+    const contacts = TestBed.inject(ContactDataService);
+    const contact = contacts.getContacts()[0];
+    const drafts = TestBed.runInInjectionContext(() =>
+      new Drafts<object>().describedBy(() => ({ object: 'Contacto', name: 'Rosa' })),
+    );
+    drafts.note(contact.Id, { Phone: '2' });
+    expect(pending()).toHaveLength(1);
+    const colleague = org.client;
+    await colleague.signIn(demoUsers[0].username, demoUsers[0].password);
+    await colleague.send('DELETE', `/services/data/v53.0/sobjects/Contact/${contact.Id}`);
+
+    expect(await saving.update(contacts, contact, { LastName: 'Gil' }, 'guardar')).toBe(false);
+    expect(org.told).toEqual([
+      'Error en la peticion para guardar: Ya no existe: alguien lo ha eliminado.',
+    ]);
+    expect(contacts.getContacts()).not.toContain(contact);
+    expect(pending()).toEqual([]);
+  });
+});
