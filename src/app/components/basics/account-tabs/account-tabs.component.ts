@@ -13,7 +13,7 @@ import {
 /**
  * The tabs of a screen, or with `class="pills"` the pages inside one of them. The screen decides which one is
  * shown. A strip that does not fit scrolls sideways, to the one on show, and fades where it goes on. A single tab
- * leads nowhere, and is not shown.
+ * leads nowhere and is hidden, unless its name tells the user something: `isChoice`.
  */
 @Component({
   selector: 'app-account-tabs',
@@ -44,6 +44,8 @@ import {
 export class AccountTabsComponent {
   readonly tabs = input<string[]>([]);
   readonly tabSelected = input(0);
+  /** The tabs are what the user chooses from, such as plans. A single one is chosen by the screen, and shown. */
+  readonly isChoice = input(false);
   /** For a strip on a green ground. */
   readonly white = input(false);
   /** Another one was tapped, by its place. */
@@ -51,7 +53,9 @@ export class AccountTabsComponent {
   /** The one on show was tapped: a page inside it leads back there. */
   readonly tabTappedAgain = output<void>();
 
-  protected readonly shown = computed(() => (this.tabs().length > 1 ? this.tabs() : []));
+  protected readonly shown = computed(() =>
+    this.tabs().length > 1 || this.isChoice() ? this.tabs() : [],
+  );
   /** At which ends there is more. */
   protected readonly ends = signal('');
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');

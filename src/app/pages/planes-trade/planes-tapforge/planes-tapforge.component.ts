@@ -43,10 +43,10 @@ export class PlanesTapforgeComponent {
   protected readonly names = computed(() =>
     (this.planesHoreca() ?? []).map(({ categoriaName }) => categoriaName),
   );
-  /** The user chooses anew among new plans. */
+  /** The user chooses again when other plans come. A single one is chosen already. */
   protected readonly plan = linkedSignal<PlanHoreca[] | null, PlanHoreca | undefined>({
     source: this.planesHoreca,
-    computation: () => undefined,
+    computation: (planes) => (planes?.length === 1 ? planes[0] : undefined),
   });
   protected readonly tiposPresupuestos = resource({
     params: () => this.plan(),

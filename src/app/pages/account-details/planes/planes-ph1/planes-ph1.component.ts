@@ -19,6 +19,9 @@ import { removeDuplicates } from '../../../../services/utils/lists';
 /** No place in a list. */
 const none = -1;
 
+/** Nobody has to choose from a single entry. */
+const firstChoice = ({ length }: unknown[]) => (length === 1 ? 0 : none);
+
 /** The plans of a PH1. The user chooses one and then a brand, sees its budgets, and begins a request. */
 @Component({
   selector: 'app-planes-ph1',
@@ -35,7 +38,7 @@ const none = -1;
 export class PlanesPh1Component {
   readonly ph1 = input.required<string>();
   readonly respuesta = input.required<RespuestaPlanes>();
-  /** Before a plan is chosen, the types of action of all of them are shown. */
+  /** Until the user has chosen a plan, the types of action of all of them are shown. */
   readonly todas = input(false);
 
   private readonly notifications = inject(NotificationsService);
@@ -43,9 +46,9 @@ export class PlanesPh1Component {
 
   protected readonly planes = computed(() => orderedPlans(this.respuesta()));
   /** Place of the chosen one. Another answer has other plans, and another plan other brands. */
-  protected readonly plan = linkedSignal({ source: this.planes, computation: () => none });
+  protected readonly plan = linkedSignal({ source: this.planes, computation: firstChoice });
   protected readonly marcas = computed(() => this.planes()[this.plan()]?.acciones ?? []);
-  protected readonly marca = linkedSignal({ source: this.marcas, computation: () => none });
+  protected readonly marca = linkedSignal({ source: this.marcas, computation: firstChoice });
   protected readonly planesMarca = resource({
     params: (): MarcaHoreca | undefined => this.marcas()[this.marca()],
     loader: ({ params: { accionId }, abortSignal }) =>
@@ -58,7 +61,8 @@ export class PlanesPh1Component {
   /** The answer whose types of action are shown. It also says why there may be no new requests. */
   private readonly mostrada = computed<RespuestaPlanes>(() => {
     if (this.marca() !== none) return this.planesMarca.value() ?? {};
-    return this.todas() && this.plan() === none ? this.respuesta() : {};
+    const isAnyPlan = this.plan() === none || this.planes().length === 1;
+    return this.todas() && isAnyPlan ? this.respuesta() : {};
   });
   protected readonly tiposAccion = computed(() => getTiposAccion(this.mostrada()));
   /** Several brands may have the same type, whose requests are the same. */
