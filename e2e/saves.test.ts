@@ -5,6 +5,7 @@ import { accountVisits } from './saves/account-visits';
 import { accountsAndAgenda } from './saves/accounts-and-agenda';
 import { actionPlans } from './saves/action-plans';
 import { alerts } from './saves/alerts';
+import { dates } from './saves/dates';
 import { exceptions } from './saves/exceptions';
 import { expenseSharing } from './saves/expense-sharing';
 import { expenses } from './saves/expenses';
@@ -99,4 +100,16 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
     await expect.poll(() => held(org)).toBe(before + difference);
     await expect(page.getByText(failed)).toHaveCount(0);
     expect(await undone()).toEqual([]);
+  });
+
+for (const { what, user, open, save, object, moved } of dates)
+  test(`${what}, is not saved if a colleague has moved both dates`, async ({ page, org }) => {
+    await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
+    await signIn(page, user.username, user.password);
+    await expect(page.locator('app-account-card').first()).toBeVisible();
+    await open(page);
+    await org.steer({ changes: { [object]: moved } });
+    await save(page);
+    await expect(page.getByText('Otra persona ha cambiado las fechas')).toBeVisible();
+    for (const row of await org.records(object)) expect(row).toMatchObject(moved);
   });

@@ -15,7 +15,7 @@ async function openPlans(page: Page): Promise<void> {
   await page.getByRole('tab', { name: 'Planes de Acción' }).click();
 }
 
-async function openPlan(page: Page): Promise<void> {
+export async function openPlan(page: Page): Promise<void> {
   await openPlans(page);
   await page.getByLabel('Abrir Subir la numérica').click();
 }

@@ -39,6 +39,22 @@ async function middleOf(element: Locator): Promise<number> {
   const { y, height } = (await element.boundingBox())!;
   return y + height / 2;
 }
+/** Chooses the minute at which a visit ends. */
+export async function pickEnd(page: Page, minute: number): Promise<void> {
+  await page.getByLabel(/^Hora (de )?fin/i).click();
+  const clock = page.locator('ion-datetime');
+  const minutes = clock.locator('ion-picker-column').last();
+  const chosen = text(minutes, `${minute}`);
+  await chosen.click();
+  // On its way there the wheel may take a minute that it passes.
+  await expect
+    .poll(async () => Math.abs((await middleOf(chosen)) - (await middleOf(minutes))))
+    .toBeLessThan(2);
+  await expect(minutes).toHaveJSProperty('value', minute);
+  await clock.getByText('Aceptar', { exact: true }).click();
+  await expect(clock).toHaveCount(0);
+}
+
 const topics = (page: Page) => page.locator('app-other-topics').getByLabel('Comentario');
 
 export const visit: Save[] = [
@@ -243,20 +259,7 @@ export const visit: Save[] = [
     what: 'a visit moved on its page',
     user: ana,
     open: (page) => openVisit(page, 'Visita al Distribuidor'),
-    save: async (page) => {
-      await page.getByLabel('Hora de Fin').click();
-      const clock = page.locator('ion-datetime');
-      const minutes = clock.locator('ion-picker-column').last();
-      const chosen = text(minutes, '13');
-      await chosen.click();
-      // On its way there the wheel may take a minute that it passes.
-      await expect
-        .poll(async () => Math.abs((await middleOf(chosen)) - (await middleOf(minutes))))
-        .toBeLessThan(2);
-      await expect(minutes).toHaveJSProperty('value', 13);
-      await clock.getByText('Aceptar', { exact: true }).click();
-      await expect(clock).toHaveCount(0);
-    },
+    save: (page) => pickEnd(page, 13),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
     failed: 'Error en la peticion para guardar la visita',
     held: async (org) =>

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, type OnDestroy } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Event } from '../../../../models/event';
 import { EventDataService } from '../../../../services/data/event-data.service';
@@ -12,7 +12,7 @@ import { VisitEditsService } from '../../../../services/visits/visit-edits.servi
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
 import { DayAndHoursComponent } from '../../../basics/inputs/day-and-hours/day-and-hours.component';
-import type { VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
+import { areSameHours, type VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
 import { moveObstacleOf, tooEarly } from './move-obstacle';
 
 /** Moves a planned visit to another day, or to other hours. */
@@ -33,10 +33,16 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
   private readonly notifications = inject(NotificationsService);
 
   protected readonly minDate = tooEarly(this.dates);
-  protected readonly hours = linkedSignal((): VisitHours => {
-    const { StartDateTime, EndDateTime } = this.visita();
-    return { StartDateTime, EndDateTime };
-  });
+  private readonly held = computed<VisitHours>(
+    () => {
+      const { Id } = this.visita();
+      const { StartDateTime, EndDateTime } = this.events.getEventById(Id) ?? this.visita();
+      return { StartDateTime, EndDateTime };
+    },
+    { equal: areSameHours },
+  );
+  /** A refused choice stays here, unless a colleague has moved the visit. */
+  protected readonly hours = linkedSignal(() => this.held());
 
   /** However it is closed: what the org has refused is given up with it. */
   ngOnDestroy(): void {

@@ -20,7 +20,7 @@ import { removeDuplicates } from '../../../../services/utils/lists';
 const none = -1;
 
 /** Nobody has to choose from a single entry. */
-const firstChoice = ({ length }: unknown[]) => (length === 1 ? 0 : none);
+const firstChoice = ({ length }: unknown[]): number => (length === 1 ? 0 : none);
 
 /** The plans of a PH1. The user chooses one and then a brand, sees its budgets, and begins a request. */
 @Component({

@@ -1,0 +1,88 @@
+import type { Page } from '@playwright/test';
+import { dragByFinger, openNextWeek, openVisit, top } from '../calendar';
+import { openPlan } from './action-plans';
+import { ana, text, type Save } from './save';
+import { openConditions } from './trade-conditions';
+import { pickEnd } from './visit';
+
+/** A save of one of two dates that belong together. */
+export interface DateSave extends Pick<Save, 'what' | 'user' | 'open' | 'save'> {
+  object: string;
+  /** Both dates as a colleague changes them after the user has opened the form. */
+  moved: Record<string, string>;
+}
+
+const movedVisit = {
+  object: 'Event',
+  moved: {
+    StartDateTime: '2030-01-07T09:00:00.000+0000',
+    EndDateTime: '2030-01-07T10:00:00.000+0000',
+  },
+};
+
+/** Chooses a day other than the one that the field holds. */
+async function pickOtherDay(page: Page, field: string): Promise<void> {
+  await page.getByLabel(field).click();
+  const picker = page.locator('ion-datetime');
+  const month = picker.locator('.calendar-month').nth(1);
+  await month.locator('.calendar-day:not([aria-selected=true], [disabled])').last().click();
+  await picker.getByText('Aceptar', { exact: true }).click();
+}
+
+export const dates: DateSave[] = [
+  {
+    what: 'the end of a visit, changed on its page',
+    user: ana,
+    open: (page) => openVisit(page, 'Visita al Distribuidor'),
+    save: (page) => pickEnd(page, 13),
+    ...movedVisit,
+  },
+  {
+    what: 'the end of a visit, changed in its dialog',
+    user: ana,
+    open: async (page) => {
+      await openVisit(page);
+      await page.getByLabel('Editar fecha').click();
+    },
+    save: async (page) => {
+      await pickEnd(page, 50);
+      await page.locator('modificar-visita-modal ion-button').click();
+    },
+    ...movedVisit,
+  },
+  {
+    what: 'the end of a visit, dragged in the agenda',
+    user: ana,
+    open: openNextWeek,
+    save: async (page) => {
+      const start = await top(page.locator('.agenda-item').first());
+      await dragByFinger(page, start, start);
+      const end = await top(page.locator('.agenda-grip'));
+      await dragByFinger(page, end, { x: end.x, y: end.y + 60 });
+    },
+    ...movedVisit,
+  },
+  {
+    what: 'the last day of an action plan',
+    user: ana,
+    open: async (page) => {
+      await openPlan(page);
+      await pickOtherDay(page, 'Fecha fin');
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    object: 'Velmo_obj_planDeAccion__c',
+    moved: { Velmo_fld_inicio__c: '2030-01-07', Velmo_fld_fin__c: '2030-02-07' },
+  },
+  {
+    what: 'the last day of a trade condition',
+    user: ana,
+    open: async (page) => {
+      await openConditions(page);
+      await page.getByLabel('Abrir Barril Korvane').click();
+      await pickOtherDay(page, 'Fecha de fin');
+    },
+    save: (page) => text(page, 'Guardar').click(),
+    object: 'Condiciones_comerciales__c',
+    moved: { Fecha_inicio__c: '2030-01-07', Fecha_fin__c: '2030-02-07' },
+  },
+];
