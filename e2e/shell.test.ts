@@ -280,6 +280,31 @@ test('names the visit of a text that goes out once more as its page goes', async
   await expect(toast.getByText(outing)).toBeVisible();
 });
 
+test('shows a short reason in a toast that a tap closes, and a long one in an alert', async ({
+  page,
+  org,
+}) => {
+  const field = page.getByLabel('Conclusiones Mercado');
+  const write = async (text: string, message: string) => {
+    await org.steer({
+      answers: [{ match: 'sobjects/Event', status: 400, body: [{ message }] }],
+    });
+    await field.fill(text);
+    await field.blur();
+  };
+  await enter(page, luis);
+  await openVisit(page, 'Salida de Acompañamiento Distribuidor');
+  await write('Crece', 'El mes está cerrado');
+  await page.locator('ion-toast').getByText('El mes está cerrado').click();
+  await expect(page.locator('ion-toast')).toHaveCount(0, { timeout: 1500 });
+
+  const exception = Array.from({ length: 22 }, (_, at) => `Trigger.Event: line ${at}, column 1`);
+  await write('Crece mucho', exception.join('\n'));
+  await expect(page.locator('ion-alert')).toContainText('line 21');
+  await expect(page.locator('ion-toast')).toHaveCount(0);
+  await accept(page, 'line 21');
+});
+
 test('brings a form back that was refused after its page had been left', async ({ page, org }) => {
   await enter(page);
   const card = page.locator('app-account-card').first();

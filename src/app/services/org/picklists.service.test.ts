@@ -60,6 +60,18 @@ describe('the picklists of the org', () => {
     expect(subgroups()).toEqual([]);
   });
 
+  it('are those of an earlier sign-in until the org has answered', async () => {
+    await picklists.download('Case');
+    const restarted = TestBed.runInInjectionContext(() => new PicklistsService());
+    let answer = (_fields: unknown) => {};
+    getObjectFields.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+    await restarted.download('Case');
+    const groups = restarted.of('Case', 'Grupo__c');
+    expect(groups()).toHaveLength(2);
+    answer([{ name: 'Grupo__c', picklistValues: entries(null, 'a', 'b', 'c') }]);
+    await vi.waitFor(() => expect(groups()).toHaveLength(3));
+  });
+
   it('are those of an earlier sign-in when the org gives none', async () => {
     await picklists.download('Case');
     vi.spyOn(console, 'error').mockReturnValue();
