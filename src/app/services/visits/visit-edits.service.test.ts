@@ -44,15 +44,16 @@ describe('the changes of a visit', () => {
     expect(await org.writes('PATCH')).toHaveLength(2);
   });
 
-  it('lets a refused text hold back the end of the visit, but nothing else', async () => {
+  it('lets a refused text keep the visit from being finished, but not from other changes', async () => {
     const text = 'Bar nuevo. '.repeat(30);
     edits.type(visit.Id, { Velmo_fld_preventaSegunGestor__c: text });
     const end = addHours(visit.EndDateTime, 1).toISOString();
     expect(await edits.save(visit.Id, { EndDateTime: end })).toBe(true);
     expect(await edits.save(visit.Id, { Velmo_fld_estado__c: EstadoVisita.CERRADA })).toBe(false);
-    expect(await edits.save(visit.Id, { Velmo_fld_estado__c: EstadoVisita.NULA })).toBe(true);
     expect(shown().Velmo_fld_preventaSegunGestor__c).toBe(text);
     expect(pending()).toHaveLength(1);
+    expect(await edits.save(visit.Id, { Velmo_fld_estado__c: EstadoVisita.NULA })).toBe(true);
+    expect(pending()).toEqual([]);
   });
 
   it('has a typed text marked that the org refuses, but not the hours that are as they were', async () => {

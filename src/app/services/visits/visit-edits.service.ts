@@ -77,7 +77,8 @@ export class VisitEditsService {
       this.typed.save(id, (texts) => this.send(stored, texts, textTask));
     if (!Object.keys(picked).length) return saveTexts(task);
     const { StartDateTime, EndDateTime, Velmo_fld_estado__c: state } = picked;
-    if (state === EstadoVisita.NULA) await saveTexts('guardar la visita');
+    const isAnnulled = state === EstadoVisita.NULA;
+    if (isAnnulled) await saveTexts('guardar la visita');
     const texts = state === EstadoVisita.CERRADA ? this.typed.of(id) : {};
 
     const times = StartDateTime && EndDateTime ? { StartDateTime, EndDateTime } : undefined;
@@ -90,8 +91,15 @@ export class VisitEditsService {
     if (times) this.events.endMove(id, times);
     if (accepted) this.typed.forget(id, texts);
     else this.typed.noteRefused(id, texts);
+    if (accepted && isAnnulled) this.giveUpTexts(stored);
     this.refusedFields.forget(Object.keys(picked));
     return accepted;
+  }
+
+  /** No screen shows an annulled visit: a text that the org has refused could not be corrected any more. */
+  private giveUpTexts(annulled: Event): void {
+    this.saving.giveUp(this.events, annulled, this.typed.of(annulled.Id));
+    this.typed.forget(annulled.Id);
   }
 
   private describe(id: string): Waiting {
