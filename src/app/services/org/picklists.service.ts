@@ -31,6 +31,7 @@ export class PicklistsService {
   private readonly stores = inject(Stores);
   /** Objects of which nothing is known. */
   private readonly unread = new Set<string>();
+  private readonly known = new Set<string>();
   private readonly objects = new Map<string, WritableSignal<FieldDescription[]>>();
   private readonly fields = new Map<string, Signal<PicklistEntry[]>>();
 
@@ -53,19 +54,27 @@ export class PicklistsService {
     return controlling ? this.allowed(object, field, entries, controlling) : entries;
   }
 
-  /** Asks the org. The description of an earlier sign-in is used until the answer comes, and not waited for. */
-  async download(object: string): Promise<void> {
-    if (!this.described(object)().length) {
-      const former = await this.storage.getItem<FieldDescription[]>(object).catch(() => undefined);
-      this.describe(object, former ?? []);
-    }
-    const answer = this.readFirst(object);
-    if (!this.described(object)().length) await answer;
+  /**
+   * Asks the org. With the description of an earlier sign-in, nobody has to wait for the answer, and the org is asked
+   * only after `other` downloads, which need the line more.
+   */
+  async download(object: string, other: Promise<unknown> = Promise.resolve()): Promise<void> {
+    if (await this.isKnown(object)) void other.then(() => this.readFirst(object));
+    else await this.readFirst(object);
   }
 
   /** The next user may not see the same objects. */
   clear(): void {
     this.unread.clear();
+  }
+
+  /** Whether it was described at this sign-in or an earlier one. */
+  private async isKnown(object: string): Promise<boolean> {
+    if (!this.known.has(object)) {
+      const former = await this.storage.getItem<FieldDescription[]>(object).catch(() => undefined);
+      if (former) this.describe(object, former);
+    }
+    return this.known.has(object);
   }
 
   private async readFirst(object: string): Promise<void> {
@@ -74,8 +83,7 @@ export class PicklistsService {
       await this.read(object);
     } catch (error) {
       console.error(error);
-      const isKnown = !!this.described(object)().length;
-      if (isKnown || isUnseen(error) || user !== this.stores.user) return;
+      if (this.known.has(object) || isUnseen(error) || user !== this.stores.user) return;
       this.unread.add(object);
       this.downloads.noteFailure('picklists', () => this.readMissing());
     }
@@ -104,6 +112,7 @@ export class PicklistsService {
   }
 
   describe(object: string, fields: FieldDescription[]): void {
+    this.known.add(object);
     this.described(object).set(fields.filter(({ picklistValues }) => picklistValues?.length));
   }
 

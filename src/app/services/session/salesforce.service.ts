@@ -36,6 +36,9 @@ export class SalesforceService {
   private readonly picklists = inject(PicklistsService);
   private readonly downloads = inject(DownloadsService);
 
+  /** The records that the sign-in downloads. */
+  private records: Promise<(FirstPage | undefined)[]> = Promise.resolve([]);
+
   /** A different user finds every store empty. */
   setUserIdOnDataProfile(id: string): void {
     this.stores.signIns++;
@@ -62,7 +65,7 @@ export class SalesforceService {
    */
   async downloadAllObjectFields(): Promise<void> {
     const objects = describedObjects(this.profiles.myProfile);
-    const answers = objects.map((object) => this.picklists.download(object));
+    const answers = objects.map((object) => this.picklists.download(object, this.records));
     await answers[objects.indexOf('KX_obj_segmentacion__c')];
   }
 
@@ -70,7 +73,7 @@ export class SalesforceService {
   async initializeData(): Promise<void> {
     const profile = this.profiles.myProfile;
     this.downloads.forget();
-    const snapshot = await Promise.all(
+    this.records = Promise.all(
       downloadsOf(profile).map(async (download) => {
         const { soupName } = download;
         const run = () => this.run(download, profile);
@@ -82,6 +85,7 @@ export class SalesforceService {
         }
       }),
     );
+    const snapshot = await this.records;
     // Handing over the rows takes a moment: the next screen shows first.
     for (const page of snapshot) if (page?.records.length) whenIdle(() => this.writeSnapshot(page));
   }
