@@ -202,7 +202,7 @@ test('a failed request for the figures leaves the week without them', async ({ p
   await signIn(page, marta.username, marta.password);
   await expect(page.getByText('Error en la peticion para obtener los KPI')).toBeVisible();
   await button(page, 'Aceptar').click();
-  await expect(cards(page).first()).toContainText('0%');
+  await expect(cards(page).locator('.figure').nth(2)).toHaveText(/^–\s*VOLUMEN$/);
 });
 
 test('filters by what the org knows of the points of sale', async ({ page, org }) => {
@@ -491,12 +491,17 @@ test('takes accounts of the wider perimeter into the own one', async ({ page, or
   await search.fill('');
   await expect(total(page)).toHaveText(`Total: ${before - 1}`);
 
+  await tab(page, 'Mis Clientes').click();
+  await search.fill(String(taken!['KX_fld_id__c']));
+  await expect(cards(page)).toHaveCount(1);
+  await search.fill('');
+  await expect(cards(page)).toHaveCount(10);
+
   // Too many to download them all.
   const records = [{ expr0: 20_001 }];
   await org.steer({
     answers: [{ match: 'count(Id)', body: { totalSize: 1, done: true, records } }],
   });
-  await tab(page, 'Mis Clientes').click();
   await tab(page, 'Ver todo').click();
   await expect(page.getByText('Debido a la cantidad de Puntos de Ventas')).toBeVisible();
   await page.getByText('Descargar', { exact: true }).click();

@@ -69,9 +69,12 @@ test('whoever looks at a past visit comes back to where he was', async ({ page, 
   await expect(past).toHaveCount(0);
   await expect(before).toBeVisible();
 
-  // Where visits recur, an annulled one leads back too.
+  // Where visits recur, an annulled one leads back too, unless another is planned.
   await page.goForward();
   await expect(before).toBeHidden();
+  const [, id] = /id=(\w+)/.exec(page.url())!;
+  const [visit] = (await org.records('Event')).filter(({ Id }) => Id === id);
+  await org.steer({ records: { Event: [visit] } });
   await closeVisit(page, 'Anular');
   await expect(past).toHaveCount(0);
   await expect(before).toBeVisible();

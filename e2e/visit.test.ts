@@ -2,7 +2,8 @@ import { differenceInCalendarISOWeeks, format, set, setISODay } from 'date-fns';
 import type { OrgClient } from '../org/client';
 import { demoUsers } from '../org/data/organisation';
 import { items, openNextWeek, openVisit } from './calendar';
-import { choose, expect, signIn, test } from './fixtures';
+import { choose, expect, go, signIn, test } from './fixtures';
+import { visit as saves } from './saves/visit';
 
 // Some of these tests tap while a page comes or goes.
 test.use({ animated: true });
@@ -241,3 +242,32 @@ test('what was answered in a meeting reaches the org before the meeting is close
     Velmo_fld_otrosCierreDistr__c: 'Ruta nueva',
   });
 });
+
+/** Each is saved by another part of the page. */
+const written = [
+  'a text of a visit',
+  'a result',
+  'a corrected result',
+  'a result of a dispatch',
+  'a changed note of a visit',
+];
+for (const { what, user, open, save, held } of saves.filter(({ what }) => written.includes(what)))
+  test(`${what} is not saved if a colleague has deleted the visit, and the user is led away`, async ({
+    page,
+    org,
+  }) => {
+    await page.clock.setSystemTime(now);
+    await signIn(page, user.username, user.password);
+    await open(page);
+    const [, id] = /id=(\w+)/.exec(page.url())!;
+    const others = (await org.records('Event')).filter(({ Id }) => Id !== id);
+    await org.steer({ records: { Event: others } });
+    const before = await held(org);
+    await save(page);
+    await expect(page.getByText(/ya no existe/i)).toHaveCount(1);
+    await expect(page).toHaveURL('/agenda');
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    expect(await held(org)).toBe(before);
+    await go(page, '/sincro');
+    await expect(page.getByText('No hay registros pendientes de sincronizar')).toBeVisible();
+  });

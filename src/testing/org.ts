@@ -167,7 +167,7 @@ export function useOrg() {
       client.steer({
         answers: [
           { match: 'POST', ...lostAnswer, times: 1 },
-          { match: 'GET', drop: true, times: 1 },
+          { match: 'CreatedById', drop: true, times: 1 },
         ],
       }),
     /** The same for a list that takes the place of the org's own, which is read before. */

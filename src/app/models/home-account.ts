@@ -4,8 +4,8 @@ import type { AccountFacts } from './account-facts';
 export interface homeAccount extends AccountFacts {
   /** Day of the visit, in the week's list; elsewhere of the sign-up. */
   fecha: string;
-  /** Churn rate in percent, with a decimal comma. */
-  tasaDeFuga: string;
+  /** Churn rate in percent. */
+  tasaDeFuga: number | null;
   /** Labels of two codes. */
   frenteValue: string;
   ejecucionValue: string;

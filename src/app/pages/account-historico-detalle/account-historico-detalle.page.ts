@@ -5,6 +5,7 @@ import { PageHeaderComponent } from '../../components/basics/page-header/page-he
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { ActivityInformationPage } from '../../components/visits/activity-information/activity-information.page';
 import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
+import { leaveDeletedVisit } from '../../components/visits/visit-closing/leave-deleted-visit';
 import { VisitClosingService } from '../../components/visits/visit-closing/visit-closing.service';
 import {
   VisitFootComponent,
@@ -13,6 +14,7 @@ import {
 } from '../../components/visits/visit-foot/visit-foot.component';
 import { EstadoVisita } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
 import { lookup } from '../../services/data/lookup';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { DownloadsService } from '../../services/org/downloads.service';
@@ -53,13 +55,16 @@ export class AccountHistoricoDetallePage {
   private readonly accounts = inject(AccountDataService);
   private readonly closing = inject(VisitClosingService);
   private readonly downloads = inject(DownloadsService);
+  private readonly events = inject(EventDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly screens = inject(ScreensService);
   private readonly url = inject(Router).url;
   private readonly wizard = inject(ActivityWizardService);
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
-  protected readonly eventSF = lookup(() => this.edits.visit(this.id));
+  protected readonly eventSF = lookup(() =>
+    this.events.findAlive(this.id) ? this.edits.visit(this.id) : undefined,
+  );
   private readonly activityType = computed(() =>
     this.recordTypes.getRecordTypeDeveloperName(this.eventSF()?.RecordTypeId ?? ''),
   );
@@ -78,6 +83,10 @@ export class AccountHistoricoDetallePage {
     Anular: () => this.updateStatus(EstadoVisita.NULA),
     Finalizar: () => this.updateStatus(EstadoVisita.CERRADA),
   };
+
+  constructor() {
+    leaveDeletedVisit(this.id, () => this.volver());
+  }
 
   /** A hurried user taps twice. */
   protected run(button: PageButton): Promise<void> {

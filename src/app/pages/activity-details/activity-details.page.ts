@@ -8,6 +8,7 @@ import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { ActivityGeneralInfoComponent } from '../../components/visits/activity-general-info/activity-general-info.component';
 import { ActivityInformationPage } from '../../components/visits/activity-information/activity-information.page';
 import { ActivityWizardService } from '../../components/visits/add-activity-modal/activity-wizard.service';
+import { leaveDeletedVisit } from '../../components/visits/visit-closing/leave-deleted-visit';
 import { VisitClosingService } from '../../components/visits/visit-closing/visit-closing.service';
 import {
   VisitFootComponent,
@@ -16,6 +17,7 @@ import {
 import { EstadoVisita } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { EventDataService } from '../../services/data/event-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
@@ -77,6 +79,7 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly barrelAlert = inject(BarrelAlertService);
   private readonly closing = inject(VisitClosingService);
   private readonly downloads = inject(DownloadsService);
+  private readonly events = inject(EventDataService);
   private readonly navigation = inject(NavController);
   private readonly pages = inject(PagesService);
   private readonly screens = inject(ScreensService);
@@ -90,7 +93,9 @@ export class ActivityDetailsPage implements OnDestroy {
   /** For its notes alone. */
   protected readonly volver = this.parameters.get('volver') === 'true';
   /** With what the user has written: every tab gets it, and tells what it changes. */
-  protected readonly eventSF = lookup(() => this.edits.visit(this.id));
+  protected readonly eventSF = lookup(() =>
+    this.events.findAlive(this.id) ? this.edits.visit(this.id) : undefined,
+  );
   /** Place in the strip; NaN for the notes alone, which have none. */
   protected readonly tabSelected = signal(Number(this.parameters.get('tabInicial')));
   protected readonly layout = computed(() => {
@@ -133,6 +138,10 @@ export class ActivityDetailsPage implements OnDestroy {
     return this.eventSF()?.Velmo_fld_cuenta__c ?? '';
   }
 
+  constructor() {
+    leaveDeletedVisit(this.id, () => this.leave());
+  }
+
   /** A hurried user taps twice. */
   protected async run(button: HeadButton | PageButton): Promise<void> {
     await once(this, async () => this.actions[button]());
@@ -166,7 +175,10 @@ export class ActivityDetailsPage implements OnDestroy {
   }
 
   private async updateStatus(state: ClosingState): Promise<void> {
-    if (await this.closing.close(this.id, state, visitPageRules))
-      await this.navigation.navigateBack('/agenda');
+    if (await this.closing.close(this.id, state, visitPageRules)) await this.leave();
+  }
+
+  private leave(): Promise<boolean> {
+    return this.navigation.navigateBack('/agenda');
   }
 }

@@ -25,7 +25,7 @@ export function homeAccountOf(
 ): homeAccount {
   return Object.assign(accountFacts(account, segmentation), {
     fecha: account.KX_fld_fechaAlta__c ?? '',
-    tasaDeFuga: spanish.format(account.KX_fld_tasadeFuga__c ?? 0),
+    tasaDeFuga: account.KX_fld_tasadeFuga__c ?? null,
     frenteValue: getLabelByPicklistValue(segmentation.KX_fld_frente__c, labels.fronts),
     // The label begins with "Ejecución", which the card says itself.
     ejecucionValue: getLabelByPicklistValue(segmentation.KX_fld_ejecucion__c, labels.executions)

@@ -24,7 +24,9 @@ describe('the store of segmentations', () => {
 
   it('keeps the execution of the download', () => {
     store.noteUpdated(store.getSegmentacionByPdv('luna'), { KX_fld_ejecucion__c: 'EC' });
-    expect([store.isEC('sol'), store.isEC('luna'), store.isEC('')]).toEqual([true, false, false]);
+    store.append([{ KX_fld_pdv__c: 'mar', KX_fld_ejecucion__c: 'EC' }]);
+    const outlets = ['sol', 'luna', 'mar', ''];
+    expect(outlets.filter((id) => store.isEC(id))).toEqual(['sol', 'mar']);
   });
 
   it('names its pending changes after the accounts', async () => {

@@ -25,15 +25,13 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
   /** The points of sale that had the execution "EC" when they were downloaded. */
-  private outletsEC = new Set<string>();
+  private readonly outletsEC = new Set<string>();
 
-  override set(rows: Row[]): void {
-    super.set(rows);
-    this.outletsEC = new Set(
-      this.list()
-        .filter((segmentation) => segmentation.KX_fld_ejecucion__c === TipoEjecucion.EC)
-        .map((segmentation) => segmentation.KX_fld_pdv__c),
-    );
+  override append(rows: Row[]): void {
+    super.append(rows);
+    for (const row of rows)
+      if (row['KX_fld_ejecucion__c'] === TipoEjecucion.EC)
+        this.outletsEC.add(row['KX_fld_pdv__c'] as string);
   }
 
   override clear(): void {

@@ -17,6 +17,16 @@ export abstract class VisitRecordStore<
     return this.by('Name', id).filter(isAlive);
   }
 
+  /** Deletes the records of a deleted visit from the tablet, with everything that waits to be saved about them. */
+  noteGone(visit: string): void {
+    const { Velmo_fld_idVelmo__c = '' } = this.events.getEventById(visit) ?? {};
+    // Records that were planned together with the visit can have its local id.
+    for (const record of [...this.ofVisit(visit), ...this.ofVisit(Velmo_fld_idVelmo__c)]) {
+      this.noteDeleted(record);
+      this.stores.noteGone(record.Id!);
+    }
+  }
+
   getRecordsToSync(): SincroRecord[] {
     return this.pendingRows(this.label, ({ Name }) => this.visitName(Name));
   }

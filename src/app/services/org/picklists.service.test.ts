@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom, Subject } from 'rxjs';
 import { StorageService } from '../../device/key-value';
 import { HttpFailure } from '../../device/native-http';
 import { DownloadsService } from './downloads.service';
@@ -63,12 +64,14 @@ describe('the picklists of the org', () => {
   it('are those of an earlier sign-in until the org has answered', async () => {
     await picklists.download('Case');
     const restarted = TestBed.runInInjectionContext(() => new PicklistsService());
-    let answer = (_fields: unknown) => {};
-    getObjectFields.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+    const answer = new Subject<unknown>();
+    getObjectFields.mockReturnValueOnce(firstValueFrom(answer));
     await restarted.download('Case');
     const groups = restarted.of('Case', 'Grupo__c');
     expect(groups()).toHaveLength(2);
-    answer([{ name: 'Grupo__c', picklistValues: entries(null, 'a', 'b', 'c') }]);
+    // The org is asked after the data.
+    await vi.waitFor(() => expect(answer.observed).toBe(true));
+    answer.next([{ name: 'Grupo__c', picklistValues: entries(null, 'a', 'b', 'c') }]);
     await vi.waitFor(() => expect(groups()).toHaveLength(3));
   });
 

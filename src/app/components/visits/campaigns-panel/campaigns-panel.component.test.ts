@@ -4,7 +4,6 @@ import { failures, lostAnswer, useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
 import { render, tap } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
-import { EventDataService } from '../../../services/data/event-data.service';
 import { EventsService } from '../../../services/screen/events.service';
 import { CampaignsPanelComponent } from './campaigns-panel.component';
 
@@ -32,6 +31,7 @@ describe('the panel of campaigns', () => {
     await org.client.steer({
       records: {
         Account: [{ Id: 'bar' }, { Id: 'pub' }],
+        Event: [{ Id: '00U', Subject: 'Despacho' }],
         KX_obj_segmentacion__c: [{ KX_fld_pdv__c: 'bar', KX_fld_frente__c: 'KM' }],
         Velmo_obj_Campanias__c: parents,
       },
@@ -104,7 +104,6 @@ describe('the panel of campaigns', () => {
   );
 
   it('sends again only what the org has not taken', async () => {
-    TestBed.inject(EventDataService).append([{ Id: '00U', Subject: 'Despacho' }]);
     open('00U');
     await offers('Terrazas', 'Tapas', 'Barril');
     tick(0, 1, 2);

@@ -14,6 +14,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { failedRequest, withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { CampaniaDataService } from '../../../services/visits/campania-data.service';
+import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
 import { RetryComponent } from '../../basics/retry.component';
 import { PanelHeadComponent } from '../../basics/side-panel/panel-head.component';
 
@@ -30,6 +31,7 @@ export class CampaignsPanelComponent {
   private readonly campaigns = inject(CampaniaDataService);
   private readonly dates = inject(DateUtilsService);
   private readonly events = inject(EventDataService);
+  private readonly held = inject(HeldVisitService);
   private readonly loading = inject(LoadingService);
   private readonly panels = inject(SidePanelsService);
   private readonly notifications = inject(NotificationsService);
@@ -75,6 +77,10 @@ export class CampaignsPanelComponent {
     this.eventSF.set(undefined);
     this.campanias.set([]);
     this.unsent = [];
+  }
+
+  noteGone(id: string): void {
+    if (this.eventSF()?.Id === id) this.clear();
   }
 
   /** What the org has refused is there to be sent again as long as it is chosen. */
@@ -123,6 +129,7 @@ export class CampaignsPanelComponent {
 
   /** Nothing is created where the visit has one of them already, or where that cannot be known. */
   private async save(chosen: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
+    if (!(await this.held.exists(this.eventSF()!.Id))) return 'failed';
     try {
       const held = await this.campaigns.getCamapaniasHijas(this.eventSF()!);
       const names = held.map(({ CampaniaPadre__r }) => CampaniaPadre__r.Name);

@@ -15,6 +15,7 @@ import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { saveAll } from '../../../services/utils/save-all';
 import { isClosed } from '../../../services/utils/visit-types';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
+import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
 import { BegunObjectivesService } from '../../../services/visits/visit-objectives/begun-objectives.service';
 import { ObjectiveCommentsService } from '../../../services/visits/visit-objectives/objective-comments.service';
 import { VisitObjectivesService } from '../../../services/visits/visit-objectives/visit-objectives.service';
@@ -46,6 +47,7 @@ export class ObjectivesPanelComponent {
   protected readonly comments = inject(ObjectiveCommentsService);
   private readonly begun = inject(BegunObjectivesService);
   private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly held = inject(HeldVisitService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly loading = inject(LoadingService);
   private readonly panels = inject(SidePanelsService);
@@ -131,6 +133,7 @@ export class ObjectivesPanelComponent {
 
   /** Those that the org has refused stay ticked. */
   private async create(eventSF: Event, codes: string[]): Promise<boolean> {
+    if (!(await this.held.exists(eventSF.Id))) return false;
     const { left: refused, reason } = await saveAll(codes, (code, task) =>
       this.createOne(eventSF, code, task),
     );

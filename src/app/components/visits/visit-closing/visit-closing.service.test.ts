@@ -4,10 +4,12 @@ import type { Event } from '../../../models/event';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { ContactDataService } from '../../../services/data/contact-data.service';
 import { EventDataService } from '../../../services/data/event-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { EventsService } from '../../../services/screen/events.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { Stores } from '../../../services/screen/stores';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
 import {
   visitPageRules,
@@ -120,26 +122,65 @@ describe('a visit that the user closes', () => {
     expect(await org.writes('PATCH')).toEqual([]);
   });
 
-  it('is closed with the objectives that nobody has deleted meanwhile', async () => {
+  it('is closed with the objectives that colleagues have added meanwhile, without deleted ones', async () => {
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
-    const [gone, ...left] = objetivos.of(visit);
+    const [gone, ...left] = objetivos.of(visit).map(({ Id }) => Id);
     const rows = await org.client.records(objetivos.apiName);
-    const others = rows.filter(({ Id }) => Id !== gone.Id);
-    await org.client.steer({ records: { [objetivos.apiName]: others } });
+    const others = rows.filter(({ Id }) => Id !== gone);
+    const added = { Id: 'added', Name: visit.Id, Velmo_fld_estado__c: '1' };
+    await org.client.steer({ records: { [objetivos.apiName]: [...others, added] } });
     expect(await close('4')).toBe(true);
-    expect(objetivos.of(visit)).toEqual(left);
+    expect(new Set(objetivos.of(visit).map(({ Id }) => Id))).toEqual(new Set([...left, 'added']));
+    expect(await org.record(objetivos.apiName, 'added')).toMatchObject({
+      Velmo_fld_estado__c: '4',
+      Velmo_fld_fechaDeCierre__c: '2027-03-02',
+    });
     expect(objetivos.getRecordsToSync()).toEqual([]);
   });
 
-  it('leaves the mark on its point of sale if a colleague has planned another visit', async () => {
+  it('is deleted on the tablet with all that waits for it, if a colleague has deleted it', async () => {
+    const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
+    const [commented, begun] = objetivos.of(visit);
+    objetivos.noteRefused(begun, 'update');
+    TestBed.inject(VisitEditsService).type(visit.Id, { Description: 'Pide otra carta' });
+    TestBed.inject(ObjectiveCommentsService).type(commented, 'A las once');
+    TestBed.inject(VisitObjectivesService).typeResult(begun, { Velmo_fld_resultado__c: '181' });
+    TestBed.inject(VisitChecklistService).type(visit.Id, { comentarios: 'Todo bien' });
     const rows = await org.client.records('Event');
-    const { Id: _id, ...alike } = rows.find(({ Id }) => Id === visit.Id)!;
-    await org.client.steer({ records: { Event: [...rows, alike] } });
-    onDue.mockClear();
-    expect(await close('4')).toBe(true);
-    expect((await org.writes('PATCH')).filter(({ url }) => url.includes('/Account/'))).toEqual([]);
-    expect(onDue).not.toHaveBeenCalled();
+    await org.client.steer({ records: { Event: rows.filter(({ Id }) => Id !== visit.Id) } });
+
+    const waiting = () => [...TestBed.inject(Stores).getWaiting(), ...objetivos.getRecordsToSync()];
+    expect(waiting()).toHaveLength(5);
+    expect(await close('3')).toBe(false);
+    expect(org.told).toEqual(['La visita ya no existe: alguien la ha eliminado.']);
+    expect(waiting()).toEqual([]);
+    expect(TestBed.inject(EventDataService).getEvents()).not.toContain(visit);
+    expect(await org.writes()).toEqual([]);
   });
+
+  it.each([
+    ['later today', '2027-03-02T17:00:00.000+0000', 'Velmo_rt_visitaPdv', 0],
+    ['yesterday, and was forgotten', '2027-03-01T17:00:00.000+0000', 'Velmo_rt_visitaPdv', 1],
+    ['later, and virtual', '2027-03-09T17:00:00.000+0000', 'Velmo_rt_visitaTelematica', 1],
+  ] as const)(
+    'makes its point of sale due unless another visit is planned: one is %s',
+    async (_, StartDateTime, type, times) => {
+      const rows = await org.client.records('Event');
+      const { Id: _id, ...alike } = rows.find(({ Id }) => Id === visit.Id)!;
+      const RecordTypeId = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
+        type,
+        'Event',
+      )!.Id;
+      const planned = { ...alike, Id: 'planned', StartDateTime, RecordTypeId };
+      await org.client.steer({ records: { Event: [...rows, planned] } });
+      // The user may have planned it, or a colleague.
+      TestBed.inject(EventDataService).append([planned]);
+      onDue.mockClear();
+      expect(await close('4')).toBe(true);
+      const sent = (await org.writes('PATCH')).filter(({ url }) => url.includes('/Account/'));
+      expect([sent.length, onDue.mock.calls.length]).toEqual([times, times]);
+    },
+  );
 
   it('stays open while its page shows hours that it cannot have', async () => {
     const { mistakes } = TestBed.inject(VisitEditsService);

@@ -14,6 +14,7 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { saveAll } from '../../../services/utils/save-all';
 import { isPlanned } from '../../../services/utils/visit-types';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
 import { OpenForms } from '../../../services/visits/open-forms';
@@ -76,6 +77,8 @@ export class VisitClosingService {
     onDue?: () => void,
   ): Promise<boolean> {
     if (!(await this.check.needFacts(id, state))) return false;
+    if (!(await this.loading.during('Comprobando la visita', () => this.held.exists(id))))
+      return false;
     const visit = this.edits.visit(id) ?? new Event({ Id: id });
     const mistake = this.edits.mistakes.of(id).message ?? this.forms.mistakeBefore(visit);
     if (mistake) {
@@ -144,7 +147,7 @@ export class VisitClosingService {
       // Not waited for here: this indicator would lie over its question.
       if (isSaved)
         following = this.followUps.save(message, [
-          ...this.reportObjectives(visit, {
+          this.reportObjectives(visit, {
             Velmo_fld_estado__c: state,
             // Somebody may have moved the visit since the sign-in.
             Velmo_fld_fechaDeCreacion__c: held?.StartDateTime ?? visit.StartDateTime,
@@ -172,11 +175,16 @@ export class VisitClosingService {
     );
   }
 
-  private reportObjectives(visit: Event, report: Partial<Objetivo>): FollowUp[] {
-    return this.goals.objetivos.of(visit).map((objective) => ({
-      name: 'los objetivos',
-      save: (task: Task) => this.saveReport(objective, report, task),
-    }));
+  /** Colleagues may have added objectives since the sign-in. */
+  private reportObjectives(visit: Event, report: Partial<Objetivo>): FollowUp {
+    const save = async (task: Task) => {
+      const areRead = await this.saving.attempt(task, () => this.objectives.readNew(visit));
+      const { left } = await saveAll(this.goals.objetivos.of(visit), (objective) =>
+        this.saveReport(objective, report, task),
+      );
+      return areRead && !left.length;
+    };
+    return { name: 'los objetivos', save };
   }
 
   private async saveReport(
@@ -193,14 +201,14 @@ export class VisitClosingService {
     return accepted || isGone;
   }
 
-  /** A point of sale that is visited regularly is due again, unless a visit was planned there since the sign-in. */
+  /** A point of sale that is visited regularly is due again, unless another visit is planned there. */
   private unmarkAccount(visit: Event, onDue?: () => void): FollowUp[] {
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
     if (!account || !this.accounts.isRecurring(account)) return [];
     const mark = { KX_fld_isRecurrencyPlanned__c: false };
     const save = async (task: Task) => {
       let isDue = false;
-      const look = async () => (isDue = !(await this.held.isPlannedAnew(visit)));
+      const look = async () => (isDue = !(await this.held.isPlannedAgain(visit)));
       if (!(await this.saving.attempt(task, look))) return false;
       if (!isDue) return true;
       const accepted = await this.saving.update(this.accounts, account, mark, task, {

@@ -12,6 +12,7 @@ import type { Event } from '../../../models/event';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
+import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
 import type { VisitFormService } from '../../../services/visits/visit-form.service';
 import { RetryComponent } from '../../basics/retry.component';
 import { VisitReportComponent, type ReportButton } from '../visit-report/visit-report.component';
@@ -37,6 +38,7 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
   /** The user has tried to save it all the same: from now on it marks what is missing. */
   readonly isTried = signal(false);
 
+  private readonly held = inject(HeldVisitService);
   private readonly notifications = inject(NotificationsService);
 
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
@@ -59,7 +61,7 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
       const obstacle = this.obstacle();
       this.isTried.set(!!obstacle);
       if (obstacle) await this.notifications.showAlertAceptar('Aviso', obstacle);
-      else await this.form().save(this.eventSF());
+      else if (await this.held.exists(this.eventSF().Id)) await this.form().save(this.eventSF());
     });
   }
 }

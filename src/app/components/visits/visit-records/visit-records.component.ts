@@ -14,6 +14,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { failedRequest } from '../../../services/utils/messages';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { ProposalsService } from '../../../services/visits/proposals.service';
+import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
 import { VisitEditsService } from '../../../services/visits/visit-edits.service';
 import { SelectInputNoTitleComponent } from '../../basics/inputs/select-input/select-input.component';
 import { ModalComponent } from '../../basics/modal/modal.component';
@@ -81,6 +82,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
 
   private readonly choices = inject(Choices);
   private readonly edits = inject(VisitEditsService);
+  private readonly held = inject(HeldVisitService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly proposing = inject(ProposalsService);
@@ -92,6 +94,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
 
   protected async propose(): Promise<void> {
     if (!this.editable() || this.own().length || !this.proposals().length) return;
+    if (!(await this.held.exists(this.visit().Id))) return;
     try {
       await this.proposing.give(this.store(), this.visit().Id, this.proposals());
       this.areMissing.set(false);
@@ -134,7 +137,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     const id = record.Id!;
     const choice = { [field]: value };
     this.choices.note(id, choice);
-    await this.update(record, choice as Partial<T>);
+    await this.isDone(() => this.update(record, choice as Partial<T>));
     this.choices.forget(id, choice);
   }
 
@@ -166,8 +169,15 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
       // What was sent once is sent again: the org may have taken it although the answer was lost.
       for (const { name, data } of filled)
         if (name in typed || data !== record[name as keyof T]) typed[name] = data;
-      isSaved = await this.loading.during('Guardando…', () => save(typed as Partial<T>));
+      isSaved = await this.loading.during('Guardando…', () =>
+        this.isDone(() => save(typed as Partial<T>)),
+      );
     }
+  }
+
+  /** Whether the org has the record, or nobody needs it any more because the visit was deleted. */
+  private async isDone(save: () => Promise<boolean>): Promise<boolean> {
+    return !(await this.held.exists(this.visit().Id)) || save();
   }
 
   private update(record: T, changes: Partial<T>): Promise<boolean> {

@@ -9,6 +9,7 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { once } from '../../../services/utils/once';
 import { isPlanned } from '../../../services/utils/visit-types';
+import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
 import { AddNotasModalComponent } from './add-notas-modal.component';
 import { NotasService } from './notas.service';
 
@@ -32,6 +33,7 @@ export class ActivityNotasPage {
   /** The visit was opened for its notes alone. To these, more can be added once it is closed. */
   readonly tengoQueVolver = input(false);
 
+  private readonly held = inject(HeldVisitService);
   private readonly loading = inject(LoadingService);
   private readonly notes = inject(NotasService);
   private readonly notifications = inject(NotificationsService);
@@ -62,7 +64,7 @@ export class ActivityNotasPage {
     try {
       return await this.loading.during(loading, () => this.notes.list(idVisita));
     } catch (error) {
-      if (!left.aborted) void this.notes.tell(error, task);
+      if (!left.aborted && (await this.held.exists(idVisita))) void this.notes.tell(error, task);
       throw error;
     }
   }
@@ -106,6 +108,8 @@ export class ActivityNotasPage {
       if (idVisita === this.idVisita()) this.notas.set(notas);
       return true;
     } catch (error) {
+      // Nobody needs the note of a deleted visit any more.
+      if (!(await this.held.exists(idVisita))) return true;
       await this.notes.tell(error, task);
       return false;
     }

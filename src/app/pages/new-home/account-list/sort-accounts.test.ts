@@ -1,15 +1,15 @@
 import type { homeAccount } from '../../../models/home-account';
 import { sortAccounts, type SortKey } from './sort-accounts';
 
-const row = (name: string, fecha: string, tasaDeFuga: string, volume: number | null) =>
+const row = (name: string, fecha: string, tasaDeFuga: number | null, volume: number | null) =>
   ({ name, fecha, tasaDeFuga, acumuladoAcVentaAnioActual: volume }) as homeAccount;
 
 const rows = [
-  row('Zoco', '', '9', 0),
-  row('bar Sol', '2025-03-02', '12,5', 20),
-  row('Ánfora', '2025-03-01', '1.000,5', 20),
-  row('Aurora', '2025-03-02', '12,7', 1000),
-  row('Nuevo', '', '0', null),
+  row('Zoco', '', 9, 0),
+  row('bar Sol', '2025-03-02', 12.5, 20),
+  row('Ánfora', '2025-03-01', 1000.5, 20),
+  row('Aurora', '2025-03-02', 12.7, 1000),
+  row('Nuevo', '', null, null),
 ];
 
 it.each<[SortKey | '', string[]]>([

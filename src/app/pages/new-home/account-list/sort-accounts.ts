@@ -6,8 +6,6 @@ interface Order {
   key: (account: homeAccount) => string | number;
 }
 
-const numberOf = (spanish: string) => Number(spanish.replaceAll('.', '').replace(',', '.'));
-
 /** What the user can sort by. Figures go from the highest down to those that are not known. */
 const orders = {
   nombre: { label: 'Nombre PDV', key: ({ name }) => name.toLowerCase() },
@@ -17,7 +15,7 @@ const orders = {
     label: 'Volumen',
     key: ({ acumuladoAcVentaAnioActual }) => -(acumuladoAcVentaAnioActual ?? -Infinity),
   },
-  tasaDeFuga: { label: 'Tasa de Fuga', key: ({ tasaDeFuga }) => -numberOf(tasaDeFuga) },
+  tasaDeFuga: { label: 'Tasa de Fuga', key: ({ tasaDeFuga }) => -(tasaDeFuga ?? -Infinity) },
   cumplimientoPicos: {
     label: 'Cumplimiento de Picos',
     key: ({ cumplimientoPicos }) => -(cumplimientoPicos ?? -Infinity),

@@ -18,7 +18,7 @@ type Figures = Pick<
 >;
 type KpiAnswer = Record<string, { [Name in keyof Figures]?: number | null } | undefined>;
 
-/** The accounts that are visited in the week, with their figures, which are read once. */
+/** The accounts that are visited in the week, with their figures, which are read once a day. */
 @Injectable()
 export class WeekAccountsService {
   listaSemana: homeAccount[] = [];
@@ -32,6 +32,8 @@ export class WeekAccountsService {
   private readonly dates = inject(DateUtilsService);
   private readonly today = inject(TodayService);
   private readonly figures = new Map<string, Figures>();
+  /** Day on which the figures were read. */
+  private day?: Date;
 
   /** An account for each visit of the week, whoever makes it, from the first to the last. */
   readonly visits = computed(() => this.getVisits(this.today.week().days), {
@@ -75,6 +77,9 @@ export class WeekAccountsService {
 
   /** Without an answer the cards show no figures. */
   private async readFigures(accounts: string[]): Promise<void> {
+    // Figures end with the last month. The cards must not mix those of different months.
+    if (this.day !== this.today.day()) this.figures.clear();
+    this.day = this.today.day();
     const ids = accounts.filter((id) => !this.figures.has(id));
     if (!ids.length) return;
     try {
@@ -88,7 +93,7 @@ export class WeekAccountsService {
 }
 
 const figuresOf = (answer: KpiAnswer[string]): Figures => ({
-  diferenciaAcVentaActualYAnterior: answer?.diferenciaAcVentaActualYAnterior ?? 0,
-  acumuladoAcVentaAnioActual: answer?.acumuladoAcVentaAnioActual ?? 0,
-  cumplimientoPicos: answer?.cumplimientoPicos ?? 0,
+  diferenciaAcVentaActualYAnterior: answer?.diferenciaAcVentaActualYAnterior ?? null,
+  acumuladoAcVentaAnioActual: answer?.acumuladoAcVentaAnioActual ?? null,
+  cumplimientoPicos: answer?.cumplimientoPicos ?? null,
 });

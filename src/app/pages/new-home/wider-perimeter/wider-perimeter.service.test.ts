@@ -2,7 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../org/data/organisation';
 import { failures, useOrg } from '../../../../testing/org';
 import type { homeAccount } from '../../../models/home-account';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { DistribuidorPreferenteDataService } from '../../../services/data/distribuidor-preferente-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/network.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { failedRequest } from '../../../services/utils/messages';
@@ -101,7 +104,7 @@ describe('the accounts outside the own perimeter', () => {
       expect(ids(perimeter.allCuentas)).toEqual(ids(before).filter((id) => id !== account.id));
       expect(org.told).toEqual([
         'Modificando...',
-        'La modificación fue exitosa, haga una sincronización completa',
+        'La modificación fue exitosa. La cuenta ya está en «Mis Clientes».',
       ]);
       const stamp = { Velmo_fld_offlineVelmo__c: expect.stringMatching(/^[\d-]{10}T[\d:]{8}$/) };
       const stamps = (await Promise.all(stamped.map(pathsOf))).flat();
@@ -110,6 +113,26 @@ describe('the accounts outside the own perimeter', () => {
       const [first, ...others] = await written();
       expect([first]).toEqual((await pathsOf(changed)).map((path) => [path, field]));
       expect(new Map(others as [])).toEqual(new Map(stamps.map((path) => [path, stamp])));
+    });
+
+    it('are on the tablet at once, as after a sign-in', async () => {
+      await perimeter.change(account, change);
+      const stores = [
+        TestBed.inject(AccountDataService),
+        TestBed.inject(SegmentacionDataService),
+        TestBed.inject(DistribuidorPreferenteDataService),
+      ];
+      for (const store of stores) {
+        const paths = store.list().map(({ Id }) => `${store.apiName}/${Id}`);
+        expect(paths).toEqual(await pathsOf(store.apiName));
+      }
+    });
+
+    it('come with the next sign-in if the org does not answer now', async () => {
+      await org.answer('KX_fld_nif__c', failures['cut off']);
+      expect(await perimeter.change(account, change)).toBe(true);
+      expect(org.told.at(-1)).toContain('cuando vuelva a iniciar sesión');
+      expect(TestBed.inject(AccountDataService).list()).toEqual([]);
     });
 
     it.each(Object.entries(failures))(

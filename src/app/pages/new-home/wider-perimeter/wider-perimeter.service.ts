@@ -21,6 +21,7 @@ import { soqlText } from '../../../services/utils/soql-text';
 import { homeAccountOf } from '../home-rows';
 import { FiltrarAccountsHomeComponent } from './filtrar-accounts-home/filtrar-accounts-home.component';
 import { perimeterQueries, type PerimeterFilters } from './perimeter-queries';
+import { SingleAccountService } from './single-account.service';
 
 /** What takes an account into the user's own perimeter. */
 export type PerimeterChange = Pick<homeAccount, 'desarrollo'> | Pick<homeAccount, 'frente'>;
@@ -32,8 +33,8 @@ const withoutAccounts =
   'No se ha podido consultar sus cuentas en la Base de Datos, por favor, vuelva a intentarlo';
 
 /**
- * The accounts outside the perimeter of a GCC or PRO QVR user, read from the org each time he looks at
- * them. He takes single ones into his own perimeter; they come with his next sign-in.
+ * The accounts outside the perimeter of a GCC or PRO QVR user, read from the org each time they look at
+ * them. They take single ones into their own perimeter.
  */
 @Injectable()
 export class WiderPerimeterService {
@@ -51,6 +52,7 @@ export class WiderPerimeterService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
+  private readonly singleAccounts = inject(SingleAccountService);
   private readonly webview = inject(WebviewService);
   /** A sign-out waits for what is being saved. */
   private readonly stores = inject(Stores);
@@ -103,19 +105,29 @@ export class WiderPerimeterService {
     inSaving.add(account);
     Object.assign(account, change);
     await this.notifications.showToast('Modificando...');
-    const isTaken = await this.write(id, change);
-    this.changing.delete(id);
-    if (!isTaken) {
+    if (!(await this.write(id, change))) {
+      this.changing.delete(id);
       inSaving.delete(account);
       Object.assign(account, { desarrollo, frente });
       return false;
     }
     this.allCuentas = this.allCuentas.filter((other) => other.id !== id);
     void this.stampRelated(id).then(() => inSaving.delete(account));
-    void this.notifications.showToast(
-      'La modificación fue exitosa, haga una sincronización completa',
-    );
+    const place = await this.addToOwn(id);
+    this.changing.delete(id);
+    void this.notifications.showToast(`La modificación fue exitosa. ${place}`);
     return true;
+  }
+
+  /** Puts the account into the user's own lists, and says where or when they find it there. */
+  private async addToOwn(id: string): Promise<string> {
+    try {
+      await this.singleAccounts.download(id);
+      return 'La cuenta ya está en «Mis Clientes».';
+    } catch (error) {
+      console.error(error);
+      return 'La cuenta aparecerá en «Mis Clientes» cuando vuelva a iniciar sesión.';
+    }
   }
 
   isChanging({ id }: homeAccount): boolean {

@@ -1,35 +1,75 @@
 import { inject, Injectable } from '@angular/core';
-import { EstadoVisita } from '../../../constants/codes';
+import { developerNames, EstadoVisita } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { EventDataService } from '../../data/event-data.service';
+import { isAlive } from '../../data/record-store';
+import { RecordTypeDataService } from '../../data/record-type-data.service';
 import { HttpService } from '../../org/http.service';
+import { SavingService } from '../../saving/saving.service';
+import { NotificationsService } from '../../screen/notifications.service';
+import { Stores } from '../../screen/stores';
+import { DateUtilsService } from '../../utils/date-utils.service';
 import { soqlText } from '../../utils/soql-text';
 
 const fields = ['Velmo_fld_estado__c', 'Velmo_fld_fechaHoraCierre__c', 'StartDateTime'] as const;
 export type HeldVisit = Pick<Event, (typeof fields)[number]>;
 
-/** Asks the org what colleagues have done since the sign-in with a visit that is being closed. */
+/** Asks the org what colleagues have done with a visit since the sign-in. */
 @Injectable({ providedIn: 'root' })
 export class HeldVisitService {
+  private readonly dates = inject(DateUtilsService);
   private readonly events = inject(EventDataService);
   private readonly http = inject(HttpService);
+  private readonly notifications = inject(NotificationsService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly saving = inject(SavingService);
+  private readonly stores = inject(Stores);
 
   /** Nothing where the visit is gone. */
   read(id: string): Promise<HeldVisit | undefined> {
     return this.http.getRecord<HeldVisit>('Event', id, fields);
   }
 
-  /** Whether somebody has planned another visit of that kind to the same point of sale. */
-  async isPlannedAnew({ RecordTypeId, Velmo_fld_cuenta__c }: Event): Promise<boolean> {
-    const alike = {
-      RecordTypeId,
-      Velmo_fld_cuenta__c,
-      Velmo_fld_estado__c: EstadoVisita.PLANIFICADA,
-    };
-    const conditions = Object.entries(alike).map(([name, value]) => `${name} = ${soqlText(value)}`);
-    const planned = await this.http.getAll<Pick<Event, 'Id'>>(
-      `SELECT Id FROM Event WHERE ${conditions.join(' AND ')}`,
+  /**
+   * Whether a visit still exists. To be called before something that belongs to it is saved, because the org would
+   * take a result of a deleted visit. If a colleague has deleted the visit, the user is told, and it is deleted on the
+   * tablet too. If the org does not answer soon, the visit counts as existing.
+   */
+  exists(id: string): Promise<boolean> {
+    const visit = this.events.getEventById(id);
+    // A sign-out waits for this too, because the save only begins afterwards.
+    return this.stores.whileSaving(async () => !visit || this.isHeld(visit));
+  }
+
+  private async isHeld(visit: Event): Promise<boolean> {
+    // Another save of the visit that is under way may find out first. Then it tells the user.
+    await this.saving.update(this.events, visit, {}, '');
+    const held = await Promise.race([
+      this.read(visit.Id).catch(() => true),
+      new Promise((resolve) => setTimeout(resolve, 5000, true)),
+    ]);
+    if (!held && isAlive(visit)) {
+      this.events.noteDeleted(visit);
+      this.stores.noteGone(visit.Id);
+      await this.notifications.showToast('La visita ya no existe: alguien la ha eliminado.');
+    }
+    return isAlive(visit);
+  }
+
+  /**
+   * Whether the point of sale of a visit has another planned visit, today or later. Past visits that nobody has closed
+   * do not count, nor do virtual visits: planning one does not mark the point of sale.
+   */
+  async isPlannedAgain({ Velmo_fld_cuenta__c: account }: Event): Promise<boolean> {
+    const planned = await this.http.getAll<Pick<Event, 'RecordTypeId' | 'StartDateTime'>>(
+      `SELECT RecordTypeId, StartDateTime FROM Event WHERE Velmo_fld_cuenta__c = ${soqlText(account)} AND Velmo_fld_estado__c = ${soqlText(EstadoVisita.PLANIFICADA)}`,
     );
-    return planned.some(({ Id }) => !this.events.getEventById(Id));
+    const today = this.dates.formatDateStringToSendToSF();
+    return planned.some(
+      ({ RecordTypeId, StartDateTime }) =>
+        this.dates.getDayFromSFDate(StartDateTime) >= today &&
+        this.recordTypes.getRecordTypeDeveloperName(RecordTypeId) !==
+          developerNames.event.Velmo_rt_visitaTelematica,
+    );
   }
 }

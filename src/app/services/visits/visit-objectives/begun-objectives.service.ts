@@ -3,6 +3,7 @@ import type { Event } from '../../../models/event';
 import type { Objetivo } from '../../../models/objectives';
 import type { Waiting } from '../../../models/pending-change';
 import { ObjetivoStore } from '../../data/goal-stores';
+import { isAlive } from '../../data/record-store';
 import { Begun } from '../../saving/begun';
 import { isPlanned } from '../../utils/visit-types';
 
@@ -19,7 +20,7 @@ export class BegunObjectivesService extends Begun<Objetivo> {
   protected override describe = (objective: Objetivo): Waiting | undefined => {
     const visit = this.objectives.visitOf(objective);
     // Who closes the visit gives them up.
-    return visit && isPlanned(visit) && this.wanted.has(objective)
+    return visit && isAlive(visit) && isPlanned(visit) && this.wanted.has(objective)
       ? this.objectives.waitingOf(visit.Id)
       : undefined;
   };

@@ -3,10 +3,12 @@ import type { Objetivo } from '../../../models/objectives';
 import { ObjetivoStore } from '../../data/goal-stores';
 import { SavingService } from '../../saving/saving.service';
 import { TypedTexts } from '../../saving/typed-texts';
+import { HeldVisitService } from '../visit-closing/held-visit.service';
 
 /** The comments of objectives while the user writes them. */
 @Injectable({ providedIn: 'root' })
 export class ObjectiveCommentsService {
+  private readonly held = inject(HeldVisitService);
   private readonly objectives = inject(ObjetivoStore);
   private readonly saving = inject(SavingService);
   private readonly drafts = new TypedTexts<Objetivo>().describedBy((id) => {
@@ -32,8 +34,12 @@ export class ObjectiveCommentsService {
   }
 
   save(objective: Objetivo): Promise<boolean> {
-    return this.drafts.save(objective.Id, (changes) =>
-      this.saving.update(this.objectives, objective, changes, 'guardar el comentario'),
+    const visit = this.objectives.visitOf(objective)?.Id ?? '';
+    return this.drafts.save(
+      objective.Id,
+      async (changes) =>
+        (await this.held.exists(visit)) &&
+        this.saving.update(this.objectives, objective, changes, 'guardar el comentario'),
     );
   }
 }

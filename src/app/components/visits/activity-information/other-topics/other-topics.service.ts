@@ -7,11 +7,13 @@ import { TypedTexts } from '../../../../services/saving/typed-texts';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { failedRequest } from '../../../../services/utils/messages';
 import { OpenForms } from '../../../../services/visits/open-forms';
+import { HeldVisitService } from '../../../../services/visits/visit-closing/held-visit.service';
 
 /** The one text on what else was discussed in a visit. */
 @Injectable({ providedIn: 'root' })
 export class OtherTopicsService {
   private readonly texts = inject(ActivityLongTextDataService);
+  private readonly held = inject(HeldVisitService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
   /** By the visit's id. */
@@ -44,6 +46,7 @@ export class OtherTopicsService {
   }
 
   private async send(visit: string, changes: Partial<ActivityLongText>): Promise<boolean> {
+    if (!(await this.held.exists(visit))) return false;
     const task = 'guardar los otros temas a tratar';
     const stored = this.stored(visit);
     if (stored) return this.saving.update(this.texts, stored, changes, task);

@@ -83,12 +83,28 @@ describe('the card of a point of sale', () => {
       const card = show();
       await org.tells(failed);
       expect(card.figures).toEqual([
-        ...['0%', '0%', 'CUMPLIMIENTO SURTIDO'],
-        ...['0', 'VOLUMEN (ENERO)'],
+        ...['–', 'CUMPLIMIENTO SURTIDO'],
+        ...['–', 'VOLUMEN'],
         ...['12,346%', 'TASA DE FUGA'],
       ]);
     },
   );
+
+  it('shows no figures for an account that is not on the tablet', () => {
+    TestBed.inject(AccountDataService).clear();
+    const names = ['CUMPLIMIENTO SURTIDO', 'VOLUMEN', 'TASA DE FUGA'];
+    expect(show().figures).toEqual(names.flatMap((name) => ['–', name]));
+  });
+
+  it('shows no trend without a figure of last year', async () => {
+    await org.client.steer({
+      answers: [{ match: 'vision360', ...vision({ numeroPorcentaje: 80 }) }],
+    });
+    const card = show();
+    await vi.waitFor(() =>
+      expect(card.figures.slice(0, 2)).toEqual(['80%', 'CUMPLIMIENTO SURTIDO']),
+    );
+  });
 
   it.each([
     ['another tab', ({ fixture }: ReturnType<typeof show>) => fixture.destroy()],

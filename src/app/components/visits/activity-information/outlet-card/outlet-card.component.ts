@@ -31,13 +31,15 @@ import { IconButtonComponent } from '../../../basics/icon-button.component';
 import { TrendComponent } from '../../../basics/trend.component';
 import { ModificarVisitaModalComponent } from '../modificar-visita-modal/modificar-visita-modal.component';
 
+/** Absent or null where it is not known. */
+type Figure = number | null | undefined;
 interface Compliance {
-  numeroPorcentaje: number;
-  numeroPorcentajeAnterior: number;
+  numeroPorcentaje: Figure;
+  numeroPorcentajeAnterior: Figure;
   /** From 1 on. */
   mes: number;
 }
-type Volumes = Record<string, { acumuladoAcVentaAnioActual?: number | null } | undefined>;
+type Volumes = Record<string, { acumuladoAcVentaAnioActual?: Figure } | undefined>;
 
 /** The point of sale of a visit, how it stands, and when the visit takes place. */
 @Component({
@@ -66,8 +68,6 @@ export class OutletCardComponent implements OnInit {
   private readonly segmentations = inject(SegmentacionDataService);
 
   protected readonly pictures = { editIconPath, flechaVerde };
-  protected readonly decimalAdjust1 = decimalAdjust1;
-  protected readonly writePercentage = writePercentage;
   private readonly estadoVisita = this.picklists.of(this.events.apiName, 'Velmo_fld_estado__c');
   private readonly frenteSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_frente__c');
   private readonly canalSelect = this.picklists.of(this.segmentations.apiName, 'KX_fld_canal__c');
@@ -80,11 +80,23 @@ export class OutletCardComponent implements OnInit {
   );
   protected readonly visitaEditable = computed(() => this.edits.isEditable(this.eventSF()));
 
-  protected readonly tasaFuga = computed(() => this.account()?.KX_fld_tasadeFuga__c || 0);
-  protected readonly cunplimientoPicos = signal(0);
-  protected readonly cunplimientoPicosDif = signal(0);
-  protected readonly mes = signal(1);
-  protected readonly volumen = signal(0);
+  protected readonly tasaFuga = computed(() => this.account()?.KX_fld_tasadeFuga__c);
+  private readonly compliance = signal<Partial<Compliance>>({});
+  protected readonly cunplimientoPicos = computed(() => this.compliance().numeroPorcentaje);
+  protected readonly cunplimientoPicosDif = computed(() => {
+    const { numeroPorcentaje: now, numeroPorcentajeAnterior: before } = this.compliance();
+    return isKnown(now) && isKnown(before) ? percent(rounded(now - before, 2)) : '';
+  });
+  protected readonly mes = computed(() =>
+    this.dates.getMonthName((this.compliance().mes ?? 0) - 1).toUpperCase(),
+  );
+  protected readonly volumen = signal<Figure>(undefined);
+
+  protected readonly percent = percent;
+
+  protected writeVolume(litres: Figure): string {
+    return isKnown(litres) ? decimalAdjust1(litres) : '–';
+  }
 
   /** Once for a card, however often the visit is changed. */
   ngOnInit(): void {
@@ -126,12 +138,9 @@ export class OutletCardComponent implements OnInit {
     // The org takes both, and each page keeps to its own.
     const route = this.isPast() ? `vision360/${id}` : `vision360?${id}`;
     try {
-      const { numeroPorcentaje, numeroPorcentajeAnterior, mes } =
-        await this.apex.request<Compliance>(route, { texts: 1 });
-      if (numeroPorcentaje === undefined) throw new Error('The answer has no figures');
-      this.cunplimientoPicos.set(numeroPorcentaje);
-      this.cunplimientoPicosDif.set(rounded(numeroPorcentaje - numeroPorcentajeAnterior, 2));
-      this.mes.set(mes);
+      const compliance = await this.apex.request<Compliance>(route, { texts: 1 });
+      if (compliance.numeroPorcentaje === undefined) throw new Error('The answer has no figures');
+      this.compliance.set(compliance);
     } catch (error) {
       console.error(error);
       if (this.isOnShow())
@@ -145,7 +154,7 @@ export class OutletCardComponent implements OnInit {
   private async getKPIVolumen(ids: string[]): Promise<void> {
     try {
       const volumes = await this.http.postApexRest<Volumes>('home', ids);
-      this.volumen.set(volumes[ids[0]]?.acumuladoAcVentaAnioActual ?? 0);
+      this.volumen.set(volumes[ids[0]]?.acumuladoAcVentaAnioActual);
     } catch (error) {
       console.error(error);
     }
@@ -156,3 +165,7 @@ export class OutletCardComponent implements OnInit {
     return !this.life.destroyed && !this.element.closest('.ion-page-hidden');
   }
 }
+
+const isKnown = (figure: Figure): figure is number => figure !== null && figure !== undefined;
+
+const percent = (figure: Figure) => (isKnown(figure) ? `${writePercentage(figure)}%` : '–');

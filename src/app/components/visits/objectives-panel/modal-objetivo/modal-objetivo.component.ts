@@ -9,6 +9,7 @@ import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { once } from '../../../../services/utils/once';
 import { ObjetivoResultadoDataService } from '../../../../services/visits/objetivo-resultado-data.service';
+import { HeldVisitService } from '../../../../services/visits/visit-closing/held-visit.service';
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
 import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
@@ -32,6 +33,7 @@ export class ModalObjetivoComponent extends OverlayDirective implements OnDestro
   readonly resultado = input.required<Resultado>();
 
   private readonly goals = inject(ObjetivoResultadoDataService);
+  private readonly held = inject(HeldVisitService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
@@ -64,7 +66,8 @@ export class ModalObjetivoComponent extends OverlayDirective implements OnDestro
     });
   }
 
-  private save(): Promise<boolean> {
+  private async save(): Promise<boolean> {
+    if (!(await this.held.exists(this.eventSF().Id))) return false;
     const edited = this.edited();
     const { Velmo_fld_comentarioResultado__c, Velmo_fld_respuestaDelResultado__c } = edited;
     return this.goals.updateResultado(this.resultado(), {

@@ -1,0 +1,60 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../../testing/org';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { TodayService } from '../../../services/screen/today.service';
+import { WeekAccountsService } from './week-accounts.service';
+
+describe('the accounts of the week', () => {
+  const org = useOrg();
+  let week: WeekAccountsService;
+
+  const setDay = (day: string) => {
+    vi.setSystemTime(`${day}T09:00:00+01:00`);
+    TestBed.inject(TodayService).renew();
+  };
+  const visit = (account: string, day: string) => ({
+    Velmo_fld_cuenta__c: account,
+    StartDateTime: `${day}T12:00:00+01:00`,
+  });
+  const volumes = () =>
+    week.listaSemana.map(({ name, acumuladoAcVentaAnioActual: litres }) => `${name}: ${litres}`);
+
+  beforeEach(() => {
+    vi.stubEnv('TZ', 'Europe/Madrid');
+    vi.useFakeTimers({ toFake: ['Date'] });
+    setDay('2027-01-28');
+    TestBed.inject(AccountDataService).set([
+      { Id: 'sol', Name: 'Bar Sol' },
+      { Id: 'luna', Name: 'Bar Luna' },
+    ]);
+    TestBed.inject(EventDataService).set([
+      visit('sol', '2027-01-28'),
+      visit('sol', '2027-02-01'),
+      visit('luna', '2027-02-02'),
+    ]);
+    week = TestBed.runInInjectionContext(() => new WeekAccountsService());
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllEnvs();
+  });
+
+  it('have figures of the same day, also when the week has changed', async () => {
+    const answer = (litres: number) => ({ acumuladoAcVentaAnioActual: litres });
+    await org.answer('home', { body: { sol: answer(9000) } });
+    await week.reloadAccounts();
+    expect(volumes()).toEqual(['Bar Sol: 9000']);
+
+    setDay('2027-02-01');
+    await org.answer('home', { body: { sol: answer(700), luna: answer(300) } });
+    await week.reloadAccounts();
+    expect(volumes()).toEqual(['Bar Sol: 700', 'Bar Luna: 300']);
+  });
+
+  it('have no figures where the org gives none', async () => {
+    await org.answer('home', { body: {} });
+    await week.reloadAccounts();
+    expect(volumes()).toEqual(['Bar Sol: null']);
+  });
+});

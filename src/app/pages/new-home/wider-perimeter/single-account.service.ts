@@ -1,0 +1,51 @@
+import { inject, Injectable } from '@angular/core';
+import type { Download } from '../../../constants/downloads';
+import { downloadsOf } from '../../../constants/first-download';
+import { AccountDataService } from '../../../services/data/account-data.service';
+import { DistribuidorPreferenteDataService } from '../../../services/data/distribuidor-preferente-data.service';
+import { ProfileDataService } from '../../../services/data/profile-data.service';
+import type { RecordStore, StoredRecord } from '../../../services/data/record-store';
+import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
+import { HttpService } from '../../../services/org/http.service';
+import { Stores } from '../../../services/screen/stores';
+import { soqlText } from '../../../services/utils/soql-text';
+
+/** Downloads a single account after the sign-in, with everything that depends on whose account it is. */
+@Injectable({ providedIn: 'root' })
+export class SingleAccountService {
+  private readonly http = inject(HttpService);
+  private readonly profiles = inject(ProfileDataService);
+  private readonly stores = inject(Stores);
+  /** By the names of their downloads. Contacts, visits and the rest come for all accounts at the sign-in. */
+  private readonly accountStores = new Map<
+    string,
+    Pick<RecordStore<StoredRecord>, 'append' | 'find'>
+  >([
+    ['segmentacion', inject(SegmentacionDataService)],
+    ['distribuidores', inject(DistribuidorPreferenteDataService)],
+    ['accounts', inject(AccountDataService)],
+  ]);
+
+  async download(id: string): Promise<void> {
+    const { user } = this.stores;
+    const downloads = downloadsOf(this.profiles.myProfile).filter(({ soupName }) =>
+      this.accountStores.has(soupName),
+    );
+    const answers = await Promise.all(
+      downloads.map((download) => this.http.getAll(queryFor(id, download))),
+    );
+    if (user !== this.stores.user) return;
+    for (const [at, { soupName }] of downloads.entries()) {
+      const store = this.accountStores.get(soupName)!;
+      store.append(answers[at].filter((row) => !store.find(row['Id'] as string)));
+    }
+  }
+}
+
+/** Asks for the same fields as the sign-in, of one account. */
+const queryFor = (id: string, { apiName, target }: Download) =>
+  target.query.replace(
+    / from .*/i,
+    () =>
+      ` FROM ${apiName} WHERE ${apiName === 'Account' ? 'Id' : 'KX_fld_pdv__c'} = ${soqlText(id)}`,
+  );
