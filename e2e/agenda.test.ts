@@ -11,7 +11,7 @@ import {
   slot,
   top,
 } from './calendar';
-import { expect, signIn, tapper, test } from './fixtures';
+import { accept, expect, signIn, tapper, test } from './fixtures';
 
 // Some of these tests tap while a page comes or goes.
 test.use({ animated: true });
@@ -167,6 +167,43 @@ test('visits are moved and resized, once the org has agreed', async ({ page, org
   await expectAt('09:10–10:10');
 });
 
+test('a visit that a colleague has finished stays where it is', async ({ page, org }) => {
+  await openAgenda(page);
+  const visit = items(page, 'Visita PdV').first();
+  const text = await visit.innerText();
+  await org.steer({ changes: { Event: { Velmo_fld_estado__c: '3' } } });
+  await org.forgetRequests();
+  await dragByMouse(page, await top(visit), await slot(page, 4, '09:10'));
+  await accept(page, 'Esta actividad ya se había finalizado. Se queda como estaba.');
+  await expect(items(page, text)).toHaveCount(1);
+  // It cannot be dragged any more.
+  await dragByMouse(page, await top(items(page, text)), await slot(page, 4, '09:10'));
+  await expect(items(page, '09:10')).toHaveCount(0);
+  expect((await org.requests()).filter(({ method }) => method === 'PATCH')).toEqual([]);
+});
+
+test('a card that was dropped on two tablets is one visit', async ({ takeTablet, org }) => {
+  const tablets = [await takeTablet(), await takeTablet()];
+  for (const page of tablets) {
+    await openAgenda(page);
+    await page.getByText('Ver Recurrencia').click();
+  }
+  const visits = (await org.records('Event')).length;
+  const [first, second] = tablets;
+  const drop = async (page: Page) => {
+    const card = page.locator('.card-to-drag').first();
+    await dragByMouse(page, await top(card), await slot(page, 1, '09:10'));
+  };
+  const total = await second.locator('.total b').innerText();
+  await drop(first);
+  await accept(first, 'La visita se ha creado correctamente');
+  await drop(second);
+  await accept(second, 'Esta visita ya está planificada para el');
+  await expect(items(second, '09:10')).toHaveCount(0);
+  await expect(second.locator('.total b')).toHaveText(`${Number(total) - 1}`);
+  expect(await org.records('Event')).toHaveLength(visits + 1);
+});
+
 test('a moved visit keeps its new hour while the org has not answered', async ({ page, org }) => {
   await openAgenda(page);
   const visit = items(page, 'Visita PdV').first();
@@ -263,11 +300,20 @@ test('opens on the week that is to be planned, and leads back to it', async ({ p
     await page.getByText('Gestión de rutas').click();
     await page.locator('page-activity-rutas').getByLabel('Volver').click();
   };
+  const wakeOn = async (day: string) => {
+    await setDay(day);
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  };
   await comeBackOn('2027-01-18');
   await expect(shown).toHaveText('18–22 de enero de 2027');
+  await wakeOn('2027-01-25');
+  await expect(shown).toHaveText('25–29 de enero de 2027');
   await before.click();
-  await comeBackOn('2027-01-25');
-  await expect(shown).toHaveText('11–15 de enero de 2027');
+  await expect(shown).toHaveText('18–22 de enero de 2027');
+  await wakeOn('2027-02-01');
+  await expect(shown).toHaveText('18–22 de enero de 2027');
+  await comeBackOn('2027-02-08');
+  await expect(shown).toHaveText('18–22 de enero de 2027');
 });
 
 test('visits and alerts that could not be downloaded are not an empty agenda', async ({

@@ -302,6 +302,45 @@ test('keeps what another tablet has changed of the same route', async ({ page, o
   );
 });
 
+test('keeps the start and the end of a line together', async ({ page, org }) => {
+  await enter(page, ana);
+  await list(page).getByLabel('Editar Centro').click();
+  const line = lines(page).first();
+  const end = await line.locator('td').nth(3).innerText();
+  await org.steer({
+    changes: { Velmo_obj_rutaPdv__c: { Velmo_fld_horaInicio__c: '08:50:00.000Z' } },
+  });
+  await line.getByLabel('Editar').click();
+  const form = page.locator('page-horario-ruta-modal');
+  await form.getByLabel('Fin').click();
+  await page.locator('ion-datetime').getByText('23', { exact: true }).click();
+  await page.locator('ion-datetime').getByText('Aceptar').click();
+  await form.getByText('Modificar Línea Ruta').click();
+  await accept(page, 'Otra persona ha cambiado las horas mientras tanto');
+  await expect(line).toContainText('08:50');
+  await expect(line).toContainText(end);
+  expect((await org.requests()).filter(({ url }) => url.includes('gestionRutaPdv'))).toEqual([]);
+  await text(page, 'Guardar').click();
+  await accept(page, 'La ruta se ha guardado correctamente');
+});
+
+test('offers the coming week on a weekend, also if the tablet has slept', async ({ page }) => {
+  const setDay = async (day: string) => {
+    await page.clock.setSystemTime(`${day}T10:00:00`);
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  };
+  await page.clock.setSystemTime('2027-01-01T10:00:00');
+  await enter(page, ana);
+  await text(page, 'Agendar Ruta').click();
+  const week = page.getByLabel('Semana a seleccionar');
+  await expect(week).toContainText('Lunes 28 de Diciembre, 2026');
+  await setDay('2027-01-02');
+  await expect(week).toContainText('Lunes 4 de Enero, 2027');
+  await choose(page, 'Semana a seleccionar', 'Lunes 28 de Diciembre, 2026');
+  await setDay('2027-01-11');
+  await expect(week).toContainText('Lunes 28 de Diciembre, 2026');
+});
+
 test('a route keeps its lines while its points of sale are not known', async ({ page, org }) => {
   await org.steer({ answers: [{ match: 'FROM Account ', status: 500 }] });
   await signIn(page, ana.username, ana.password);

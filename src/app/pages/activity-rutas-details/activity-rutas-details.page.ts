@@ -15,7 +15,13 @@ import { DownloadsService } from '../../services/org/downloads.service';
 import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { groupBy } from '../../services/utils/lists';
-import { ApexRefusal, adviceAfter, withAdvice, withReason } from '../../services/utils/messages';
+import {
+  ApexRefusal,
+  ChangedElsewhere,
+  adviceAfter,
+  withAdvice,
+  withReason,
+} from '../../services/utils/messages';
 import { once } from '../../services/utils/once';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/generar-linea-ruta-modal.component';
@@ -126,7 +132,8 @@ export class ActivityRutasDetailsPage {
     try {
       await this.loading.during('Guardando ruta', () => this.routeSaving.save(this.ruta));
     } catch (error) {
-      if (error instanceof ApexRefusal) return this.tell('Aviso', error.message);
+      if (error instanceof ApexRefusal || error instanceof ChangedElsewhere)
+        return this.tell('Aviso', error.message);
       console.error(error);
       return this.tell('Error', withAdvice('Error en la petición para crear linea de ruta', error));
     }

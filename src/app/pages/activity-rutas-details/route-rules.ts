@@ -1,5 +1,7 @@
 import { isComplete, type Ruta, type RutaPdv } from '../../models/route';
 
+const hours = ['horaInicio', 'horaFin'] as const;
+
 /** Of two lines with the same, one is too many. */
 const keyOf = ({ pdv, dia, horaInicio, horaFin }: RutaPdv) =>
   [pdv, dia, horaInicio, horaFin].join();
@@ -43,6 +45,25 @@ export function takeIds(ruta: Ruta, saved: Ruta[]): void {
       .map((line) => [keyOf(line), line.idRutaPdv]),
   );
   for (const line of ruta.rutasPdv) line.idRutaPdv ||= ids.get(keyOf(line)) ?? '';
+}
+
+/**
+ * Start and end of a line belong together. Where the user has changed one of them and somebody else the other, both
+ * become as they are in the org, in the edited route and in the one that the user has found. Returns whether there is
+ * such a line.
+ */
+export function takeOverHours(held: Ruta, found: Ruta, edited: Ruta): boolean {
+  let isOutdated = false;
+  for (const line of edited.rutasPdv) {
+    const isSame = ({ idRutaPdv }: RutaPdv) => idRutaPdv && idRutaPdv === line.idRutaPdv;
+    const [before, there] = [found, held].map(({ rutasPdv }) => rutasPdv.find(isSame));
+    if (!before || !there) continue;
+    const unchanged = hours.filter((name) => line[name] === before[name]);
+    if (unchanged.length !== 1 || there[unchanged[0]] === before[unchanged[0]]) continue;
+    for (const name of hours) line[name] = before[name] = there[name];
+    isOutdated = true;
+  }
+  return isOutdated;
 }
 
 /**

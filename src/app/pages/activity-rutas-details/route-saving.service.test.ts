@@ -6,6 +6,48 @@ import { UserDataService } from '../../services/data/user-data.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { RouteSavingService } from './route-saving.service';
 
+describe('a line whose hours are changed on two tablets', () => {
+  beforeEach(() => void TestBed.configureTestingModule({ providers: [RouteSavingService] }));
+  const org = useOrg();
+  const held = async () => (await TestBed.inject(WeeklyRoutesService).read())[0].rutasPdv[0];
+
+  it.each([
+    ['horaInicio', { horaFin: '13:00' }, true],
+    ['horaFin', { horaInicio: '08:00' }, true],
+    ['horaFin', { horaFin: '13:00' }, false],
+    ['horaFin', { horaInicio: '12:00', horaFin: '13:00' }, false],
+    ['horaFin', { dia: '5' }, false],
+  ] as const)(
+    'takes their %s if the user changes %j: %s',
+    async (changedThere, changes, isRefused) => {
+      const service = TestBed.inject(RouteSavingService);
+      const [{ idRuta }] = await TestBed.inject(WeeklyRoutesService).read();
+      const ruta = service.open(idRuta);
+      const [line] = ruta.rutasPdv;
+      const before = { ...line };
+      const there = changedThere === 'horaInicio' ? '12:30' : '09:10';
+      const change = { [`Velmo_fld_${changedThere}__c`]: `${there}:00.000Z` };
+      await org.client.steer({ changes: { Velmo_obj_rutaPdv__c: change } });
+      await org.client.forgetRequests();
+
+      Object.assign(line, changes);
+      const saved = service.save(ruta);
+      if (!isRefused) {
+        await saved;
+        expect(await held()).toEqual({ ...before, [changedThere]: there, ...changes });
+        return;
+      }
+      await expect(saved).rejects.toThrow('Otra persona ha cambiado las horas');
+      expect(await org.writes()).toEqual([]);
+      // The user sees the current hours, and can save them or others.
+      expect(line).toEqual({ ...before, [changedThere]: there });
+      Object.assign(line, changes);
+      await service.save(ruta);
+      expect(await held()).toMatchObject({ [changedThere]: there, ...changes });
+    },
+  );
+});
+
 describe('a route whose answer was lost', () => {
   beforeEach(() => void TestBed.configureTestingModule({ providers: [RouteSavingService] }));
   const org = useOrg();
@@ -53,6 +95,19 @@ describe('a route whose answer was lost', () => {
     ruta.rutasPdv.shift();
     await save();
     expect(await routesLikeIt()).toEqual([ruta]);
+  });
+
+  it('can be changed back to what it was before', async () => {
+    await save();
+    const [line] = ruta.rutasPdv;
+    const { horaFin } = line;
+    line.horaFin = '23:50';
+    await loseAnswer();
+    await expect(save()).rejects.toThrow();
+    line.horaFin = horaFin;
+    await save();
+    expect(await routesLikeIt()).toEqual([ruta]);
+    expect(ruta.rutasPdv[0].horaFin).toBe(horaFin);
   });
 
   it('takes nothing back that was made on another tablet', async () => {

@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { routeOf, type Ruta, type RutaPdv } from '../../models/route';
 import { isRefused } from '../../services/org/apex.service';
+import { ChangedElsewhere } from '../../services/utils/messages';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
-import { copiesOf, hasAllIds, isHeld, layOver, takeIds } from './route-rules';
+import { copiesOf, hasAllIds, isHeld, layOver, takeIds, takeOverHours } from './route-rules';
 
 /** A route as it was sent, until it is known what the org has made of it. */
 interface Sending {
@@ -34,6 +35,11 @@ export class RouteSavingService {
     const held = before.find(({ idRuta }) => idRuta === ruta.idRuta);
     if (held) {
       takeIds(ruta, before);
+      if (takeOverHours(held, this.found, ruta))
+        throw new ChangedElsewhere(
+          'Otra persona ha cambiado las horas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
+          held,
+        );
       Object.assign(ruta, layOver(held, this.found, ruta));
     }
     this.sending = {
@@ -71,6 +77,8 @@ export class RouteSavingService {
     ruta.idRuta = sent.idRuta;
     takeIds(sent, saved);
     for (const [at, line] of lines.entries()) line.idRutaPdv ||= sent.rutasPdv[at].idRutaPdv;
+    // The user's next changes start from what the org has taken.
+    if (isHeld(sent, saved)) this.found = structuredClone(sent);
     // Should he delete one of them now, it is to go there too.
     const known = new Set(['', ...this.found.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)]);
     this.found.rutasPdv.push(...sent.rutasPdv.filter(({ idRutaPdv }) => !known.has(idRutaPdv)));

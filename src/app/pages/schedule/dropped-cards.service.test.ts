@@ -2,14 +2,19 @@ import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
 import { useOrg } from '../../../testing/org';
 import type { Account } from '../../models/account';
+import type { Row } from '../../models/record';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
+import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { RecurrenciaVisitaDistService } from '../../services/data/recurrencia-visita-dist.service';
 import { UserDataService } from '../../services/data/user-data.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
+import type { CarouselEntry, CarouselMode } from './carousel-entry';
 import { DroppedCardsService } from './dropped-cards.service';
+import { CarouselListsService } from './recurrence-carousel/carousel-lists.service';
 
 const times = ['2027-03-30T07:00:00.000Z', '2027-03-30T07:40:00.000Z'] as const;
+const isDue = async () => true;
 
 describe('the visit of a dropped card', () => {
   const org = useOrg();
@@ -42,7 +47,7 @@ describe('the visit of a dropped card', () => {
     openModal.mockImplementation((_, { alertas }) =>
       alertas.map((alerta: object) => ({ alerta, seleccionada: true })),
     );
-    expect(await visits.createEvent({ cuenta, esVirtual }, mode, ...times)).toBe(true);
+    expect(await visits.createEvent({ cuenta, esVirtual }, mode, ...times, isDue)).toBe(true);
     expect(openModal).toHaveBeenCalledTimes(isAsked ? 1 : 0);
     expect(await lastVisit()).toMatchObject({
       Subject,
@@ -60,9 +65,19 @@ describe('the visit of a dropped card', () => {
         { cuenta, esVirtual: false },
         'cliente',
         ...hours,
+        isDue,
       );
+    /** The visit is made, but nobody hears of it, nor can anybody ask at once. The org is asked before. */
+    const loseNextCreation = () =>
+      org.client.steer({
+        answers: [
+          { match: 'GET', delay: 1, times: 1 },
+          { match: 'POST', lose: true, times: 1 },
+          { match: 'GET', drop: true, times: 1 },
+        ],
+      });
     const { length } = await org.client.records('Event');
-    await org.loseNextCreation();
+    await loseNextCreation();
     expect(await drop(...times)).toBe(false);
     // It is found now, but stays where it was.
     await org.answer('PATCH', { status: 400 });
@@ -78,11 +93,77 @@ describe('the visit of a dropped card', () => {
     expect(await org.client.records('Event')).toHaveLength(length + 2);
 
     // What a sign-in brings is not moved by another drop.
-    await org.loseNextCreation();
+    await loseNextCreation();
     expect(await drop(...times)).toBe(false);
     await start('GCA');
     expect(await drop(...later)).toBe(true);
     expect(await org.client.records('Event')).toHaveLength(length + 4);
+  });
+
+  describe('that was dropped on another tablet too', () => {
+    let lists: CarouselListsService;
+    const drop = (entry: CarouselEntry, mode: CarouselMode) => {
+      const cards = TestBed.inject(DroppedCardsService);
+      const check = () => lists.isStillDue(entry, mode);
+      return 'cuenta' in entry
+        ? cards.createEvent(entry, mode, ...times, check)
+        : cards.crearEventDistribuidor(entry, ...times, check);
+    };
+
+    beforeEach(async () => {
+      await start('GCA');
+      lists = TestBed.runInInjectionContext(() => new CarouselListsService());
+      lists.listadoPdvs = [TestBed.inject(AccountDataService).list()[0].Id];
+      openModal.mockImplementation((_, { alertas }) =>
+        alertas.map((alerta: object) => ({ alerta, seleccionada: true })),
+      );
+    });
+
+    it.each<[CarouselMode, at: number, type: string]>([
+      ['critica', 0, 'Velmo_rt_visitaPdv'],
+      ['recurrencia', -1, 'Velmo_rt_visitaPdv'],
+      ['recurrencia', 0, 'Velmo_rt_visitaTelematica'],
+      ['cliente', 0, 'Velmo_rt_visitaPdv'],
+      ['recurrenciaDistribuidor', 0, 'Velmo_rt_reunionComercialDistribuidor'],
+    ])('is one visit: %s, card %i, %s', async (mode, at, type) => {
+      const entry = lists.entriesOf(mode).at(at)!;
+      const place =
+        'cuenta' in entry ? entry.cuenta.Id : entry.distribuidor.Velmo_fld_distribuidor__c;
+      const { Id: RecordTypeId } = TestBed.inject(
+        RecordTypeDataService,
+      ).getRecordTypeByDeveloperName(type, 'Event')!;
+      const visit = {
+        RecordTypeId,
+        Velmo_fld_cuenta__c: place,
+        Velmo_fld_estado__c: '1',
+        StartDateTime: '2027-03-29T07:00:00.000Z',
+      };
+      await org.client.steer({ records: { Event: [visit] } });
+      expect(await drop(entry, mode)).toBe(false);
+      expect(org.told).toEqual([
+        expect.stringMatching(/ya está planificada para el 29\/03\/2027 a las \d\d:00/),
+      ]);
+      expect(await org.client.records('Event')).toHaveLength(1);
+    });
+
+    it.each<[CarouselMode, at: number, object: string, changes: Row]>([
+      ['critica', 0, 'Velmo_obj_alertas__c', { Velmo_fld_alertaActiva__c: false }],
+      ['recurrencia', -1, 'Account', { KX_fld_isRecurrencyPlanned__c: true }],
+      ['recurrencia', 0, 'Account', { Velmo_fld_habilitadoParaTelematicas__c: false }],
+      [
+        'recurrenciaDistribuidor',
+        0,
+        'Velmo_obj_recurrenciaVisitas__c',
+        { Velmo_fld_fechaAlerta__c: '2099-01-01' },
+      ],
+    ])('goes if it is not due any more: %s, card %i', async (mode, at, object, changes) => {
+      const entry = lists.entriesOf(mode).at(at)!;
+      await org.client.steer({ changes: { [object]: changes } });
+      expect(await drop(entry, mode)).toBe(false);
+      expect(org.told).toEqual([expect.stringContaining('ya no está pendiente')]);
+      expect(lists.entriesOf(mode)).not.toContainEqual(entry);
+      expect(await org.writes()).toEqual([]);
+    });
   });
 
   it('postpones the next outing only once the org has this one', async () => {
@@ -95,7 +176,7 @@ describe('the visit of a dropped card', () => {
       )!;
     const before = distribuidor.Velmo_fld_fechaAlerta__c;
     const drop = () =>
-      TestBed.inject(DroppedCardsService).crearEventDistribuidor({ distribuidor }, ...times);
+      TestBed.inject(DroppedCardsService).crearEventDistribuidor({ distribuidor }, ...times, isDue);
 
     expect(await drop()).toBe(false);
     expect(await org.client.requests()).toEqual([]);

@@ -21,7 +21,10 @@ const daysBetweenOutings = 107;
 /** Dropped again after a failure, at whatever hour, a card is still the same visit. */
 const cardOf = (type: EventType, id: string) => `card ${type} ${id}`;
 
-/** Makes visits of the cards that the user drops on the calendar. Gives whether there is a new one. */
+/**
+ * Makes visits of the cards that the user drops on the calendar. Gives whether there is a new one. `isDue` asks the org
+ * whether the card still is.
+ */
 @Injectable({ providedIn: 'root' })
 export class DroppedCardsService {
   private readonly alertas = inject(AlertasDataService);
@@ -39,6 +42,7 @@ export class DroppedCardsService {
     mode: CarouselMode,
     start: string,
     end: string,
+    isDue: () => Promise<boolean>,
   ): Promise<boolean> {
     const hasReminders = mode !== 'cliente' && !esVirtual;
     const reminders = hasReminders
@@ -52,13 +56,17 @@ export class DroppedCardsService {
     visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
     // Promoters look after accounts of others, and plan their own visits there.
     if (!isPro) visit.OwnerId = cuenta.OwnerId ?? '';
-    return this.visitCreation.createFromCard(visit, reminders);
+    return (
+      (await this.visitCreation.canCreateFromCard(visit, isDue)) &&
+      this.visitCreation.createFromCard(visit, reminders)
+    );
   }
 
   async crearEventDistribuidor(
     { distribuidor: row }: DistributorEntry,
     start: string,
     end: string,
+    isDue: () => Promise<boolean>,
   ): Promise<boolean> {
     const type = row.Velmo_fld_tipodeVisita__c as EventType;
     const isOuting = type === 'Velmo_rt_salidaAcompanamientoDistribuidor';
@@ -67,7 +75,9 @@ export class DroppedCardsService {
       : row.Velmo_fld_distribuidor__c;
     if (!distributor) return false;
     const visit = this.visitCreation.visitTo(distributor, type, start, end, cardOf(type, row.Id));
-    const created = await this.visitCreation.createPlain([visit]);
+    const created =
+      (await this.visitCreation.canCreateFromCard(visit, isDue)) &&
+      (await this.visitCreation.createPlain([visit]));
     if (created && isOuting) await this.eliminarFechaRecurrencia(row, distributor);
     return created;
   }

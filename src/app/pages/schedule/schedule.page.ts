@@ -15,6 +15,7 @@ import { ProfileDataService } from '../../services/data/profile-data.service';
 import { EventsService } from '../../services/screen/events.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
+import { TodayService } from '../../services/screen/today.service';
 import {
   AgendaCalendarComponent,
   type DroppedCard,
@@ -42,6 +43,7 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   private readonly notifications = inject(NotificationsService);
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreensService);
+  private readonly today = inject(TodayService);
 
   protected readonly iconCruzBlanca = iconCruzBlanca;
 
@@ -56,7 +58,7 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   }
 
   ionViewWillEnter(): void {
-    this.calendar()?.followToday();
+    this.today.renew();
     this.calendar()?.reloadCalendar();
     this.carousel().update();
     if (this.carousel().mostrar === 'cliente') void this.carousel().obtenerClientesPorUsuario();
@@ -84,17 +86,19 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
   }
 
   protected async eventReceive({ entry, start, end, remove }: DroppedCard): Promise<void> {
+    const carousel = this.carousel();
+    const isDue = () => carousel.isStillDue(entry);
     const created =
       'cuenta' in entry
-        ? await this.droppedCards.createEvent(entry, this.carousel().mostrar, start, end)
-        : await this.droppedCards.crearEventDistribuidor(entry, start, end);
+        ? await this.droppedCards.createEvent(entry, carousel.mostrar, start, end, isDue)
+        : await this.droppedCards.crearEventDistribuidor(entry, start, end, isDue);
     remove();
-    if (!created) return;
+    if (!created) return carousel.update();
     this.calendar()?.reloadCalendar();
     await this.notifications.showAlertAceptar(
       'Visita creada',
       'La visita se ha creado correctamente',
     );
-    await this.carousel().renew();
+    await carousel.renew();
   }
 }

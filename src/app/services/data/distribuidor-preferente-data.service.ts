@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { DistribuidorPreferente, type Account } from '../../models/account';
 import type { SincroRecord } from '../../models/pending-change';
+import { isStr2IncludedInStr1 } from '../utils/texts';
 import { AccountDataService } from './account-data.service';
 import { RecordStore } from './record-store';
 
@@ -37,10 +38,12 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
     );
   }
 
-  /** The points of sale that the distributor with that name serves. */
+  /** The points of sale of all distributors whose name contains the text. */
   getDistPrefByName(name: string): DistribuidorPreferente[] {
-    const distributor = this.accounts.getAccountByName(name);
-    return distributor ? [...this.by('KX_fld_distribuidor__c', distributor.Id)] : [];
+    return this.accounts
+      .getAccountsDis()
+      .filter((distributor) => isStr2IncludedInStr1(distributor.Name, name))
+      .flatMap(({ Id }) => this.by('KX_fld_distribuidor__c', Id));
   }
 
   /** The account itself, whatever the name says. */

@@ -10,7 +10,8 @@ import { UserDataService } from './user-data.service';
 
 type Times = Pick<Event, 'StartDateTime' | 'EndDateTime'>;
 
-const takesPlace = (event: Event) =>
+/** Whether the visit has been neither deleted nor annulled. */
+export const takesPlace = (event: Event) =>
   isAlive(event) && event.Velmo_fld_estado__c !== EstadoVisita.NULA;
 
 /**

@@ -1,4 +1,4 @@
-import { addDays, startOfDay, subHours } from 'date-fns';
+import { addDays, isWeekend, nextMonday, startOfDay, subHours } from 'date-fns';
 
 interface WorkingWeek {
   /** Monday to Friday. */
@@ -14,3 +14,6 @@ export function workingWeek(now: Date): WorkingWeek {
   const monday = addDays(startOfDay(reference), -today);
   return { days: [0, 1, 2, 3, 4].map((day) => addDays(monday, day)), today };
 }
+
+/** A day of the week that users plan: on a weekend, the coming Monday. */
+export const planningDay = (today: Date) => (isWeekend(today) ? nextMonday(today) : today);

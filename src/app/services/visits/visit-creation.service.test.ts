@@ -159,6 +159,33 @@ describe('a new visit', () => {
     expect(left).toMatchObject(visits.slice(1).map(({ StartDateTime }) => ({ StartDateTime })));
   });
 
+  it('is created again with the rest of its route if the user has annulled it', async () => {
+    const service = TestBed.inject(VisitCreationService);
+    const schedule = () => {
+      const hours = ['10', '11', '12'].map(
+        (hour) => [`2027-03-01T${hour}:00:00.000Z`, `2027-03-01T${hour}:40:00.000Z`] as const,
+      );
+      const visits = hours.map((times) => service.visitTo(outlet, 'Velmo_rt_visitaPdv', ...times));
+      return service.createPlain(visits);
+    };
+    await org.answer('2027-03-01T12:00', { status: 400 });
+    expect(await schedule()).toBe(false);
+    const events = TestBed.inject(EventDataService);
+    const [annulled, finished] = events.getEvents().slice(-2);
+    events.noteUpdated(annulled, { Velmo_fld_estado__c: '4' });
+    events.noteUpdated(finished, { Velmo_fld_estado__c: '3' });
+
+    await org.client.steer({ answers: [] });
+    await org.client.forgetRequests();
+    expect(await schedule()).toBe(true);
+    const created = (await org.writes('POST')).map(({ body }) => body);
+    expect(created).toMatchObject([
+      { StartDateTime: '2027-03-01T10:00:00.000Z' },
+      { StartDateTime: '2027-03-01T12:00:00.000Z' },
+    ]);
+    expect(annulled.Velmo_fld_estado__c).toBe('4');
+  });
+
   it('sends again what followed from it and failed, if the user wishes it', async () => {
     const reasons = ['Objetivo inactivo', 'Cuenta de otro gestor', 'Objetivo inactivo'];
     const refused = ['POST Velmo_obj_objetivos__c', 'PATCH Account', 'PATCH Velmo_obj_alertas__c'];

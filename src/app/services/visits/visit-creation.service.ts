@@ -10,7 +10,7 @@ import {
 import { Event } from '../../models/event';
 import { AccountDataService } from '../data/account-data.service';
 import { isReminder } from '../data/alertas-data.service';
-import { EventDataService } from '../data/event-data.service';
+import { EventDataService, takesPlace } from '../data/event-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
@@ -25,6 +25,7 @@ import { DateUtilsService } from '../utils/date-utils.service';
 import { withReason } from '../utils/messages';
 import { AlertClosingService } from './alert-closing.service';
 import { planningScreens, type PlanningScreen } from './planning-screens';
+import { HeldVisitService } from './visit-closing/held-visit.service';
 import { VisitObjectivesService } from './visit-objectives/visit-objectives.service';
 
 const visits = developerNames.event;
@@ -62,6 +63,7 @@ export class VisitCreationService {
   private readonly events = inject(EventDataService);
   private readonly accounts = inject(AccountDataService);
   private readonly alertClosing = inject(AlertClosingService);
+  private readonly held = inject(HeldVisitService);
   private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly users = inject(UserDataService);
@@ -77,7 +79,8 @@ export class VisitCreationService {
 
   /**
    * A planned visit of the signed-in user to a point of sale or distributor. It is not saved yet. From the same
-   * origin comes the same visit until it is created: where an answer was lost, the org may have it.
+   * origin comes the same visit until it is created: where an answer was lost, the org may have it. An annulled or
+   * deleted visit is replaced by a new one.
    */
   visitTo(
     place: string,
@@ -88,7 +91,10 @@ export class VisitCreationService {
   ): Event {
     // What comes with the next sign-in is no unfinished visit any more.
     const key = `${this.stores.signIns} ${origin}`;
-    const visit = this.begun.of(key, () => this.events.createEventObject());
+    const begin = () => this.begun.of(key, () => this.events.createEventObject());
+    const stored = this.events.getEventById(begin().Id);
+    if (stored && !takesPlace(stored)) this.begun.end(key);
+    const visit = begin();
     if (this.isCreated(visit)) return visit;
     const recordType = this.recordTypes.getRecordTypeByDeveloperName(type, this.events.apiName);
     return Object.assign(visit, {
@@ -115,6 +121,30 @@ export class VisitCreationService {
   ): Promise<boolean> {
     const tell = () => this.notifications.showToast('Visita creada correctamente');
     return this.createWithAll(visit, alerts, objectives, screen, tell);
+  }
+
+  /**
+   * Whether a card may become this visit. A colleague, or the user on another tablet, may have planned it since the
+   * sign-in, or it may not be due any more: `isDue` asks the org. If not, the user is told.
+   */
+  canCreateFromCard(visit: Event, isDue: () => Promise<boolean>): Promise<boolean> {
+    return this.whileCreating('Creando visita', async () => {
+      let obstacle = '';
+      const ask = async () => {
+        const [due, found] = await Promise.all([isDue(), this.held.findPlannedElsewhere(visit)]);
+        // The org may have this very visit, if its answer was lost.
+        const planned = found.find(
+          (one) => one.Velmo_fld_idVelmo__c !== visit.Velmo_fld_idVelmo__c,
+        );
+        if (planned)
+          obstacle = `Esta visita ya está planificada para el ${this.timeOf(planned)}. No se ha creado otra.`;
+        else if (!due) obstacle = 'Esta visita ya no está pendiente. No se ha creado.';
+      };
+      if (!(await this.saving.attempt((failure) => this.tellRefusal(failure), ask))) return false;
+      // Not waited for: the indicator lies over it.
+      if (obstacle) void this.notifications.showAlertAceptar('Aviso', obstacle);
+      return !obstacle;
+    });
   }
 
   /** As `create`, for a card that became a visit. The screen tells of the success. */
@@ -200,6 +230,11 @@ export class VisitCreationService {
       'Aviso',
       withReason(`Algo ha salido mal cuando se intentaba crear la visita${rest}`, failure),
     );
+  }
+
+  private timeOf({ StartDateTime }: Pick<Event, 'StartDateTime'>): string {
+    const day = this.dates.formatDateToTables(StartDateTime);
+    return `${day} a las ${this.dates.getHourFromSFDate(StartDateTime)}`;
   }
 
   /** It may have its id, but not yet all that the user wants of it. */

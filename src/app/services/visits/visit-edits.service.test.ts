@@ -44,6 +44,32 @@ describe('the changes of a visit', () => {
     expect(await org.writes('PATCH')).toHaveLength(2);
   });
 
+  it('does not move a visit that a colleague has ended, and takes over how it was ended', async () => {
+    const theirs = {
+      Velmo_fld_estado__c: '3',
+      Velmo_fld_fechaHoraCierre__c: '2027-03-01',
+      StartDateTime: '2027-03-01T08:00:00.000+0000',
+      EndDateTime: '2027-03-01T08:40:00.000+0000',
+    };
+    await org.client.steer({ changes: { Event: theirs } });
+    const EndDateTime = addHours(visit.EndDateTime, 1).toISOString();
+    expect(await edits.save(visit.Id, { EndDateTime })).toBe(false);
+    expect(org.told).toEqual([expect.stringContaining('Esta actividad ya se había finalizado')]);
+    expect(await org.writes()).toEqual([]);
+    expect(visit).toMatchObject(theirs);
+    expect(pending()).toEqual([]);
+  });
+
+  it('does not move a visit while nobody knows whether it was ended', async () => {
+    await org.client.steer({ answers: [{ match: 'query', status: 500, times: 1 }] });
+    const { StartDateTime } = visit;
+    const [start, end] = ['2030-01-01T08:00:00.000Z', '2030-01-01T09:00:00.000Z'];
+    expect(await edits.save(visit.Id, { StartDateTime: start, EndDateTime: end })).toBe(false);
+    expect(org.told).toHaveLength(1);
+    expect(await org.writes()).toEqual([]);
+    expect(shown().StartDateTime).toBe(StartDateTime);
+  });
+
   it('lets a refused text keep the visit from being finished, but not from other changes', async () => {
     const text = 'Bar nuevo. '.repeat(30);
     edits.type(visit.Id, { Velmo_fld_preventaSegunGestor__c: text });

@@ -12,14 +12,16 @@ import { TypedTexts } from '../saving/typed-texts';
 import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { isPlanned, isVisitNoEditableByGCA } from '../utils/visit-types';
+import { HeldVisitService } from './visit-closing/held-visit.service';
 
 /**
- * The one way by which a visit is changed on its own screens. They show the stored visit with what the user has
- * written over it. That stays here until the org has it, also while he is elsewhere.
+ * The one way by which a visit is changed, in the agenda and on its own screens. They show the stored visit with what
+ * the user has written over it. That stays here until the org has it, also while he is elsewhere.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitEditsService {
   private readonly events = inject(EventDataService);
+  private readonly held = inject(HeldVisitService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly profiles = inject(ProfileDataService);
   private readonly refusedFields = inject(RefusedFieldsService);
@@ -107,9 +109,23 @@ export class VisitEditsService {
   }
 
   private async send(stored: Event, changes: Partial<Event>, task: Task): Promise<boolean> {
-    const accepted = await this.saving.update(this.events, stored, changes, task);
+    const isMove = 'StartDateTime' in changes || 'EndDateTime' in changes;
+    let isLeft = false;
+    const checked = async () => {
+      isLeft = isMove && !(await this.canMove(stored, task));
+      return isLeft ? {} : changes;
+    };
+    const accepted = await this.saving.update(this.events, stored, checked, task);
     // Also after a refusal, because a colleague may have moved the visit.
     stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
-    return accepted;
+    return accepted && !isLeft;
+  }
+
+  /** Whether the visit is still planned in the org. If not, or if the org does not answer, the user is told. */
+  private async canMove(stored: Event, task: Task): Promise<boolean> {
+    let isEnded = false;
+    const check = async () =>
+      (isEnded = this.held.leaveIfEnded(stored.Id, await this.held.read(stored.Id)));
+    return (await this.saving.attempt(task, check)) && !isEnded;
   }
 }

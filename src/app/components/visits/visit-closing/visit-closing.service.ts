@@ -15,7 +15,6 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { ScreensService } from '../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { saveAll } from '../../../services/utils/save-all';
-import { isPlanned } from '../../../services/utils/visit-types';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
 import { OpenForms } from '../../../services/visits/open-forms';
 import { ClosingCheckService } from '../../../services/visits/visit-closing/closing-check.service';
@@ -41,10 +40,6 @@ const texts: Record<ClosingState, [message: string, task: string]> = {
   [EstadoVisita.CERRADA]: ['Finalizando visita', 'finalizar la visita'],
   [EstadoVisita.NULA]: ['Anulando visita', 'anular la visita'],
 };
-
-/** A colleague, or the user on another tablet, has done so since the sign-in. */
-const isEndedOtherwise = (held: HeldVisit, state: ClosingState, known: Event) =>
-  !isPlanned(held) && ![state, known.Velmo_fld_estado__c].includes(held.Velmo_fld_estado__c);
 
 /** Finishes or annuls a visit, if the rules of the screen that asks allow it and the user is sure. */
 @Injectable({ providedIn: 'root' })
@@ -134,10 +129,7 @@ export class VisitClosingService {
       let held: HeldVisit | undefined;
       if (!(await this.saving.attempt(task, async () => (held = await this.held.read(visit.Id)))))
         return false;
-      if (held && isEndedOtherwise(held, state, visit)) {
-        this.leaveAsClosed(visit.Id, held);
-        return false;
-      }
+      if (this.held.leaveIfEnded(visit.Id, held, state, visit.Velmo_fld_estado__c)) return false;
       // The org may have it closed like that already, where an answer was lost.
       const isHeld = held?.Velmo_fld_estado__c === state;
       const day =
@@ -161,18 +153,6 @@ export class VisitClosingService {
     // The point of sale may be due again.
     if (isClosed) this.bus.event.next({ eventName: 'draggablesEvent' });
     return isClosed;
-  }
-
-  /** The tablet takes over how it was ended elsewhere. */
-  private leaveAsClosed(id: string, { StartDateTime: _start, ...closing }: HeldVisit): void {
-    const stored = this.events.getEventById(id);
-    if (stored) this.events.noteUpdated(stored, closing);
-    const how = closing.Velmo_fld_estado__c === EstadoVisita.NULA ? 'anulado' : 'finalizado';
-    // Not waited for: the indicator lies over it.
-    void this.notifications.showAlertAceptar(
-      'Aviso',
-      `Esta actividad ya se había ${how}. Se queda como estaba.`,
-    );
   }
 
   /** Colleagues may have added objectives since the sign-in. */

@@ -1,11 +1,15 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import { isSameDay } from 'date-fns';
 import { DialogComponent } from '../../../components/basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
 import { SelectInputComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import type { SelectOption } from '../../../components/basics/inputs/select-input/select-option';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
+import { TodayService } from '../../../services/screen/today.service';
+import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { planningDay } from '../../../services/utils/working-week';
 
 interface Schedule {
   /** A day of the week. */
@@ -25,9 +29,17 @@ export class GenerarRutaModalComponent extends OverlayDirective<Schedule> {
   readonly lunes = input<SelectOption[]>([]);
 
   protected rutaId = '';
-  protected readonly fechaRuta = linkedSignal(() => this.lunes()[0]?.value);
+  protected readonly chosenWeek = signal('');
+  /** Until the user chooses a week, the one that is to be planned, also if the dialog stays open over a weekend. */
+  protected readonly fechaRuta = computed(() => {
+    const monday = this.dates.getMonday(planningDay(this.today.day()));
+    const week = this.lunes().find(({ value }) => isSameDay(value, monday)) ?? this.lunes()[0];
+    return this.chosenWeek() || week?.value;
+  });
+  private readonly dates = inject(DateUtilsService);
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);
+  private readonly today = inject(TodayService);
 
   protected volcar(): void {
     if (this.refusedFields.markMissing(['idRuta', 'Ruta', this.rutaId]))

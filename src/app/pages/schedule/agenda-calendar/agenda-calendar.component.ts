@@ -1,6 +1,7 @@
 import {
   afterRenderEffect,
   Component,
+  computed,
   inject,
   input,
   output,
@@ -11,7 +12,7 @@ import {
   type OnDestroy,
 } from '@angular/core';
 import { FullCalendarComponent, FullCalendarModule } from '@fullcalendar/angular';
-import { addHours, isSameDay, isWeekend, nextMonday } from 'date-fns';
+import { addHours, isEqual } from 'date-fns';
 import type {
   CalendarOptions,
   DateClickInfo,
@@ -30,10 +31,11 @@ import { iconRecurrence } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
 import { EventDataService, near } from '../../../services/data/event-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
-import { SavingService } from '../../../services/saving/saving.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { DateUtilsService } from '../../../services/utils/date-utils.service';
+import { TodayService } from '../../../services/screen/today.service';
 import { withReason } from '../../../services/utils/messages';
+import { planningDay } from '../../../services/utils/working-week';
+import { VisitEditsService } from '../../../services/visits/visit-edits.service';
 import type { CarouselEntry } from '../carousel-entry';
 import type { RecurrenceCarouselComponent } from '../recurrence-carousel/recurrence-carousel.component';
 import { CalendarItemsService } from './calendar-items.service';
@@ -63,9 +65,6 @@ const longPressDelay = 400;
 /** Until the browser makes a click of what a finger did. */
 const clickDelay = 100;
 
-/** On a weekend the next week is planned. */
-const openingDay = () => (isWeekend(new Date()) ? nextMonday(new Date()) : new Date());
-
 /** The signed-in user's visits. They can be opened, moved and resized, and new ones can be put there. */
 @Component({
   selector: 'app-agenda-calendar',
@@ -86,10 +85,12 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private readonly events = inject(EventDataService);
   private readonly users = inject(UserDataService);
   private readonly items = inject(CalendarItemsService);
-  private readonly dates = inject(DateUtilsService);
+  private readonly edits = inject(VisitEditsService);
   private readonly notifications = inject(NotificationsService);
-  private readonly saving = inject(SavingService);
+  private readonly today = inject(TodayService);
 
+  /** The day on which the calendar opens, and to which "Hoy" leads. */
+  private readonly openingDay = computed(() => planningDay(this.today.day()), { equal: isEqual });
   protected readonly iconRecurrence = iconRecurrence;
   /** The calendar writes 9:00 in a visit, and 09:00 beside it. */
   protected readonly hoursOf = (times: string) =>
@@ -102,9 +103,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     prevHint: '$0 anterior',
     initialView: 'timeGridWeek',
     weekends: false,
-    initialDate: openingDay(),
+    initialDate: this.openingDay(),
     // The calendar's own button for today shows the week that is over on a weekend.
-    buttons: { opening: { text: 'Hoy', click: () => this.goTo(openingDay()) } },
+    buttons: { opening: { text: 'Hoy', click: () => this.goTo(this.openingDay()) } },
     headerToolbar: {
       start: 'prev,next opening',
       center: 'title',
@@ -145,8 +146,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   private readonly calendar = viewChild.required(FullCalendarComponent);
   private draggable?: Draggable;
-  /** Where the calendar has opened, or would have the last time it was shown. */
-  private opening = openingDay();
+  /** The opening day that the calendar has followed last. */
+  private followed = this.openingDay();
   /** The period that the calendar last asked for, and its visits as they were drawn. */
   private period?: Period;
   private drawn: EventInput[] = [];
@@ -158,6 +159,10 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     afterRenderEffect(() => {
       this.events.getEventsNotAnnuled(this.users.userId);
       untracked(() => this.reloadCalendar());
+    });
+    afterRenderEffect(() => {
+      const day = this.openingDay();
+      untracked(() => this.follow(day));
     });
   }
 
@@ -186,12 +191,11 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     if (!isUnchanged) this.calendar().getApi()?.refetchEvents();
   }
 
-  /** Who has left the agenda on its present week finds the present one again. A period that he has looked up stays. */
-  followToday(): void {
+  /** Moves on from the period that was current before. Another period that the user has looked up stays. */
+  private follow(day: Date): void {
     const view = this.calendar().getApi()?.view;
-    const day = openingDay();
-    if (view && !isSameDay(day, this.opening) && isIn(view, this.opening)) this.goTo(day);
-    this.opening = day;
+    if (view && day !== this.followed && isIn(view, this.followed)) this.goTo(day);
+    this.followed = day;
   }
 
   private goTo(day: Date): void {
@@ -221,18 +225,13 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private async updateEvent({ event }: EventChangeInfo): Promise<void> {
     // The calendar shows the new hours already, so it has to draw the visit again if the org refuses them.
     this.drawn = [];
-    const visit = this.events.getEventById(event.id);
-    if (!visit) return;
     const times = {
       StartDateTime: event.start!.toISOString(),
       EndDateTime: event.end!.toISOString(),
     };
-    this.events.noteMove(visit.Id, times);
-    const moved = await this.saving.update(this.events, visit, times, (failure) =>
+    await this.edits.save(event.id, times, (failure) =>
       this.notifications.showToast(withReason('Error al modificar la visita', failure)),
     );
-    if (moved) visit.ActivityDate = this.dates.getDayFromSFDate(visit.StartDateTime);
-    this.events.endMove(visit.Id, times);
   }
 
   private receive({ event }: EventReceiveInfo): void {

@@ -25,10 +25,12 @@ describe('the carousel', () => {
   beforeEach(() => {
     TestBed.inject(RecordTypeDataService).set([
       { Id: 'pdv', DeveloperName: 'KX_rt_pdv', SobjectType: 'Account' },
+      { Id: 'dis', DeveloperName: 'KX_rt_distribuidor', SobjectType: 'Account' },
     ]);
     TestBed.inject(AccountDataService).set([
       ...outlets.map((row) => ({ ...row, Id: row.Name, RecordTypeId: 'pdv' })),
-      { Id: 'tajo', Name: 'Distribuciones Tajo' },
+      { Id: 'tajo', Name: 'Distribuciones Tajo', RecordTypeId: 'dis' },
+      { Id: 'luna', Name: 'Bebidas Luna', RecordTypeId: 'dis' },
     ]);
     TestBed.inject(SegmentacionDataService).set(
       outlets.map(({ Name }) => ({ KX_fld_pdv__c: Name, KX_fld_ejecucion__c: 'EC' })),
@@ -46,9 +48,13 @@ describe('the carousel', () => {
       alert('gone', 'Agenda'),
     ]);
     TestBed.inject(DistribuidorPreferenteDataService).set(
-      ['Bar Sol', 'Mesón Núñez'].map((pdv) => ({
+      [
+        ['Bar Sol', 'tajo'],
+        ['Mesón Núñez', 'tajo'],
+        ['La Barraca', 'luna'],
+      ].map(([pdv, distributor]) => ({
         KX_fld_pdv__c: pdv,
-        KX_fld_distribuidor__c: 'tajo',
+        KX_fld_distribuidor__c: distributor,
       })),
     );
     lists = TestBed.runInInjectionContext(() => new CarouselListsService());
@@ -84,8 +90,11 @@ describe('the carousel', () => {
     // An "ñ" is a letter of its own.
     [{ pdvName: 'nunez' }, 0],
     [{ distribuidorName: 'tajo' }, 1],
-    // The first account of that name is a point of sale.
-    [{ distribuidorName: 'a' }, 0],
+    // A point of sale has this name too.
+    [{ distribuidorName: 'luna' }, 1],
+    // Both distributors have this letter.
+    [{ distribuidorName: 'b' }, 2],
+    [{ distribuidorName: 'barraca' }, 0],
     [{ localidad: ' ', codPostal: ' ', distribuidorName: ' ', pdvName: ' ' }, 3],
   ])('narrowed by %j offers %i', (filter, count) => {
     const entries = lists.entriesOf('recurrencia');

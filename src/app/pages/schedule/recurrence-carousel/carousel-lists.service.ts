@@ -1,15 +1,30 @@
 import { inject, Injectable } from '@angular/core';
 import type { Account } from '../../../models/account';
+import type { RecurrenciaVisitaDistribuidor } from '../../../models/distributor-recurrence';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { DistribuidorPreferenteDataService } from '../../../services/data/distribuidor-preferente-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
+import type { RecordStore, StoredRecord } from '../../../services/data/record-store';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { HttpService } from '../../../services/org/http.service';
 import { isStr2IncludedInStr1 } from '../../../services/utils/texts';
 import type { CarouselEntry, CarouselMode, DistributorEntry, OutletEntry } from '../carousel-entry';
 import type { RecurrenceFilter } from '../recurrence-search-modal/recurrence-filter';
+
+/** Fields that decide whether a visit is due. */
+const accountFields: (keyof Account)[] = [
+  'KX_fld_bloqueado__c',
+  'KX_fld_fechadeAlerta__c',
+  'KX_fld_isRecurrencyPlanned__c',
+  'Velmo_fld_habilitadoParaTelematicas__c',
+  'Velmo_fld_motivoCierreVisitaRec__c',
+];
+const recurrenceFields: (keyof RecurrenciaVisitaDistribuidor)[] = [
+  'Velmo_fld_fechaAlerta__c',
+  'Velmo_fld_recurrencia__c',
+];
 
 /** What each mode of the carousel offers. Each carousel has its own. */
 @Injectable()
@@ -52,6 +67,25 @@ export class CarouselListsService {
     }
   }
 
+  /**
+   * Whether the mode offers the entry for the org too. Reads again what it depends on: a colleague may have planned or
+   * cancelled the visit since the sign-in.
+   */
+  async isStillDue(entry: CarouselEntry, mode: CarouselMode): Promise<boolean> {
+    // A client stays in the org's list until the visit is finished.
+    if (mode === 'cliente') return true;
+    if ('distribuidor' in entry)
+      await this.reread(this.distributorVisits, entry.distribuidor, recurrenceFields);
+    else
+      await Promise.all([
+        this.reread(this.accounts, entry.cuenta, accountFields),
+        ...this.alertas
+          .dameAlertasRecurrenciaPorPdv(entry.cuenta.Id)
+          .map((alerta) => this.reread(this.alertas, alerta, ['Velmo_fld_alertaActiva__c'])),
+      ]);
+    return this.entriesOf(mode).some((one) => keyOf(one) === keyOf(entry));
+  }
+
   /** Whether a GCA user has been reminded of the point of sale; the others work without reminders. */
   isReminded({ cuenta }: OutletEntry): boolean {
     return this.profiles.isGCA && !!this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id).length;
@@ -76,6 +110,16 @@ export class CarouselListsService {
     });
   }
 
+  private async reread<T extends StoredRecord>(
+    store: RecordStore<T>,
+    record: T,
+    fields: (keyof T & string)[],
+  ): Promise<void> {
+    const row = await this.http.getRecord<Partial<T>>(store.apiName, record.Id!, fields);
+    if (row) store.noteUpdated(record, row);
+    else store.noteDeleted(record);
+  }
+
   private clients(): Account[] {
     return (this.listadoPdvs ?? [])
       .map((id) => this.accounts.getAccountById(id))
@@ -87,6 +131,9 @@ export class CarouselListsService {
     return [...reminded, ...entries.filter((entry) => !reminded.has(entry))];
   }
 }
+
+const keyOf = (entry: CarouselEntry) =>
+  'cuenta' in entry ? `${entry.cuenta.Id} ${entry.esVirtual}` : entry.distribuidor.Id;
 
 const outletEntries = (accounts: Account[], esVirtual = false): OutletEntry[] =>
   accounts.map((cuenta) => ({ cuenta, esVirtual }));

@@ -14,6 +14,8 @@ describe('the pages of the carousel', () => {
   let band: ComponentFixture<RecurrenceCarouselComponent>;
   const openModal = vi.fn();
 
+  afterEach(() => void vi.useRealTimers());
+
   async function open(profile: string): Promise<void> {
     Object.assign(TestBed.inject(NotificationsService), { openModal });
     TestBed.inject(ProfileDataService).myProfile = profile;
@@ -43,7 +45,7 @@ describe('the pages of the carousel', () => {
   }
   async function after(name: string): Promise<string> {
     tap(band, name);
-    await band.whenStable();
+    await org.settled();
     return shown();
   }
 
@@ -61,6 +63,16 @@ describe('the pages of the carousel', () => {
       recurrenciaDistribuidor.distribuidor.Velmo_fld_recurrencia__c = false;
     });
     expect(await after('Eliminar')).toBe('456 6');
+  });
+
+  it('follow the day while the agenda stays open', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-12-25T12:00') });
+    await open('GCC');
+    expect(await after('Ver Distribuidor')).toBe(' 0');
+    vi.setSystemTime(new Date('2025-12-27T12:00'));
+    document.dispatchEvent(new Event('visibilitychange'));
+    await org.settled();
+    expect(shown()).toBe('123 7');
   });
 
   it('show the clients that the org names, and those that pass a filter', async () => {

@@ -15,6 +15,7 @@ import { DownloadsService } from '../../../services/org/downloads.service';
 import { EventsService } from '../../../services/screen/events.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { TodayService } from '../../../services/screen/today.service';
 import { adviceAfter } from '../../../services/utils/messages';
 import type { CarouselEntry, CarouselMode } from '../carousel-entry';
 import { EliminarRecurrenciaDistriModalComponent } from '../eliminar-recurrencia-distri-modal/eliminar-recurrencia-distri-modal.component';
@@ -87,6 +88,7 @@ export class RecurrenceCarouselComponent {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly downloads = inject(DownloadsService);
+  private readonly today = inject(TodayService);
 
   protected readonly pictures = {
     btnBuscar,
@@ -111,8 +113,9 @@ export class RecurrenceCarouselComponent {
     inject(EventsService)
       .on('draggablesEvent')
       .subscribe(() => this.showFirstPage());
-    // Now, and whenever what the sign-in could not download has been read.
+    // Now, on each new day, and whenever what the sign-in could not download has been read.
     effect(() => {
+      this.today.day();
       this.downloads.missing();
       untracked(() => this.update());
     });
@@ -121,6 +124,11 @@ export class RecurrenceCarouselComponent {
   /** What the card at that place of the page on show stands for. */
   entryAt(place: number): CarouselEntry | undefined {
     return this.page[place];
+  }
+
+  /** Asks the org: a colleague may have dealt with the entry since the sign-in. */
+  isStillDue(entry: CarouselEntry): Promise<boolean> {
+    return this.lists.isStillDue(entry, this.mostrar);
   }
 
   /** Ends a filter. */

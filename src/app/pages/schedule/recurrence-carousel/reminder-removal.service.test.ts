@@ -32,13 +32,26 @@ describe('the reminders of a point of sale', () => {
   });
 
   const active = () => TestBed.inject(AlertasDataService).getAlertas().length;
-  const sent = async () => (await org.client.requests()).map(({ body }) => body);
+  const sent = async () => (await org.writes()).map(({ body }) => body);
 
   it('are closed with a comment, each in its way', async () => {
     expect(await accept('')).toBe(true);
     expect(active()).toBe(1);
     const changes = { Velmo_fld_comentarioAlerta__c: null, Velmo_fld_alertaActiva__c: false };
     expect(await sent()).toEqual([changes, { ...changes, Velmo_fld_seleccionarRespuesta__c: '5' }]);
+  });
+
+  it('keep the answer that a colleague has given since the sign-in', async () => {
+    const theirs = { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false };
+    await org.client.steer({ changes: { Velmo_obj_alertas__c: theirs } });
+    expect(await accept('Cerrado')).toBe(true);
+    const answered = TestBed.inject(AlertasDataService).list()[1];
+    expect(await org.record('Velmo_obj_alertas__c', answered.Id)).toMatchObject({
+      ...theirs,
+      Velmo_fld_comentarioAlerta__c: null,
+    });
+    expect(active()).toBe(1);
+    expect(org.told).toEqual([expect.stringContaining('Esta alerta ya se había respondido')]);
   });
 
   it.each(Object.entries(failures).filter(([name]) => name !== 'unreadable'))(

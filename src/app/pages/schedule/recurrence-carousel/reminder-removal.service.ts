@@ -3,16 +3,16 @@ import { AlertController } from '@ionic/angular';
 import type { Account } from '../../../models/account';
 import { AlertAnswer, takesAnswer, type Alerta } from '../../../models/alert';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
-import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { AlertClosingService } from '../../../services/visits/alert-closing.service';
 
 /** Closes what a point of sale is on the user's list for, when he does not want to visit it. */
 @Injectable({ providedIn: 'root' })
 export class ReminderRemovalService {
   private readonly controller = inject(AlertController);
   private readonly alertas = inject(AlertasDataService);
-  private readonly saving = inject(SavingService);
+  private readonly alertClosing = inject(AlertClosingService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
@@ -46,14 +46,7 @@ export class ReminderRemovalService {
           Velmo_fld_alertaActiva__c: false,
         };
         if (takesAnswer(alerta)) changes.Velmo_fld_seleccionarRespuesta__c = AlertAnswer.Removed;
-        const isClosed = await this.saving.update(
-          this.alertas,
-          alerta,
-          changes,
-          'eliminar la alerta',
-          { isStep: true },
-        );
-        if (!isClosed) return false;
+        if (!(await this.alertClosing.answer(alerta, changes, 'eliminar la alerta'))) return false;
       }
       return true;
     });

@@ -11,10 +11,16 @@ import { Stores } from '../../screen/stores';
 import { DateUtilsService } from '../../utils/date-utils.service';
 import { soqlText } from '../../utils/soql-text';
 
-const fields = ['Velmo_fld_estado__c', 'Velmo_fld_fechaHoraCierre__c', 'StartDateTime'] as const;
+const fields = [
+  'Velmo_fld_estado__c',
+  'Velmo_fld_fechaHoraCierre__c',
+  'StartDateTime',
+  'EndDateTime',
+] as const;
 export type HeldVisit = Pick<Event, (typeof fields)[number]>;
+type PlannedVisit = Pick<Event, 'Id' | 'StartDateTime' | 'Velmo_fld_idVelmo__c'>;
 
-/** Asks the org what colleagues have done with a visit since the sign-in. */
+/** Asks the org what colleagues, or the user on another tablet, have done with visits since the sign-in. */
 @Injectable({ providedIn: 'root' })
 export class HeldVisitService {
   private readonly dates = inject(DateUtilsService);
@@ -71,5 +77,40 @@ export class HeldVisitService {
         this.recordTypes.getRecordTypeDeveloperName(RecordTypeId) !==
           developerNames.event.Velmo_rt_visitaTelematica,
     );
+  }
+
+  /**
+   * Whether a colleague, or the user on another tablet, has ended the visit since the sign-in. Then the tablet takes
+   * over the org's visit, and the user is told. Visits in one of the expected states are not left.
+   */
+  leaveIfEnded(id: string, held: HeldVisit | undefined, ...expected: string[]): boolean {
+    const state = held?.Velmo_fld_estado__c;
+    if (!state || [EstadoVisita.PLANIFICADA, ...expected].includes(state)) return false;
+    const stored = this.events.getEventById(id);
+    if (stored) this.events.noteUpdated(stored, held);
+    const how = state === EstadoVisita.NULA ? 'anulado' : 'finalizado';
+    // Not waited for: an indicator may lie over it.
+    void this.notifications.showAlertAceptar(
+      'Aviso',
+      `Esta actividad ya se había ${how}. Se queda como estaba.`,
+    );
+    return true;
+  }
+
+  /** Planned visits of that kind to the same place that the tablet does not know yet. */
+  async findPlannedElsewhere({
+    RecordTypeId,
+    Velmo_fld_cuenta__c,
+  }: Event): Promise<PlannedVisit[]> {
+    const alike = {
+      RecordTypeId,
+      Velmo_fld_cuenta__c,
+      Velmo_fld_estado__c: EstadoVisita.PLANIFICADA,
+    };
+    const conditions = Object.entries(alike).map(([name, value]) => `${name} = ${soqlText(value)}`);
+    const planned = await this.http.getAll<PlannedVisit>(
+      `SELECT Id, StartDateTime, Velmo_fld_idVelmo__c FROM Event WHERE ${conditions.join(' AND ')}`,
+    );
+    return planned.filter(({ Id }) => !this.events.getEventById(Id));
   }
 }

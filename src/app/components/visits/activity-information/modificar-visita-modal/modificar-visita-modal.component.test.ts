@@ -64,6 +64,28 @@ describe('the dialog that moves a visit', () => {
     expect(body).not.toHaveProperty('ActivityDate');
   });
 
+  it('shows the hours to which a colleague has moved the visit', async () => {
+    pick('2040-03-15', '09:00');
+    await press();
+    const theirs = { StartDateTime: at('08:00'), EndDateTime: at('08:40') };
+    await org.client.steer({ changes: { Event: theirs } });
+    pick('2040-03-15', '09:00', '10:00');
+    await press();
+    expect(org.told.at(-1)).toContain('Otra persona ha cambiado las fechas');
+    modal.detectChanges();
+    const shown = componentsIn(modal, DateInputComponent).map((field) => field.data());
+    expect(shown).toEqual(['2040-03-15', '08:00', '08:40']);
+  });
+
+  it('closes when a colleague has finished the visit', async () => {
+    await org.client.steer({ changes: { Event: { Velmo_fld_estado__c: '3' } } });
+    pick('2040-03-15', '09:00');
+    await press();
+    expect(org.told).toEqual([expect.stringContaining('ya se había finalizado')]);
+    await vi.waitFor(() => expect(close).toHaveBeenCalledOnce());
+    expect(await org.writes()).toEqual([]);
+  });
+
   it('gives up what the org has refused with the dialog', async () => {
     pick('2040-03-15', '09:00');
     await org.answer('PATCH', failures['refused by status']);

@@ -33,16 +33,15 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
   private readonly notifications = inject(NotificationsService);
 
   protected readonly minDate = tooEarly(this.dates);
-  private readonly held = computed<VisitHours>(
-    () => {
-      const { Id } = this.visita();
-      const { StartDateTime, EndDateTime } = this.events.getEventById(Id) ?? this.visita();
-      return { StartDateTime, EndDateTime };
-    },
+  private readonly storedHours = computed(
+    () => hoursOf(this.events.getEventById(this.visita().Id) ?? this.visita()),
     { equal: areSameHours },
   );
-  /** A refused choice stays here, unless a colleague has moved the visit. */
-  protected readonly hours = linkedSignal(() => this.held());
+  /** Starts with the hours on the visit's page, and shows the stored ones once a colleague has changed them. */
+  protected readonly hours = linkedSignal<VisitHours, VisitHours>({
+    source: this.storedHours,
+    computation: (stored, before) => (before ? stored : hoursOf(this.visita())),
+  });
 
   /** However it is closed: what the org has refused is given up with it. */
   ngOnDestroy(): void {
@@ -64,11 +63,18 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
         this.notifications.showToast(withReason('Error al modificar la visita', failure)),
       ),
     );
-    if (!isMoved) return;
-    await this.close();
-    await this.notifications.showAlertAceptar(
-      'Modificado',
-      'La fecha de la visita ha sido modificada correctamente',
-    );
+    const visit = this.events.findAlive(this.visita().Id);
+    const canMove = visit && this.edits.isEditable(visit);
+    if (isMoved || !canMove) await this.close();
+    if (isMoved)
+      await this.notifications.showAlertAceptar(
+        'Modificado',
+        'La fecha de la visita ha sido modificada correctamente',
+      );
   }
 }
+
+const hoursOf = ({ StartDateTime, EndDateTime }: Event): VisitHours => ({
+  StartDateTime,
+  EndDateTime,
+});
