@@ -14,7 +14,6 @@ import {
 } from '../../components/visits/visit-foot/visit-foot.component';
 import { EstadoVisita } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
-import { EventDataService } from '../../services/data/event-data.service';
 import { lookup } from '../../services/data/lookup';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { DownloadsService } from '../../services/org/downloads.service';
@@ -55,16 +54,13 @@ export class AccountHistoricoDetallePage {
   private readonly accounts = inject(AccountDataService);
   private readonly closing = inject(VisitClosingService);
   private readonly downloads = inject(DownloadsService);
-  private readonly events = inject(EventDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly screens = inject(ScreensService);
   private readonly url = inject(Router).url;
   private readonly wizard = inject(ActivityWizardService);
 
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
-  protected readonly eventSF = lookup(() =>
-    this.events.findAlive(this.id) ? this.edits.visit(this.id) : undefined,
-  );
+  protected readonly eventSF = lookup(() => this.edits.visit(this.id));
   private readonly activityType = computed(() =>
     this.recordTypes.getRecordTypeDeveloperName(this.eventSF()?.RecordTypeId ?? ''),
   );

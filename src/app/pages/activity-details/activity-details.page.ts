@@ -17,7 +17,6 @@ import {
 import { EstadoVisita } from '../../constants/codes';
 import { AccountDataService } from '../../services/data/account-data.service';
 import { AlertasDataService } from '../../services/data/alertas-data.service';
-import { EventDataService } from '../../services/data/event-data.service';
 import { lookup } from '../../services/data/lookup';
 import { ProfileDataService } from '../../services/data/profile-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
@@ -79,7 +78,6 @@ export class ActivityDetailsPage implements OnDestroy {
   private readonly barrelAlert = inject(BarrelAlertService);
   private readonly closing = inject(VisitClosingService);
   private readonly downloads = inject(DownloadsService);
-  private readonly events = inject(EventDataService);
   private readonly navigation = inject(NavController);
   private readonly pages = inject(PagesService);
   private readonly screens = inject(ScreensService);
@@ -93,9 +91,7 @@ export class ActivityDetailsPage implements OnDestroy {
   /** For its notes alone. */
   protected readonly volver = this.parameters.get('volver') === 'true';
   /** With what the user has written: every tab gets it, and tells what it changes. */
-  protected readonly eventSF = lookup(() =>
-    this.events.findAlive(this.id) ? this.edits.visit(this.id) : undefined,
-  );
+  protected readonly eventSF = lookup(() => this.edits.visit(this.id));
   /** Place in the strip; NaN for the notes alone, which have none. */
   protected readonly tabSelected = signal(Number(this.parameters.get('tabInicial')));
   protected readonly layout = computed(() => {

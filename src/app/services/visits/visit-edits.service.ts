@@ -33,9 +33,9 @@ export class VisitEditsService {
   /** What is wrong in the fields of a visit, and therefore not sent. Like that it cannot be closed. */
   readonly mistakes = new Drafts<{ message: string }>().describedBy((id) => this.describe(id));
 
-  /** A copy for the screen. */
+  /** A copy for the screen, unless the visit was deleted. */
   visit(id: string): Event | undefined {
-    const stored = this.events.getEventById(id);
+    const stored = this.events.findAlive(id);
     return (
       stored &&
       Object.assign(
