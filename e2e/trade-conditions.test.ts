@@ -1,5 +1,5 @@
 import { expect, signIn, test } from './fixtures';
-import { ana } from './saves/save';
+import { ana, text } from './saves/save';
 import { openConditions, typeCondition } from './saves/trade-conditions';
 
 test('a trade condition entered today is there after the next sign-in', async ({ page }) => {
@@ -16,4 +16,45 @@ test('a trade condition entered today is there after the next sign-in', async ({
   await openConditions(page);
   await condition.click();
   await expect(page.getByLabel('Descuento total (€/L)')).toHaveValue('0,55');
+});
+
+test('what is wrong with one trade condition is not marked in another', async ({ page, org }) => {
+  const marked = page.locator('[data-refusal]');
+  const openAnother = async (at: number) => {
+    await page
+      .getByLabel(/^Abrir /)
+      .nth(at)
+      .click();
+    await expect(page.getByLabel('Promoción')).toBeVisible();
+    await expect(marked).toHaveCount(0);
+  };
+  const refuse = (field: string) =>
+    org.steer({
+      answers: [{ match: 'PATCH', status: 400, body: [{ message: 'No vale', fields: [field] }] }],
+    });
+  await signIn(page, ana.username, ana.password);
+  await openConditions(page);
+  await text(page, 'Añadir condición').first().click();
+  await text(page, 'Guardar').click();
+  await expect(marked).toHaveCount(2);
+  await text(page, 'Volver a Condiciones Comerciales').click();
+  await openAnother(0);
+
+  await refuse('Promocion__c');
+  await page.getByLabel('Promoción').fill('Seis y una');
+  await text(page, 'Guardar').click();
+  await expect(marked).toHaveCount(1);
+  await text(page, 'Volver a Condiciones Comerciales').click();
+  await openAnother(1);
+
+  await text(page, 'Volver a Condiciones Comerciales').click();
+  await text(page, 'Enviar condiciones').click();
+  await page.getByRole('checkbox', { name: 'Enviar Barril Korvane' }).click();
+  await refuse('Fecha_fin__c');
+  await text(page, 'Enviar selección').click();
+  await page.getByLabel('Email Distribuidor').fill('pedidos@norte.example');
+  await text(page, 'Enviar Email').click();
+  await text(page.locator('ion-alert'), 'Cancelar').click();
+  await text(page, 'Cancelar').click();
+  await openAnother(1);
 });

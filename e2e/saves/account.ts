@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { ana, count, countWhere, openOutlet, type Save } from './save';
 
 /** Opens the first point of sale of the home page, and there a page of its data. */
-async function openData(page: Page, name = 'Datos Generales'): Promise<void> {
+export async function openData(page: Page, name = 'Datos Generales'): Promise<void> {
   await openOutlet(page);
   for (const tab of ['Datos y Segmentación', name])
     await page.getByRole('tab', { name: tab, exact: true }).click();

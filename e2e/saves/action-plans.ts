@@ -5,7 +5,7 @@ const plans = 'Velmo_obj_planDeAccion__c';
 const followUps = 'Seguimiento__c';
 
 /** Opens the plans of a distributor who has some. */
-async function openPlans(page: Page): Promise<void> {
+export async function openPlans(page: Page): Promise<void> {
   await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
   await page
     .locator('app-account-card')

@@ -114,7 +114,7 @@ export class AccountActionPlanDetailsPage {
       if (question && !(await this.notifications.showAlert(...question))) return;
       const isSaved = await this.loading.during('Guardando…', () => this.save(plan, state, task));
       // From the general information of a visit, the user comes back to where he had opened the visit.
-      if (isSaved) await this.leave(this.parameters.get('aux') === '1' ? 2 : 1);
+      if (isSaved || this.isDeleted()) await this.leave(this.parameters.get('aux') === '1' ? 2 : 1);
     });
   }
 
@@ -132,6 +132,11 @@ export class AccountActionPlanDetailsPage {
       this.begun.end(this.key);
       await this.leave(1);
     });
+  }
+
+  /** A colleague has deleted the plan. The user was told when saving it. */
+  private isDeleted(): boolean {
+    return this.actionPlanExists && !this.plans.findAlive(this.key);
   }
 
   private async save(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {

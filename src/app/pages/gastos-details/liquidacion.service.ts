@@ -9,6 +9,13 @@ interface Sending extends Delivery {
   loading: string;
 }
 
+interface Reading {
+  loading: string;
+  left?: AbortSignal;
+  /** Service of the save that reads first. The user reads that this one has failed. */
+  before?: string;
+}
+
 /** Speaks to the services of the settlement, and tells the user of a failure as they are used to: by its code first. */
 @Injectable({ providedIn: 'root' })
 export class LiquidacionService {
@@ -20,15 +27,14 @@ export class LiquidacionService {
   async get<T>(
     service: string,
     distribuidor: string,
-    loading: string,
-    left?: AbortSignal,
+    { loading, left, before = service }: Reading,
   ): Promise<T | undefined> {
     const read = () => this.read<T>(service, distribuidor);
     try {
       // Who has chosen a distributor waits for its rows.
       return await (distribuidor ? this.loading.during(loading, read, left) : read());
     } catch (error) {
-      if (!left?.aborted) this.tell(service, error);
+      if (!left?.aborted) this.tell(before, error);
       return undefined;
     }
   }

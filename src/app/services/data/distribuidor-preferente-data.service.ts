@@ -3,7 +3,7 @@ import { DistribuidorPreferente, type Account } from '../../models/account';
 import type { SincroRecord } from '../../models/pending-change';
 import { isStr2IncludedInStr1 } from '../utils/texts';
 import { AccountDataService } from './account-data.service';
-import { RecordStore } from './record-store';
+import { isAlive, RecordStore } from './record-store';
 
 /** Which distributors serve each point of sale, and which of them it prefers. */
 @Injectable({ providedIn: 'root' })
@@ -17,11 +17,11 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
   private readonly accounts = inject(AccountDataService);
 
   getDistPrefByAccount(idAccount: string): DistribuidorPreferente[] {
-    return [...this.by('KX_fld_pdv__c', idAccount)];
+    return this.by('KX_fld_pdv__c', idAccount).filter(isAlive);
   }
 
   getDistribuidorPreferenteByAccount(idAccount: string): DistribuidorPreferente | undefined {
-    return this.by('KX_fld_pdv__c', idAccount).find((relation) => relation.KX_fld_preferente__c);
+    return this.getDistPrefByAccount(idAccount).find((relation) => relation.KX_fld_preferente__c);
   }
 
   /** For lists that always show a name. */
@@ -33,7 +33,7 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
   }
 
   getDistribuidorLumaroByAccount(accId: string): DistribuidorPreferente | undefined {
-    return this.by('KX_fld_pdv__c', accId).find(
+    return this.getDistPrefByAccount(accId).find(
       (relation) => relation.Lum_fld_disLumaro__c === true,
     );
   }
@@ -43,7 +43,8 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
     return this.accounts
       .getAccountsDis()
       .filter((distributor) => isStr2IncludedInStr1(distributor.Name, name))
-      .flatMap(({ Id }) => this.by('KX_fld_distribuidor__c', Id));
+      .flatMap(({ Id }) => this.by('KX_fld_distribuidor__c', Id))
+      .filter(isAlive);
   }
 
   /** The account itself, whatever the name says. */

@@ -65,10 +65,10 @@ describe('the store of segmentations', () => {
       expect(org.loading).toEqual(['Comprobando fecha del segmentador']);
     });
 
-    it.each(Object.entries(failures))('is closed when the request is %s', async (_, failure) => {
+    it.each(Object.entries(failures))('is unknown when the request is %s', async (_, failure) => {
       await period(today(-48), today(48));
       await org.answer('verTodo', failure);
-      expect(await store.getSePuedeModificarCanal()).toBe(false);
+      await expect(store.getSePuedeModificarCanal()).rejects.toThrow();
     });
 
     it('is closed when the org names none', async () => {

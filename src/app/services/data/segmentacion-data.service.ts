@@ -49,20 +49,15 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
     return this.outletsEC.has(id);
   }
 
-  /** Whether the channel segmenter is open today. An indicator covers the page while the org is asked. */
+  /** Whether the channel segmenter is open today. Rejects if the org can't be asked. */
   async getSePuedeModificarCanal(): Promise<boolean> {
-    try {
-      const [period] = await this.loading.during('Comprobando fecha del segmentador', () =>
-        this.apex.verTodo<SegmenterPeriod>(
-          'select Velmo_fld_fechaHoraFin__c, Velmo_fld_fechaHoraInicio__c from Velmo_cmt_fechaSegmentadorHabilitado__mdt',
-        ),
-      );
-      const { Velmo_fld_fechaHoraInicio__c: from, Velmo_fld_fechaHoraFin__c: to } = period ?? {};
-      return this.dates.isDateBetweenDates(new Date(), from, to);
-    } catch (error) {
-      console.error(error);
-      return false;
-    }
+    const [period] = await this.loading.during('Comprobando fecha del segmentador', () =>
+      this.apex.verTodo<SegmenterPeriod>(
+        'select Velmo_fld_fechaHoraFin__c, Velmo_fld_fechaHoraInicio__c from Velmo_cmt_fechaSegmentadorHabilitado__mdt',
+      ),
+    );
+    const { Velmo_fld_fechaHoraInicio__c: from, Velmo_fld_fechaHoraFin__c: to } = period ?? {};
+    return this.dates.isDateBetweenDates(new Date(), from, to);
   }
 
   /** The accounts give the names; their own store asks this one, so it is handed over. */

@@ -5,6 +5,7 @@ import { HttpService } from '../org/http.service';
 import { SavingService } from '../saving/saving.service';
 import { NotificationsService } from '../screen/notifications.service';
 import { withReason } from '../utils/messages';
+import type { Reading } from './reading';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 
@@ -44,11 +45,11 @@ export class GastoExcepcionalDetalleDataService {
 
   async getGastoExcepcionalDetalle(
     id: string,
-    left?: AbortSignal,
+    { left, task = 'recuperar el reparto del gasto' }: Reading = {},
   ): Promise<GastoExcepcionalDetalle[] | undefined> {
     const answer = await this.apex.get<SharingAnswer>(sharingOf(id), {
       loading: 'Descargando listado de gastos...',
-      task: 'recuperar el reparto del gasto',
+      task,
       left,
     });
     return answer?.repartoGastos;

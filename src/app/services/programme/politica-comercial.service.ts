@@ -5,6 +5,7 @@ import { ApexService } from '../org/apex.service';
 import { NotificationsService, type Choice } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
 import { isIn, lineOf, PolicyState, twinsOf } from './policy/policy-lines';
+import type { Reading } from './reading';
 
 /** "0" saves the lines, "1" asks for their approval. */
 type Tipo = '0' | '1';
@@ -22,6 +23,9 @@ interface PolicyAnswer {
   distribuidores?: DistribuidorLumaro[];
   politicasComerciales?: Partial<PoliticaComercialSF>[];
 }
+
+/** Completes "Error en la peticion para …". */
+export const savingPolicies = 'grabar las politicas';
 
 const readingOf = (accountId: string) => `getPoliticaComercial/${encodeURIComponent(accountId)}`;
 
@@ -47,12 +51,11 @@ export class PoliticaComercialService {
   }
 
   /** Nothing when it could not be read; the user knows why. Lines that the org has made twice are deleted there. */
-  async getPoliticaComercial(accountId: string, left?: AbortSignal): Promise<Policy | undefined> {
-    const call = {
-      left,
-      loading: 'Descargando Surtido',
-      task: 'obtener las politicas comerciales',
-    };
+  async getPoliticaComercial(
+    accountId: string,
+    { left, task = 'obtener las politicas comerciales' }: Reading = {},
+  ): Promise<Policy | undefined> {
+    const call = { left, loading: 'Descargando Surtido', task };
     const answer = await this.apex.get<PolicyAnswer>(readingOf(accountId), call);
     if (!answer) return undefined;
     const { mes, distribuidores, politicasComerciales } = answer;
@@ -79,7 +82,7 @@ export class PoliticaComercialService {
       const held = await this.getLines(accountId);
       return lines.every((line) => isIn(held, line));
     };
-    const call = { loading: 'Guardando...', task: 'grabar las politicas', isDone };
+    const call = { loading: 'Guardando...', task: savingPolicies, isDone };
     return !!(await this.apex.post(route, body, call));
   }
 

@@ -14,6 +14,7 @@ import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
 import { failedRequest } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
+import type { Reading } from './reading';
 import { VolumenPotencialDataService } from './volumen-potencial-data.service';
 
 type StoredVolume = Pick<VolumenPotencial, 'Id' | 'KX_fld_jm__c' | 'KX_fld_volumen__c'>;
@@ -22,6 +23,12 @@ interface ProductNode {
   Id: string;
   KX_fld_jmDescripcionMarca__r: { KX_fld_padre__c: string | null } | null;
 }
+
+/** What the operations do, after "Error en la peticion para …". */
+export const resegmentationTasks = {
+  guardarResegmentar: 'grabar la resegmentación',
+  resegmentar: 'enviar la resegmentación',
+};
 
 const listOf = (accountId: string) => `getResegmentar/${encodeURIComponent(accountId)}`;
 
@@ -47,13 +54,9 @@ export class ResegmentacionLumaroDataService {
   /** Nothing when it could not be read; the user knows why. */
   async getListadoResegmentacion(
     accountId: string,
-    left?: AbortSignal,
+    { left, task = 'recuperar la resegmentación' }: Reading = {},
   ): Promise<ResegmentationList | undefined> {
-    const call = {
-      left,
-      loading: 'Descargando listado SKUs...',
-      task: 'recuperar la resegmentación',
-    };
+    const call = { left, loading: 'Descargando listado SKUs...', task };
     const answer = await this.apex.get<Partial<ResegmentationAnswer>>(listOf(accountId), call);
     if (!answer) return undefined;
     const {
@@ -78,7 +81,7 @@ export class ResegmentacionLumaroDataService {
       const volumes = new Map(held.map((line) => [line.idProducto, line.volEstimado]));
       return lines.every((line) => volumes.get(line.idProducto) === line.volEstimado);
     };
-    const call = { loading: 'Guardando...', task: 'grabar la resegmentación', isDone };
+    const call = { loading: 'Guardando...', task: resegmentationTasks.guardarResegmentar, isDone };
     const isSaved = await this.post('postGuardarResegmentar', accountId, lines, call);
     if (isSaved) void this.resegmentarCrearvolumen(accountId, lines);
     return isSaved;
@@ -86,7 +89,7 @@ export class ResegmentacionLumaroDataService {
 
   /** The org works with the list from then on. */
   resegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
-    const texts = { loading: 'Resegmentando...', task: 'enviar la resegmentación' };
+    const texts = { loading: 'Resegmentando...', task: resegmentationTasks.resegmentar };
     return this.post('postEnviarResegmentar', accountId, lines, texts);
   }
 

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
-import { failedRequest, isSessionOver, reasonOf } from '../utils/messages';
+import { ChangedElsewhere, failedRequest, isSessionOver, reasonOf } from '../utils/messages';
 import { saveAll } from '../utils/save-all';
 import type { Task } from './saving.service';
 
@@ -24,39 +24,53 @@ export class FollowUpService {
   /** What the user did not wish to send again, of the last that followed from a record. It can be saved later. */
   declined: FollowUp[] = [];
 
-  /** Tells whether the org has taken everything. */
+  /** Tells whether the org has taken everything. What a colleague has deleted or changed is not sent again. */
   async save(message: string, followUps: FollowUp[]): Promise<boolean> {
     let left = followUps;
-    const failures: unknown[] = [];
+    let isWhole = true;
+    const failures = new Map<FollowUp, unknown[]>();
     this.declined = [];
     const send = async () => {
-      failures.length = 0;
-      const note = async (failure: unknown) => failures.push(failure);
-      ({ left } = await saveAll(left, ({ save }) => save(note)));
+      failures.clear();
+      for (const one of left) failures.set(one, []);
+      ({ left } = await saveAll(left, (one) =>
+        one.save(async (failure) => failures.get(one)!.push(failure)),
+      ));
     };
     while (left.length) {
       await this.loading.during(message, send);
-      if (left.length && !(await this.isToBeRepeated(left, failures))) {
+      if (!left.length) break;
+      const failed = left;
+      left = failed.filter((one) => mayRepeat(failures.get(one)!));
+      isWhole &&= left.length === failed.length;
+      if (!(await this.isToBeRepeated(failed, [...failures.values()].flat(), !!left.length))) {
         this.declined = left;
         return false;
       }
     }
-    return true;
+    return isWhole;
   }
 
   /** One question for all that failed. */
-  private async isToBeRepeated(failed: FollowUp[], failures: unknown[]): Promise<boolean> {
+  private async isToBeRepeated(
+    failed: FollowUp[],
+    failures: unknown[],
+    canRepeat: boolean,
+  ): Promise<boolean> {
     const names = [...new Set(failed.map(({ name }) => name))].join(', ');
     const end = failures.find(isSessionOver);
     if (end) {
       await this.notifications.showAlertAceptar('Aviso', failedRequest(`guardar ${names}`, end));
       return false;
     }
-    const lines = [
-      `No se ha podido guardar lo siguiente: ${names}.`,
-      ...new Set(failures.map(reasonOf)),
-      '¿Desea volver a intentarlo?',
-    ];
-    return this.notifications.showAlert('Aviso', lines.filter(Boolean).join('\n'));
+    const lines = [`No se ha podido guardar lo siguiente: ${names}.`, ...failures.map(reasonOf)];
+    if (canRepeat) lines.push('¿Desea volver a intentarlo?');
+    const message = [...new Set(lines)].filter(Boolean).join('\n');
+    if (canRepeat) return this.notifications.showAlert('Aviso', message);
+    await this.notifications.showAlertAceptar('Aviso', message);
+    return false;
   }
 }
+
+const mayRepeat = (failures: unknown[]) =>
+  !failures.length || failures.some((failure) => !(failure instanceof ChangedElsewhere));

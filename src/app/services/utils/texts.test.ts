@@ -11,12 +11,15 @@ it.each([
   ['Luis.Soto@Korvane.Example', true],
   ['"luis soto"@korvane.example', true],
   ['luis@[10.0.0.1]', true],
+  [' luis@korvane.example ', true],
+  [' ', true],
   ['luis soto@korvane.example', false],
   ['luis..soto@korvane.example', false],
   ['luis@korvane', false],
   ['luis@korvane.e', false],
   ['luis@korvane.ex4', false],
   [`${'a'.repeat(50_000)}!`, false],
+  [`luis@korvane${' '.repeat(50_000)}!`, false],
   [`a@${'a.'.repeat(50_000)}!`, false],
 ])('takes %o as an address: %o', (text, valid) => {
   const start = performance.now();

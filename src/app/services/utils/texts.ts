@@ -16,5 +16,11 @@ const mail = new RegExp(
   'i',
 );
 
-/** No address at all is valid too. */
-export const isValidMail = (text: string | null | undefined) => !text || mail.test(text);
+/**
+ * No address at all is valid too. Spaces around it don't count, because on-screen keyboards add them: trim the address
+ * before it is sent.
+ */
+export function isValidMail(text: string | null | undefined): boolean {
+  const address = text?.trim();
+  return !address || mail.test(address);
+}

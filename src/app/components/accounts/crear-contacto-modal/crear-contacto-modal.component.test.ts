@@ -34,14 +34,14 @@ describe('the form of a contact person', () => {
   }
   const sent = async () => (await org.writes()).map(({ method, body }) => [method, body]);
 
-  const irene = { 'Nombre (*)': 'Irene', 'Apellidos (*)': 'Sanz', 'Email (*)': 'IRENE@SOL.ES' };
+  const irene = { 'Nombre (*)': 'Irene', 'Apellidos (*)': 'Sanz', 'Email (*)': 'IRENE@SOL.ES ' };
 
   it.each([
     [
       { 'Nombre (*)': '', 'Email (*)': 'irene@sol' },
       'Deben cumplimentarse los campos obligatorios: Nombre',
     ],
-    [{ 'Email (*)': '' }, 'Deben cumplimentarse los campos obligatorios: Email'],
+    [{ 'Email (*)': ' ' }, 'Deben cumplimentarse los campos obligatorios: Email'],
     [{ 'Email (*)': 'irene@sol.e' }, 'Email con formato incorrecto'],
   ])('stays open with %j', async (wrong, message) => {
     await openNew();

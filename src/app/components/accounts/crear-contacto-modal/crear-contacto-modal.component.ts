@@ -80,12 +80,20 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
 
   protected closeModal(save: boolean): Promise<void> {
     return once(this, async () => {
-      if (!save || (await this.checkAndSave())) await this.close();
+      if (!save || (await this.checkAndSave()) || this.isDeleted()) await this.close();
     });
   }
 
+  /** A colleague has deleted the contact. The user was told when saving it. */
+  private isDeleted(): boolean {
+    const { Id } = this.contacto();
+    return !isLocalId(Id) && !this.contacts.findAlive(Id);
+  }
+
   private async checkAndSave(): Promise<boolean> {
-    const { FirstName, LastName, Email } = this.typed();
+    const contact = this.typed();
+    contact.Email = contact.Email.trim();
+    const { FirstName, LastName, Email } = contact;
     const missing = this.refusedFields.markMissing(
       ['FirstName', 'Nombre', FirstName],
       ['LastName', 'Apellidos', LastName],

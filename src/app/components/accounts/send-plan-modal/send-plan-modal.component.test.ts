@@ -8,7 +8,7 @@ const distributor = { Id: 'norte', KX_fld_emailDistribuidor__c: 'pedidos@norte.e
 it.each<[string, string, string[], string, string[]]>([
   ['the address of the distributor', 'norte', [], '', ['pedidos@norte.example']],
   ['no address', '', [], 'Campo obligatorio', []],
-  ['one that was typed', '', ['ana@bar.example'], '', ['ana@bar.example']],
+  ['one that was typed', '', ['ana@bar.example '], '', ['ana@bar.example']],
   ['not the valid one before it', 'norte', ['ana@bar.example', 'ana@bar'], 'Email incorrecto', []],
   ['none that was deleted', 'norte', [''], 'Campo obligatorio', []],
 ])('closes with %s', (_, distribuidorId, typed, mistake, sent) => {

@@ -70,7 +70,10 @@ export class PlanFollowUpsComponent {
     );
   }
 
-  /** After a refusal the form comes back as it was filled in, until the save succeeds or the user gives up. */
+  /**
+   * After a refusal the form comes back as it was filled in, until the save succeeds, the user gives up or a colleague
+   * has deleted the follow-up.
+   */
   private async openMonitoringModal(
     followUp: SeguimientoPlan,
     mode: 1 | 2,
@@ -97,6 +100,7 @@ export class PlanFollowUpsComponent {
     while (await this.notifications.openModal(ModalComponent, inputs)) {
       const values = Object.fromEntries(fields.map(({ name, data }) => [name, data]));
       if (await this.loading.during('Guardando…', () => save(values))) return;
+      if (mode === 1 && !this.followUps.findAlive(followUp.Id!)) return;
     }
     this.saving.giveUp(this.followUps, followUp);
   }

@@ -81,11 +81,11 @@ describe('the header of an account', () => {
     expect(pictures.filter(Boolean)).toEqual(medals);
   });
 
-  it.each(Object.values(failures))('says nothing when the routes are not told', async (failure) => {
+  it.each(Object.values(failures))('shows a dash while the routes are unknown', async (failure) => {
     await org.answer('rutaPdv', failure);
     show('full');
     await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
-    expect(texts(header, 'p small')).toEqual(['Rutas asignadas: 0']);
+    expect(texts(header, 'p small')).toEqual(['Rutas asignadas: –']);
     expect(org.told).toEqual([]);
   });
 

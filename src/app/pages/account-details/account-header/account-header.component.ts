@@ -30,10 +30,10 @@ export class AccountHeaderComponent {
   protected readonly rutas = resource({
     params: () => (this.type() === this.types.Distribuidor ? undefined : this.account().Id),
     loader: ({ params }) => this.getRutas(params),
-    defaultValue: 0,
   });
 
-  private async getRutas(account: string): Promise<number> {
+  /** Undefined if the org can't be asked. */
+  private async getRutas(account: string): Promise<number | undefined> {
     try {
       const { records } = await this.http.get<{ expr0: number }>(
         `SELECT count(Id) FROM Velmo_obj_rutaPdv__c WHERE Velmo_fld_pdv__c = ${soqlText(account)}`,
@@ -41,7 +41,7 @@ export class AccountHeaderComponent {
       return records[0].expr0;
     } catch (error) {
       console.error(error);
-      return 0;
+      return undefined;
     }
   }
 }

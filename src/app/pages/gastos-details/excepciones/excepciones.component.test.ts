@@ -221,6 +221,17 @@ describe('the exceptions', () => {
     expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
   });
 
+  it('become no policy once a colleague has deleted their discount', async () => {
+    const page = await openList();
+    page.tick('500021');
+    await org.client.steer({ records: { Lum_obj_descuento__c: [] } });
+    await page.settle('Enviar');
+    expect(org.told).toEqual([
+      'Aviso: Ya no existen, porque alguien las ha eliminado: 500021 Cervecería La Ronda (Lumbre barril 50 L).',
+    ]);
+    expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
+  });
+
   it('send no line again that the org has', async () => {
     const page = await openList();
     page.tick('500009');
@@ -278,6 +289,19 @@ describe('the exceptions', () => {
     page.tick('500021');
     await page.settle('Enviar');
     await vi.waitFor(() => expect(page.rows()).toHaveLength(9));
+  });
+
+  it('are all listed for a new distributor, whatever the former list was filtered by', async () => {
+    const page = await openList();
+    page.filter('500021');
+    await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
+    const outlet = await accountOf('500009');
+    const discounts = await org.client.records('Lum_obj_descuento__c');
+    const { Lum_fld_Distribuidor__c: distributor } = discounts.find(
+      ({ Lum_fld_Pdv__c }) => Lum_fld_Pdv__c === outlet,
+    )!;
+    page.choose(distributor as string);
+    await vi.waitFor(() => expect(page.row('500009')).toBeDefined());
   });
 
   it('wait for their product', async () => {

@@ -107,6 +107,7 @@ export class ExcepcionesComponent {
   protected readonly discountsIn = discountsIn;
   protected readonly medals = medals;
 
+  /** Lists all exceptions of the distributor, whatever the former ones were filtered by. */
   protected obtenerDescuentos(choice: DistributorChoice): void {
     this.choice.set(choice);
     this.listar();
@@ -123,11 +124,11 @@ export class ExcepcionesComponent {
     });
     if (!filtros) return;
     this.filtros = filtros;
-    this.listar();
+    this.listar(filtros.pdv);
   }
 
-  private listar(): void {
-    this.list.range.set({ distribuidor: this.choice()?.id ?? '', pdv: this.filtros.pdv });
+  private listar(pdv = ''): void {
+    this.list.range.set({ distribuidor: this.choice()?.id ?? '', pdv });
   }
 
   protected onChangedCheck(id: string, isTicked: boolean): void {
@@ -178,12 +179,12 @@ export class ExcepcionesComponent {
       if (!ticked.length)
         return this.notifications.showToast(`Marque las excepciones que quiere ${verb}.`);
       const complete = ticked.filter(({ line }) => line);
-      const { left, reason, settled } = await this.loading.during(message, () =>
+      const { left: failed, ...result } = await this.loading.during(message, () =>
         this.stores.whileSaving(() => this.policies.save(complete, state)),
       );
       this.actualizarDescuentos();
       const unknown = ticked.filter(({ line }) => !line);
-      const notice = noticeOf({ settled, unknown, failed: left, reason });
+      const notice = noticeOf({ ...result, unknown, failed });
       if (notice) await this.notifications.showAlertAceptar(...notice);
     });
   }

@@ -47,13 +47,13 @@ export class ExceptionDetailsService {
     };
   }
 
-  /** Ids of those that were sent since they were downloaded, as on another tablet. */
-  async readSettled(discounts: Descuento[]): Promise<Set<string>> {
-    const settled = await this.find<{ Id: string }>(
-      'SELECT Id FROM Lum_obj_descuento__c WHERE Lum_fld_PoliticaCreada__c = true AND Id',
+  /** Whether each was sent since the download, as on another tablet, by its id. Deleted ones are missing. */
+  async readSettled(discounts: Descuento[]): Promise<Map<string, boolean>> {
+    const rows = await this.find<Pick<Descuento, 'Id' | 'Lum_fld_PoliticaCreada__c'>>(
+      'SELECT Id, Lum_fld_PoliticaCreada__c FROM Lum_obj_descuento__c WHERE Id',
       discounts.map(({ Id }) => Id),
     );
-    return new Set(settled.map(({ Id }) => Id));
+    return new Map(rows.map((row) => [row.Id, row.Lum_fld_PoliticaCreada__c]));
   }
 
   /** The rows that have one of these values in the last field of the query. */

@@ -4,6 +4,8 @@ import { nameOf, type Excepcion } from './excepcion';
 interface Left {
   /** They had been sent before, on another tablet. */
   settled: Excepcion[];
+  /** A colleague has deleted their discounts. */
+  deleted: Excepcion[];
   /** Nothing was sent of them. */
   unknown: Excepcion[];
   /** The org has not taken them, for this reason. */
@@ -12,9 +14,17 @@ interface Left {
 }
 
 /** Heading and text of what the user reads of the exceptions that were not sent, if there are any. */
-export function noticeOf({ settled, unknown, failed, reason }: Left): [string, string] | undefined {
+export function noticeOf({
+  settled,
+  deleted,
+  unknown,
+  failed,
+  reason,
+}: Left): [string, string] | undefined {
   const texts: string[] = [];
   if (settled.length) texts.push(`Ya se habían enviado desde otra tableta: ${namesOf(settled)}.`);
+  if (deleted.length)
+    texts.push(`Ya no existen, porque alguien las ha eliminado: ${namesOf(deleted)}.`);
   if (unknown.length)
     texts.push(`Siguen marcadas, porque no se conoce su producto: ${namesOf(unknown)}.`);
   if (!failed.length) return texts.length ? ['Aviso', texts.join(' ')] : undefined;

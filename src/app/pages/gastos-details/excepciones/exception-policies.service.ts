@@ -20,6 +20,8 @@ interface Result {
   reason: unknown;
   /** They had been sent before, on another tablet. */
   settled: Excepcion[];
+  /** A colleague has deleted their discounts. */
+  deleted: Excepcion[];
 }
 
 /** Makes policy lines of exceptions: new ones, or such that wait for their approval. */
@@ -33,16 +35,17 @@ export class ExceptionPoliciesService {
 
   /** Sent again, only what the org lacks goes. */
   async save(exceptions: Excepcion[], estado: string): Promise<Result> {
-    let settled: Excepcion[];
+    let closed: Pick<Result, 'settled' | 'deleted'>;
     try {
-      settled = await this.forgetSettled(exceptions);
+      closed = await this.forgetClosed(exceptions);
     } catch (reason) {
       console.error(reason);
-      return { left: exceptions, reason, settled: [] };
+      return { left: exceptions, reason, settled: [], deleted: [] };
     }
     const left: Excepcion[] = [];
     let reason: unknown;
-    const open = exceptions.filter((one) => !settled.includes(one));
+    const { settled, deleted } = closed;
+    const open = exceptions.filter((one) => !settled.includes(one) && !deleted.includes(one));
     for (const block of inBlocks(open, atOnce)) {
       /** Two exceptions of a point of sale can be about the same line: one waits for the other. */
       const turns = new Map<string, Promise<boolean>>();
@@ -56,18 +59,26 @@ export class ExceptionPoliciesService {
       left.push(...result.left);
       reason = result.reason ?? reason;
     }
-    return { left, reason, settled };
+    return { left, reason, ...closed };
   }
 
-  private async forgetSettled(exceptions: Excepcion[]): Promise<Excepcion[]> {
-    const ids = await this.details.readSettled(exceptions.map(({ discount }) => discount));
-    const settled = exceptions.filter(({ discount }) => ids.has(discount.Id));
-    for (const { discount } of settled) {
+  /** Removes the exceptions that can't be sent any more from the list, and returns them. */
+  private async forgetClosed(
+    exceptions: Excepcion[],
+  ): Promise<Pick<Result, 'settled' | 'deleted'>> {
+    const states = await this.details.readSettled(exceptions.map(({ discount }) => discount));
+    const closed = {
+      settled: exceptions.filter(({ discount }) => states.get(discount.Id)),
+      deleted: exceptions.filter(({ discount }) => !states.has(discount.Id)),
+    };
+    for (const { discount } of closed.settled)
       this.discounts.noteUpdated(discount, { Lum_fld_PoliticaCreada__c: true });
+    for (const { discount } of closed.deleted) this.discounts.noteDeleted(discount);
+    for (const { discount } of [...closed.settled, ...closed.deleted]) {
       this.edits.tick([discount.Id], false);
       this.edits.forget(discount.Id);
     }
-    return settled;
+    return closed;
   }
 
   /** The line first: a discount that is marked is in no list any more. */

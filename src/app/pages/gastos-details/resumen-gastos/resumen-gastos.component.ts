@@ -80,8 +80,7 @@ export class ResumenGastosComponent {
     const answer = await this.liquidacion.get<{ gastoExcepcional?: ResumenGasto[] }>(
       'getResumenGastos',
       distribuidor,
-      'Descargando gastos excepcionales...',
-      left,
+      { loading: 'Descargando gastos excepcionales...', left },
     );
     const rows = answer?.gastoExcepcional;
     const found = rows?.map(({ codigoPdv: id, nombrePdv: nombre }) => ({ id, nombre })) ?? [];

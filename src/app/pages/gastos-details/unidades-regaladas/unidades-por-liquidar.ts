@@ -23,6 +23,8 @@ interface Sending {
 }
 
 const download = 'getUnidadesRegaladas';
+const saving = 'postGuardarUnidadesRegaladas';
+const settling = 'postEnviarUnidadesRegaladas/';
 const downloading = 'Descargando unidades...';
 
 /** The free units of a distributor, as the org has them and as the user has changed them. */
@@ -35,7 +37,7 @@ export class UnidadesPorLiquidar {
   readonly held = resource({
     params: () => this.choice(),
     loader: async ({ params, abortSignal }) => {
-      const rows = await this.obtenerUnidades(params, abortSignal);
+      const rows = await this.obtenerUnidades(params, { left: abortSignal });
       if (rows) void this.forgetHeld(params, rows);
       return rows;
     },
@@ -63,11 +65,11 @@ export class UnidadesPorLiquidar {
 
   /** Gives true once the org has accepted, as `liquidar` does. */
   async guardar(): Promise<boolean> {
-    const rows = await this.upToDate();
+    const rows = await this.upToDate(saving);
     return (
       !!rows &&
       this.send(rows, {
-        service: 'postGuardarUnidadesRegaladas',
+        service: saving,
         loading: 'Guardando unidades regaladas...',
         isTaken: (now) => rows.every(standsIn(now)),
         left: rows,
@@ -78,14 +80,14 @@ export class UnidadesPorLiquidar {
   /** Nobody settles what he has not seen: neither rows that have come since, nor units that others have changed. */
   async liquidar(): Promise<boolean> {
     const seen = (this.held.value() ?? []).map((row) => this.edited(row));
-    const rows = await this.upToDate();
+    const rows = await this.upToDate(settling);
     if (!rows) return false;
     if (!rows.every(standsIn(seen))) {
       this.notice('Algunas unidades han cambiado desde que las abrió. Revíselas y liquide.');
       return false;
     }
     return this.send(rows, {
-      service: 'postEnviarUnidadesRegaladas/',
+      service: settling,
       loading: 'Guardando y liquidando unidades regaladas...',
       isTaken: (now) => !now.some(isAmong(rows)),
       left: [],
@@ -96,11 +98,13 @@ export class UnidadesPorLiquidar {
    * The shown rows as the org has them now, with the user's own changes; nothing when he has read why they cannot be
    * sent. What is new in the org waits until he asks for it.
    */
-  private async upToDate(): Promise<Rows | undefined> {
+  private async upToDate(before: string): Promise<Rows | undefined> {
     const choice = this.choice()!;
     const shown = this.held.value()!;
     const isInDoubt = this.modificadas.known.get(choice.id)?.isInDoubt;
-    const now = await this.loading.during(downloading, () => this.obtenerUnidades(choice));
+    const now = await this.loading.during(downloading, () =>
+      this.obtenerUnidades(choice, { before }),
+    );
     if (!now) return undefined;
     const left = now.filter(isAmong(shown));
     this.held.set(left);
@@ -154,9 +158,12 @@ export class UnidadesPorLiquidar {
   /** Nothing when they could not be read; the user knows why. */
   private async obtenerUnidades(
     { id }: DistributorChoice,
-    left?: AbortSignal,
+    reading: { left?: AbortSignal; before?: string },
   ): Promise<Rows | undefined> {
-    const answer = await this.liquidacion.get<Answer>(download, id, downloading, left);
+    const answer = await this.liquidacion.get<Answer>(download, id, {
+      loading: downloading,
+      ...reading,
+    });
     if (!answer?.unidadesRegaladas) return undefined;
     const rows = conClaves(answer.unidadesRegaladas);
     this.pdvs = withChoices(

@@ -223,6 +223,17 @@ describe('the free units of distributors', () => {
     },
   );
 
+  it.each([
+    ['Guardar', 'postGuardarUnidadesRegaladas'],
+    ['Guardar y liquidar', 'postEnviarUnidadesRegaladas'],
+  ])('names the failed save when reading before it fails: %s', async (button, service) => {
+    const page = open();
+    await page.choose('', 45);
+    await org.answer('getUnidades', failures['cut off']);
+    tap(page.screen, button);
+    await org.tells(expect.stringContaining(`${failed} ${service}:`) as string);
+  });
+
   it('are sent as they were shown, though the user leaves the page meanwhile', async () => {
     const page = open();
     await page.choose('', 45);

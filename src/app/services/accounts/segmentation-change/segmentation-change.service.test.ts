@@ -164,4 +164,15 @@ describe('the segmentation of a point of sale', () => {
     expect(await service.checkSegmenterAccess(account, 'header')).toBe(opens);
     expect(org.told).toEqual(told ? [expect.stringContaining(told)] : []);
   });
+
+  it.each(Object.entries(failures))(
+    'cannot be opened while the period is unknown, because the request was %s',
+    async (_, failure) => {
+      TestBed.inject(ProfileDataService).myProfile = 'GCA';
+      await org.answer('verTodo', failure);
+      const account = new Account({ Id: held.KX_fld_pdv__c });
+      expect(await service.checkSegmenterAccess(account, 'header')).toBe(false);
+      expect(org.told).toEqual([failedRequest('comprobar si se puede segmentar')]);
+    },
+  );
 });

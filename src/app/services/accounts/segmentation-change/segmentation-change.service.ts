@@ -8,6 +8,7 @@ import { HttpService } from '../../org/http.service';
 import { SavingService } from '../../saving/saving.service';
 import { NotificationsService } from '../../screen/notifications.service';
 import { DateUtilsService } from '../../utils/date-utils.service';
+import { failedRequest } from '../../utils/messages';
 import { changingScreens, type ChangingScreen, type ChangingScreenName } from './changing-screens';
 import {
   changedSegmentation,
@@ -54,7 +55,7 @@ export class SegmentationChangeService {
     return (!!segmentation.Id && screen.closesAtOnce) || saved;
   }
 
-  /** Whether the user may go to the channel segmenter now. If not, he is told why. */
+  /** Whether the user may open the channel segmenter now. If not, the user is told why. */
   async checkSegmenterAccess(account: Account, from: 'header' | 'tab'): Promise<boolean> {
     const segmentation = this.segmentations.getSegmentacionByPdv(account.Id);
     const access = segmenterAccess(from, this.profiles.isPro, account, segmentation);
@@ -64,11 +65,20 @@ export class SegmentationChangeService {
         'Solo puedes segmentar los puntos de venta de tu frente que no sean ejecución compartida',
       );
     if (access !== 'in period') return access === 'always';
-    if (await this.segmentations.getSePuedeModificarCanal()) return true;
-    await this.notifications.showAlertAceptar(
-      'Fuera de fecha',
-      'Actualmente no se encuentra dentro de la fecha en la que se pueda segmentar',
-    );
+    return this.isSegmenterOpen();
+  }
+
+  private async isSegmenterOpen(): Promise<boolean> {
+    try {
+      if (await this.segmentations.getSePuedeModificarCanal()) return true;
+      await this.notifications.showAlertAceptar(
+        'Fuera de fecha',
+        'Actualmente no se encuentra dentro de la fecha en la que se pueda segmentar',
+      );
+    } catch (error) {
+      console.error(error);
+      await this.notifications.showToast(failedRequest('comprobar si se puede segmentar', error));
+    }
     return false;
   }
 

@@ -10,6 +10,8 @@ import { FieldDirective } from '../field.directive';
 export type InputKind =
   'text' | 'string' | 'lastname' | 'email' | 'emailRequired' | 'number' | "'number'" | 'date';
 
+const isMail = (type: InputKind) => type === 'email' || type === 'emailRequired';
+
 /** What can stand in a numeric field while a number is being typed: with one sign before decimals, or thousands. */
 const beginningOfNumber = /^-?(\d*[.,]?\d*|\d{1,3}(\.\d{3})+(\.\d{0,2}|,\d*)?)$/;
 
@@ -92,7 +94,7 @@ export abstract class LineDirective<Value> extends FieldDirective {
   check(): boolean {
     const type = this.type();
     const value = this.read(this.text());
-    if (type === 'email' || type === 'emailRequired') this.invalidMail.set(!isValidMail(value));
+    if (isMail(type)) this.invalidMail.set(!isValidMail(value));
     if (type === "'number'") this.invalidNumber.set(!isValidNumber(value));
     if (type === 'email') this.required.set(false);
     if (type === 'emailRequired' || type === 'lastname') this.required.set(!value);
@@ -105,7 +107,9 @@ export abstract class LineDirective<Value> extends FieldDirective {
   }
 
   private read(text: string): string {
-    return this.type() === 'number' ? readNumber(text) : text;
+    const type = this.type();
+    if (type === 'number') return readNumber(text);
+    return isMail(type) ? text.trim() : text;
   }
 
   protected write(data: Value): string {

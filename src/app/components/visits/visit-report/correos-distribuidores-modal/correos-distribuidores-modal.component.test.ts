@@ -60,7 +60,7 @@ describe('the mail with the report of a visit', () => {
     const modal = open();
     await vi.waitFor(() => expect(modal.mails).toEqual([manager, 'pedidos@norte.example', '']));
 
-    typeInto(modal.screen, 'bar@sol.example;casa@olmo.example', 'Añadir otros correos:');
+    typeInto(modal.screen, 'bar@sol.example; casa@olmo.example ', 'Añadir otros correos:');
     expect(modal.error).toBeUndefined();
     await modal.send();
     expect(await sent()).toEqual([

@@ -5,7 +5,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { once } from '../../../../services/utils/once';
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
-import { validarMail } from './validar-mail';
+import { sinEspacios, validarMail } from './validar-mail';
 
 interface Answer {
   emailLst?: { email: string | null }[] | null;
@@ -43,7 +43,7 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
   protected readonly isWrong = computed(() => this.fields.some(({ mail }) => !validarMail(mail())));
   private readonly isTried = signal(false);
   protected readonly isMissing = computed(
-    () => this.isTried() && this.fields.every(({ mail }) => !mail()),
+    () => this.isTried() && this.fields.every(({ mail }) => !sinEspacios(mail())),
   );
 
   ngOnInit(): void {
@@ -75,7 +75,7 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
     this.isTried.set(true);
     if (this.isMissing()) return;
     const mails = [this.mailDistribuidor(), this.mailManager(), this.otrosMails()];
-    const emailString = [this.idVisita(), ...mails].join(';');
+    const emailString = [this.idVisita(), ...mails.map(sinEspacios)].join(';');
     const answer = await this.apex.get<{ mensajeRespuesta: string }>(
       `sendEmailServ?emailString=${encodeURIComponent(emailString)}`,
       { texts: 1, loading: 'Enviando correo ...', task: 'enviar el correo', title: errorWithCode },

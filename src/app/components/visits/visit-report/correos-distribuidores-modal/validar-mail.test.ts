@@ -11,11 +11,12 @@ it.each([
   ['ana.ruiz+1@mi-bar.com.es', true],
   ['ana@bar.es.', false],
   ['ana@bar..es', false],
-  [' ana@bar.es', false],
-  ['ana@bar.es\n', false],
+  [' ana@bar.es ', true],
+  [' ', true],
   ['ana@bar\nes', false],
   ['ana@bar.es;luis@bar.es', true],
-  ['ana@bar.es; luis@bar.es', false],
+  ['ana@bar.es ; luis@bar.es ', true],
+  ['ana@bar.es luis @bar.es', false],
   ["d'ana@bar.es", false],
   ['d’ana@bar.es', true],
   ['begoña@bar.es', false],
@@ -24,6 +25,7 @@ it.each([
   [`ana@${long}ñ`, false],
   [`ana@${'a.'.repeat(50_000)}`, false],
   [long, false],
+  [`ana@bar.es${' '.repeat(50_000)}ñ`, false],
 ])('%.40s: %s', (text, isValid) => {
   expect(validarMail(text)).toBe(isValid);
 });

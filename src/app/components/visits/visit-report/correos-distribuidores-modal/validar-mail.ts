@@ -5,5 +5,15 @@
  */
 const mails = /^[a-z\d.!#$%&’*+/=?^_`{|}~-]+@[a-z\d-]+([^a-z\d\-\n\r\u2028\u2029][a-z\d-]+)*$/i;
 
+/** Removes the spaces around each address, which on-screen keyboards add. */
+export const sinEspacios = (text: string | null) =>
+  (text ?? '')
+    .split(';')
+    .map((address) => address.trim())
+    .join(';');
+
 /** No address at all is valid too. */
-export const validarMail = (text: string | null) => !text || mails.test(text);
+export function validarMail(text: string | null): boolean {
+  const addresses = sinEspacios(text);
+  return !addresses || mails.test(addresses);
+}

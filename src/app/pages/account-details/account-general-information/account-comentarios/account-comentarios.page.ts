@@ -8,6 +8,7 @@ import type { NewText } from '../../../../services/org/listed-texts';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import { ChangedElsewhere } from '../../../../services/utils/messages';
 import { ComentariosService, type Comentario } from './comentarios.service';
 import { CrearComentarioModalComponent } from './crear-comentario-modal/crear-comentario-modal.component';
 
@@ -83,6 +84,7 @@ export class AccountComentariosPage {
       } catch (error) {
         isInDoubt = true;
         await this.comments.tell(error, use.task);
+        if (error instanceof ChangedElsewhere) return true;
       }
       return !isInDoubt;
     };

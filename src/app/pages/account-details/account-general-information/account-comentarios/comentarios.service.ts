@@ -3,6 +3,11 @@ import { UserDataService } from '../../../../services/data/user-data.service';
 import { ListedTexts, typedForm, type ListedText } from '../../../../services/org/listed-texts';
 import { addressParameters } from '../../../../services/utils/address-parameters';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
+import {
+  ApexRefusal,
+  ChangedElsewhere,
+  deletedElsewhere,
+} from '../../../../services/utils/messages';
 
 export interface Comentario extends ListedText {
   fecha: string | null;
@@ -24,6 +29,23 @@ export class ComentariosService extends ListedTexts<Comentario> {
   private readonly dates = inject(DateUtilsService);
   private readonly usuario = inject(UserDataService).getMyUser()?.Name;
   private readonly now = this.dates.formatCreatedDated();
+
+  /** Rejects with a `ChangedElsewhere` if a colleague has deleted the comment: the org's service gives no reason. */
+  override async modify(
+    idCuenta: string,
+    texto: string,
+    comentario: ListedText,
+  ): Promise<Comentario[]> {
+    try {
+      return await super.modify(idCuenta, texto, comentario);
+    } catch (error) {
+      if (!(error instanceof ApexRefusal)) throw error;
+      const comentarios = await this.list(idCuenta).catch(() => undefined);
+      const isThere = ({ ids }: Comentario) => ids.some((id) => comentario.ids.includes(id));
+      if (!comentarios || comentarios.some(isThere)) throw error;
+      throw new ChangedElsewhere(deletedElsewhere);
+    }
+  }
 
   protected async call(
     idCuenta: string,

@@ -106,6 +106,20 @@ describe('the page "Distribuidores"', () => {
     expect(await held()).toBe(left === 'aBc' ? 'abC' : 'aBc');
   });
 
+  it('prefers another one although a colleague has deleted the former', async () => {
+    await open('Abc');
+    const relations = await org.client.records('KX_obj_relPdvDis__c');
+    await org.client.steer({ records: { KX_obj_relPdvDis__c: relations.slice(1) } });
+    TestBed.inject(NotificationsService).showAlert = vi.fn().mockResolvedValue(false);
+    boxes()[1].data.set(true);
+    await vi.waitFor(() => expect(boxes().map((box) => box.data())).toEqual([true, false]));
+    expect((await org.client.records('KX_obj_relPdvDis__c'))[0]).toMatchObject({
+      KX_fld_nombreDistribuidor__c: 'b',
+      KX_fld_preferente__c: true,
+    });
+    expect(pending()).toBe(0);
+  });
+
   it('says that there is none', async () => {
     await open('');
     page.detectChanges();

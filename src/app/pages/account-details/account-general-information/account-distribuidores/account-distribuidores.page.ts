@@ -4,6 +4,7 @@ import type { Account, DistribuidorPreferente } from '../../../../models/account
 import { DistribuidorPreferenteDataService } from '../../../../services/data/distribuidor-preferente-data.service';
 import { lookup } from '../../../../services/data/lookup';
 import { ProfileDataService } from '../../../../services/data/profile-data.service';
+import { isAlive } from '../../../../services/data/record-store';
 import { FollowUpService } from '../../../../services/saving/follow-up.service';
 import { SavingService } from '../../../../services/saving/saving.service';
 
@@ -57,9 +58,11 @@ export class AccountDistribuidoresPage {
       before.includes(Id) && !chosen.includes(Id);
     const former = this.distributors().filter(isFormer);
     const others = this.distributors().filter((relation) => !isFormer(relation));
-    if (!(await this.save(former, chosen)) || (await this.save(others, chosen))) return;
+    // One that a colleague has deleted is not in the way.
+    if (!(await this.save(former, chosen)) && former.some(isAlive)) return;
+    if (await this.save(others, chosen)) return;
     const hasPreferred = this.distributors().some((relation) => relation.KX_fld_preferente__c);
-    if (!hasPreferred) await this.save(former, before);
+    if (!hasPreferred) await this.save(former.filter(isAlive), before);
   }
 
   private save(relations: DistribuidorPreferente[], preferred: string[]): Promise<boolean> {

@@ -257,6 +257,17 @@ describe('the products over which an expense is shared out', () => {
     await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
   });
 
+  it('do not wait to be saved any more once a colleague has deleted the expense', async () => {
+    await show();
+    details.segmentSelected.set('lumaro-gastos-detalle');
+    await edit(600);
+    await org.client.steer({ records: { Lum_obj_gastosExcepcionales__c: [] } });
+    await tapOnceOpen('Guardar');
+    await org.tells('Aviso: El gasto ya no existe: alguien lo ha eliminado.');
+    expect(details.segmentSelected()).toBe('lumaro');
+    expect(waiting()).toEqual([]);
+  });
+
   it('are those of the org once the expense was sent by somebody else', async () => {
     await show();
     await edit(600);
@@ -266,6 +277,17 @@ describe('the products over which an expense is shared out', () => {
     await org.tells('Aviso: El gasto ya se ha enviado con otro reparto. Se muestra el actual.');
     await shows('70001 0 0', '70008 0 0', '70015 0 0', '0 0');
     expect(!!waiting().length).toBe(false);
+  });
+
+  it.each([
+    ['Guardar', 'guardar el reparto de gastos'],
+    ['Enviar', 'enviar los gastos'],
+  ])('names the failed save when reading before it fails: %s', async (button, task) => {
+    await show();
+    await edit(600);
+    await org.answer('getRepartoGastos', failures['cut off']);
+    await tapOnceOpen(button);
+    await org.tells(failed(task));
   });
 
   it('can be read again, and are not replaced by nothing before', async () => {

@@ -162,6 +162,7 @@ export class AccountGastosDetallePage {
         return;
       }
       if (await send()) this.rows.rebuild();
+      if (this.sharing.isDeleted) return this.volver();
       this.details.gastoEstadoLabel = getLabelByPicklistValue(this.gasto.estado, this.states());
     });
   }

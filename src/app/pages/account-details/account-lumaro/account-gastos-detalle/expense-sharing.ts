@@ -6,6 +6,7 @@ import {
   type ListedExpense,
 } from '../../../../models/expense';
 import { GastoExcepcionalDetalleDataService } from '../../../../services/programme/gasto-excepcional-detalle-data.service';
+import type { Reading } from '../../../../services/programme/reading';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { Stores } from '../../../../services/screen/stores';
@@ -32,6 +33,8 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
   });
   /** Once it is sent, nobody shares it out anew. */
   readonly isNew = signal(false);
+  /** A colleague has deleted the expense, and the user was told. */
+  isDeleted = false;
   /** Nothing is shared out over lines that could not be read. */
   readonly editable = computed(() => this.isNew() && !!this.held.value());
 
@@ -90,8 +93,14 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
   private async saveLines(seen: Line[], task: string): Promise<boolean> {
     const state = await this.data.getEstado(this.id(), task);
     if (state === undefined) return false;
+    this.isDeleted = !state;
+    if (this.isDeleted) {
+      this.stores.noteGone(this.id());
+      this.notice('El gasto ya no existe: alguien lo ha eliminado.');
+      return false;
+    }
     this.noteState(state);
-    const held = await this.readAgain();
+    const held = await this.readAgain(task);
     if (!held) return false;
     const lines = withOwn(held, this.unsaved() ?? []);
     if (!isSameSharing(seen, lines)) {
@@ -114,8 +123,8 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     return true;
   }
 
-  protected async read(id: string, left?: AbortSignal): Promise<Line[] | undefined> {
-    const held = await this.data.getGastoExcepcionalDetalle(id, left);
+  protected async read(id: string, reading: Reading): Promise<Line[] | undefined> {
+    const held = await this.data.getGastoExcepcionalDetalle(id, reading);
     if (!held) return undefined;
     const own = this.unsaved() ?? [];
     const seen = withOwn(this.held.value() ?? held, own);

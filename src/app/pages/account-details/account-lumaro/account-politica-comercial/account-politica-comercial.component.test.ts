@@ -286,4 +286,12 @@ describe('the commercial policy of a point of sale', () => {
     await vi.waitFor(() => expect(cells('tfoot tr')[0][0]).not.toBe('0'));
     expect(org.told).toEqual([message]);
   });
+
+  it('names the failed save when reading before it fails', async () => {
+    const [policy] = await org.client.records(policies);
+    await show(policy['Lum_fld_pdv__c'] as string);
+    await org.answer('getPoliticaComercial', failures['cut off']);
+    await tapInTurn('Guardar');
+    await org.tells(`Error: ${failedRequest('grabar las politicas')}`);
+  });
 });

@@ -9,8 +9,10 @@ import {
 } from '../../../../services/programme/policy/policy-lines';
 import {
   PoliticaComercialService,
+  savingPolicies,
   type Policy,
 } from '../../../../services/programme/politica-comercial.service';
+import type { Reading } from '../../../../services/programme/reading';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { Stores } from '../../../../services/screen/stores';
 import { HeldInOrg } from '../held-in-org';
@@ -113,7 +115,7 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
   ): Promise<'saved' | 'unchanged' | 'unseen' | 'overtaken' | 'failed'> {
     const accountId = this.id();
     const wanted = this.toSend(linesOf);
-    const isRead = await this.readAgain();
+    const isRead = await this.readAgain(savingPolicies);
     if (comment) this.negotiated.note(accountId, { comment });
     if (!isRead) return 'failed';
 
@@ -135,8 +137,8 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
       : 'failed';
   }
 
-  protected async read(accountId: string, left?: AbortSignal): Promise<Policy | undefined> {
-    const policy = await this.data.getPoliticaComercial(accountId, left);
+  protected async read(accountId: string, reading: Reading): Promise<Policy | undefined> {
+    const policy = await this.data.getPoliticaComercial(accountId, reading);
     if (!policy) return undefined;
     const { held, lines, sent } = this.negotiated.of(accountId);
     const own = { held: policy.lines, lines: policy.lines };

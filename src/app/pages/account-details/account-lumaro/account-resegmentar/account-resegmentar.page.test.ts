@@ -202,6 +202,13 @@ describe('the resegmentation of a point of sale', () => {
     );
   });
 
+  it.each(sends)('names the failed save when reading before it fails: $button', async (send) => {
+    const page = await open();
+    await org.answer('getResegmentar', failures['cut off']);
+    await page.tap(send.button);
+    await org.tells(`Error: ${failedRequest(send.task)}`);
+  });
+
   it('never sends a list that it could not read', async () => {
     await org.answer('getResegmentar', failures['cut off']);
     const page = await open();

@@ -1,6 +1,10 @@
 import { computed, inject } from '@angular/core';
 import type { ResegmentacionLumaro, ResegmentationList } from '../../../../models/resegmentation';
-import { ResegmentacionLumaroDataService } from '../../../../services/programme/resegmentacion-lumaro-data.service';
+import type { Reading } from '../../../../services/programme/reading';
+import {
+  ResegmentacionLumaroDataService,
+  resegmentationTasks,
+} from '../../../../services/programme/resegmentacion-lumaro-data.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { Stores } from '../../../../services/screen/stores';
 import { HeldInOrg } from '../held-in-org';
@@ -47,12 +51,12 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
 
   /** The list takes the place of the one that the org has: what others have changed there since stays. */
   private async send(
-    operation: 'guardarResegmentar' | 'resegmentar',
+    operation: keyof typeof resegmentationTasks,
     ...success: [title: string, message: string]
   ): Promise<void> {
     const accountId = this.id();
     const isSent = await this.stores.whileSaving(async () => {
-      const held = await this.readAgain();
+      const held = await this.readAgain(resegmentationTasks[operation]);
       if (!held) return false;
       const lines = withOwn(held.listadoSku, this.unsaved());
       if (!(await this.data[operation](accountId, lines))) return false;
@@ -68,9 +72,9 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
 
   protected async read(
     accountId: string,
-    left?: AbortSignal,
+    reading: Reading,
   ): Promise<ResegmentationList | undefined> {
-    const list = await this.data.getListadoResegmentacion(accountId, left);
+    const list = await this.data.getListadoResegmentacion(accountId, reading);
     if (list) this.forgetHeld(accountId, list.listadoSku);
     return list;
   }

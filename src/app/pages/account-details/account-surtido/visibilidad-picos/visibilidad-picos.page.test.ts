@@ -75,6 +75,51 @@ describe('what can be seen of the brand', () => {
     await vi.waitFor(() => expect(org.told).toHaveLength(2));
   });
 
+  it('keeps every switch when the org gives the elements ids, and tells equal labels apart', async () => {
+    /** As the org has them before their first save, and from then on. */
+    const lists = (isSaved: boolean, ...active: string[]) => {
+      const withId = (group: string, label: string) =>
+        element(label, {
+          ...(isSaved && { Id: `${group} ${label}` }),
+          Velmo_fld_activado__c: active.includes(`${group} ${label}`),
+        });
+      return {
+        CALIDAD: [withId('CALIDAD', 'Carta'), withId('CALIDAD', 'Copa')],
+        VISIBILIDAD: [withId('VISIBILIDAD', 'Carta')],
+      };
+    };
+    const steer = (mapaVisibilidad: object) =>
+      org.client.steer({
+        answers: [
+          {
+            match: 'getVisibilidad',
+            status: 200,
+            body: { resp: { codigoRespuesta: '200' }, mapaVisibilidad },
+          },
+          { match: 'postVisibilidad', status: 200, body: { codigoRespuesta: '200' } },
+        ],
+      });
+    await steer(lists(false));
+    await show();
+    await has('Carta false', 'Copa false', 'Carta false');
+    tap(page, 'Carta');
+    await has('Carta true', 'Copa false', 'Carta false');
+    tap(page, save);
+    await org.tells(done);
+
+    await steer(lists(true, 'CALIDAD Carta'));
+    tap(page, 'Copa');
+    tap(page, save);
+    await org.tells(done, done);
+    await has('Carta true', 'Copa true', 'Carta false');
+    const { CALIDAD, VISIBILIDAD } = lists(true, 'CALIDAD Carta', 'CALIDAD Copa');
+    expect(await saved()).toEqual({
+      listVisibilidad: [...CALIDAD, ...VISIBILIDAD],
+      cumplimiento: '2/3',
+    });
+    expect(waiting()).toEqual([]);
+  });
+
   it('leaves what a colleague has switched meanwhile', async () => {
     const object = 'Velmo_obj_visibilidad__c';
     const outlets = await org.client.records('Account');

@@ -14,8 +14,9 @@ import { once } from '../../../../services/utils/once';
 import { SwitchedElements } from './switched-elements';
 import {
   bodyOf,
-  keyOf,
+  key,
   switchesOf,
+  withKeys,
   withSwitched,
   type Switches,
   type VisibilityElement,
@@ -70,12 +71,12 @@ export class VisibilidadPicosPage {
   ];
 
   protected toggle(element: VisibilityElement): void {
-    const key = keyOf(element);
+    const id = element[key]!;
     const lists = this.held.value()!;
-    const held = switchesOf(lists)[key];
+    const held = switchesOf(lists)[id];
     const isActive = !element.Velmo_fld_activado__c;
     // Switched off again, it is as before, also where nobody had looked.
-    this.switchedElements.note(this.accountId(), { [key]: isActive === !!held ? held : isActive });
+    this.switchedElements.note(this.accountId(), { [id]: isActive === !!held ? held : isActive });
     this.forgetHeld(this.accountId(), lists);
   }
 
@@ -115,10 +116,13 @@ export class VisibilidadPicosPage {
       call,
     );
     if (!answer) return null;
-    const lists = answer.mapaVisibilidad;
-    if (lists) this.forgetHeld(accountId, lists);
-    else this.apex.tell(undefined, call);
-    return lists ?? null;
+    if (!answer.mapaVisibilidad) {
+      this.apex.tell(undefined, call);
+      return null;
+    }
+    const lists = withKeys(answer.mapaVisibilidad);
+    this.forgetHeld(accountId, lists);
+    return lists;
   }
 
   /** What the org has as well is not waiting to be saved. */

@@ -1,5 +1,9 @@
-/** Something of the brand that can be seen at a point of sale. The org gets back all that it sent. */
+/** Key of an element on the tablet. A symbol is not sent: the org gets back exactly what it sent. */
+export const key = Symbol('key');
+
+/** Something of the brand that can be seen at a point of sale. */
 export interface VisibilityElement {
+  [key]?: string;
   Id?: string;
   Velmo_fld_parametros__c: string;
   Velmo_fld_obligatorio__c?: boolean | null;
@@ -15,23 +19,38 @@ export type VisibilityLists = Partial<Record<VisibilityGroup, VisibilityElement[
 /** Whether each element is there, by its key. */
 export type Switches = Record<string, boolean | null | undefined>;
 
-/** An element that was never saved may have no id. */
-export const keyOf = ({ Id, Velmo_fld_parametros__c }: VisibilityElement) =>
-  Id ?? Velmo_fld_parametros__c;
-
 const elementsOf = (lists: VisibilityLists) => groups.flatMap((group) => lists[group] ?? []);
 
+/**
+ * Adds the keys. An id can't be the key, because the org gives an element its id only at its first save. The list and
+ * the label identify it, and its place among those with the same label.
+ */
+export const withKeys = (lists: VisibilityLists): VisibilityLists =>
+  Object.fromEntries(
+    Object.entries(lists).map(([group, elements]) => [
+      group,
+      elements?.map((one, at) => {
+        const { Velmo_fld_parametros__c: label } = one;
+        const alike = elements
+          .slice(0, at)
+          .filter((other) => other.Velmo_fld_parametros__c === label);
+        return { ...one, [key]: `${group} ${label} ${alike.length}` };
+      }),
+    ]),
+  );
+
 export const switchesOf = (lists: VisibilityLists): Switches =>
-  Object.fromEntries(elementsOf(lists).map((one) => [keyOf(one), one.Velmo_fld_activado__c]));
+  Object.fromEntries(elementsOf(lists).map((one) => [one[key], one.Velmo_fld_activado__c]));
 
 /** The lists as the user has switched them. */
 export const withSwitched = (lists: VisibilityLists, switched: Switches): VisibilityLists =>
   Object.fromEntries(
     Object.entries(lists).map(([group, elements]) => [
       group,
-      elements?.map((one) =>
-        keyOf(one) in switched ? { ...one, Velmo_fld_activado__c: switched[keyOf(one)] } : one,
-      ),
+      elements?.map((one) => {
+        const id = one[key]!;
+        return id in switched ? { ...one, Velmo_fld_activado__c: switched[id] } : one;
+      }),
     ]),
   );
 

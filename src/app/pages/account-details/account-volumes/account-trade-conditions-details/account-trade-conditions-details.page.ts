@@ -61,6 +61,11 @@ export class AccountTradeConditionsDetailsPage {
   /** To the address that was typed last, until the org has taken it. */
   private unfinished?: Sending;
 
+  constructor() {
+    // The org may have refused to send another condition from the list.
+    this.refusedFields.note();
+  }
+
   protected save(): Promise<void> {
     return once(this, () => this.saveWith());
   }
@@ -105,7 +110,7 @@ export class AccountTradeConditionsDetailsPage {
       return this.notifications.showToast(this.text(`errors.${mistake}`));
     }
     const isSaved = await this.loading.during('Guardando…', () => this.edited.save(sending));
-    if (isSaved) this.goBack();
+    if (isSaved || this.edited.isDeleted) this.goBack();
     else this.scrollTo(() => this.host.nativeElement.querySelector('[data-refusal]'));
   }
 

@@ -35,6 +35,11 @@ export class EditedConditionService implements OnDestroy {
     return this.form.isWritten();
   }
 
+  /** A colleague has deleted the condition. The user was told when saving it. */
+  get isDeleted(): boolean {
+    return !this.isNew && !this.conditions.findAlive(this.stored.Id);
+  }
+
   /** The org has what was typed, or the user does not want it any more. */
   end(): void {
     this.saving.giveUp(this.conditions, this.condition);

@@ -14,7 +14,7 @@ import type { Task } from '../../../../services/saving/saving.service';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
-import { failedRequest, withReason } from '../../../../services/utils/messages';
+import { ChangedElsewhere, failedRequest, withReason } from '../../../../services/utils/messages';
 import { writeLitresAYear } from '../../../../services/utils/numbers';
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { AddPotencialModalComponent } from './add-potencial-modal/add-potencial-modal.component';
@@ -126,14 +126,20 @@ export class AccountVolumesPotencialPage {
     return true;
   }
 
+  /** Returns true also if a colleague has deleted the line: there is nothing left to change. */
   private async modificarVolumen(
     line: VolumenPotencial,
     { KX_fld_volumen__c }: VolumenPotencial,
   ): Promise<boolean> {
     if (!this.webview.isOnline()) return false;
     void this.notifications.showToast('Modificando...');
-    if (!(await this.volumes.change(line, KX_fld_volumen__c, this.telling(notChanged))))
-      return false;
+    let isDeleted = false;
+    const isChanged = await this.volumes.change(line, KX_fld_volumen__c, (failure) => {
+      isDeleted = failure instanceof ChangedElsewhere;
+      return this.notifications.showToast(withReason(notChanged, failure));
+    });
+    if (isDeleted) this.volumenPotencial.update((lines) => without(line, lines));
+    if (!isChanged) return isDeleted;
     this.volumenPotencial.update((lines) =>
       (lines ?? []).map((one) => (one.Id === line.Id ? line : one)),
     );

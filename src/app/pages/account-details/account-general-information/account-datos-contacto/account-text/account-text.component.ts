@@ -65,7 +65,7 @@ export class AccountTextComponent implements OnInit, OnDestroy {
     if (this.isWrong()) {
       this.edits.keep(this.account(), this.field(), text);
     } else {
-      void this.edits.write(this.account(), this.field(), text);
+      void this.edits.write(this.account(), this.field(), text.trim());
       this.typed.set(undefined);
     }
   }

@@ -1,0 +1,89 @@
+import type { Page } from '@playwright/test';
+import { expect, go, signIn, test } from './fixtures';
+import { openComments, openData } from './saves/account';
+import { openPlan, openPlans } from './saves/action-plans';
+import { ana } from './saves/save';
+import { openConditions } from './saves/trade-conditions';
+import { openPotentials } from './saves/volumes';
+
+const fill = (field: string, value: string) => (page: Page) =>
+  page.getByLabel(field, { exact: true }).fill(value);
+
+const records = [
+  {
+    what: 'contact',
+    object: 'Contact',
+    openList: (page: Page) => openData(page, 'Contactos'),
+    /** Opens the form of a row. */
+    button: /^Editar /,
+    form: 'crear-contacto-modal',
+    change: fill('Teléfono 5', '600'),
+  },
+  {
+    what: 'plan',
+    object: 'Velmo_obj_planDeAccion__c',
+    openList: openPlans,
+    button: /^Abrir /,
+    form: 'page-account-action-plan-details',
+    change: fill('Descripción', 'Terraza nueva'),
+  },
+  {
+    what: 'follow-up',
+    object: 'Seguimiento__c',
+    openList: openPlan,
+    button: /^Editar seguimiento/,
+    form: 'app-modal',
+    change: (page: Page) => page.locator('app-modal ion-checkbox').click(),
+  },
+  {
+    what: 'trade condition',
+    object: 'Condiciones_comerciales__c',
+    openList: openConditions,
+    button: /^Abrir /,
+    form: 'page-account-trade-conditions-details',
+    change: fill('Promoción', 'Seis y una'),
+  },
+  {
+    what: 'potential volume',
+    object: 'KX_obj_volPotencial__c',
+    openList: openPotentials,
+    button: /^Editar /,
+    form: 'add-potencial-modal',
+    change: fill('Volumen Litros/Año', '77,5'),
+  },
+  {
+    what: 'comment',
+    object: 'Velmo_obj_comentarioCuenta__c',
+    openList: openComments,
+    button: /^editar comentario/,
+    form: 'crear-comentario-modal',
+    change: fill('Descripción', 'Lunes'),
+  },
+];
+
+for (const { what, object, openList, button, form, change } of records)
+  test(`a ${what} that a colleague has deleted leaves its form and its list, and is not pending`, async ({
+    page,
+    org,
+  }) => {
+    const accounts = await org.records('Account');
+    const comments = accounts.map(({ Id }) => ({ Velmo_fld_cuenta__c: Id }));
+    await org.steer({ records: { Velmo_obj_comentarioCuenta__c: comments } });
+    await signIn(page, ana.username, ana.password);
+    await openList(page);
+    const rows = page.getByLabel(button);
+    await expect(rows.first()).toBeVisible();
+    const count = await rows.count();
+    await rows.first().click();
+    await change(page);
+
+    await org.steer({ records: { [object]: [] } });
+    await page.locator(form).locator('ion-button').last().click();
+    await expect(page.getByText('Ya no existe: alguien lo ha eliminado.')).toBeVisible();
+    const alert = page.locator('ion-alert').getByText('Aceptar');
+    if (await alert.count()) await alert.click();
+    await expect(page.locator(form)).toHaveCount(0);
+    await expect(rows).toHaveCount(count - 1);
+    await go(page, '/sincro');
+    await expect(page.getByText('NO HAY REGISTROS PENDIENTES DE SINCRONIZAR')).toBeVisible();
+  });

@@ -1,0 +1,35 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../testing/org';
+import { NotificationsService } from '../screen/notifications.service';
+import { ChangedElsewhere, deletedElsewhere } from '../utils/messages';
+import { FollowUpService, type FollowUp } from './follow-up.service';
+
+describe('FollowUpService', () => {
+  const org = useOrg();
+
+  it('does not offer to save a record again that a colleague has deleted', async () => {
+    const service = TestBed.inject(FollowUpService);
+    const ask = vi.fn().mockResolvedValue(true);
+    TestBed.inject(NotificationsService).showAlert = ask;
+    const followUp = (name: string, ...failures: unknown[]): FollowUp => ({
+      name,
+      save: async (task) => {
+        if (!failures.length) return true;
+        await (task as (failure: unknown) => unknown)(failures.shift());
+        return false;
+      },
+    });
+    const deleted = () => followUp('el plan', new ChangedElsewhere(deletedElsewhere));
+    expect(await service.save('Enviando…', [deleted()])).toBe(false);
+    expect(org.told).toEqual([
+      `Aviso: No se ha podido guardar lo siguiente: el plan.\n${deletedElsewhere}`,
+    ]);
+    expect(ask).not.toHaveBeenCalled();
+
+    expect(
+      await service.save('Enviando…', [deleted(), followUp('la visita', new Error('lost'))]),
+    ).toBe(false);
+    expect(ask).toHaveBeenCalledOnce();
+    expect(service.declined).toEqual([]);
+  });
+});
