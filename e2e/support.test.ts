@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
+import { choose, expect, signIn, test } from './fixtures';
 import { begin, openSupport } from './saves/outside-tickets';
 import { ana, count } from './saves/save';
 
@@ -59,4 +59,19 @@ test('notes a ticket in another system once, and shows it after the next request
   );
   await page.getByRole('tab', { name: 'Histórico' }).click();
   await expect(rows(page)).toHaveCount(5);
+});
+
+test('says that the list is being read until it shows the new request', async ({ page, org }) => {
+  await signIn(page, ana.username, ana.password);
+  await openSupport(page);
+  await begin(page, 'Redes y tableta');
+  await choose(page, 'Sub-Grupo 1', 'Sin conexión');
+  await page.getByLabel('ASUNTO').fill('Sin red');
+  await page.getByLabel('Descripción').fill('Desde ayer');
+  await org.steer({ answers: [{ match: 'from Case', delay: 3000 }] });
+  await page.getByText('Enviar', { exact: true }).click();
+  await expect(page).toHaveURL('/sos');
+  const list = page.locator('page-torre-control main');
+  await expect(list).toHaveText(/Actualizando casos\.\.\.$/);
+  await expect(rows(page).filter({ hasText: 'Sin red' })).toHaveCount(1);
 });

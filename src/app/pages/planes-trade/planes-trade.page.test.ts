@@ -22,6 +22,7 @@ describe('the trade-marketing plans of a manager', () => {
     });
   });
   const org = useOrg();
+  afterEach(() => vi.useRealTimers());
 
   async function open() {
     useSpanish();
@@ -84,6 +85,30 @@ describe('the trade-marketing plans of a manager', () => {
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']));
     await org.settled();
     expect(page.budgets()).toEqual(['Rótulos', 'Terraza', 'Mobiliario']);
+  });
+
+  const plan = (categoriaId: number, categoriaName: string) => ({ categoriaId, categoriaName });
+  const visibility = plan(5, 'Visibilidad');
+  it.each([
+    ['no plan', [], 'No hay planes para su estructura comercial.', []],
+    ['one plan', [visibility], 'Rótulos', ['Visibilidad']],
+    ['two plans', [visibility, plan(8, 'Eventos')], 'Elija un plan para ver', []],
+  ])('begin with the only plan selected if there is one: %s', async (_, planes, text, chosen) => {
+    await org.answer('agrupador=acciones', { body: { planes } });
+    const page = await open();
+    await says(page.screen, text);
+    expect(page.chosen()).toEqual(['ACTIVACIONES', 'PLANES TF', ...chosen]);
+    // The budgets of a plan that nobody has tapped do not cover the other views.
+    expect(org.loading).toEqual([]);
+  });
+
+  it('show the requests of the new year when the tablet wakes', async () => {
+    const page = await open();
+    tap(page.screen, 'RESUMEN PLANES TRADE');
+    await page.tapRequest();
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(new Date().getFullYear() + 1, 0, 2) });
+    document.dispatchEvent(new Event('visibilitychange'));
+    await says(page.screen, 'Todavía no hay solicitudes este año.');
   });
 
   it('can be asked for again after a failure', async () => {

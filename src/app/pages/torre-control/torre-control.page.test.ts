@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, lostAnswer, useOrg } from '../../../testing/org';
-import { button, render, tap } from '../../../testing/screen';
+import { button, render, says, tap } from '../../../testing/screen';
 import { WindowBlocked } from '../../device/open-window';
 import { SystemBrowser } from '../../device/system-browser';
 import { CaseDataService } from '../../services/data/case-data.service';
@@ -131,8 +131,10 @@ describe('the requests to the service desk', () => {
     tap(page.screen, 'Histórico');
     await vi.waitFor(() => expect(page.selected()).toBe('Histórico'));
     const before = page.rows();
-    await org.answer('from Case', failures['cut off']);
+    await org.answer('from Case', { ...failures['cut off'], delay: 300 });
     store.refreshCases.next(true);
+    await says(page.screen, 'Actualizando casos...');
+    expect(page.screen.textContent).not.toContain('Todavía no tiene');
     await vi.waitFor(() => expect(button(page.screen, 'Volver a intentarlo')).toBeDefined());
     expect([page.selected(), page.rows()]).toEqual(['Histórico', before]);
     expect(org.told).toEqual([expect.stringContaining('para actualizar los casos')]);
@@ -145,6 +147,5 @@ describe('the requests to the service desk', () => {
     expect(button(page.screen, 'Volver a intentarlo')).toBeUndefined();
     expect(store.getCases()).toHaveLength(8);
     expect(store.refreshCases.value).toBe(false);
-    expect(org.loading).toEqual(['Actualizando casos...', 'Actualizando casos...']);
   });
 });

@@ -16,7 +16,6 @@ import { lookup } from '../../services/data/lookup';
 import { OcultarPicklistValueService } from '../../services/data/ocultar-picklist-value.service';
 import { DownloadsService } from '../../services/org/downloads.service';
 import { PicklistsService } from '../../services/org/picklists.service';
-import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { ScreensService } from '../../services/screen/screens.service';
 import { notOpened, WebviewService } from '../../services/screen/webview.service';
@@ -50,7 +49,6 @@ export class TorreControlPage {
   private readonly downloads = inject(DownloadsService);
   private readonly hidden = inject(OcultarPicklistValueService);
   private readonly links = inject(EnlaceDataService);
-  private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
   private readonly picklists = inject(PicklistsService);
   private readonly screens = inject(ScreensService);
@@ -62,6 +60,11 @@ export class TorreControlPage {
   protected readonly segment = signal(segments[0]);
   /** The list lacks what was sent since it was read. */
   protected readonly isOutdated = signal(false);
+  /**
+   * Number of reads in progress. The list shows this itself: most reads start on the page of the form, where a loading
+   * indicator would stay behind.
+   */
+  protected readonly reads = signal(0);
 
   private readonly cases = lookup(() =>
     this.caseStore.getCases().filter(({ Status }) => this.segment().states.includes(Status ?? '')),
@@ -84,16 +87,21 @@ export class TorreControlPage {
   }
 
   protected async refresh(): Promise<void> {
+    const before = this.segment();
+    this.reads.update((count) => count + 1);
     try {
-      await this.loading.during('Actualizando casos...', () => this.caseStore.downloadCases());
+      await this.caseStore.downloadCases();
       this.caseStore.refreshCases.next(false);
       this.isOutdated.set(false);
-      this.segment.set(segments[0]);
+      // The user can have chosen another segment meanwhile.
+      if (this.segment() === before) this.segment.set(segments[0]);
     } catch (error) {
       console.error(error);
       // Where there is no list, its place says so.
       this.isOutdated.set(this.downloads.isRead('case'));
       void this.notifications.showToast(failedRequest('actualizar los casos', error));
+    } finally {
+      this.reads.update((count) => count - 1);
     }
   }
 

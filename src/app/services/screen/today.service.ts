@@ -1,4 +1,4 @@
-import { computed, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, NgZone, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isEqual, startOfDay } from 'date-fns';
 import { fromEvent, interval, merge } from 'rxjs';
@@ -16,9 +16,11 @@ export class TodayService {
 
   constructor() {
     // A tablet that has slept is looked at before its timers go on.
-    merge(interval(60_000), fromEvent(document, 'visibilitychange'))
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.renew());
+    const moments = merge(interval(60_000), fromEvent(document, 'visibilitychange')).pipe(
+      takeUntilDestroyed(),
+    );
+    // Inside Angular's zone, a timer that never ends would keep the application from being stable.
+    inject(NgZone).runOutsideAngular(() => moments.subscribe(() => this.renew()));
   }
 
   renew(): void {

@@ -8,6 +8,7 @@ import { NotificationsService } from '../screen/notifications.service';
 import { ScreensService } from '../screen/screens.service';
 import { failedRequest } from '../utils/messages';
 import { once } from '../utils/once';
+import { AcceptedOrdersService } from './accepted-orders.service';
 import type { ImplementacionFrostel } from './cooling-order';
 import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
 import { ImplementationRequestService } from './implementation-request.service';
@@ -17,6 +18,7 @@ import { SavedRequestService } from './saved-request.service';
 /** Leads back to a request whose service order is still due, also where it was made on another tablet. */
 @Injectable({ providedIn: 'root' })
 export class DueOrderService {
+  private readonly accepted = inject(AcceptedOrdersService);
   private readonly accounts = inject(AccountDataService);
   private readonly held = inject(ImplementacionFrostelDataService);
   private readonly implementations = inject(ImplementacionDataService);
@@ -47,7 +49,8 @@ export class DueOrderService {
     const account = this.accounts.getAccountById(VELMO_fld_cuenta__c)!;
     try {
       return await this.loading.during('Cargando la solicitud…', async () => {
-        const due = (await this.implementations.readOwn(account.Id)).filter(isOrderDue);
+        const rows = await this.implementations.readOwn(account.Id);
+        const due = rows.filter((row) => isOrderDue(this.accepted.withOrder(row)));
         if (due.length) return this.savedRequests.restore(due, account);
         void this.notifications.showToast('La orden de servicio ya se ha enviado.');
         await this.implementations.refresh();

@@ -5,6 +5,7 @@ import { ApexService } from '../org/apex.service';
 import { HttpService } from '../org/http.service';
 import { LoadingService } from '../screen/loading.service';
 import { ApexRefusal, isRefusal } from '../utils/messages';
+import { AcceptedOrdersService } from './accepted-orders.service';
 import {
   implementationRequest,
   type ImplementacionFrostel,
@@ -27,6 +28,7 @@ import { requestedParts, SheetMaterialsService } from './sheet-materials.service
 /** Has the org make the implementations of a request, and each of them once, whatever becomes of the answers. */
 @Injectable({ providedIn: 'root' })
 export class ImplementationCreationService {
+  private readonly accepted = inject(AcceptedOrdersService);
   private readonly apex = inject(ApexService);
   private readonly http = inject(HttpService);
   private readonly implementations = inject(ImplementacionDataService);
@@ -40,10 +42,15 @@ export class ImplementationCreationService {
    */
   async settle(request: MaterialRequest): Promise<string | undefined> {
     const { account, items, progress } = request;
-    const held = await this.implementations.readOwn(account.Id);
+    const rows = await this.implementations.readOwn(account.Id);
+    const held = rows.map((row) => this.accepted.withOrder(row));
     const unknown = items.some(({ enviada }) => enviada) ? unknownOf(progress, held) : [];
     takeOver(request, unknown, await this.materials.partsOf(unknown));
     progress.before = held.map(({ Id }) => Id);
+    // The lists show new implementations at once: reading all of them again takes long on a slow line.
+    for (const row of rows)
+      if (!progress.surplus.includes(row.Id) && !this.implementations.find(row.Id))
+        this.implementations.noteCreated(row);
     for (const { Id } of held.filter((row) => progress.surplus.includes(row.Id)))
       await this.remove(Id).catch((error: unknown) => {
         // What cannot be removed now has to be before more is sent, unless the org never allows it.

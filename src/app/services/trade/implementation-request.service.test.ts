@@ -149,6 +149,17 @@ describe('a request for material', () => {
     await vi.waitFor(() => expect(store.getImplementaciones()).toHaveLength(before + 3));
   });
 
+  it('is listed as soon as it is sent, although the list is still being read again', async () => {
+    const reading = { match: 'VELMO_obj_implementacion__c', delay: 1000 };
+    await org.client.steer({ answers: [reading] });
+    await prepare({ [bar]: 1, [party]: 2 });
+    await send();
+    const rows = TestBed.inject(ImplementationRowsService).all().slice(before);
+    expect(rows.map(({ ordenPendiente }) => ordenPendiente)).toEqual([false, false]);
+    await org.settled();
+    expect(TestBed.inject(ImplementationRowsService).all()).toHaveLength(before + 2);
+  });
+
   it('asks for no service order when no sheet needs one', async () => {
     await prepare({ [party]: 2 });
     expect(await send()).toBe(true);
@@ -163,6 +174,9 @@ describe('a request for material', () => {
     expect(await send()).toBe(true);
     expect(org.told).toEqual([created]);
     expect(await made()).toEqual([[1, null]]);
+    const rows = TestBed.inject(ImplementationRowsService);
+    await vi.waitFor(() => expect(rows.all()).toHaveLength(before + 1));
+    expect(rows.all().filter(({ ordenPendiente }) => ordenPendiente)).toEqual([]);
   });
 
   const ko = { codigoRespuesta: 'KO', listaMateriales: [], listaImplementaciones: [] };
@@ -417,6 +431,50 @@ describe('a request for material', () => {
     expect(org.told.at(-1)).toBe('La orden de servicio ya se ha enviado.');
     expect(openRequest).toHaveBeenCalledTimes(2);
     expect(store.getImplementaciones()).toHaveLength(before + 2);
+  });
+
+  describe('whose order number the org writes later', () => {
+    const numbers = async (number: string | null) => {
+      const rows = await org.client.records(implementations);
+      for (const row of rows.slice(before)) row['Velmo_fld_codigoODSFrostel__c'] = number;
+      await org.client.steer({ answers: [], records: { [implementations]: rows } });
+      await TestBed.inject(ImplementacionDataService).refresh();
+    };
+    const rows = () => TestBed.inject(ImplementationRowsService).all().slice(before);
+
+    it('is not ordered again', async () => {
+      await prepare({ [bar]: 1 });
+      expect(await send()).toBe(true);
+      await numbers(null);
+      const shown = () =>
+        rows().map((row) => [row.ordenPendiente, row.Velmo_fld_codigoODSFrostel__c]);
+      expect(shown()).toEqual([[false, 'ODS-216']]);
+      held.setListadoImplementacionesFrostel([]);
+      await TestBed.inject(DueOrderService).open(rows()[0]);
+      expect(org.told.at(-1)).toBe('La orden de servicio ya se ha enviado.');
+      expect(held.getListadoImplementacionesFrostel()).toEqual([]);
+      await numbers('ODS-300');
+      expect(shown()).toEqual([[false, 'ODS-300']]);
+    });
+
+    it('keeps its implementations when its other sheets are sent again', async () => {
+      await prepare({ [bar]: 1, [party]: 2 });
+      await org.client.steer({
+        answers: [
+          { match: `FROM ${implementations}`, delay: 1, times: 1 },
+          { match: `FROM ${implementations}`, ...failures['cut off'] },
+          { match: routes[0], ...failures['cut off'] },
+        ],
+      });
+      expect(await send()).toBe(false);
+      expect(org.told).toEqual([disturbed, ordered]);
+      await numbers(null);
+      expect(await send()).toBe(true);
+      expect((await made()).sort()).toEqual([
+        [1, null],
+        [2, null],
+      ]);
+    });
   });
 
   it('orders only what was not ordered from another tablet meanwhile', async () => {

@@ -7,6 +7,7 @@ import { UserDataService } from '../data/user-data.service';
 import { PicklistsService } from '../org/picklists.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { getLabelByPicklistValue } from '../utils/picklists';
+import { AcceptedOrdersService } from './accepted-orders.service';
 import { isOrderDue } from './request-progress';
 
 /** The same ones, read again, stay as the user has sorted them: he is looking at them. */
@@ -25,6 +26,7 @@ export function asSorted(
 /** The implementations as lists show them: copies, with what is known of the records around each. */
 @Injectable({ providedIn: 'root' })
 export class ImplementationRowsService {
+  private readonly accepted = inject(AcceptedOrdersService);
   private readonly accounts = inject(AccountDataService);
   private readonly dates = inject(DateUtilsService);
   private readonly implementations = inject(ImplementacionDataService);
@@ -40,7 +42,8 @@ export class ImplementationRowsService {
     this.implementations.getImplementaciones().map((one) => this.rowOf(one)),
   );
 
-  rowOf(implementation: Implementacion): Implementacion {
+  rowOf(held: Implementacion): Implementacion {
+    const implementation = this.accepted.withOrder(held);
     const account = this.accounts.getAccountById(implementation.VELMO_fld_cuenta__c);
     const sheet = this.sheets.getFichaPromocionalById(implementation.VELMO_fld_fichaPromocional__c);
     return {

@@ -5,6 +5,7 @@ import { UserDataService } from '../data/user-data.service';
 import { HttpService } from '../org/http.service';
 import { LoadingService } from '../screen/loading.service';
 import { connectionFailureOn, isRefusal } from '../utils/messages';
+import { AcceptedOrdersService } from './accepted-orders.service';
 import type { Distributor } from './cooling-order';
 import { ImplementationCreationService } from './implementation-creation.service';
 import { about, created, disturbed, ordered, type Message } from './request-messages';
@@ -18,6 +19,7 @@ interface OrderAnswer {
 /** Has the equipment brought for which the org has made implementations. */
 @Injectable({ providedIn: 'root' })
 export class ServiceOrderService {
+  private readonly accepted = inject(AcceptedOrdersService);
   private readonly contacts = inject(ContactDataService);
   private readonly creation = inject(ImplementationCreationService);
   private readonly http = inject(HttpService);
@@ -32,8 +34,9 @@ export class ServiceOrderService {
   ): Promise<Message> {
     const { items, account, progress } = request;
     const saved = progress.saved!;
-    // A sheet without material of its own has nothing that is brought.
+    // A sheet without material of its own has nothing that is brought, and never gets an order number.
     if (!saved.listaMateriales.length) {
+      this.accepted.note(saved, '–');
       progress.saved = undefined;
       return created;
     }
@@ -57,6 +60,7 @@ export class ServiceOrderService {
           `No se ha podido crear la Orden de Servicio debido al siguiente error: ${d.Descrerror}`,
         );
       if (!d.Idorden || !d.Result) throw new Error('The answer has no order');
+      this.accepted.note(saved, d.Idorden);
       progress.saved = undefined;
       return about(`${d.Result} ${d.Idorden}`);
     } catch (error) {

@@ -1,15 +1,17 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../org/data/organisation';
 import { useOrg } from '../../../../testing/org';
-import { tap, texts, typeInto } from '../../../../testing/screen';
+import { componentsIn, tap, texts, typeInto } from '../../../../testing/screen';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { WebviewService } from '../../../services/screen/webview.service';
+import { DateInputComponent } from '../../basics/inputs/date-input/date-input.component';
 import { Alertas2Component } from './alertas2.component';
 
 describe('the list of alerts', () => {
   const org = useOrg();
+  afterEach(() => vi.useRealTimers());
 
   async function open(pdv = '', user: (typeof demoUsers)[number] = demoUsers[0]) {
     await org.signIn(user);
@@ -110,7 +112,7 @@ describe('the list of alerts', () => {
       .spyOn(TestBed.inject(WebviewService), 'openSafari')
       .mockResolvedValue(true);
     const openAccount = vi.spyOn(TestBed.inject(ScreensService), 'openAccount').mockReturnValue();
-    const { screen, list } = await open();
+    const { screen } = await open();
     expect(screen.textContent).not.toContain('Power BI');
     for (const category of ['Acuerdos económicos', 'Fidelización']) {
       tap(screen, category);
@@ -122,9 +124,18 @@ describe('the list of alerts', () => {
     await vi.waitFor(() =>
       expect(opened()).toEqual(['powerBIaaee', 'powerBIfidelizacion', 'expMorosidad']),
     );
-    await list.whenStable();
+    await org.settled();
     tap(screen, 'Ir a Pol. Comerciales');
     expect(openAccount).toHaveBeenCalledTimes(1);
+  });
+
+  it('offers the new day as the first one to postpone an alert to when the tablet wakes', async () => {
+    const { screen, list } = await open();
+    tap(screen, 'Acuerdos económicos');
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2030-01-01T08:00') });
+    document.dispatchEvent(new Event('visibilitychange'));
+    list.detectChanges();
+    expect(componentsIn(list, DateInputComponent)[0].min()).toBe('2030-01-01');
   });
 
   it('shows the former day again when the org refuses another', async () => {

@@ -1,5 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { addDays } from 'date-fns';
 import { failures, useOrg } from '../../../../testing/org';
 import { render, tap, tick, typeInto, useSpanish } from '../../../../testing/screen';
 import type { Account } from '../../../models/account';
@@ -25,6 +26,7 @@ const [terrace, bar, party, night] = [
 describe('a new request for material', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
+  afterEach(() => vi.useRealTimers());
   const close = vi.fn();
   let openRequest: ReturnType<typeof vi.spyOn>;
   let modal: ComponentFixture<AddImplementacionModalComponent>;
@@ -162,6 +164,17 @@ describe('a new request for material', () => {
     modal.detectChanges();
     tap(step(), '< Atrás');
     expect(close).toHaveBeenCalledExactlyOnceWith();
+  });
+
+  it('offers the sheets of the new day when the tablet wakes, and keeps what is ticked', async () => {
+    open({ cuenta: outlets()[0] });
+    tick(step(), night);
+    await answered(3);
+    vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 65) });
+    document.dispatchEvent(new Event('visibilitychange'));
+    modal.detectChanges();
+    expect(boxes().map(({ textContent }) => textContent.trim())).toEqual([bar, party, night]);
+    expect(ticked()).toEqual([night]);
   });
 
   it('asks nothing without a connection', async () => {

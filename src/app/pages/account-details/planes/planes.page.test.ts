@@ -28,6 +28,7 @@ describe('the trade-marketing plans of a point of sale', () => {
     });
   });
   const org = useOrg();
+  afterEach(() => vi.useRealTimers());
 
   async function show(account = new Account({ Id: 'sol' })) {
     await org.download();
@@ -48,7 +49,8 @@ describe('the trade-marketing plans of a point of sale', () => {
       async go(...names: string[]) {
         for (const name of names) {
           await vi.waitFor(() => tap(screen, name));
-          await page.whenStable();
+          await new Promise((resolve) => setTimeout(resolve));
+          await vi.waitFor(() => expect(org.covers).toBe(0));
         }
       },
     };
@@ -76,6 +78,39 @@ describe('the trade-marketing plans of a point of sale', () => {
     expect([page.ph1(), page.chosen()]).toEqual(['PH-1000', [plans]]);
     await page.go('Eventos');
     expect(page.types()).toEqual([]);
+  });
+
+  const brand = (accionId: number, accionName: string) => ({ accionId, accionName });
+  const [first, second] = [brand(511, 'Lumbre'), brand(512, 'Vedra')];
+  const plan = (categoriaName: string, ...acciones: object[]) => ({ categoriaName, acciones });
+  it.each([
+    ['no plan', [], 'Este PH1 no tiene planes.', []],
+    ['a plan without brands', [plan('Eventos')], 'Este plan no tiene presupuestos.', ['Eventos']],
+    ['one brand', [plan('Eventos', first)], 'Nueva Solicitud Rótulos', ['Eventos', 'Lumbre']],
+    ['two brands', [plan('Eventos', first, second)], 'Elija una marca', ['Eventos']],
+    ['two plans', [plan('Eventos', first), plan('Ferias', second)], 'Elija un plan', []],
+  ])('selects the only entry if there is one: %s', async (_, planes, text, chosen) => {
+    const page = await show();
+    await org.client.steer({
+      answers: [
+        { match: 'accion_id', delay: 1 },
+        { match: 'agrupador=acciones', body: { planes } },
+      ],
+    });
+    page.choose('PH-1000');
+    await says(page.screen, text);
+    expect(page.chosen()).toEqual([plans, ...chosen]);
+  });
+
+  it('shows the requests of the new year when the tablet wakes', async () => {
+    const page = await show();
+    await page.go(summary);
+    page.choose('PH-1000');
+    await says(page.screen, 'Fidelización');
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(new Date().getFullYear() + 1, 0, 2) });
+    document.dispatchEvent(new Event('visibilitychange'));
+    await says(page.screen, 'Este año no hay solicitudes de este PH1.');
+    expect([page.ph1(), page.chosen()]).toEqual(['PH-1000', [summary]]);
   });
 
   it.each([plans, summary])('keeps the PH1 of "%s" when another cannot be read', async (view) => {

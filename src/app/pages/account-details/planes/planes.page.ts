@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  resource,
+  signal,
+  untracked,
+} from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { AccountTabsComponent } from '../../../components/basics/account-tabs/account-tabs.component';
 import { RetryComponent } from '../../../components/basics/retry.component';
@@ -8,6 +17,7 @@ import { ResumenPlanesComponent } from '../../../components/trade/resumen-planes
 import type { Account } from '../../../models/account';
 import { ImplementacionDataService } from '../../../services/data/implementacion-data.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { TodayService } from '../../../services/screen/today.service';
 import { WebviewService } from '../../../services/screen/webview.service';
 import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca-data.service';
 import {
@@ -49,6 +59,7 @@ export class PlanesPage {
   private readonly implementations = inject(ImplementacionDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly rows = inject(ImplementationRowsService);
+  private readonly today = inject(TodayService);
   private readonly trade = inject(EntradaHorecaDataService);
   private readonly translate = inject(TranslateService);
   private readonly webview = inject(WebviewService);
@@ -60,9 +71,17 @@ export class PlanesPage {
 
   /** What the header shows. It is chosen there, and comes with the answer for the view. */
   protected readonly objetoSalidaHoreca = signal<ObjetoHorecaCabecera>({});
-  /** The view, and the PH1 with which the user has come back to it: that is read again. */
-  protected readonly entrada = signal<{ segment: Segment; ph1?: string }>({
-    segment: Segment.planes,
+  private readonly year = computed(() => this.today.day().getFullYear());
+  /**
+   * The view, and the PH1 that is read again: when the user comes back to the view and, in the summary, when a new year
+   * begins.
+   */
+  protected readonly entrada = linkedSignal<number, { segment: Segment; ph1?: string }>({
+    source: this.year,
+    computation: (_, former) =>
+      former?.value.segment === Segment.dashboard
+        ? { segment: Segment.dashboard, ph1: untracked(this.objetoSalidaHoreca).ph1 }
+        : (former?.value ?? { segment: Segment.planes }),
   });
 
   protected readonly planes = resource({
@@ -72,9 +91,12 @@ export class PlanesPage {
   /** Whoever comes back to a PH1 sees the budgets of all its plans. After a choice in the header there are none. */
   protected readonly todas = computed(() => this.planes.status() === 'resolved');
   protected readonly solicitudes = resource({
-    params: () => this.ph1Of(Segment.dashboard),
-    loader: async ({ params, abortSignal }) =>
-      (await this.leerSolicitudes(params, abortSignal))?.solicitudes,
+    params: () => {
+      const ph1 = this.ph1Of(Segment.dashboard);
+      return ph1 ? { ph1, year: this.year() } : undefined;
+    },
+    loader: async ({ params: { ph1 }, abortSignal }) =>
+      (await this.leerSolicitudes(ph1, abortSignal))?.solicitudes,
   });
   protected readonly implementaciones = new TableOrder(
     linkedSignal({
@@ -90,7 +112,7 @@ export class PlanesPage {
   protected readonly leerPlanes = (idPH1: string, left: AbortSignal) =>
     this.trade.consultaPlan({ ...this.trade.gestor, idPH1, agrupador: 'acciones' }, left);
   protected readonly leerSolicitudes = (idPH1: string, left: AbortSignal) =>
-    this.trade.consultaResumen({ idPH1, anio: new Date().getFullYear(), estado: '0' }, left);
+    this.trade.consultaResumen({ idPH1, anio: this.year(), estado: '0' }, left);
 
   protected async onSegmentChange(segment: Segment): Promise<void> {
     if (segment === Segment.implementaciones) await this.crearImplementacion();

@@ -61,9 +61,11 @@ export class PlanesTapforgeComponent {
     { categoriaId }: PlanHoreca,
     left: AbortSignal,
   ): Promise<TipoAccion[] | undefined> {
+    // No loading indicator: a single plan is read without a tap, while the user may be in another view.
     const answer = await this.trade.consultaPlan(
       { ...this.trade.gestor, agrupador: 'marca', categoriaId },
       left,
+      '',
     );
     return answer && (answer.planes ?? []).flatMap(({ tiposAccion }) => tiposAccion ?? []);
   }

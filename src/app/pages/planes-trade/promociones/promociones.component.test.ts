@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { addDays } from 'date-fns';
 import { useOrg } from '../../../../testing/org';
 import { render, texts } from '../../../../testing/screen';
 import { AddImplementacionModalComponent } from '../../../components/trade/add-implementacion-modal/add-implementacion-modal.component';
@@ -43,6 +44,20 @@ describe('the promotional sheets of a manager', () => {
     expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '12', '0']);
     TestBed.inject(DetalleCupoDataService).set([]);
     expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '', '']);
+  });
+
+  it('are those of the new day when the tablet wakes', async () => {
+    const page = await open();
+    const names = () => page.rows().map(([name]) => name);
+    expect(names()).toContain('Nevera de barra');
+    vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 45) });
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(names()).toEqual([
+      'Terraza de verano',
+      'Barra Lumbre',
+      'Fiestas del barrio',
+      'Noche Vedra',
+    ]);
   });
 
   it('can be asked for by day only, with a connection, once the hours are known', async () => {

@@ -12,6 +12,7 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { TodayService } from '../../../services/screen/today.service';
 import { TradeRefreshService } from '../../../services/trade/trade-refresh.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { withReason } from '../../../services/utils/messages';
@@ -36,6 +37,7 @@ export class PromocionesComponent {
   private readonly quotas = inject(DetalleCupoDataService);
   private readonly refresh = inject(TradeRefreshService);
   private readonly sheets = inject(PromocionesDataService);
+  private readonly today = inject(TodayService);
   private readonly users = inject(UserDataService);
 
   private readonly perfilSelect = this.picklists.of(
@@ -57,7 +59,7 @@ export class PromocionesComponent {
     const { Id = '', DT__c = '' } = this.users.getMyUser() ?? {};
     return this.suitable()
       .filter(({ Velmo_fld_desde__c: from, Velmo_fld_hasta__c: to }) =>
-        this.dates.isDateBetweenDates(new Date(), from, to),
+        this.dates.isDateBetweenDates(this.today.day(), from, to),
       )
       .map((sheet) => ({
         sheet,

@@ -12,6 +12,7 @@ import { EnlaceDataService } from '../../../../services/data/enlace-data.service
 import { DownloadsService } from '../../../../services/org/downloads.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { ScreensService } from '../../../../services/screen/screens.service';
+import { TodayService } from '../../../../services/screen/today.service';
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { once } from '../../../../services/utils/once';
@@ -40,10 +41,12 @@ export class AlertCardComponent {
   private readonly downloads = inject(DownloadsService);
   private readonly links = inject(EnlaceDataService);
   private readonly screens = inject(ScreensService);
+  private readonly today = inject(TodayService);
   private readonly webview = inject(WebviewService);
 
   protected readonly iconCalendar = iconCalendar;
-  protected readonly today = this.dates.getDayFromSFDate(new Date());
+  /** The first day to which an alert can be postponed. */
+  protected readonly firstDay = computed(() => this.dates.getDayFromSFDate(this.today.day()));
 
   protected readonly alerta = computed(() => this.row().alerta);
   private readonly types = this.picklist('Velmo_fld_tipo__c');

@@ -1,4 +1,5 @@
 import { Alerta } from '../../../../models/alert';
+import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { detailsOf } from './alert-details';
 
 const entry = (value: string, label: string) => ({ value, label, validFor: '' });
@@ -32,4 +33,23 @@ it.each([
     Velmo_fld_nombrePdv__c: 'Bar Sol',
   });
   expect(detailsOf(alerta, labels)[line]).toEqual(expected);
+});
+
+it.each([
+  ['40', 'Velmo_fld_probabilidad__c', 12.345, '12,35 %'],
+  ['40', 'Velmo_fld_probabilidad__c', '12.5', '12,5 %'],
+  ['40', 'Velmo_fld_probabilidad__c', '12,5', '12,5 %'],
+  ['40', 'Velmo_fld_probabilidad__c', '12,5%', '12,5%'],
+  ['25', 'Velmo_fld_importeAval__c', '1.200', '1.200 €'],
+  ['25', 'Velmo_fld_importeAval__c', 'pendiente', 'pendiente'],
+  ['23', 'Velmo_fld_consumoMinAnual__c', '120 HL/año', '120 HL/año'],
+  ['25', 'Velmo_fld_vencimientoAval__c', '2027-03-14', '14/03/2027'],
+  ['25', 'Velmo_fld_vencimientoAval__c', '2027-02-31', '2027-02-31'],
+  ['25', 'Velmo_fld_vencimientoAval__c', '14.03.2027', '14.03.2027'],
+  ['25', 'Velmo_fld_vencimientoAval__c', '2027', '2027'],
+])('an alert of type %s with %s stored as %j shows "%s"', (type, field, stored, expected) => {
+  const alerta = new Alerta({ Velmo_fld_tipo__c: type, [field]: stored });
+  const formatDay = (day: string) => new DateUtilsService().formatDateToTables(day);
+  const shown = detailsOf(alerta, { ...labels, formatDay }).map(([, text]) => text);
+  expect(shown).toContain(expected);
 });

@@ -85,11 +85,19 @@ const details: Partial<Record<string, Line[]>> = {
 
 /** Each line as its caption and its text, which is empty while the org does not know it. */
 export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string][] =>
-  (details[alerta.Velmo_fld_tipo__c] ?? []).map(([caption, value, kind]) => {
-    const text = typeof value === 'function' ? value(alerta, labels) : `${alerta[value]}`;
-    if (!text || kind === undefined) return [caption, text];
-    return [
-      caption,
-      kind === 'day' ? labels.formatDay(text) : `${writeEuros(text)} ${kind}`.trim(),
-    ];
-  });
+  (details[alerta.Velmo_fld_tipo__c] ?? []).map(([caption, value, kind]) => [
+    caption,
+    write(typeof value === 'function' ? value(alerta, labels) : alerta[value], kind, labels),
+  ]);
+
+/** The org also stores figures and days as free text, such as "12,5" or "120 HL/año". Those are shown unchanged. */
+function write(value: unknown, kind: Line[2], { formatDay }: DetailLabels): string {
+  const text = `${value}`;
+  if (!text || kind === undefined) return text;
+  if (kind === 'day') return (/^\d{4}-\d\d-\d\d(T|$)/.test(text) && formatDay(text)) || text;
+  // A text such as "1.200" can be twelve hundred, or have three decimals.
+  const isPlain = typeof value === 'number' || /^-?\d+(\.\d\d?)?$/.test(text);
+  const figure = isPlain ? writeEuros(text) : text;
+  // A text can have its unit already.
+  return /\d$/.test(figure) ? `${figure} ${kind}`.trim() : figure;
+}

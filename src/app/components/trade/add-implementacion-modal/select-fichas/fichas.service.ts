@@ -8,6 +8,7 @@ import { UserDataService } from '../../../../services/data/user-data.service';
 import { DownloadsService } from '../../../../services/org/downloads.service';
 import { HttpService } from '../../../../services/org/http.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
+import { TodayService } from '../../../../services/screen/today.service';
 import type { ImplementacionFrostel } from '../../../../services/trade/cooling-order';
 import { SheetMaterialsService } from '../../../../services/trade/sheet-materials.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
@@ -26,6 +27,7 @@ export class FichasService {
   private readonly picklists = inject(PicklistsService);
   private readonly quotas = inject(DetalleCupoDataService);
   private readonly sheets = inject(PromocionesDataService);
+  private readonly today = inject(TodayService);
   private readonly users = inject(UserDataService);
 
   /** The sheets' profiles. Without them nobody knows which sheets suit a point of sale. */
@@ -39,16 +41,17 @@ export class FichasService {
 
   /**
    * The sheets that suit the point of sale, are valid today and of which the user has some left. The list stays
-   * as it is, with what is ticked, when the stores are read again.
+   * as it is, with what is ticked, when the stores are read again, until the next day.
    */
   cargarSelectFichasPromocionales(cuenta: Account): ImplementacionFrostel[] {
     const perfilSelect = this.perfilSelect();
+    const today = this.today.day();
     if (!perfilSelect.length || !this.isRead()) return [];
     return untracked(() =>
       this.sheets
         .getFichasPromocionalesBySegmentacion(cuenta, perfilSelect)
         .filter(({ Velmo_fld_desde__c, Velmo_fld_hasta__c }) =>
-          this.dates.isDateBetweenDates(new Date(), Velmo_fld_desde__c, Velmo_fld_hasta__c),
+          this.dates.isDateBetweenDates(today, Velmo_fld_desde__c, Velmo_fld_hasta__c),
         )
         .map((sheet) => this.rowOf(cuenta, sheet))
         .filter(({ implementacion }) => implementacion.VELMO_fld_cupoDisponible__c! > 0),

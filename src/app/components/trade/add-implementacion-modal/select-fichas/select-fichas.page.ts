@@ -1,10 +1,10 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Account } from '../../../../models/account';
 import { EnlaceDataService } from '../../../../services/data/enlace-data.service';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
-import type { ImplementacionFrostel } from '../../../../services/trade/cooling-order';
+import { sheetOf, type ImplementacionFrostel } from '../../../../services/trade/cooling-order';
 import { obstacleOfSheets } from '../../../../services/trade/request-obstacles';
 import { failedRequest } from '../../../../services/utils/messages';
 import { once } from '../../../../services/utils/once';
@@ -48,9 +48,15 @@ export class SelectFichasPage {
   protected readonly mostrarBack = computed(
     () => !this.volver() && !this.implementaciones().length,
   );
+  /** Changes overnight. Ticked sheets that are still valid stay ticked. */
+  private readonly offered = linkedSignal<ImplementacionFrostel[], ImplementacionFrostel[]>({
+    source: () => this.fichas.cargarSelectFichasPromocionales(this.cuenta()),
+    computation: (rows, former) =>
+      rows.map((row) => former?.value.find((one) => one.seleccionado && isSame(one, row)) ?? row),
+  });
   protected readonly rows = computed(() => {
     const given = this.implementaciones();
-    return given.length ? given : this.fichas.cargarSelectFichasPromocionales(this.cuenta());
+    return given.length ? given : this.offered();
   });
   /** How many sheets the org is being asked about. */
   private checking = 0;
@@ -95,3 +101,8 @@ export class SelectFichasPage {
     }
   }
 }
+
+/** The same sheet for the same point of sale. */
+const isSame = (one: ImplementacionFrostel, other: ImplementacionFrostel) =>
+  sheetOf(one) === sheetOf(other) &&
+  one.implementacion.VELMO_fld_cuenta__c === other.implementacion.VELMO_fld_cuenta__c;
