@@ -28,7 +28,7 @@ const moveVisit = async (page: Page) => {
   await dragByMouse(page, start, { x: start.x, y: start.y + 56 });
 };
 
-/** Without waiting for a message to go by itself. */
+/** Checks at once, without waiting for a message to close by itself. */
 const expectNoMessage = async (page: Page) => {
   await page.waitForTimeout(500);
   expect(await page.locator('ion-alert, ion-toast').count()).toBe(0);

@@ -243,7 +243,7 @@ test('what was answered in a meeting reaches the org before the meeting is close
   });
 });
 
-/** Each is saved by another part of the page. */
+/** Names of saves that different parts of the page do. */
 const written = [
   'a text of a visit',
   'a result',

@@ -5,7 +5,7 @@ import { ana, text, type Save } from './save';
 import { openConditions } from './trade-conditions';
 import { pickEnd } from './visit';
 
-/** A save of one of two dates that belong together. */
+/** Saves one of two dates that belong together. */
 export interface DateSave extends Pick<Save, 'what' | 'user' | 'open' | 'save'> {
   object: string;
   /** Both dates as a colleague changes them after the user has opened the form. */

@@ -1,4 +1,4 @@
-/** Why the org is asked for something. */
+/** Options for reading something from the org. */
 export interface Reading {
   /** Signal of the page that shows the answer. */
   left?: AbortSignal;

@@ -24,7 +24,7 @@ interface ProductNode {
   KX_fld_jmDescripcionMarca__r: { KX_fld_padre__c: string | null } | null;
 }
 
-/** What the operations do, after "Error en la peticion para …". */
+/** Names each operation in messages. Completes "Error en la peticion para …". */
 export const resegmentationTasks = {
   guardarResegmentar: 'grabar la resegmentación',
   resegmentar: 'enviar la resegmentación',

@@ -58,7 +58,7 @@ const noTwoAlike = [
   'Velmo_obj_autoevaluaciongcc__c',
 ];
 
-/** Fields of which none is right without the others, by their object. */
+/** By object, fields that are only right together. */
 const belongTogether: Record<string, string[]> = {
   Condiciones_comerciales__c: ['Fecha_inicio__c', 'Fecha_fin__c'],
   Event: ['StartDateTime', 'EndDateTime'],
@@ -268,7 +268,7 @@ export class SavingService {
     );
   }
 
-  /** The stored record and the copies that the user edits become as they are in the org. */
+  /** Gives the stored record, and the copies that the user edits, the org's values. */
   private takeOver<T extends Identified>(
     store: Store<T> | undefined,
     [held, ...copies]: (T | undefined)[],
@@ -305,7 +305,7 @@ export class SavingService {
     }
   }
 
-  /** Without an answer, the record is still there. */
+  /** Whether the org still has the record. Assumes so if the org does not answer. */
   private async isInOrg(object: string, id: string): Promise<boolean> {
     return !!(await this.http.getRecord(object, id, ['Id']).catch(() => true));
   }

@@ -257,7 +257,7 @@ export class NotificationsService {
   }
 }
 
-/** More than this is not read in a few seconds. */
+/** Limits for a toast, because nobody reads more in a few seconds. */
 const maxToastLength = 300;
 const maxToastLines = 6;
 

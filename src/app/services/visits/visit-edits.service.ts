@@ -98,7 +98,7 @@ export class VisitEditsService {
     return accepted;
   }
 
-  /** No screen shows an annulled visit: a text that the org has refused could not be corrected any more. */
+  /** Forgets refused texts of an annulled visit: no screen shows it, so they could not be corrected any more. */
   private giveUpTexts(annulled: Event): void {
     this.saving.giveUp(this.events, annulled, this.typed.of(annulled.Id));
     this.typed.forget(annulled.Id);

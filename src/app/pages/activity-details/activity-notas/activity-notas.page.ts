@@ -108,7 +108,7 @@ export class ActivityNotasPage {
       if (idVisita === this.idVisita()) this.notas.set(notas);
       return true;
     } catch (error) {
-      // Nobody needs the note of a deleted visit any more.
+      // The note of a deleted visit is not needed any more.
       if (!(await this.held.exists(idVisita))) return true;
       await this.notes.tell(error, task);
       return false;

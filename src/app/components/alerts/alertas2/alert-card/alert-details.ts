@@ -98,6 +98,6 @@ function write(value: unknown, kind: Line[2], { formatDay }: DetailLabels): stri
   // A text such as "1.200" can be twelve hundred, or have three decimals.
   const isPlain = typeof value === 'number' || /^-?\d+(\.\d\d?)?$/.test(text);
   const figure = isPlain ? writeEuros(text) : text;
-  // A text can have its unit already.
+  // The stored text can contain the unit already.
   return /\d$/.test(figure) ? `${figure} ${kind}`.trim() : figure;
 }

@@ -48,7 +48,7 @@ export class SelectFichasPage {
   protected readonly mostrarBack = computed(
     () => !this.volver() && !this.implementaciones().length,
   );
-  /** Changes overnight. Ticked sheets that are still valid stay ticked. */
+  /** The sheets to choose from, which can change overnight. Ticked ones that are still valid stay ticked. */
   private readonly offered = linkedSignal<ImplementacionFrostel[], ImplementacionFrostel[]>({
     source: () => this.fichas.cargarSelectFichasPromocionales(this.cuenta()),
     computation: (rows, former) =>

@@ -31,7 +31,7 @@ import { IconButtonComponent } from '../../../basics/icon-button.component';
 import { TrendComponent } from '../../../basics/trend.component';
 import { ModificarVisitaModalComponent } from '../modificar-visita-modal/modificar-visita-modal.component';
 
-/** Absent or null where it is not known. */
+/** A figure, which is absent or null if it is not known. */
 type Figure = number | null | undefined;
 interface Compliance {
   numeroPorcentaje: Figure;

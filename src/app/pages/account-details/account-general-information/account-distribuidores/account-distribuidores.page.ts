@@ -58,7 +58,7 @@ export class AccountDistribuidoresPage {
       before.includes(Id) && !chosen.includes(Id);
     const former = this.distributors().filter(isFormer);
     const others = this.distributors().filter((relation) => !isFormer(relation));
-    // One that a colleague has deleted is not in the way.
+    // A relation that a colleague has deleted needs no change.
     if (!(await this.save(former, chosen)) && former.some(isAlive)) return;
     if (await this.save(others, chosen)) return;
     const hasPreferred = this.distributors().some((relation) => relation.KX_fld_preferente__c);

@@ -19,7 +19,7 @@ import { removeDuplicates } from '../../../../services/utils/lists';
 /** No place in a list. */
 const none = -1;
 
-/** Nobody has to choose from a single entry. */
+/** Returns the place of the first entry if it is the only one. */
 const firstChoice = ({ length }: unknown[]): number => (length === 1 ? 0 : none);
 
 /** The plans of a PH1. The user chooses one and then a brand, sees its budgets, and begins a request. */
