@@ -1,6 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import type { Event } from '../../models/event';
 import { Objetivo, Resultado } from '../../models/objectives';
+import { isLocalId } from '../utils/local-id';
+import { soqlText } from '../utils/soql-text';
 import { AccountDataService } from './account-data.service';
 import { isAlive, type StoredRecord } from './record-store';
 import { VisitRecordStore } from './visit-record-store';
@@ -28,6 +30,28 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
     return [...found].filter(
       ({ Velmo_fld_idVelmo__c: key }) => !key || (!keys.has(key) && keys.add(key)),
     );
+  }
+
+  /** Takes over what colleagues have added to a visit, or deleted there, since the sign-in. */
+  async readOf(visit: VisitIds): Promise<void> {
+    const { Id, Velmo_fld_idVelmo__c: localId } = visit;
+    const known = this.of(visit)
+      .map((goal) => goal.Id!)
+      .filter((id) => !isLocalId(id));
+    const fields = Object.keys(this.http.cleanObj(this.create()));
+    const ofVisit = [
+      `Name = ${soqlText(Id)}`,
+      localId && `Velmo_fld_idVisita__c = ${soqlText(localId)}`,
+    ];
+    const rows = await this.http.getAll(
+      `SELECT ${fields.join(', ')} FROM ${this.apiName} WHERE ${ofVisit.filter(Boolean).join(' OR ')}`,
+    );
+    const held = rows.map((row) => row['Id'] as string);
+    this.append(rows.filter((row) => !this.find(row['Id'] as string)));
+    for (const id of known.filter((one) => !held.includes(one))) {
+      this.noteDeleted(this.find(id)!);
+      this.stores.noteGone(id);
+    }
   }
 
   /** Those planned together with it can have its local id as their `Name`. */

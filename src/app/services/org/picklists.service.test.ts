@@ -82,6 +82,7 @@ describe('the picklists of the org', () => {
     const restarted = TestBed.runInInjectionContext(() => new PicklistsService());
     await restarted.download('Case');
     expect(restarted.of('Case', 'Grupo__c')()).toHaveLength(2);
+    await vi.waitFor(() => expect(getObjectFields).toHaveBeenCalledTimes(2));
     const missing = () => TestBed.inject(DownloadsService).missing('picklists');
     // One that the profile may not see is not worth another try.
     getObjectFields.mockRejectedValueOnce(new HttpFailure(404, ''));

@@ -32,6 +32,8 @@ export class PicklistsService {
   /** Objects of which nothing is known. */
   private readonly unread = new Set<string>();
   private readonly known = new Set<string>();
+  /** End of the last refresh of a known description. */
+  private refreshed: Promise<unknown> = Promise.resolve();
   private readonly objects = new Map<string, WritableSignal<FieldDescription[]>>();
   private readonly fields = new Map<string, Signal<PicklistEntry[]>>();
 
@@ -55,12 +57,13 @@ export class PicklistsService {
   }
 
   /**
-   * Asks the org. With the description of an earlier sign-in, nobody has to wait for the answer, and the org is asked
-   * only after `other` downloads, which need the line more.
+   * Asks the org. With the description of an earlier sign-in, nobody has to wait for the answer. Then the org is asked
+   * after `other` downloads, and for one object at a time, because the screens need the line more.
    */
   async download(object: string, other: Promise<unknown> = Promise.resolve()): Promise<void> {
-    if (await this.isKnown(object)) void other.then(() => this.readFirst(object));
-    else await this.readFirst(object);
+    if (!(await this.isKnown(object))) return this.readFirst(object);
+    const before = Promise.all([this.refreshed, other]);
+    this.refreshed = before.then(() => this.readFirst(object));
   }
 
   /** The next user may not see the same objects. */

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
 import { useOrg } from '../../../testing/org';
 import { pending } from '../../../testing/pending';
+import type { Contact } from '../../models/contact';
 import { copyOf } from '../../models/record';
 import { AccountActionPlansService } from '../data/account-action-plans.service';
 import { ContactDataService } from '../data/contact-data.service';
@@ -65,6 +66,27 @@ describe('a record that a colleague has changed since the sign-in', () => {
     expect(stored).toMatchObject({ [first]: start, [last]: later });
   });
 
+  const deleteAsColleague = async (id: string) => {
+    await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
+    await org.client.send('DELETE', `/services/data/v53.0/sobjects/Contact/${id}`);
+  };
+
+  it('is looked for before something that belongs to it is saved', async () => {
+    const contacts = TestBed.inject(ContactDataService);
+    const [deleted, other] = contacts.getContacts();
+    await deleteAsColleague(deleted.Id);
+    const exists = (contact: Contact) => saving.exists(contacts, contact, 'Ya no existe.');
+    expect(await Promise.all([exists(deleted), exists(deleted), exists(other)])).toEqual([
+      false,
+      false,
+      true,
+    ]);
+    expect(org.told).toEqual(['Ya no existe.']);
+    expect(contacts.getContacts()).not.toContain(deleted);
+    await org.answer('query', { drop: true });
+    expect(await exists(other)).toBe(true);
+  });
+
   it('disappears with everything that waits for it if it was deleted', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const contact = contacts.getContacts()[0];
@@ -73,9 +95,7 @@ describe('a record that a colleague has changed since the sign-in', () => {
     );
     drafts.note(contact.Id, { Phone: '2' });
     expect(pending()).toHaveLength(1);
-    const colleague = org.client;
-    await colleague.signIn(demoUsers[0].username, demoUsers[0].password);
-    await colleague.send('DELETE', `/services/data/v53.0/sobjects/Contact/${contact.Id}`);
+    await deleteAsColleague(contact.Id);
 
     expect(await saving.update(contacts, contact, { LastName: 'Gil' }, 'guardar')).toBe(false);
     expect(org.told).toEqual([

@@ -14,6 +14,7 @@ interface Identified {
   Id?: string | null;
   /** The org has refused something of it. */
   __local__?: boolean;
+  __locally_deleted__?: boolean;
 }
 
 /** What saving asks of a store. */
@@ -194,6 +195,26 @@ export class SavingService {
       });
     this.deletions.set(id, deletion);
     return deletion;
+  }
+
+  /**
+   * Whether the org still has a record. To be called before something that belongs to it is created, because the org
+   * would take a result of a deleted visit, for example. If a colleague has deleted the record, it is deleted here as
+   * well, and the user reads the message. If the org does not answer soon, the record counts as existing.
+   */
+  exists<T extends Identified>(store: Store<T>, record: T, message: string): Promise<boolean> {
+    // An earlier save of the record may find out first. Then that one has told the user.
+    return this.inTurn(record, async () => {
+      if (isLocalId(record.Id) || record.__locally_deleted__) return !record.__locally_deleted__;
+      const isHeld = await Promise.race([
+        this.isInOrg(store.apiName, record.Id!),
+        new Promise<true>((resolve) => setTimeout(resolve, 5000, true)),
+      ]);
+      if (isHeld) return true;
+      this.takeOver(store, [record], new ChangedElsewhere(message));
+      await this.notifications.showToast(message);
+      return false;
+    });
   }
 
   /** The user does not want these changes any more, nor a deletion: what the org has refused of them is not pending now. */

@@ -70,9 +70,11 @@ describe('the changes of a visit', () => {
     expect(shown().StartDateTime).toBe(StartDateTime);
   });
 
-  it('lets a refused text keep the visit from being finished, but not from other changes', async () => {
+  it('lets a refused text wait alone, which only keeps the visit from being finished', async () => {
     const text = 'Bar nuevo. '.repeat(30);
-    edits.type(visit.Id, { Velmo_fld_preventaSegunGestor__c: text });
+    edits.type(visit.Id, { Velmo_fld_preventaSegunGestor__c: text, Description: 'Bar nuevo' });
+    expect(await edits.save(visit.Id)).toBe(false);
+    expect(await held()).toMatchObject({ Description: 'Bar nuevo' });
     const end = addHours(visit.EndDateTime, 1).toISOString();
     expect(await edits.save(visit.Id, { EndDateTime: end })).toBe(true);
     expect(await edits.save(visit.Id, { Velmo_fld_estado__c: EstadoVisita.CERRADA })).toBe(false);

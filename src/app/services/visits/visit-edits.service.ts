@@ -76,11 +76,11 @@ export class VisitEditsService {
     const stored = this.events.getEventById(id);
     if (!stored) return false;
     const saveTexts = (textTask: Task) =>
-      this.typed.save(id, (texts) => this.send(stored, texts, textTask));
+      this.typed.save(id, (texts) => this.sendApart(stored, texts, textTask));
     if (!Object.keys(picked).length) return saveTexts(task);
     const { StartDateTime, EndDateTime, Velmo_fld_estado__c: state } = picked;
     const isAnnulled = state === EstadoVisita.NULA;
-    if (isAnnulled) await saveTexts('guardar la visita');
+    if (isAnnulled) await saveTexts('guardar los textos de la visita');
     const texts = state === EstadoVisita.CERRADA ? this.typed.of(id) : {};
 
     const times = StartDateTime && EndDateTime ? { StartDateTime, EndDateTime } : undefined;
@@ -96,6 +96,26 @@ export class VisitEditsService {
     if (accepted && isAnnulled) this.giveUpTexts(stored);
     this.refusedFields.forget(Object.keys(picked));
     return accepted;
+  }
+
+  /**
+   * Sends each text by itself, because the org may refuse one of them. Those that it has refused before come last, so
+   * that they are marked again in the end.
+   */
+  private async sendApart(stored: Event, texts: Partial<Event>, task: Task): Promise<boolean> {
+    const { Id } = stored;
+    const names = Object.keys(texts) as (keyof Event & string)[];
+    const isRefused = (name: keyof Event & string) => Number(this.typed.isRefused(Id, name));
+    names.sort((one, other) => isRefused(one) - isRefused(other));
+    const saved = await Promise.all(
+      names.map(async (name) => {
+        const text = { [name]: texts[name] };
+        const accepted = await this.send(stored, text, task);
+        if (accepted) this.typed.forget(Id, text);
+        return accepted;
+      }),
+    );
+    return saved.every(Boolean);
   }
 
   /** Forgets refused texts of an annulled visit: no screen shows it, so they could not be corrected any more. */

@@ -1,8 +1,9 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal } from '@angular/core';
 import { IonButton, IonMenu } from '@ionic/angular';
 import { iconCruzVerde } from '../../../constants/pictures';
 import type { Event } from '../../../models/event';
 import type { Objetivo } from '../../../models/objectives';
+import { isAlive } from '../../../services/data/record-store';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import type { Task } from '../../../services/saving/saving.service';
 import { EventsService, type EventNamed } from '../../../services/screen/events.service';
@@ -68,6 +69,11 @@ export class ObjectivesPanelComponent {
     const visit = this.shown()?.eventSF;
     return !!visit && isClosed(visit);
   });
+  /** Whether it turns out that a colleague has deleted the objective. */
+  private readonly isGone = computed(() => {
+    const stored = this.goals.objetivos.find(this.shown()?.objetivo?.Id ?? '');
+    return !!stored && !isAlive(stored);
+  });
   /** Codes of the new objectives, in the order of ticking. */
   protected readonly objetivos = signal<string[]>([]);
 
@@ -81,6 +87,9 @@ export class ObjectivesPanelComponent {
         this.objetivos.set(this.begun.codesFor(event.eventSF));
         await this.panels.open('menuObjetivos');
       });
+    effect(() => {
+      if (this.isGone()) void this.closeMenuObjetivos();
+    });
   }
 
   protected labelOf({ Velmo_fld_objetivo__c }: Objetivo): string {

@@ -283,7 +283,7 @@ describe('a visit that the user closes', () => {
   it('is closed even if the user gives up on its objectives', async () => {
     const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     ask.mockResolvedValueOnce(true).mockResolvedValueOnce(true).mockResolvedValue(false);
-    await org.answer('Velmo_obj_objetivos__c', failures['cut off']);
+    await org.answer('sobjects/Velmo_obj_objetivos__c', failures['cut off']);
     expect(await close('3')).toBe(true);
     expect(ask).toHaveBeenCalledTimes(3);
     expect(ask.mock.lastCall![1]).toContain('los objetivos');

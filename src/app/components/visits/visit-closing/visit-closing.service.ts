@@ -14,7 +14,6 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { saveAll } from '../../../services/utils/save-all';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
 import { OpenForms } from '../../../services/visits/open-forms';
 import { ClosingCheckService } from '../../../services/visits/visit-closing/closing-check.service';
@@ -72,7 +71,7 @@ export class VisitClosingService {
     onDue?: () => void,
   ): Promise<boolean> {
     if (!(await this.check.needFacts(id, state))) return false;
-    if (!(await this.loading.during('Comprobando la visita', () => this.held.exists(id))))
+    if (!(await this.loading.during('Comprobando la visita', () => this.readAgain(id, state))))
       return false;
     const visit = this.edits.visit(id) ?? new Event({ Id: id });
     const mistake = this.edits.mistakes.of(id).message ?? this.forms.mistakeBefore(visit);
@@ -92,6 +91,22 @@ export class VisitClosingService {
     const isSure = await this.notifications.showAlert(...closingQuestion(type, state));
     // Afterwards nobody could write in its forms any more.
     return isSure && (await this.forms.saveTyped(visit)) && this.send(visit, state, onDue);
+  }
+
+  /**
+   * Takes over what colleagues have done with the visit since the sign-in. If the visit was deleted, or if the org does
+   * not answer, the user is told and the answer is false.
+   */
+  private async readAgain(id: string, state: ClosingState): Promise<boolean> {
+    const visit = this.events.getEventById(id);
+    if (!visit) return true;
+    const { objetivos, resultados } = this.goals;
+    return (
+      (await this.held.exists(id)) &&
+      this.saving.attempt(texts[state][1], () =>
+        Promise.all([objetivos.readOf(visit), resultados.readOf(visit)]),
+      )
+    );
   }
 
   /** Results and objectives that were begun would end with the visit: the user sends them first, or gives them up. */
@@ -139,7 +154,7 @@ export class VisitClosingService {
       // Not waited for here: this indicator would lie over its question.
       if (isSaved)
         following = this.followUps.save(message, [
-          this.reportObjectives(visit, {
+          ...this.reportObjectives(visit, {
             Velmo_fld_estado__c: state,
             // Somebody may have moved the visit since the sign-in.
             Velmo_fld_fechaDeCreacion__c: held?.StartDateTime ?? visit.StartDateTime,
@@ -155,16 +170,11 @@ export class VisitClosingService {
     return isClosed;
   }
 
-  /** Colleagues may have added objectives since the sign-in. */
-  private reportObjectives(visit: Event, report: Partial<Objetivo>): FollowUp {
-    const save = async (task: Task) => {
-      const areRead = await this.saving.attempt(task, () => this.objectives.readNew(visit));
-      const { left } = await saveAll(this.goals.objetivos.of(visit), (objective) =>
-        this.saveReport(objective, report, task),
-      );
-      return areRead && !left.length;
-    };
-    return { name: 'los objetivos', save };
+  private reportObjectives(visit: Event, report: Partial<Objetivo>): FollowUp[] {
+    return this.goals.objetivos.of(visit).map((objective) => ({
+      name: 'los objetivos',
+      save: (task: Task) => this.saveReport(objective, report, task),
+    }));
   }
 
   private async saveReport(

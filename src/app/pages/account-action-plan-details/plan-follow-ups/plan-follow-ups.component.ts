@@ -5,7 +5,9 @@ import { RowActionsComponent } from '../../../components/basics/tables/row-actio
 import { iconCruzVerde } from '../../../constants/pictures';
 import type { SeguimientoPlan } from '../../../models/action-plan';
 import type { DataModalProvider } from '../../../models/modal-field';
+import { AccountActionPlansService } from '../../../services/data/account-action-plans.service';
 import { lookup } from '../../../services/data/lookup';
+import { isAlive } from '../../../services/data/record-store';
 import { SeguimientoPlanAccionesService } from '../../../services/data/seguimiento-plan-acciones.service';
 import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
@@ -14,6 +16,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { isLocalId } from '../../../services/utils/local-id';
 
 const task = 'guardar el seguimiento';
+const planIsGone = 'El plan de acción ya no existe: alguien lo ha eliminado.';
 
 /** "Seguimiento": how a plan is going. Each look at it is saved at once, apart from the plan. */
 @Component({
@@ -30,6 +33,7 @@ export class PlanFollowUpsComponent {
   private readonly followUps = inject(SeguimientoPlanAccionesService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
+  private readonly plans = inject(AccountActionPlansService);
   private readonly saving = inject(SavingService);
 
   protected readonly iconCruzVerde = iconCruzVerde;
@@ -48,13 +52,18 @@ export class PlanFollowUpsComponent {
       Plan_de_Accion__c: this.planId(),
       Resultado__c: 0,
     });
-    await this.openMonitoringModal(followUp, 2, (values) =>
-      this.saving.create(this.followUps, Object.assign(followUp, values), task, [
-        'Fecha__c',
-        'Finalizado__c',
-        'Plan_de_Accion__c',
-        'Resultado__c',
-      ]),
+    const plan = this.plans.find(this.planId());
+    await this.openMonitoringModal(
+      followUp,
+      2,
+      async (values) =>
+        (!plan || (await this.saving.exists(this.plans, plan, planIsGone))) &&
+        this.saving.create(this.followUps, Object.assign(followUp, values), task, [
+          'Fecha__c',
+          'Finalizado__c',
+          'Plan_de_Accion__c',
+          'Resultado__c',
+        ]),
     );
   }
 
@@ -72,7 +81,7 @@ export class PlanFollowUpsComponent {
 
   /**
    * After a refusal the form comes back as it was filled in, until the save succeeds, the user gives up or a colleague
-   * has deleted the follow-up.
+   * has deleted the follow-up or its plan.
    */
   private async openMonitoringModal(
     followUp: SeguimientoPlan,
@@ -100,7 +109,8 @@ export class PlanFollowUpsComponent {
     while (await this.notifications.openModal(ModalComponent, inputs)) {
       const values = Object.fromEntries(fields.map(({ name, data }) => [name, data]));
       if (await this.loading.during('Guardando…', () => save(values))) return;
-      if (mode === 1 && !this.followUps.findAlive(followUp.Id!)) return;
+      const stored = [this.followUps.find(followUp.Id!), this.plans.find(this.planId())];
+      if (stored.some((one) => one && !isAlive(one))) return;
     }
     this.saving.giveUp(this.followUps, followUp);
   }

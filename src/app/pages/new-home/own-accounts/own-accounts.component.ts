@@ -26,11 +26,15 @@ export class OwnAccountsComponent implements OnInit {
 
   constructor() {
     const downloads = inject(DownloadsService);
-    const isSegmented = computed(() => downloads.isRead('segmentacion'));
-    if (isSegmented()) return;
-    // Their fronts and channels come later.
+    // Their fronts and channels can come later, and so can an account that the user has added.
+    const state = computed(() =>
+      [downloads.isRead('segmentacion'), this.accounts.typeId(this.type()).length].join(),
+    );
+    let shown: string | undefined;
     effect(() => {
-      if (isSegmented()) untracked(() => void this.list.renew(this.getAccounts()));
+      if (shown !== undefined && state() !== shown)
+        untracked(() => void this.list.renew(this.getAccounts()));
+      shown = state();
     });
   }
 

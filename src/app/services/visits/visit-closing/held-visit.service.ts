@@ -2,12 +2,10 @@ import { inject, Injectable } from '@angular/core';
 import { developerNames, EstadoVisita } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
 import { EventDataService } from '../../data/event-data.service';
-import { isAlive } from '../../data/record-store';
 import { RecordTypeDataService } from '../../data/record-type-data.service';
 import { HttpService } from '../../org/http.service';
 import { SavingService } from '../../saving/saving.service';
 import { NotificationsService } from '../../screen/notifications.service';
-import { Stores } from '../../screen/stores';
 import { DateUtilsService } from '../../utils/date-utils.service';
 import { soqlText } from '../../utils/soql-text';
 
@@ -29,37 +27,19 @@ export class HeldVisitService {
   private readonly notifications = inject(NotificationsService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
-  private readonly stores = inject(Stores);
 
   /** Nothing where the visit is gone. */
   read(id: string): Promise<HeldVisit | undefined> {
     return this.http.getRecord<HeldVisit>('Event', id, fields);
   }
 
-  /**
-   * Whether a visit still exists. To be called before something that belongs to it is saved, because the org would
-   * take a result of a deleted visit. If a colleague has deleted the visit, the user is told, and it is deleted on the
-   * tablet too. If the org does not answer soon, the visit counts as existing.
-   */
-  exists(id: string): Promise<boolean> {
+  /** Whether a visit still exists, see `SavingService.exists`. */
+  async exists(id: string): Promise<boolean> {
     const visit = this.events.getEventById(id);
-    // A sign-out waits for this too, because the save only begins afterwards.
-    return this.stores.whileSaving(async () => !visit || this.isHeld(visit));
-  }
-
-  private async isHeld(visit: Event): Promise<boolean> {
-    // Another save of the visit that is under way may find out first. Then it tells the user.
-    await this.saving.update(this.events, visit, {}, '');
-    const held = await Promise.race([
-      this.read(visit.Id).catch(() => true),
-      new Promise((resolve) => setTimeout(resolve, 5000, true)),
-    ]);
-    if (!held && isAlive(visit)) {
-      this.events.noteDeleted(visit);
-      this.stores.noteGone(visit.Id);
-      await this.notifications.showToast('La visita ya no existe: alguien la ha eliminado.');
-    }
-    return isAlive(visit);
+    return (
+      !visit ||
+      this.saving.exists(this.events, visit, 'La visita ya no existe: alguien la ha eliminado.')
+    );
   }
 
   /**

@@ -1,19 +1,17 @@
 import { inject, Injectable } from '@angular/core';
 import { developerNames } from '../../../constants/codes';
 import type { Event } from '../../../models/event';
-import { Objetivo, Resultado } from '../../../models/objectives';
+import { Resultado, type Objetivo } from '../../../models/objectives';
 import type { Waiting } from '../../../models/pending-change';
 import { isAlive } from '../../data/record-store';
 import { RecordTypeDataService } from '../../data/record-type-data.service';
 import { SegmentacionDataService } from '../../data/segmentacion-data.service';
 import { DownloadsService } from '../../org/downloads.service';
-import { HttpService } from '../../org/http.service';
 import { PicklistsService } from '../../org/picklists.service';
 import { Begun } from '../../saving/begun';
 import { Drafts } from '../../saving/drafts';
 import { SavingService, type Task } from '../../saving/saving.service';
 import { isLocalId } from '../../utils/local-id';
-import { soqlText } from '../../utils/soql-text';
 import { isPlanned } from '../../utils/visit-types';
 import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service';
 import { HeldVisitService } from '../visit-closing/held-visit.service';
@@ -43,7 +41,6 @@ export class VisitObjectivesService {
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly downloads = inject(DownloadsService);
   private readonly held = inject(HeldVisitService);
-  private readonly http = inject(HttpService);
   private readonly picklists = inject(PicklistsService);
   private readonly saving = inject(SavingService);
   /** What the user has filled in of new results, by their objectives. */
@@ -65,19 +62,6 @@ export class VisitObjectivesService {
       entriesOf('Velmo_fld_objetivo__c'),
       entriesOf('Velmo_fld_Categoria__c'),
     );
-  }
-
-  /** Adds the objectives that colleagues have given the visit since the sign-in. */
-  async readNew({ Id, Velmo_fld_idVelmo__c: localId }: Event): Promise<void> {
-    const { objetivos } = this.goals;
-    const ofVisit = [
-      `Name = ${soqlText(Id)}`,
-      localId && `Velmo_fld_idVisita__c = ${soqlText(localId)}`,
-    ];
-    const rows = await this.http.getAll(
-      `SELECT ${Objetivo.fieldNames.join(', ')} FROM ${objetivos.apiName} WHERE ${ofVisit.filter(Boolean).join(' OR ')}`,
-    );
-    objetivos.append(rows.filter((row) => !objetivos.find(row['Id'] as string)));
   }
 
   /** A new objective by its code. It is not saved yet. */
@@ -135,6 +119,12 @@ export class VisitObjectivesService {
     figures: Partial<Resultado>,
   ): Promise<boolean> {
     if (!(await this.held.exists(visit.Id))) return false;
+    const isThere = await this.saving.exists(
+      this.goals.objetivos,
+      objective,
+      'El objetivo ya no existe: alguien lo ha eliminado.',
+    );
+    if (!isThere) return false;
     // It tells the front of the result.
     if (!(await this.downloads.need('segmentacion'))) return false;
     if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
