@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { dragByFinger, openNextWeek, openVisit, top } from '../calendar';
+import { dragByFinger, dragByMouse, openNextWeek, openVisit, top } from '../calendar';
 import { openPlan } from './action-plans';
 import { ana, text, type Save } from './save';
 import { openConditions } from './trade-conditions';
@@ -59,6 +59,16 @@ export const dates: DateSave[] = [
       await dragByFinger(page, start, start);
       const end = await top(page.locator('.agenda-grip'));
       await dragByFinger(page, end, { x: end.x, y: end.y + 60 });
+    },
+    ...movedVisit,
+  },
+  {
+    what: 'a visit, dragged to another hour',
+    user: ana,
+    open: openNextWeek,
+    save: async (page) => {
+      const start = await top(page.locator('.agenda-item').first());
+      await dragByMouse(page, start, { x: start.x, y: start.y + 60 });
     },
     ...movedVisit,
   },

@@ -132,9 +132,9 @@ export class SavingService {
    * What a step sets by itself goes out in any case: `isStep`. The stored record takes what was accepted; after a
    * refusal it is as it was, flagged as pending. A function is called once the save before has ended.
    *
-   * Nothing is sent if a colleague has changed a field that belongs to one of these, as the start of a visit belongs
-   * to its end: then the record, and the copy too, take the org's values. A record that a colleague has deleted is
-   * deleted here as well.
+   * Fields that belong together, such as the start and end of a visit, are not sent if a colleague has changed one of
+   * them: then the record, and the copy too, take the org's values. A record that a colleague has deleted
+   * is deleted here as well.
    */
   update<T extends Identified>(
     place: Place<T>,
@@ -268,7 +268,10 @@ export class SavingService {
     for (const name of names) unanswered.delete(name);
   }
 
-  /** Fails if a colleague has changed a field that belongs to one of those that the user has changed. */
+  /**
+   * Fails if the user changes one of the fields that belong together, and a colleague has changed any of them. Somebody
+   * who drags a visit changes both its start and its end, but has not seen that it became longer.
+   */
   private async compareWithOrg<T extends Identified>(
     object: string,
     record: T,
@@ -277,12 +280,13 @@ export class SavingService {
   ): Promise<void> {
     const names = (belongTogether[object] ?? []) as (keyof T & string)[];
     const unanswered = this.unanswered.get(record);
-    const isChanged = (name: keyof T & string) =>
-      !!unanswered?.has(name) || (name in changes && plain(changes[name]) !== plain(before[name]));
-    const others = names.filter((name) => !isChanged(name));
-    if (!others.length || others.length === names.length) return;
+    if (!names.some((name) => name in changes && plain(changes[name]) !== plain(before[name])))
+      return;
     const row = await this.http.getRecord<T>(object, orgIdOf(record), names);
-    if (!row || others.every((name) => plain(row[name]) === plain(before[name]))) return;
+    // A value that was sent without an answer may be in the org.
+    const isKnown = (name: keyof T & string) =>
+      !!unanswered?.has(name) || plain(row?.[name]) === plain(before[name]);
+    if (!row || names.every(isKnown)) return;
     throw new ChangedElsewhere(
       'Otra persona ha cambiado las fechas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
       Object.fromEntries(names.map((name) => [name, row[name]])),

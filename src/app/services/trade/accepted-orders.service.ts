@@ -1,35 +1,43 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { StorageService } from '../../device/key-value';
 import type { Implementacion } from '../../models/trade-marketing';
-import { Stores } from '../screen/stores';
 import type { SavedImplementations } from './cooling-order';
 
+/** Order numbers by implementation ID. */
+type Numbers = Record<string, string>;
+
+const storageKey = 'acceptedOrders';
+
 /**
- * Remembers the service orders that the org has accepted. The org may write an order's number into its implementations
- * much later. Until then, their records look as if nothing was ordered.
+ * Remembers the service orders that the org has accepted, also after a sign-out or a restart. The org may write an
+ * order's number into its implementations much later. Until then, their records look as if nothing was ordered.
  */
 @Injectable({ providedIn: 'root' })
 export class AcceptedOrdersService {
-  /** Order numbers by implementation ID. */
-  private readonly numbers = signal<ReadonlyMap<string, string>>(new Map());
+  private readonly storage = inject(StorageService);
+  private readonly numbers = signal<Numbers>({});
 
   constructor() {
-    inject(Stores).register(this);
-  }
-
-  clear(): void {
-    this.numbers.set(new Map());
+    void this.restore();
   }
 
   note({ listaImplementaciones }: SavedImplementations, order: string): void {
-    const added = listaImplementaciones.map(
-      ({ idImplementacion }) => [idImplementacion, order] as const,
-    );
-    this.numbers.update((numbers) => new Map([...numbers, ...added]));
+    const ids = listaImplementaciones.map(({ idImplementacion }) => idImplementacion);
+    this.add(Object.fromEntries(ids.map((id) => [id, order])));
+    this.storage.setItem(storageKey, this.numbers()).catch(console.error);
   }
 
   /** Returns a copy with the number of its order. The number in the org takes precedence. */
   withOrder(row: Implementacion): Implementacion {
-    const number = row.Velmo_fld_codigoODSFrostel__c || this.numbers().get(row.Id);
+    const number = row.Velmo_fld_codigoODSFrostel__c || this.numbers()[row.Id];
     return { ...row, Velmo_fld_codigoODSFrostel__c: number ?? '' };
+  }
+
+  private async restore(): Promise<void> {
+    this.add(await this.storage.getItem<Numbers>(storageKey).catch(() => undefined));
+  }
+
+  private add(numbers: Numbers = {}): void {
+    this.numbers.update((known) => ({ ...known, ...numbers }));
   }
 }

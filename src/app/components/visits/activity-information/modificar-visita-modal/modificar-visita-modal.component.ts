@@ -58,6 +58,7 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
       await this.notifications.showAlertAceptar('Aviso', obstacle);
       return;
     }
+    const isUnchanged = areSameHours(this.hours(), this.storedHours());
     const isMoved = await this.loading.during('Modificando visita', () =>
       this.edits.save(this.visita().Id, this.hours(), (failure) =>
         this.notifications.showToast(withReason('Error al modificar la visita', failure)),
@@ -66,7 +67,7 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
     const visit = this.events.findAlive(this.visita().Id);
     const canMove = visit && this.edits.isEditable(visit);
     if (isMoved || !canMove) await this.close();
-    if (isMoved)
+    if (isMoved && !isUnchanged)
       await this.notifications.showAlertAceptar(
         'Modificado',
         'La fecha de la visita ha sido modificada correctamente',

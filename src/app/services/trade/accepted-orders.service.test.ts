@@ -1,0 +1,29 @@
+import { TestBed } from '@angular/core/testing';
+import { StorageService } from '../../device/key-value';
+import type { Row } from '../../models/record';
+import { Implementacion } from '../../models/trade-marketing';
+import { AcceptedOrdersService } from './accepted-orders.service';
+
+it('still knows an accepted order after a restart, until the org has its number', async () => {
+  const kept = new Map<string, unknown>();
+  const storage = {
+    getItem: async (key: string) => kept.get(key),
+    setItem: async (key: string, value: unknown) => void kept.set(key, value),
+  };
+  TestBed.configureTestingModule({ providers: [{ provide: StorageService, useValue: storage }] });
+  const implementation = {
+    idImplementacion: 'a1',
+    actividad: '',
+    pedido: '',
+    proyecto: '',
+    contactDiaAnt: '',
+  };
+  const saved = { listaImplementaciones: [implementation], listaMateriales: [] };
+  TestBed.inject(AcceptedOrdersService).note(saved, 'ODS-1');
+  const restarted = TestBed.runInInjectionContext(() => new AcceptedOrdersService());
+  const orderOf = (row: Row) =>
+    restarted.withOrder(new Implementacion(row)).Velmo_fld_codigoODSFrostel__c;
+  await vi.waitFor(() => expect(orderOf({ Id: 'a1' })).toBe('ODS-1'));
+  expect(orderOf({ Id: 'a1', Velmo_fld_codigoODSFrostel__c: 'ODS-2' })).toBe('ODS-2');
+  expect(orderOf({ Id: 'a2' })).toBe('');
+});
