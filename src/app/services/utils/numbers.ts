@@ -75,7 +75,7 @@ export const getTotalSum = <Figure extends PropertyKey>(
  */
 export function readNumber(text: string): string {
   const [whole, ...decimals] = text.split(',');
-  const isGrouped = /^-?[1-9]\d{0,2}(\.\d{3})+(\.\d{0,2})?$/.test(whole);
+  const isGrouped = /^-?[1-9]\d{0,2}\.\d{3}$|\..*\./.test(whole);
   return [isGrouped ? whole.replaceAll('.', '') : whole, ...decimals].join('.');
 }
 

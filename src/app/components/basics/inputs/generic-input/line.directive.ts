@@ -12,8 +12,13 @@ export type InputKind =
 
 const isMail = (type: InputKind) => type === 'email' || type === 'emailRequired';
 
-/** What can stand in a numeric field while a number is being typed: with one sign before decimals, or thousands. */
-const beginningOfNumber = /^-?(\d*[.,]?\d*|\d{1,3}(\.\d{3})+(\.\d{0,2}|,\d*)?)$/;
+/**
+ * Whether a text can stand in a numeric field while a number is being typed or corrected. It has one sign before its
+ * decimals, or points between thousands: "1.34.567" is what remains of "1.234.567" without its 2.
+ */
+const isBeginningOfNumber = (text: string) =>
+  /^-?\d*[.,]?\d*$/.test(text) ||
+  (/^-?(?!0)\d*(\.\d*)+(,\d*)?$/.test(text) && /\.\d{3}(\D|$)/.test(text));
 
 /**
  * A field of one line. What fails its check is not handed back: the screen keeps the last valid value
@@ -82,7 +87,7 @@ export abstract class LineDirective<Value> extends FieldDirective {
     if (this.type() === 'number') {
       // Copied numbers bring blanks along.
       const number = field.value.replace(/\s/g, '');
-      const isRefused = !beginningOfNumber.test(number);
+      const isRefused = !isBeginningOfNumber(number);
       if (number !== field.value || isRefused) field.value = isRefused ? this.text() : number;
       if (isRefused) return;
     }
