@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { dragByFinger, dragByMouse, openNextWeek, openVisit, top } from '../calendar';
 import { openPlan } from './action-plans';
 import { ana, text, type Save } from './save';
@@ -57,7 +57,10 @@ export const dates: DateSave[] = [
     save: async (page) => {
       const start = await top(page.locator('.agenda-item').first());
       await dragByFinger(page, start, start);
-      const end = await top(page.locator('.agenda-grip'));
+      const grip = page.locator('.agenda-grip');
+      // The calendar shows a second one until it has noticed that the finger has left.
+      await expect(grip).toHaveCount(1);
+      const end = await top(grip);
       await dragByFinger(page, end, { x: end.x, y: end.y + 60 });
     },
     ...movedVisit,
