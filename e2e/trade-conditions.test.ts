@@ -55,6 +55,7 @@ test('what is wrong with one trade condition is not marked in another', async ({
   await page.getByLabel('Email Distribuidor').fill('pedidos@norte.example');
   await text(page, 'Enviar Email').click();
   await text(page.locator('ion-alert'), 'Cancelar').click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   await text(page, 'Cancelar').click();
   await openAnother(1);
 });
