@@ -462,6 +462,21 @@ test('has duplicates merged by the org', async ({ page }) => {
   await expect(marked).toHaveCount(0);
 });
 
+test('lists an account that arrives after the user has gone back to the own ones', async ({
+  page,
+  org,
+}) => {
+  await signIn(page, luis.username, luis.password);
+  await tab(page, 'Mis Clientes').click();
+  await expect(total(page)).toHaveText('Total: 151');
+  await tab(page, 'Ver todo').click();
+  await org.steer({ answers: [{ match: 'FROM Account', delay: 2000 }] });
+  await page.locator('app-perimeter-card').nth(2).getByText('Km Cero').click();
+  await tab(page, 'Mis Clientes').click();
+  await expect(total(page)).toHaveText('Total: 151');
+  await expect(total(page)).toHaveText('Total: 152');
+});
+
 test('takes accounts of the wider perimeter into the own one', async ({ page, org }) => {
   await enter(page, marta);
   await tab(page, 'Ver todo').click();

@@ -27,9 +27,10 @@ export class OwnAccountsComponent implements OnInit {
   constructor() {
     const downloads = inject(DownloadsService);
     // Their fronts and channels can come later, and so can an account that the user has added.
-    const state = computed(() =>
-      [downloads.isRead('segmentacion'), this.accounts.typeId(this.type()).length].join(),
-    );
+    const state = computed(() => {
+      const accounts = this.accounts.getAccountsByRecordType(this.accounts.typeId(this.type()));
+      return `${downloads.isRead('segmentacion')} ${accounts.length}`;
+    });
     let shown: string | undefined;
     effect(() => {
       if (shown !== undefined && state() !== shown)
