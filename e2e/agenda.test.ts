@@ -176,7 +176,7 @@ test('a visit that a colleague has finished stays where it is', async ({ page, o
   await dragByMouse(page, await top(visit), await slot(page, 4, '09:10'));
   await accept(page, 'Esta actividad ya se había finalizado. Se queda como estaba.');
   await expect(items(page, text)).toHaveCount(1);
-  // It cannot be dragged any more.
+  // A finished visit cannot be dragged.
   await dragByMouse(page, await top(items(page, text)), await slot(page, 4, '09:10'));
   await expect(items(page, '09:10')).toHaveCount(0);
   expect((await org.requests()).filter(({ method }) => method === 'PATCH')).toEqual([]);

@@ -69,7 +69,7 @@ test('whoever looks at a past visit comes back to where he was', async ({ page, 
   await expect(past).toHaveCount(0);
   await expect(before).toBeVisible();
 
-  // Where visits recur, an annulled one leads back too, unless another is planned.
+  // Annulling a visit also leads back, if the point of sale has regular visits and no other one is planned.
   await page.goForward();
   await expect(before).toBeHidden();
   const [, id] = /id=(\w+)/.exec(page.url())!;

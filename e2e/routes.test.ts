@@ -302,7 +302,10 @@ test('keeps what another tablet has changed of the same route', async ({ page, o
   );
 });
 
-test('keeps the start and the end of a line together', async ({ page, org }) => {
+test('does not save one hour of a route line if a colleague has changed the other', async ({
+  page,
+  org,
+}) => {
   await enter(page, ana);
   await list(page).getByLabel('Editar Centro').click();
   const line = lines(page).first();

@@ -103,7 +103,7 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
   });
 
 for (const { what, user, open, save, object, moved } of dates)
-  test(`${what}, is not saved if a colleague has moved both dates`, async ({ page, org }) => {
+  test(`${what}, is not saved if a colleague has changed the dates`, async ({ page, org }) => {
     await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
     await signIn(page, user.username, user.password);
     await expect(page.locator('app-account-card').first()).toBeVisible();

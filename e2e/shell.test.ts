@@ -426,7 +426,7 @@ test('shows nothing of a user who has signed out while the org was answering', a
   await org.steer({ answers: [{ match: 'getDistribuidora', delay: 4000, ...refusal }] });
   await openVisit(page, 'Salida de Acompañamiento Distribuidor');
   await signOut(page);
-  // Until the answer has come.
+  // Wait until the org has answered.
   await page.waitForTimeout(4000);
   await expectNoMessage(page);
 });

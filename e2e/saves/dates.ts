@@ -8,7 +8,7 @@ import { pickEnd } from './visit';
 /** Saves one of two dates that belong together. */
 export interface DateSave extends Pick<Save, 'what' | 'user' | 'open' | 'save'> {
   object: string;
-  /** Both dates as a colleague changes them after the user has opened the form. */
+  /** The dates to which a colleague changes the record while the user has the form open. */
   moved: Record<string, string>;
 }
 

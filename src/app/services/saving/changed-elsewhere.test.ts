@@ -71,7 +71,7 @@ describe('a record that a colleague has changed since the sign-in', () => {
     await org.client.send('DELETE', `/services/data/v53.0/sobjects/Contact/${id}`);
   };
 
-  it('is looked for before something that belongs to it is saved', async () => {
+  it('is deleted on the tablet when something that belongs to it is about to be saved', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const [deleted, other] = contacts.getContacts();
     await deleteAsColleague(deleted.Id);
@@ -87,7 +87,7 @@ describe('a record that a colleague has changed since the sign-in', () => {
     expect(await exists(other)).toBe(true);
   });
 
-  it('disappears with everything that waits for it if it was deleted', async () => {
+  it('is deleted on the tablet, with its unsaved drafts, when it is saved after its deletion', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const contact = contacts.getContacts()[0];
     const drafts = TestBed.runInInjectionContext(() =>

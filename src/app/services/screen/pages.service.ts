@@ -12,7 +12,7 @@ interface Work {
   from: string;
   /** Where the user waits for it. */
   page: string;
-  /** Number of sign-outs before it was started. */
+  /** Number of sign-outs before the work was started. */
   signOuts: number;
 }
 

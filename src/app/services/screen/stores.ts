@@ -20,7 +20,7 @@ export class Stores {
   signIns = 0;
   /** Counts the sign-outs. Work that was started before the last one sends and shows nothing any more. */
   signOuts = 0;
-  /** From a sign-out to the next sign-in. */
+  /** Whether nobody is signed in since the last sign-out. */
   isSignedOut = false;
   /** Records that are being saved, and requests that change something. Reading records again leaves these as they are. */
   readonly inSaving = new Set<object>();

@@ -99,7 +99,7 @@ export class AuthService {
     this.signedIn = false;
     this.events.event.next('hideMenu');
     await this.navigation.navigateRoot('/login');
-    // Only after the navigation, because the page that the user leaves would show it.
+    // Discard the data after the navigation, because the page that is being left would show the change.
     this.downloads.forget();
     discard?.();
     return true;

@@ -132,7 +132,7 @@ export class VisitCreationService {
       let obstacle = '';
       const ask = async () => {
         const [due, found] = await Promise.all([isDue(), this.held.findPlannedElsewhere(visit)]);
-        // The org may have this very visit, if its answer was lost.
+        // A planned visit with the same key is this one: the org's answer was lost.
         const planned = found.find(
           (one) => one.Velmo_fld_idVelmo__c !== visit.Velmo_fld_idVelmo__c,
         );

@@ -136,7 +136,7 @@ export class VisitEditsService {
       return isLeft ? {} : changes;
     };
     const accepted = await this.saving.update(this.events, stored, checked, task);
-    // Also after a refusal, because a colleague may have moved the visit.
+    // Update the day after a refusal too, because a colleague may have moved the visit.
     stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
     return accepted && !isLeft;
   }

@@ -23,7 +23,7 @@ export abstract class FieldDirective implements OnDestroy {
   private readonly refused = inject(RefusedFieldsService);
   protected readonly refusal = computed(() => this.refused.latest().get(this.field()));
 
-  /** The next form on the same page may have a field with the same name. */
+  /** Removes the mark, because the next form on the page may have a field with the same name. */
   ngOnDestroy(): void {
     this.refused.forget([this.field()]);
   }

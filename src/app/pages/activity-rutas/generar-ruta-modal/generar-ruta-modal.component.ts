@@ -30,7 +30,7 @@ export class GenerarRutaModalComponent extends OverlayDirective<Schedule> {
 
   protected rutaId = '';
   protected readonly chosenWeek = signal('');
-  /** Until the user chooses a week, the one that is to be planned, also if the dialog stays open over a weekend. */
+  /** The chosen week. By default the week to be planned, also if the dialog stays open over a weekend. */
   protected readonly fechaRuta = computed(() => {
     const monday = this.dates.getMonday(planningDay(this.today.day()));
     const week = this.lunes().find(({ value }) => isSameDay(value, monday)) ?? this.lunes()[0];

@@ -16,7 +16,7 @@ export class SingleAccountService {
   private readonly http = inject(HttpService);
   private readonly profiles = inject(ProfileDataService);
   private readonly stores = inject(Stores);
-  /** By the names of their downloads. Contacts, visits and the rest come for all accounts at the sign-in. */
+  /** Stores to fill, by the names of their downloads. The sign-in has read contacts and visits of all accounts. */
   private readonly accountStores = new Map<
     string,
     Pick<RecordStore<StoredRecord>, 'append' | 'find'>

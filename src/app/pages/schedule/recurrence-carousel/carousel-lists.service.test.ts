@@ -92,7 +92,7 @@ describe('the carousel', () => {
     [{ distribuidorName: 'tajo' }, 1],
     // A point of sale has this name too.
     [{ distribuidorName: 'luna' }, 1],
-    // Both distributors have this letter.
+    // The names of two distributors contain this letter.
     [{ distribuidorName: 'b' }, 2],
     [{ distribuidorName: 'barraca' }, 0],
     [{ localidad: ' ', codPostal: ' ', distribuidorName: ' ', pdvName: ' ' }, 3],

@@ -69,7 +69,7 @@ export class HeldVisitService {
     const stored = this.events.getEventById(id);
     if (stored) this.events.noteUpdated(stored, held);
     const how = state === EstadoVisita.NULA ? 'anulado' : 'finalizado';
-    // Not waited for: an indicator may lie over it.
+    // Don't wait for the alert: a loading indicator may cover it.
     void this.notifications.showAlertAceptar(
       'Aviso',
       `Esta actividad ya se había ${how}. Se queda como estaba.`,

@@ -76,7 +76,7 @@ describe('what can be seen of the brand', () => {
   });
 
   it('keeps every switch when the org gives the elements ids, and tells equal labels apart', async () => {
-    /** As the org has them before their first save, and from then on. */
+    /** Returns the visibility lists as the org sends them: without ids before their first save, with ids afterwards. */
     const lists = (isSaved: boolean, ...active: string[]) => {
       const withId = (group: string, label: string) =>
         element(label, {

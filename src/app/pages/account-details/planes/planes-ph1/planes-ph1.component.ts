@@ -38,7 +38,7 @@ const firstChoice = ({ length }: unknown[]): number => (length === 1 ? 0 : none)
 export class PlanesPh1Component {
   readonly ph1 = input.required<string>();
   readonly respuesta = input.required<RespuestaPlanes>();
-  /** Until the user has chosen a plan, the types of action of all of them are shown. */
+  /** Whether to show the types of action of all plans until the user has chosen one. */
   readonly todas = input(false);
 
   private readonly notifications = inject(NotificationsService);
