@@ -92,7 +92,7 @@ export const account: Save[] = [
     open: (page) => openData(page, 'Distribuidores'),
     save: (page) => page.getByRole('checkbox', { name: 'Preferente' }).first().click(),
     request: 'PATCH',
-    failed: 'No se ha podido guardar lo siguiente: el distribuidor preferente',
+    failed: 'No se ha podido completar lo siguiente: guardar el distribuidor preferente',
     held: countWhere('KX_obj_relPdvDis__c', 'KX_fld_preferente__c'),
     difference: 1,
   },

@@ -89,7 +89,7 @@ export const actionPlans: Save[] = [
       await text(page, 'Enviar Email').click();
     },
     request: 'PATCH',
-    failed: 'No se ha podido guardar lo siguiente: el envío de «Subir la numérica en el centro»',
+    failed: 'No se ha podido completar lo siguiente: enviar «Subir la numérica en el centro»',
     done: 'Plan de acción enviado correctamente',
     held: countWhere(plans, 'Velmo_fld_email__c'),
     difference: 1,

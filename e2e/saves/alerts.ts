@@ -94,7 +94,7 @@ export const alerts: Save[] = [
       await page.locator('ion-alert').getByText('Cancelar').click();
     },
     save: (page) => page.getByText('Cerrar Alerta').click(),
-    failed: 'No se ha podido guardar lo siguiente: las alertas',
+    failed: 'No se ha podido completar lo siguiente: cerrar las alertas',
     held: countWhere(alertas, 'Velmo_fld_idVisita__c'),
   },
 ];

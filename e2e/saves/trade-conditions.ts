@@ -81,7 +81,7 @@ export const tradeConditions: Save[] = [
       await text(page, 'Enviar Email').click();
     },
     request: 'PATCH',
-    failed: 'No se ha podido guardar lo siguiente: el envío de las condiciones',
+    failed: 'No se ha podido completar lo siguiente: enviar las condiciones',
     done: 'Condición comercial enviada correctamente',
     held: countWhere(conditions, 'Cc__c'),
     difference: 1,

@@ -72,6 +72,7 @@ export function useOrg() {
             showAlertAceptar: note,
             showToast: note,
             showAlert: note,
+            confirmLoss: note,
             openModal: async (dialog: unknown, inputs: unknown) => {
               const result = dialogs.get(dialog);
               return typeof result === 'function' ? result(inputs) : result;

@@ -226,7 +226,7 @@ describe('the page of an action plan', () => {
   });
 
   it('always asks before it leads back', async () => {
-    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
+    const ask = vi.spyOn(TestBed.inject(NotificationsService), 'confirmLoss');
     open({ idVisita: '00U', aux: '1' });
     ask.mockResolvedValueOnce(false);
     tap(screen, 'Volver a Planes de Acción');

@@ -111,7 +111,8 @@ export class AccountActionPlanDetailsPage {
   protected updateStatus(plan: ActionPlan, state: PlanState): Promise<void> {
     return once(this, async () => {
       const { question, task } = buttons[state];
-      if (question && !(await this.notifications.showAlert(...question))) return;
+      const ask = state === ANULAR ? 'confirmLoss' : 'showAlert';
+      if (question && !(await this.notifications[ask](...question))) return;
       const isSaved = await this.loading.during('Guardando…', () => this.save(plan, state, task));
       // From the general information of a visit, the user comes back to where he had opened the visit.
       if (isSaved || this.isDeleted()) await this.leave(this.parameters.get('aux') === '1' ? 2 : 1);
@@ -122,7 +123,7 @@ export class AccountActionPlanDetailsPage {
     return once(this, async () => {
       const isLeaving =
         !this.actionPlan ||
-        (await this.notifications.showAlert(
+        (await this.notifications.confirmLoss(
           'Aviso',
           'Si vuelves sin guardar el Plan de Acción, los cambios se perderán',
           'Volver',

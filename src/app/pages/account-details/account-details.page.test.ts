@@ -118,7 +118,7 @@ describe('the page of an account', () => {
 
   it.each([
     ['FROM Account ', 'las cuentas'],
-    ['FROM RecordType', 'los tipos de registro'],
+    ['FROM RecordType', 'los tipos de visita y de cuenta'],
   ])('does without nothing that it is made of: %s', async (match, missing) => {
     const [{ Id }] = accounts.getAccountsNoDis();
     TestBed.inject(Stores).clearAll();

@@ -99,7 +99,7 @@ export class ActivityRutasDetailsPage {
   }
 
   protected async eliminarLinea(linea: RutaPdv): Promise<void> {
-    const confirmed = await this.notifications.showAlert(
+    const confirmed = await this.notifications.confirmLoss(
       'Eliminar punto de venta',
       '¿Esta seguro de que desea eliminar el punto de venta de la ruta?',
     );

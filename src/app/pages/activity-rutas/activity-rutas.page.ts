@@ -64,7 +64,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   }
 
   protected async eliminarRuta(ruta: Ruta): Promise<void> {
-    const confirmed = await this.notifications.showAlert(
+    const confirmed = await this.notifications.confirmLoss(
       'Eliminar ruta',
       '¿Esta seguro de que desea eliminar la ruta?',
     );

@@ -234,13 +234,15 @@ describe('a request for several sheets', () => {
     await org.answer('Velmo_obj_material__c', failures['cut off']);
     open();
     ask(terrace, '1');
-    await vi.waitFor(() => expect(row(terrace).textContent).toContain('No se han podido cargar'));
-    expect(row(bar).textContent).not.toContain('No se han podido cargar');
+    await vi.waitFor(() =>
+      expect(row(terrace).textContent).toContain('No se han podido descargar'),
+    );
+    expect(row(bar).textContent).not.toContain('No se han podido descargar');
     await org.client.steer({ answers: [] });
     tap(row(terrace), 'Volver a intentarlo');
     await vi.waitFor(() => expect(item(terrace).botellas).toHaveLength(2));
     fixture.detectChanges();
-    expect(row(terrace).textContent).not.toContain('No se han podido cargar');
+    expect(row(terrace).textContent).not.toContain('No se han podido descargar');
   });
 
   it('cannot be changed where the org has it, and is not left lightly before the order', async () => {

@@ -95,6 +95,8 @@ export class DroppedCardsService {
     };
     const save = (task: Task) =>
       this.saving.update(this.recurrences, row, changes, task, { isStep: true });
-    await this.followUps.save('Creando visita', [{ name: 'la fecha de la próxima salida', save }]);
+    await this.followUps.save('Creando visita', [
+      { task: 'guardar la fecha de la próxima salida', save },
+    ]);
   }
 }

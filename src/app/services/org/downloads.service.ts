@@ -93,9 +93,8 @@ export class DownloadsService {
 
 /** What the user reads where these could not be downloaded. */
 export function notRead(stores: StoreName[]): string {
-  const names = (Object.keys(storeNames) as StoreName[])
-    .filter((store) => stores.includes(store))
-    .map((store) => storeNames[store]);
+  const failed = (Object.keys(storeNames) as StoreName[]).filter((name) => stores.includes(name));
+  const names = [...new Set(failed.map((store) => storeNames[store]))];
   // Where all has failed, nobody reads forty names.
   const named = names.length > 6 ? [...names.slice(0, 5), `${names.length - 5} listas más`] : names;
   const isOne = names.length === 1 && /^(el|la) /.test(names[0]);

@@ -11,23 +11,23 @@ describe('FollowUpService', () => {
     const service = TestBed.inject(FollowUpService);
     const ask = vi.fn().mockResolvedValue(true);
     TestBed.inject(NotificationsService).showAlert = ask;
-    const followUp = (name: string, ...failures: unknown[]): FollowUp => ({
-      name,
+    const followUp = (step: string, ...failures: unknown[]): FollowUp => ({
+      task: step,
       save: async (task) => {
         if (!failures.length) return true;
         await (task as (failure: unknown) => unknown)(failures.shift());
         return false;
       },
     });
-    const deleted = () => followUp('el plan', new ChangedElsewhere(deletedElsewhere));
+    const deleted = () => followUp('enviar el plan', new ChangedElsewhere(deletedElsewhere));
     expect(await service.save('Enviando…', [deleted()])).toBe(false);
     expect(org.told).toEqual([
-      `Aviso: No se ha podido guardar lo siguiente: el plan.\n${deletedElsewhere}`,
+      `Aviso: No se ha podido completar lo siguiente: enviar el plan.\n${deletedElsewhere}`,
     ]);
     expect(ask).not.toHaveBeenCalled();
 
     expect(
-      await service.save('Enviando…', [deleted(), followUp('la visita', new Error('lost'))]),
+      await service.save('Enviando…', [deleted(), followUp('crear la visita', new Error('lost'))]),
     ).toBe(false);
     expect(ask).toHaveBeenCalledOnce();
     expect(service.declined).toEqual([]);

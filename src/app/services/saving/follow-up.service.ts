@@ -7,8 +7,8 @@ import type { Task } from './saving.service';
 
 /** One thing that follows from a saved record. */
 export interface FollowUp {
-  /** As the user reads it, with its article. */
-  name: string;
+  /** The step in the words of a message, with a verb: "eliminar los resultados". */
+  task: string;
   /**
    * Saves it, and hands the task on to `SavingService`. After a failure it is called again: new records are
    * to be the same then.
@@ -57,13 +57,13 @@ export class FollowUpService {
     failures: unknown[],
     canRepeat: boolean,
   ): Promise<boolean> {
-    const names = [...new Set(failed.map(({ name }) => name))].join(', ');
+    const tasks = [...new Set(failed.map(({ task }) => task))].join(', ');
     const end = failures.find(isSessionOver);
     if (end) {
-      await this.notifications.showAlertAceptar('Aviso', failedRequest(`guardar ${names}`, end));
+      await this.notifications.showAlertAceptar('Aviso', failedRequest(tasks, end));
       return false;
     }
-    const lines = [`No se ha podido guardar lo siguiente: ${names}.`, ...failures.map(reasonOf)];
+    const lines = [`No se ha podido completar lo siguiente: ${tasks}.`, ...failures.map(reasonOf)];
     if (canRepeat) lines.push('¿Desea volver a intentarlo?');
     const message = [...new Set(lines)].filter(Boolean).join('\n');
     if (canRepeat) return this.notifications.showAlert('Aviso', message);

@@ -52,6 +52,17 @@ export class NotificationsService {
     return (await this.ask({ header, message }, accept, deny))?.role === 'accept';
   }
 
+  /** Asks before something is deleted, annulled or discarded. The button that keeps it is filled. */
+  async confirmLoss(
+    header: string,
+    message: string,
+    accept?: string,
+    deny?: string,
+  ): Promise<boolean> {
+    const question = { header, message, cssClass: 'loss' };
+    return (await this.ask(question, accept, deny))?.role === 'accept';
+  }
+
   /** Recommends the segmenter: the answer is whether to go there, and nothing after a tap beside the question. */
   async showAlertAceptarCancelarSegmentador(
     header: string,

@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { refusalsOf } from '../utils/messages';
+import { plainCaption, refusalsOf } from '../utils/messages';
 import { PagesService } from './pages.service';
 
 /** What must be filled: the name that its input has as `field`, its caption, and what stands in it. */
@@ -39,7 +39,7 @@ export class RefusedFieldsService {
     const empty = fields.filter(([, , value]) => (value ?? '') === '');
     if (empty.length || this.latest().size)
       this.latest.set(new Map(empty.map(([name]) => [name, 'Campo obligatorio'])));
-    return empty.map(([, caption]) => caption.replace(/ *(\(\*\))?:? *$/, '')).join(', ');
+    return empty.map(([, caption]) => plainCaption(caption)).join(', ');
   }
 
   /** What was refused does not stand in these fields any more. */

@@ -8,6 +8,7 @@ import { AuthService } from './auth.service';
 import { SignOutService } from './sign-out.service';
 
 const showAlert = vi.fn();
+const confirmLoss = vi.fn();
 const logout = vi.fn();
 let leaving: SignOutService;
 
@@ -16,7 +17,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: NotificationsService, useValue: { showAlert } },
+      { provide: NotificationsService, useValue: { showAlert, confirmLoss } },
       { provide: AuthService, useValue: { logout } },
     ],
   });
@@ -35,12 +36,12 @@ it.each([
 ])('warns of %s, also a user who is sure', async (_, write) => {
   write();
   for (const isSure of [false, true]) {
-    showAlert.mockResolvedValueOnce(false);
+    confirmLoss.mockResolvedValueOnce(false);
     await leaving.signOut({ isSure });
-    expect(showAlert).toHaveBeenLastCalledWith('header.alertTitle', 'header.alertMessage');
+    expect(confirmLoss).toHaveBeenLastCalledWith('header.alertTitle', 'header.alertMessage');
   }
   expect(logout).not.toHaveBeenCalled();
-  showAlert.mockResolvedValueOnce(true);
+  confirmLoss.mockResolvedValueOnce(true);
   await leaving.signOut();
   expect(logout).toHaveBeenCalledOnce();
 });

@@ -25,7 +25,7 @@ export class SignOutService {
     if (this.stores.inSaving.size)
       await this.loading.during('Guardando cambios…', () => this.stores.saved());
     const confirmed = this.wouldLose
-      ? await this.notifications.showAlert(
+      ? await this.notifications.confirmLoss(
           this.translate.instant('header.alertTitle'),
           this.translate.instant('header.alertMessage'),
         )

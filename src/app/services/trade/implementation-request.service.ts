@@ -111,7 +111,7 @@ export class ImplementationRequestService {
   }
 
   private ask(question: string, goOn: string): Promise<boolean> {
-    return this.notifications.showAlert('Aviso', question, goOn, 'Seguir con ella');
+    return this.notifications.confirmLoss('Aviso', question, goOn, 'Seguir con ella');
   }
 
   private async askForStock(): Promise<string> {

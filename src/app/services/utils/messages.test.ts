@@ -3,7 +3,7 @@ import { failedRequest } from './messages';
 
 const refusal = (...refusals: string[]) =>
   JSON.stringify(refusals.map((message) => ({ message, errorCode: message })));
-const noMore = 'Salesforce no acepta hoy más peticiones de la empresa. Avise a su administrador.';
+const noMore = 'Salesforce no admite hoy más operaciones de su empresa. Avise a su administrador.';
 const tryLater = 'por favor compruebe su conexión o vuelva a intentarlo más tarde.';
 
 it.each([
@@ -22,7 +22,7 @@ it.each([
         message: 'Nombre: data value too large: a: =b (max length=40)',
       },
     ]),
-    ': Nombre: el texto es demasiado largo (caben 40 caracteres)',
+    ': Texto demasiado largo: caben 40 caracteres en «Nombre»',
   ],
   [500, refusal('Apex'), `, ${tryLater}`],
   [401, refusal('INVALID_SESSION_ID'), ', por favor inicie sesión de nuevo: la suya ha caducado.'],

@@ -29,6 +29,8 @@ export interface Refusal {
   errorCode?: string;
   /** Those that are wrong, by their names in the org. */
   fields?: string[];
+  /** The org's label of the field, if the message doesn't name it. */
+  label?: string;
 }
 
 /** The org does not know the user's token any more. */
@@ -49,16 +51,26 @@ export function refusalsOf(failure: unknown): Refusal[] {
   }
 }
 
-/** Some of the org's words are not for users, and one message repeats all that was typed. */
+/** Replaces the org's messages that are in English. One of them repeats the whole text of the field. */
 function inPlainWords(refusal: Refusal): Refusal {
   const { errorCode, message = '' } = refusal;
   if (errorCode && errorCode in plainMessages)
     return { ...refusal, message: plainMessages[errorCode] };
-  const [, field, length] = /^([^:]*): .*=(\d+)\)$/s.exec(message) ?? [];
+  const [, label, length] = /^([^:]*): .*=(\d+)\)$/s.exec(message) ?? [];
   return errorCode === 'STRING_TOO_LONG' && length
-    ? { ...refusal, message: `${field}: el texto es demasiado largo (caben ${length} caracteres)` }
+    ? { ...refusal, label, message: `Texto demasiado largo: caben ${length} caracteres` }
     : refusal;
 }
+
+/** The caption of a field without the signs around it: "Nombre" for "Nombre (*):". */
+export const plainCaption = (caption: string) => caption.replace(/ *(\(\*\))?:? *$/, '');
+
+/** Captions of the fields that were on screen last, by their names in the org. */
+export const fieldCaptions = new Map<string, string>();
+
+/** Adds the field to a message that doesn't name it, for messages that are not shown below the field. */
+const withCaption = ({ label, message, fields: [field] = [] }: Refusal) =>
+  label ? `${message} en «${fieldCaptions.get(field) ?? label}»` : message;
 
 export const deletedElsewhere = 'Ya no existe: alguien lo ha eliminado.';
 
@@ -66,15 +78,14 @@ export const deletedElsewhere = 'Ya no existe: alguien lo ha eliminado.';
 const plainMessages: Record<string, string> = {
   ENTITY_IS_DELETED: deletedElsewhere,
   REQUEST_LIMIT_EXCEEDED:
-    'Salesforce no acepta hoy más peticiones de la empresa. Avise a su administrador.',
+    'Salesforce no admite hoy más operaciones de su empresa. Avise a su administrador.',
 };
 
 /** Why the org has refused something, each reason on a line of its own; empty where it does not say. */
 export function reasonOf(failure: unknown): string {
   if (failure instanceof ApexRefusal || failure instanceof ChangedElsewhere) return failure.message;
   if (isSessionOver(failure)) return '';
-  const messages = refusalsOf(failure).map(({ message }) => message);
-  return messages.filter(Boolean).join('\n');
+  return refusalsOf(failure).map(withCaption).filter(Boolean).join('\n');
 }
 
 /** What the user can do when a request to the org was refused or got no answer. The org's reason takes its place. */

@@ -33,7 +33,7 @@ export class ObjetivoResultadoDataService {
     await this.followUps.save(
       'Eliminando…',
       resultados.map((resultado) => ({
-        name: 'la eliminación de los resultados',
+        task: 'eliminar los resultados',
         save: (task) => this.saving.delete(this.resultados, resultado, task),
       })),
     );

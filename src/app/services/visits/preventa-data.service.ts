@@ -29,7 +29,7 @@ export class PreventaDataService extends RecordStore<Preventa> {
       );
     } catch (error) {
       console.error(error);
-      void this.notifications.showToast(failedRequest('leer la lista de preventas', error));
+      void this.notifications.showToast(failedRequest('descargar la lista de preventas', error));
       return undefined;
     }
   }

@@ -198,7 +198,7 @@ describe('a new visit', () => {
     expect(org.told).toEqual([
       'Visita creada correctamente',
       expect.stringMatching(
-        /No se ha podido guardar lo siguiente: .*\n(Objetivo inactivo\n|Cuenta de otro gestor\n){2}¿Desea/,
+        /No se ha podido completar lo siguiente: .*\n(Objetivo inactivo\n|Cuenta de otro gestor\n){2}¿Desea/,
       ),
     ]);
     const sent = (await org.writes()).map(({ method, url, status }) => ({

@@ -253,7 +253,7 @@ export class VisitCreationService {
       ...objectives.map((code) => {
         const objective = this.objectives.create(visit, code);
         const save = (task: Task) => this.objectives.save(objective, task);
-        return { name: 'los objetivos', save };
+        return { task: 'guardar los objetivos', save };
       }),
       ...alerts
         .filter(({ seleccionada }) => seleccionada)
@@ -275,7 +275,12 @@ export class VisitCreationService {
     const save = (task: Task) =>
       this.saving.update(this.accounts, account, mark, task, { isStep: true });
     return [
-      { name: isVirtual ? 'el permiso de visita virtual' : 'la marca de visita planificada', save },
+      {
+        task: isVirtual
+          ? 'quitar el permiso de visita virtual'
+          : 'poner la marca de visita planificada',
+        save,
+      },
     ];
   }
 
@@ -297,7 +302,7 @@ export class VisitCreationService {
       ...answerBy(alerta, screen),
     };
     return {
-      name: 'las alertas',
+      task: 'cerrar las alertas',
       save: async (task) =>
         (!objective || (await this.objectives.save(objective, task))) &&
         this.alertClosing.answer(alerta, changes, task),

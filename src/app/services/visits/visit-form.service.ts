@@ -108,7 +108,7 @@ export abstract class VisitFormService<T extends object> {
       if (!this.forms().get(id)) this.keep(id, undefined);
       // Where the org gives no reason, the form itself says enough.
       if (error instanceof ApexRefusal || reasonOf(error))
-        this.apex.tell(error, { task: 'leer las respuestas guardadas', title: errorWithCode });
+        this.apex.tell(error, { task: 'descargar las respuestas guardadas', title: errorWithCode });
     }
   }
 

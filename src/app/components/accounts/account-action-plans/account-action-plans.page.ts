@@ -123,7 +123,7 @@ export class AccountActionPlansPage {
     const isSent = await this.followUps.save(
       'Enviando…',
       plans.map((plan) => ({
-        name: `el envío de «${plan.Velmo_fld_descripcion__c || 'plan sin descripción'}»`,
+        task: `enviar «${plan.Velmo_fld_descripcion__c || 'plan sin descripción'}»`,
         save: async (task) => {
           const isSent = await this.saving.update(this.plans, plan, sending, task, {
             isStep: true,

@@ -100,7 +100,7 @@ describe('the form of a contact person', () => {
     fill(form, { 'Nombre (*)': 'Irene '.repeat(50) });
     await press();
     expect(org.told).toEqual([
-      expect.stringMatching(/para guardar el contacto: FirstName: el texto es demasiado largo/),
+      expect.stringMatching(/para guardar el contacto: Texto demasiado largo: .* en «Nombre»/),
     ]);
     expect(marked()).toEqual(['Nombre (*)']);
     typeInto(form, 'Irene', 'Nombre');

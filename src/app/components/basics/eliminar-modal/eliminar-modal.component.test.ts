@@ -2,8 +2,8 @@ import { render } from '../../../../testing/screen';
 import { EliminarModalComponent } from './eliminar-modal.component';
 
 it.each([
-  ['ion-button[color=danger]', [true]],
-  ['ion-button[fill=outline]', []],
+  ['ion-button[fill=outline]', [true]],
+  ['ion-button:not([fill])', []],
   ['[aria-label=Cerrar]', []],
 ])('%s closes it with %j', (control, result) => {
   const close = vi.fn();

@@ -9,8 +9,8 @@ import { OverlayDirective } from '../dialog/overlay.directive';
   template: `
     <app-dialog [title]="titulo()" [width]="450" (closed)="close()">
       {{ subtitulo() }}
-      <ion-button fill="outline" (click)="close()">Cancelar</ion-button>
-      <ion-button color="danger" (click)="close(true)">Eliminar</ion-button>
+      <ion-button (click)="close()">Cancelar</ion-button>
+      <ion-button fill="outline" (click)="close(true)">Eliminar</ion-button>
     </app-dialog>
   `,
   imports: [DialogComponent, IonButton],

@@ -1,5 +1,6 @@
-import { computed, Directive, inject, input, type OnDestroy } from '@angular/core';
+import { computed, Directive, inject, input, type OnDestroy, type OnInit } from '@angular/core';
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
+import { fieldCaptions, plainCaption } from '../../../services/utils/messages';
 
 let fields = 0;
 
@@ -11,7 +12,7 @@ let fields = 0;
 @Directive({
   host: { '[attr.data-refusal]': 'refusal()', '(input)': 'mend()' },
 })
-export abstract class FieldDirective implements OnDestroy {
+export abstract class FieldDirective implements OnInit, OnDestroy {
   readonly title = input('');
   readonly disabled = input(false);
   /** By which it is marked: its name in the org, where that can refuse it. */
@@ -22,6 +23,10 @@ export abstract class FieldDirective implements OnDestroy {
 
   private readonly refused = inject(RefusedFieldsService);
   protected readonly refusal = computed(() => this.refused.latest().get(this.field()));
+
+  ngOnInit(): void {
+    if (this.field()) fieldCaptions.set(this.field(), plainCaption(this.title()));
+  }
 
   /** Removes the mark, because the next form on the page may have a field with the same name. */
   ngOnDestroy(): void {

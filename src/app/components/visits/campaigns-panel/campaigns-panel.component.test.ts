@@ -155,7 +155,7 @@ describe('the panel of campaigns', () => {
     await org.answer('getCampanias', { body: {}, times: 1 });
     open('00U');
     await vi.waitFor(() => expect(text()).toContain('Cargando'));
-    await vi.waitFor(() => expect(text()).toContain('No se han podido cargar'));
+    await vi.waitFor(() => expect(text()).toContain('No se han podido descargar'));
     await org.client.steer({ records: { Velmo_obj_Campanias__c: [] } });
     tap(screen, 'Volver a intentarlo');
     await vi.waitFor(() => expect(text()).toBe('No hay campañas para este punto de venta.'));

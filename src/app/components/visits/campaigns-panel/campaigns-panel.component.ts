@@ -43,7 +43,7 @@ export class CampaignsPanelComponent {
     loader: ({ params }) => this.campaigns.getCampanias(params),
   });
   protected readonly failure = computed(() =>
-    withReason('No se han podido cargar las campañas.', this.listCampanias.error()),
+    withReason('No se han podido descargar las campañas.', this.listCampanias.error()),
   );
   /** What the user has chosen is there again when he opens the panel for the same visit. */
   private readonly campanias = linkedSignal<Offer, CampaniaHija[]>({

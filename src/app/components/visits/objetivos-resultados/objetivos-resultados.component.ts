@@ -83,7 +83,7 @@ export class ObjetivosResultadosComponent {
   protected async deleteObjetivoResultado({ objetivo, label }: ObjectiveCard): Promise<void> {
     await once(objetivo, async () => {
       const question = this.translate.instant('activityInformation.objectives.alert.title');
-      if (await this.notifications.showAlert(question, label))
+      if (await this.notifications.confirmLoss(question, label))
         await this.goals.deleteObjetivo(objetivo);
     });
   }

@@ -88,7 +88,8 @@ export class VisitClosingService {
       return false;
     }
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
-    const isSure = await this.notifications.showAlert(...closingQuestion(type, state));
+    const ask = state === EstadoVisita.NULA ? 'confirmLoss' : 'showAlert';
+    const isSure = await this.notifications[ask](...closingQuestion(type, state));
     // Afterwards nobody could write in its forms any more.
     return isSure && (await this.forms.saveTyped(visit)) && this.send(visit, state, onDue);
   }
@@ -172,7 +173,7 @@ export class VisitClosingService {
 
   private reportObjectives(visit: Event, report: Partial<Objetivo>): FollowUp[] {
     return this.goals.objetivos.of(visit).map((objective) => ({
-      name: 'los objetivos',
+      task: 'guardar los objetivos',
       save: (task: Task) => this.saveReport(objective, report, task),
     }));
   }
@@ -207,6 +208,6 @@ export class VisitClosingService {
       if (accepted) onDue?.();
       return accepted;
     };
-    return [{ name: 'la marca de visita planificada', save }];
+    return [{ task: 'quitar la marca de visita planificada', save }];
   }
 }

@@ -42,7 +42,7 @@ describe('the records of a visit', () => {
     typing = [];
     opened = [];
     Object.assign(TestBed.inject(NotificationsService), {
-      showAlert: () => Promise.resolve(true),
+      confirmLoss: () => Promise.resolve(true),
       openModal: (_: unknown, { fields }: { fields: DataModalProvider[] }) => {
         opened.push(fields.map(({ data }) => data));
         const typed = typing.shift();

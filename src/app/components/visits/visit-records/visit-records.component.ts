@@ -126,7 +126,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   }
 
   protected async delete(record: T, { question, agree }: RecordForm<T>): Promise<void> {
-    if (!(await this.notifications.showAlert('Eliminar', question, agree))) return;
+    if (!(await this.notifications.confirmLoss('Eliminar', question, agree))) return;
     await this.loading.during('Eliminando…', () =>
       this.saving.delete(this.store(), record, `eliminar ${this.noun()}`),
     );

@@ -308,7 +308,7 @@ describe('the exceptions', () => {
     await org.answer('Product2', failures['cut off']);
     const page = await open();
     page.choose('');
-    await vi.waitFor(() => expect(page.see().textContent).toContain('No se han podido leer'));
+    await vi.waitFor(() => expect(page.see().textContent).toContain('No se han podido descargar'));
     page.tick('500009');
     await page.settle('Guardar');
     expect(org.told).toEqual([

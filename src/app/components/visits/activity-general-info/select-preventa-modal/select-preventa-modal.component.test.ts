@@ -11,7 +11,7 @@ import { VisitEditsService } from '../../../../services/visits/visit-edits.servi
 import { ActivityGeneralInfoComponent } from '../activity-general-info.component';
 
 const outing = 'Velmo_rt_salidaAcompanamientoDistribuidor';
-const unread = /No se ha podido leer la lista/;
+const unread = /No se ha podido descargar la lista/;
 
 describe('the representative who goes along', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
@@ -120,7 +120,9 @@ describe('the representative who goes along', () => {
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
     tap(block, 'Elegir preventa');
     await says(modal!, unread);
-    expect(org.told).toEqual(Array(2).fill(expect.stringMatching('leer la lista de preventas')));
+    expect(org.told).toEqual(
+      Array(2).fill(expect.stringMatching('descargar la lista de preventas')),
+    );
     tap(modal!, 'Volver a intentarlo');
     await offers('Jorge Marín', 'Elena Cano', 'Elena Cano');
   });

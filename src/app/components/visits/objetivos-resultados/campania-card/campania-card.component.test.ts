@@ -52,7 +52,7 @@ describe('the campaigns on the page of a visit', () => {
     await org.answer('FROM Velmo_obj_Campanias__c', { drop: true });
     show('00V');
     await cards();
-    await says(screen, 'No se han podido cargar');
+    await says(screen, 'No se han podido descargar');
     await org.client.steer({ answers: [] });
     tap(screen, 'Volver a intentarlo');
     await says(screen, 'La visita no participa en ninguna campaña');
@@ -72,7 +72,7 @@ describe('the campaigns on the page of a visit', () => {
       await org.answer('FROM Velmo_obj_Campanias__c', failure);
       tap(screen, 'Eliminar Terrazas');
       await cards('Tapas');
-      await says(screen, 'No se han podido cargar');
+      await says(screen, 'No se han podido descargar');
       await cards('Tapas');
     },
   );

@@ -46,7 +46,7 @@ export class CampaniaCardComponent {
     loader: ({ params }) => this.campaigns.getCamapaniasHijas(params),
   });
   protected readonly failure = computed(() =>
-    withReason('No se han podido cargar las campañas.', this.reading.error()),
+    withReason('No se han podido descargar las campañas.', this.reading.error()),
   );
   /** Until they are known again, and when they cannot be read, those of the same visit stay. */
   protected readonly listaCamps = linkedSignal<Reading, Campania[] | undefined>({
@@ -59,7 +59,7 @@ export class CampaniaCardComponent {
   });
 
   protected async deleteCamp(campaign: Campania): Promise<void> {
-    if (await this.notifications.showAlert('Eliminar Campaña', '¿Desea eliminar esta campaña?'))
+    if (await this.notifications.confirmLoss('Eliminar Campaña', '¿Desea eliminar esta campaña?'))
       await this.loading.during('Eliminando…', () => this.delete(campaign));
   }
 

@@ -85,7 +85,7 @@ describe('the mail with the report of a visit', () => {
   it('can be sent to an address that looks wrong', async () => {
     await org.answer('getEmailPDFVisitas', failures['cut off']);
     const modal = open();
-    await org.tells(expect.stringContaining('leer los correos'));
+    await org.tells(expect.stringContaining('descargar los correos'));
     expect(modal.error).toBeUndefined();
     tap(modal.screen, 'Enviar correo');
     expect(modal.error).toBe('Escriba al menos un correo');

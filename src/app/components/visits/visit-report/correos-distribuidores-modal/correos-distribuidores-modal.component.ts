@@ -66,7 +66,7 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
       console.error(error);
       // Whoever has closed the dialog does not want them any more.
       if (!this.life.destroyed)
-        this.apex.tell(error, { task: 'leer los correos', title: errorWithCode });
+        this.apex.tell(error, { task: 'descargar los correos', title: errorWithCode });
     }
   }
 

@@ -67,7 +67,7 @@ describe('the contacts of an account', () => {
   );
 
   it('are not deleted by who says no', async () => {
-    TestBed.inject(NotificationsService).showAlert = () => Promise.resolve(false);
+    TestBed.inject(NotificationsService).confirmLoss = () => Promise.resolve(false);
     show('bar');
     tap(screen, 'Eliminar Sol Gil');
     await new Promise((resolve) => setTimeout(resolve));

@@ -46,7 +46,7 @@ export class AccountContactsPage {
     const [question, agree, refuse] = ['alertTitle', 'alertDelete', 'alertCancel'].map(
       (key) => this.translate.instant(`accountContacts.deleteContact.${key}`) as string,
     );
-    if (await this.notifications.showAlert(question, this.nameOf(contact), agree, refuse))
+    if (await this.notifications.confirmLoss(question, this.nameOf(contact), agree, refuse))
       await this.loading.during('Eliminando…', () =>
         this.saving.delete(this.contacts, contact, 'eliminar el contacto'),
       );

@@ -69,7 +69,7 @@ export class AccountDistribuidoresPage {
     return this.followUps.save(
       'Guardando…',
       relations.map((relation) => ({
-        name: 'el distribuidor preferente',
+        task: 'guardar el distribuidor preferente',
         save: (task) =>
           this.saving.update(
             this.relations,

@@ -73,7 +73,7 @@ describe('the origins of a point of sale', () => {
     if (typeof failure === 'string') network.networkStatus = ConnectionStatusEnum.Offline;
     else await org.answer('verTodo', failure);
     open();
-    await says(screen, 'No se han podido cargar');
+    await says(screen, 'No se han podido descargar');
     expect(org.told).toEqual([message]);
 
     network.networkStatus = ConnectionStatusEnum.Online;

@@ -127,7 +127,7 @@ export class AccountTradeConditionsPage {
     const isSent = await this.followUps.save(
       'Enviando…',
       chosen.map((condition) => ({
-        name: 'el envío de las condiciones que siguen marcadas',
+        task: 'enviar las condiciones que siguen marcadas',
         save: async (task) => {
           const isSent = await this.saving.update(this.conditions, condition, sending, task, {
             isStep: true,
