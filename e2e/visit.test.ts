@@ -214,6 +214,33 @@ for (const user of demoUsers)
     });
   });
 
+test('a visit opened again shows its first tab, but going back to it shows the tab that was left', async ({
+  page,
+}) => {
+  await page.clock.setSystemTime(now);
+  await signIn(page, ana.username, ana.password);
+  const visits = page.locator('app-week-panel .visits button');
+  const visit = visits.filter({ hasText: 'Visita PdV' }).first();
+  const account = await visit.locator('b').innerText();
+  await visit.click();
+  await expect(page).toHaveURL(/activity-details/);
+  const address = page.url();
+  const history = page.getByRole('tab', { name: 'Histórico de visitas' });
+  const leaveForAgenda = async () => {
+    await history.click();
+    await page.getByRole('button', { name: 'Agenda', exact: true }).click();
+    await expect(page).toHaveURL('/agenda');
+  };
+  await leaveForAgenda();
+  await items(page, account).click();
+  await expect(page).toHaveURL(address);
+  await expect(history).toHaveAttribute('aria-selected', 'false');
+
+  await leaveForAgenda();
+  await page.goBack();
+  await expect(history).toHaveAttribute('aria-selected', 'true');
+});
+
 test('what is being typed reaches the org although the user goes back in the middle', async ({
   page,
   org,

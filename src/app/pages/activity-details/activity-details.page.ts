@@ -1,6 +1,8 @@
 import { Component, computed, inject, signal, type OnDestroy } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { filter } from 'rxjs';
 import { AccountActionPlansPage } from '../../components/accounts/account-action-plans/account-action-plans.page';
 import { AccountTabsComponent } from '../../components/basics/account-tabs/account-tabs.component';
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
@@ -93,7 +95,8 @@ export class ActivityDetailsPage implements OnDestroy {
   /** With what the user has written: every tab gets it, and tells what it changes. */
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
   /** Place in the strip; NaN for the notes alone, which have none. */
-  protected readonly tabSelected = signal(Number(this.parameters.get('tabInicial')));
+  private readonly tabInicial = Number(this.parameters.get('tabInicial'));
+  protected readonly tabSelected = signal(this.tabInicial);
   protected readonly layout = computed(() => {
     const { RecordTypeId = '', Velmo_fld_estado__c: state = '' } = this.eventSF() ?? {};
     return layoutOf({
@@ -136,6 +139,12 @@ export class ActivityDetailsPage implements OnDestroy {
 
   constructor() {
     leaveDeletedVisit(this.id, () => this.leave());
+    this.screens.visitOpened
+      .pipe(
+        filter((url) => url === this.url),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.tabSelected.set(this.tabInicial));
   }
 
   /** A hurried user taps twice. */

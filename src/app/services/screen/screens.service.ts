@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { filter, firstValueFrom, race, timer } from 'rxjs';
+import { filter, firstValueFrom, race, Subject, timer } from 'rxjs';
 import type { Event } from '../../models/event';
 import { once } from '../utils/once';
 
@@ -37,6 +37,9 @@ export class ScreensService {
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
 
+  /** Address of each visit page that the user has opened. Going back to a page doesn't count. */
+  readonly visitOpened = new Subject<string>();
+
   /**
    * Back from the page with this address, and no further: the user may tap twice, or have gone back in the browser
    * before. Ends when another page is on show.
@@ -52,12 +55,19 @@ export class ScreensService {
     });
   }
 
-  /** The screen takes the visit from its store. */
+  /**
+   * Opens the page of a visit, which reads the visit from its store. A page that already exists under the same address
+   * is shown again, so `visitOpened` tells it to start from its first tab.
+   */
   openVisit(visit: Event, view: VisitView = {}): void {
-    void this.navigation.navigateForward([
-      '/activity-details',
-      { id: visit.Id, historico: false, tabInicial: 0, ...view },
-    ]);
+    const page = ['/activity-details', { id: visit.Id, historico: false, tabInicial: 0, ...view }];
+    const url = this.router.createUrlTree(page).toString();
+    const open = async () => {
+      await this.navigation.navigateForward(page);
+      // The page stays closed if the user has gone elsewhere meanwhile.
+      if (this.router.url === url) this.visitOpened.next(url);
+    };
+    void open();
   }
 
   /** As the history of its account shows it. */

@@ -6,6 +6,7 @@ import {
   getLabelByPicklistLabel,
   getLabelByPicklistValue,
   getValueByPicklistLabel,
+  labelsOrValues,
 } from './picklists';
 
 const entry = (value: string, validFor: string | null = null): PicklistEntry => ({
@@ -53,6 +54,8 @@ it('finds labels and values', () => {
   expect(getLabelByPicklistValue('B', entries)).toBe('');
   expect(getValueByPicklistLabel('Label b', entries)).toBe('b');
   expect(getLabelByMultiPicklistValue('c;missing;a', entries)).toBe('Label c, Label a');
+  expect(labelsOrValues('c;missing;a', entries)).toBe('Label c, missing, Label a');
+  expect(labelsOrValues('c;a', [])).toBe('');
   expect(
     ['LABEL B', 'missing', ''].map((label) => getLabelByPicklistLabel(label, entries)),
   ).toEqual(['b', 'false', '']);

@@ -4,6 +4,10 @@ import type { Row } from '../../models/record';
 export const getLabelByPicklistValue = (value: string, entries: PicklistEntry[]) =>
   entries.find((entry) => entry.value === value)?.label ?? '';
 
+/** The label of a stored value, or the value itself if it has left its picklist. Empty until the picklist is read. */
+export const labelOrValue = (value: string, entries: PicklistEntry[]) =>
+  getLabelByPicklistValue(value, entries) || (entries.length ? value : '');
+
 export const getValueByPicklistLabel = (label: string, entries: PicklistEntry[]) =>
   entries.find((entry) => entry.label === label)?.value ?? '';
 
@@ -17,13 +21,19 @@ export function getLabelByPicklistLabel(label: string, entries: PicklistEntry[])
   return entry?.value ?? (label && 'false');
 }
 
+const joinLabels =
+  (labelOf: typeof getLabelByPicklistValue) => (values: string, entries: PicklistEntry[]) =>
+    values
+      .split(';')
+      .map((value) => labelOf(value, entries))
+      .filter(Boolean)
+      .join(', ');
+
 /** The labels of values joined by ";". */
-export const getLabelByMultiPicklistValue = (values: string, entries: PicklistEntry[]) =>
-  values
-    .split(';')
-    .map((value) => getLabelByPicklistValue(value, entries))
-    .filter(Boolean)
-    .join(', ');
+export const getLabelByMultiPicklistValue = joinLabels(getLabelByPicklistValue);
+
+/** The same as `labelOrValue`, for values joined by ";". */
+export const labelsOrValues = joinLabels(labelOrValue);
 
 /** Leaves out what these rows of `OcultarPicklistValueService` name. */
 export function withoutHidden(entries: PicklistEntry[], rows: Row[]): PicklistEntry[] {

@@ -6,7 +6,7 @@ import { AlertasDataService } from '../../../services/data/alertas-data.service'
 import { DistribuidorPreferenteDataService } from '../../../services/data/distribuidor-preferente-data.service';
 import { DownloadsService } from '../../../services/org/downloads.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
-import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { labelOrValue } from '../../../services/utils/picklists';
 import { isOf, openings } from './alert-list';
 import type { AlertRow } from './alert-row';
 
@@ -28,7 +28,7 @@ class Row implements AlertRow {
   }
 
   get objetivo() {
-    return getLabelByPicklistValue(this.alerta.Velmo_fld_objetivo__c, this.records.objectives());
+    return labelOrValue(this.alerta.Velmo_fld_objetivo__c, this.records.objectives());
   }
 
   get distribuidor() {

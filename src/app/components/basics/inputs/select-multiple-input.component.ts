@@ -2,7 +2,7 @@ import { Component, inject, input, model } from '@angular/core';
 import { AlertController } from '@ionic/angular';
 import type { PicklistEntry } from '../../../models/picklist';
 import { NotificationsService } from '../../../services/screen/notifications.service';
-import { getLabelByMultiPicklistValue } from '../../../services/utils/picklists';
+import { labelsOrValues } from '../../../services/utils/picklists';
 import { FieldDirective } from './field.directive';
 import { onOffer, optionsOf, type SelectOption } from './select-input/select-option';
 
@@ -36,7 +36,7 @@ export class SelectMultipleInputComponent<
   private readonly notifications = inject(NotificationsService);
 
   protected get labels(): string {
-    return getLabelByMultiPicklistValue(this.data() ?? '', this.values());
+    return labelsOrValues(this.data() ?? '', this.values());
   }
 
   protected async open(): Promise<void> {

@@ -4,13 +4,20 @@ import { failures, lostAnswer, useOrg } from '../../../../testing/org';
 import { pending } from '../../../../testing/pending';
 import { render, tap } from '../../../../testing/screen';
 import { Event } from '../../../models/event';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { EventsService } from '../../../services/screen/events.service';
 import { CampaignsPanelComponent } from './campaigns-panel.component';
 
 const parents = [
   { Id: 'a1', Name: 'Terrazas' },
   { Id: 'a2', Name: 'Tapas' },
-  { Id: 'a3', Name: 'Barril', Velmo_fld_Frente__c: 'KM' },
+  {
+    Id: 'a3',
+    Name: 'Barril',
+    Velmo_fld_Frente__c: 'KM',
+    Velmo_fld_Roles__c: 'GCA',
+    Velmo_fld_AmbitoGeo__c: 'Nacional',
+  },
 ].map((fields) => ({
   ...fields,
   RecordType: { DeveloperName: 'Campa_aPadre' },
@@ -78,6 +85,16 @@ describe('the panel of campaigns', () => {
     save();
     await vi.waitFor(() => expect(menus.close).toHaveBeenCalledOnce());
     expect(await created()).toEqual(['00U: Barril', '00U: Terrazas']);
+    const object = 'Velmo_obj_Campanias__c';
+    const recordTypes = TestBed.inject(RecordTypeDataService);
+    expect(await org.client.records(object)).toContainEqual(
+      expect.objectContaining({
+        CampaniaPadre__c: 'a3',
+        RecordTypeId: recordTypes.getRecordTypeByDeveloperName('Campa_aHijo', object)!.Id,
+        Velmo_fld_Roles__c: 'GCA',
+        Velmo_fld_AmbitoGeo__c: 'Nacional',
+      }),
+    );
 
     open('00U');
     await offers('Terrazas', 'Tapas', 'Barril');

@@ -12,7 +12,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { SidePanelsService } from '../../../services/screen/side-panels.service';
 import { failedRequest } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
-import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { labelOrValue } from '../../../services/utils/picklists';
 import { saveAll } from '../../../services/utils/save-all';
 import { isClosed } from '../../../services/utils/visit-types';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
@@ -93,7 +93,7 @@ export class ObjectivesPanelComponent {
   }
 
   protected labelOf({ Velmo_fld_objetivo__c }: Objetivo): string {
-    return getLabelByPicklistValue(Velmo_fld_objetivo__c, this.labels());
+    return labelOrValue(Velmo_fld_objetivo__c, this.labels());
   }
 
   protected choose(codes: string[]): void {

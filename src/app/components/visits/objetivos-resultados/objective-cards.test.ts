@@ -1,8 +1,8 @@
 import { Objetivo, Resultado } from '../../../models/objectives';
 import { comprimido, objectiveCards } from './objective-cards';
 
-it('orders the objectives of a visit by what is read on their cards', () => {
-  const codes = ['bar', 'unknown', 'tap', 'bar', 'VEDRA'];
+it('orders the objectives of a visit by their labels, or by the code where the org has no label', () => {
+  const codes = ['bar', '99', 'tap', 'bar', 'VEDRA'];
   const objectives = codes.map(
     (code, at) => new Objetivo({ Id: `${at}`, Velmo_fld_objetivo__c: code }),
   );
@@ -11,7 +11,7 @@ it('orders the objectives of a visit by what is read on their cards', () => {
     Id === '2' ? [new Resultado()] : [],
   );
   expect(cards.map(({ objetivo, label }) => objetivo.Id + label)).toEqual([
-    '1',
+    '199',
     '4VEDRA',
     '0bar',
     '3bar',

@@ -1,6 +1,6 @@
 import type { Objetivo, Resultado } from '../../../models/objectives';
 import type { PicklistEntry } from '../../../models/picklist';
-import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { labelOrValue } from '../../../services/utils/picklists';
 
 export interface ObjectiveCard {
   objetivo: Objetivo;
@@ -17,7 +17,7 @@ export const objectiveCards = (
   objetivos
     .map((objetivo) => ({
       objetivo,
-      label: getLabelByPicklistValue(objetivo.Velmo_fld_objetivo__c, labels),
+      label: labelOrValue(objetivo.Velmo_fld_objetivo__c, labels),
       hasResults: resultsOf(objetivo).length > 0,
     }))
     .sort((a, b) => (a.label < b.label ? -1 : Number(a.label > b.label)));

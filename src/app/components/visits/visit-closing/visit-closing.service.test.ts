@@ -294,7 +294,7 @@ describe('a visit that the user closes', () => {
     vi.spyOn(notifications, 'showAlert').mockResolvedValueOnce(false);
     expect(await close('3')).toBe(false);
     expect(await close('3', 'gone')).toBe(false);
-    expect(org.told).toEqual([expect.stringContaining('no se encuentra la visita')]);
+    expect(org.told).toEqual([expect.stringContaining('No se encuentra la visita')]);
 
     // A client without contacts gets one on the way.
     const openModal = vi.spyOn(notifications, 'openModal');

@@ -334,7 +334,7 @@ describe('the records of a visit', () => {
       async (_, failure) => {
         await org.answer('composite', failure);
         const list = showPoints();
-        await org.tells(expect.stringMatching(/^Error en la peticion para guardar/));
+        await org.tells(expect.stringMatching(/^Error en la peticion para preparar/));
         expect(list.rows).toEqual(rows);
         await org.client.steer({ answers: [] });
         await list.tap('Volver a intentarlo');

@@ -12,7 +12,7 @@ import { SavingService } from '../../../services/saving/saving.service';
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { failedRequest } from '../../../services/utils/messages';
-import { getLabelByPicklistValue } from '../../../services/utils/picklists';
+import { labelOrValue } from '../../../services/utils/picklists';
 import { ProposalsService } from '../../../services/visits/proposals.service';
 import { HeldVisitService } from '../../../services/visits/visit-closing/held-visit.service';
 import { VisitEditsService } from '../../../services/visits/visit-edits.service';
@@ -54,6 +54,8 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   readonly kind = input<Partial<T>>({});
   /** What the visit begins with. Whoever may edit it saves them by opening it; others only see them. */
   readonly proposals = input<Partial<T>[]>([]);
+  /** Shown above the rows while the org does not have the proposals. */
+  readonly notReady = input('');
 
   readonly title = input.required<string>();
   /** What messages call a record, such as "el resultado". */
@@ -101,7 +103,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     } catch (error) {
       console.error(error);
       this.areMissing.set(true);
-      await this.notifications.showToast(failedRequest(`guardar ${this.noun()}`, error));
+      await this.notifications.showToast(failedRequest(`preparar ${this.noun()}`, error));
     }
   }
 
@@ -147,7 +149,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
 
   protected textOf(record: T, { field, options }: RecordField<T>): string {
     const value = record[field] as string;
-    return options ? getLabelByPicklistValue(value, options()) : value;
+    return options ? labelOrValue(value, options()) : value;
   }
 
   /** After a refusal the form comes back as it was filled in, until the save succeeds or the user gives up. */

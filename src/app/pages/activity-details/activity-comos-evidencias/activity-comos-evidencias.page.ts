@@ -13,8 +13,9 @@ import { PicklistsService } from '../../../services/org/picklists.service';
     <app-visit-records
       class="typed"
       title="Cómos y Evidencias"
-      noun="la respuesta"
+      noun="las respuestas"
       empty="No hay preguntas para esta visita."
+      notReady="Todavía no se pueden contestar las preguntas."
       [visit]="eventSF()"
       [store]="store"
       [columns]="columns"

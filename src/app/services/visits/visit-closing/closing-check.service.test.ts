@@ -138,6 +138,6 @@ describe('the check before a visit is closed', () => {
   it('knows a visit by its local id too, and closes none that is not there', async () => {
     const before = { Id: 'local_1' };
     expect(closing.stored(new Event({ ...row, ...before }))?.Id).toBe('v1');
-    expect(await finish({ Id: 'v9', Velmo_fld_idVelmo__c: '' })).toContain('no se encuentra');
+    expect(await finish({ Id: 'v9', Velmo_fld_idVelmo__c: '' })).toContain('No se encuentra');
   });
 });

@@ -82,7 +82,7 @@ const onWorkingDay: Rule = ({ isOnWeekend }) =>
   isOnWeekend && { shownAs: 'toast', title: '', message: 'Fecha fuera de horario comercial' };
 
 const withVisit: Rule = ({ isInStore }) =>
-  !isInStore && alert('Aviso', 'No se ha cambiado nada porque no se encuentra la visita');
+  !isInStore && alert('Aviso', 'No se encuentra la visita. Vuelva a la agenda y ábrala de nuevo.');
 
 const withAccount: Rule = ({ account }) =>
   !account &&

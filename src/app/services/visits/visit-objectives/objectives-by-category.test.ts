@@ -8,7 +8,7 @@ function entry(value: string, ...positions: number[]): PicklistEntry {
   return { value, label: `Label ${value}`, validFor: btoa(String.fromCharCode(...bytes)) };
 }
 
-it('groups the objectives of a front under the last category of each', () => {
+it('groups the active objectives of a front under the last category of each', () => {
   const fronts = [...'0123456789'].map((value) => entry(value));
   const objectives = [
     entry('terrace', 9),
@@ -16,8 +16,9 @@ it('groups the objectives of a front under the last category of each', () => {
     entry('cellar', 9),
     entry('menu', 0),
     entry('glasses', 9),
+    { ...entry('mirror', 9), active: false as const },
   ];
-  const categories = [entry('sales', 1, 4), entry('visibility', 0, 1, 3)];
+  const categories = [entry('sales', 1, 4), entry('visibility', 0, 1, 3, 5)];
   const groups = objectivesByCategory('9', fronts, objectives, categories).map(
     ({ categoria, objetivos }) => [categoria.value, ...objetivos.map(({ value }) => value)],
   );

@@ -7,7 +7,7 @@ export interface ObjectiveCategory {
   objetivos: PicklistEntry[];
 }
 
-/** The objectives that a front allows, in the org's order. Without a category they are not offered. */
+/** The active objectives that a front allows, by category and in the org's order. Skips those without a category. */
 export function objectivesByCategory(
   front: string,
   fronts: PicklistEntry[],
@@ -15,6 +15,7 @@ export function objectivesByCategory(
   categories: PicklistEntry[],
 ): ObjectiveCategory[] {
   const offered = getDependentElements(fronts, front, objectives)
+    .filter(({ active }) => active !== false)
     .map(({ value }) => getDependentElements2(objectives, value, categories))
     .filter(({ categoria }) => categoria.label);
   return [...groupBy(offered, 'categoria')].map(([categoria, group]) => ({

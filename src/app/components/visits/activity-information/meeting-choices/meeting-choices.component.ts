@@ -3,7 +3,7 @@ import type { Event } from '../../../../models/event';
 import { EventDataService } from '../../../../services/data/event-data.service';
 import { RecordTypeDataService } from '../../../../services/data/record-type-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
-import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
+import { labelsOrValues } from '../../../../services/utils/picklists';
 import { isPlanned } from '../../../../services/utils/visit-types';
 import { VisitEditsService } from '../../../../services/visits/visit-edits.service';
 import { SelectMultipleInputComponent } from '../../../basics/inputs/select-multiple-input.component';
@@ -71,7 +71,7 @@ export class MeetingChoicesComponent {
   private readonly picklists = inject(PicklistsService);
   private readonly recordTypes = inject(RecordTypeDataService);
 
-  protected readonly labels = getLabelByMultiPicklistValue;
+  protected readonly labels = labelsOrValues;
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly fields = [
     this.field('Objetivos', 'Velmo_fld_objetivos__c', 'Velmo_fld_tipoDeVisita__c'),

@@ -6,7 +6,7 @@ import { lookup } from '../../../../services/data/lookup';
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
-import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
+import { labelOrValue } from '../../../../services/utils/picklists';
 import { isClosed } from '../../../../services/utils/visit-types';
 import { ObjetivoResultadoDataService } from '../../../../services/visits/objetivo-resultado-data.service';
 import { IconButtonComponent } from '../../../basics/icon-button.component';
@@ -79,6 +79,6 @@ export class ResultsListComponent {
 
   private labelOf(resultado: Resultado, name: keyof Resultado): string {
     const entries = this.picklists.of(this.goals.resultados.apiName, name)();
-    return getLabelByPicklistValue(resultado[name] as string, entries);
+    return labelOrValue(resultado[name] as string, entries);
   }
 }

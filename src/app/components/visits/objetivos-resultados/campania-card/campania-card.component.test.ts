@@ -55,7 +55,7 @@ describe('the campaigns on the page of a visit', () => {
     await says(screen, 'No se han podido descargar');
     await org.client.steer({ answers: [] });
     tap(screen, 'Volver a intentarlo');
-    await says(screen, 'La visita no participa en ninguna campaña');
+    await says(screen, 'La visita no tiene campañas');
   });
 
   it.each(Object.entries(failures))(
@@ -79,7 +79,7 @@ describe('the campaigns on the page of a visit', () => {
 
   it('are read again when one is added', async () => {
     show('00V');
-    await says(screen, 'Elíjalas con «Campañas»');
+    await says(screen, 'Añádalas con «Campañas»');
     const campaign = Object.assign(new CampaniaHija({ campaniaId: 'a2' }), {
       Velmo_fld_pdv__c: 'bar',
       Velmo_fld_idVisitaSalesforce__c: '00V',

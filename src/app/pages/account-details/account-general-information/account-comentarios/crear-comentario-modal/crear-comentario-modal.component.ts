@@ -39,8 +39,9 @@ export class CrearComentarioModalComponent extends OverlayDirective {
   );
   protected readonly texto = linkedSignal(() => this.comentario());
   protected readonly excess = computed(() => {
-    const { length } = this.texto();
-    return length > maxLength ? `Lleva ${length} caracteres de ${maxLength}` : '';
+    const excess = this.texto().length - maxLength;
+    if (excess === 1) return 'Sobra 1 carácter';
+    return excess > 0 ? `Sobran ${excess} caracteres` : '';
   });
 
   protected closeModal(save: boolean): Promise<void> {

@@ -1,0 +1,45 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../../testing/org';
+import { fill, render } from '../../../../testing/screen';
+import { EventDataService } from '../../../services/data/event-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { isPlanned } from '../../../services/utils/visit-types';
+import { VisitEditsService } from '../../../services/visits/visit-edits.service';
+import { ActivityInformationPage } from './activity-information.page';
+
+describe('what the user writes about an activity', () => {
+  const org = useOrg();
+
+  it.each([
+    [
+      'in the office',
+      'Velmo_rt_oficinaZOLK',
+      { Objetivos: 'Cerrar el mes', Resultados: 'Informe enviado' },
+      {
+        Velmo_fld_objetivostxt__c: 'Cerrar el mes',
+        Velmo_fld_resultadostxt__c: 'Informe enviado',
+      },
+    ],
+    [
+      'with a salesman of a distributor',
+      'Velmo_rt_salidaAcompanamientoDistribuidor',
+      { 'Clientes Competencia': 3, 'Clientes Propios': 12, 'Clientes Visitados': 15 },
+      {
+        Velmo_fld_clientesCompetencia__c: 3,
+        Velmo_fld_clientesPropios__c: 12,
+        Velmo_fld_clientesVisitados__c: 15,
+      },
+    ],
+  ])('%s reaches the org', async (_, type, written, held) => {
+    await org.download();
+    const edits = TestBed.inject(VisitEditsService);
+    const eventSF = TestBed.inject(EventDataService).getEvents().find(isPlanned)!;
+    const recordTypes = TestBed.inject(RecordTypeDataService);
+    eventSF.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
+    const page = render(ActivityInformationPage, { eventSF });
+    page.componentInstance.changed.subscribe((texts) => edits.type(eventSF.Id, texts));
+    fill(page, written);
+    expect(await edits.save(eventSF.Id)).toBe(true);
+    expect(await org.record('Event', eventSF.Id)).toMatchObject(held);
+  });
+});

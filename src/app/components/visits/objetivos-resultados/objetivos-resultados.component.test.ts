@@ -1,0 +1,37 @@
+import { TestBed } from '@angular/core/testing';
+import { MenuController } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { useOrg } from '../../../../testing/org';
+import { field, render, texts } from '../../../../testing/screen';
+import { EstadoVisita } from '../../../constants/codes';
+import { copyOf } from '../../../models/record';
+import { EventsService } from '../../../services/screen/events.service';
+import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
+import { ObjectivesPanelComponent } from '../objectives-panel/objectives-panel.component';
+import { ObjetivosResultadosComponent } from './objetivos-resultados.component';
+
+describe('the objectives of a visit', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
+  const org = useOrg();
+
+  it('are read-only with their results and comments once the visit is closed', async () => {
+    Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn() });
+    await org.download();
+    const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
+    const objetivo = objetivos.find(resultados.list()[0].Velmo_fld_objetivo__c)!;
+    const eventSF = copyOf(objetivos.visitOf(objetivo)!);
+    eventSF.Velmo_fld_estado__c = EstadoVisita.CERRADA;
+
+    const cards = render(ObjetivosResultadosComponent, { eventSF });
+    expect(new Set(texts(cards, 'button, ion-button'))).toEqual(new Set(['VER DETALLE']));
+
+    const panel = render(ObjectivesPanelComponent);
+    const eventName = 'clickMenuObjetivos';
+    TestBed.inject(EventsService).event.next({ eventName, eventSF, objetivo });
+    panel.detectChanges();
+    expect(texts(panel, 'app-results-list h3')).toContain('Resultado 1');
+    expect(panel.nativeElement.querySelectorAll('button:not([aria-label=Cerrar])')).toHaveLength(0);
+    expect(texts(panel, 'ion-button')).toEqual([]);
+    expect(field(panel, 'Comentario')!.disabled).toBe(true);
+  });
+});
