@@ -316,6 +316,26 @@ test('opens on the week that is to be planned, and leads back to it', async ({ p
   await expect(shown).toHaveText('18–22 de enero de 2027');
 });
 
+test('the month shows the current week, and leads to its own weeks', async ({ page, org }) => {
+  // So many visits on one day that the weeks before it are out of sight at the end of the month.
+  const day = '2027-04-29T09:00:00.000+0000';
+  await org.steer({ changes: { Event: { StartDateTime: day, EndDateTime: day } } });
+  await page.clock.setSystemTime('2027-04-23T10:00:00');
+  await signIn(page, ana.username, ana.password);
+  await page.getByRole('button', { name: 'Agenda', exact: true }).click();
+  const agenda = page.locator('page-schedule');
+  const show = (view: string) => agenda.getByText(view, { exact: true }).click();
+  await show('Mes');
+  await expect(agenda.locator('[role=gridcell][data-date="2027-04-23"]')).toBeInViewport();
+
+  // May begins on a Saturday.
+  await page.getByRole('button', { name: 'Mes siguiente' }).click();
+  await show('Semana');
+  await expect(agenda.getByText('3–7 de mayo de 2027')).toBeVisible();
+  await show('Mes');
+  await expect(agenda.getByText('1–31 de mayo de 2027')).toBeVisible();
+});
+
 test('visits and alerts that could not be downloaded are not an empty agenda', async ({
   page,
   org,

@@ -112,7 +112,7 @@ test('offers a promoter the clients that he has not visited, page by page', asyn
   await filter('alcala');
   await expect(cards(page).filter({ hasText: 'Alcalá de Henares' })).toHaveCount(3);
   await filter('Reus');
-  await expect(band(page)).toContainText('Ningún punto de venta coincide con el filtro.');
+  await expect(band(page)).toContainText('No hay resultados. Cambie los filtros.');
   await expect(total(page)).toHaveText(clients);
   await band(page).getByText('Clientes no visitados').click();
   await expect.poll(names).toEqual(first);

@@ -105,17 +105,27 @@ test('makes a route, and visits of it in the first week of summer time', async (
     },
   ]);
 
-  // What was left unsaved does not come back.
+  // Unsaved texts are still there when the user has left by the menu, but not after "Cancelar".
   await expect(list(page)).toHaveCount(0);
-  for (const left of ['Sin guardar', '']) {
+  const openNewRoute = async (expected: string) => {
     await go(page, '/activity-rutas');
     await text(page, 'Nueva Ruta').click();
-    await expect(editor(page).getByLabel('NOMBRE DE RUTA')).toHaveValue('');
-    await editor(page).getByLabel('NOMBRE DE RUTA').fill(left);
-    await page.getByRole('button', { name: 'Agenda', exact: true }).click();
-    await expect(editor(page)).toBeHidden();
-  }
-  await go(page, '/activity-rutas');
+    await expect(editor(page).getByLabel('NOMBRE DE RUTA')).toHaveValue(expected);
+  };
+  await openNewRoute('');
+  await editor(page).getByLabel('NOMBRE DE RUTA').fill('Romería');
+  await page.getByRole('button', { name: 'Sincronizar', exact: true }).first().click();
+  await expect(page.getByRole('row', { name: 'Pendiente de sincronizar' })).toContainText(
+    'Romería',
+  );
+  await page.getByRole('button', { name: 'Agenda', exact: true }).click();
+  await expect(editor(page)).toBeHidden();
+  await openNewRoute('Romería');
+  await text(page, 'Cancelar').click();
+  await expect(editor(page)).toHaveCount(0);
+  await openNewRoute('');
+  await text(page, 'Cancelar').click();
+  await expect(editor(page)).toHaveCount(0);
 
   // A line that was just saved can be deleted.
   await list(page).getByLabel(`Editar ${name}`).click();
@@ -181,7 +191,7 @@ test('makes nothing twice when an answer is lost, or a visit of a route refused'
   // Tuesday's, the third of four.
   await org.steer({ answers: [{ match: '2027-03-23T08:30', status: 400, times: 1 }] });
   await text(page, 'Volcar al calendario').click();
-  await accept(page, 'Se han creado 2 de 4 visitas');
+  await accept(page, 'Visitas creadas: 2 de 4.');
   await schedule(page, 'Centro', 'Lunes 22 de Marzo, 2027');
   await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
   expect(await count('Event')).toBe(visits + 4);

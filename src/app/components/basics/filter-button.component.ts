@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { iconoDesplegar } from '../../constants/pictures';
 
@@ -10,15 +10,33 @@ import { iconoDesplegar } from '../../constants/pictures';
       Filtrar
       <img slot="end" alt="" width="14" [src]="iconoDesplegar" />
     </ion-button>
+    @if (isFiltered()) {
+      <i role="img" aria-label="Hay filtros activos"></i>
+    }
   `,
   styles: `
     :host {
+      position: relative;
       display: block;
       flex: none;
+    }
+
+    i {
+      position: absolute;
+      top: -1px;
+      right: 8px;
+      width: 12px;
+      height: 12px;
+      border: 1px solid var(--paper);
+      border-radius: 50%;
+      background: var(--amber);
     }
   `,
   imports: [IonButton],
 })
 export class FilterButtonComponent {
+  /** Whether some entries are hidden by a filter. */
+  readonly isFiltered = input(false);
+
   protected readonly iconoDesplegar = iconoDesplegar;
 }

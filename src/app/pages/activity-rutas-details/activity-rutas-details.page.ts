@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { IonButton, IonContent, NavController } from '@ionic/angular';
+import { IonButton, IonContent, NavController, type ViewWillEnter } from '@ionic/angular';
 import { SelectsAccountPage } from '../../components/accounts/select-accounts/select-accounts.page';
 import { GenericInputComponent } from '../../components/basics/inputs/generic-input/generic-input.component';
 import { TextareaInputComponent } from '../../components/basics/inputs/textarea-input.component';
@@ -44,13 +44,11 @@ import { RouteSavingService } from './route-saving.service';
     WhenReadDirective,
   ],
 })
-export class ActivityRutasDetailsPage {
+export class ActivityRutasDetailsPage implements ViewWillEnter {
   private readonly routes = inject(WeeklyRoutesService);
   private readonly routeSaving = inject(RouteSavingService);
   /** Typed texts stay here: the location holds the id alone. */
-  protected readonly ruta = this.routeSaving.open(
-    inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '',
-  );
+  protected ruta = this.routeSaving.open(inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '');
 
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected readonly isComplete = isComplete;
@@ -64,8 +62,17 @@ export class ActivityRutasDetailsPage {
   private readonly notifications = inject(NotificationsService);
   private readonly navigation = inject(NavController);
 
-  /** Drops what was not saved. */
+  ionViewWillEnter(): void {
+    this.ruta = this.routeSaving.reopen();
+  }
+
+  protected get isUnsaved(): boolean {
+    return this.routeSaving.isUnsaved;
+  }
+
+  /** Discards unsaved changes. They are kept if the user leaves by the menu. */
   protected goBack(): void {
+    this.routeSaving.discard();
     void this.navigation.navigateBack('/activity-rutas');
   }
 
@@ -110,6 +117,7 @@ export class ActivityRutasDetailsPage {
         this.routes.deleteLine(linea.idRutaPdv),
       );
       this.removeLine(linea);
+      this.routeSaving.noteLineDeleted(linea.idRutaPdv);
       this.tell('Línea eliminada', 'El punto de venta ha sido eliminado correctamente');
     } catch (error) {
       this.tell(

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../org/data/organisation';
 import { useOrg } from '../../../testing/org';
+import { waiting } from '../../../testing/pending';
 import { lineOf, type Ruta } from '../../models/route';
 import { UserDataService } from '../../services/data/user-data.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
@@ -117,5 +118,55 @@ describe('a route whose answer was lost', () => {
     await org.client.send('POST', `/services/apexrest/gestionRutaPdv/${userId}`, { body: ruta });
     await save();
     expect(await routesLikeIt()).toHaveLength(2);
+  });
+});
+
+describe('unsaved changes to a route', () => {
+  const org = useOrg();
+  /** Each page has a service of its own. */
+  const openPage = (id: string) => {
+    const service = TestBed.runInInjectionContext(() => new RouteSavingService());
+    return { service, ruta: service.open(id) };
+  };
+
+  it('wait until the user comes back, and end with a save, a cancellation or the route', async () => {
+    const routes = TestBed.inject(WeeklyRoutesService);
+    const [{ idRuta, descrip, nombreRuta }] = await routes.read();
+    openPage(idRuta);
+    expect(waiting()).toEqual([]);
+    openPage(idRuta).ruta.descrip = 'Solo en abril';
+    openPage('').ruta.nombreRuta = 'Feria';
+    expect(waiting()).toMatchObject([
+      { object: 'Ruta', name: nombreRuta, operation: 'Modificar' },
+      { object: 'Ruta', name: 'Feria', operation: 'Crear' },
+    ]);
+
+    const hidden = openPage('');
+    openPage('').service.discard();
+    expect(openPage('').ruta.nombreRuta).toBe('');
+    expect(hidden.service.reopen().nombreRuta).toBe('');
+    const { service, ruta } = openPage(idRuta);
+    expect(ruta.descrip).toBe('Solo en abril');
+    await service.save(ruta);
+    expect(waiting()).toEqual([]);
+    ruta.descrip = descrip;
+    expect(waiting()).toHaveLength(1);
+    await routes.deleteRoute(idRuta);
+    expect(waiting()).toEqual([]);
+  });
+
+  it('are created once if the user comes back during the save', async () => {
+    const routes = TestBed.inject(WeeklyRoutesService);
+    const [{ rutasPdv }, ...others] = await routes.read();
+    const first = openPage('');
+    const lines = rutasPdv.map((line) => ({ ...line, idRutaPdv: '' }));
+    Object.assign(first.ruta, { nombreRuta: 'Feria', rutasPdv: lines });
+    await org.answer('gestionRutaPdv', { delay: 300 });
+    const saving = first.service.save(first.ruta);
+    const second = openPage('');
+    second.ruta.descrip = 'Solo en abril';
+    await Promise.all([saving, second.service.save(second.ruta)]);
+    expect(await routes.read()).toHaveLength(others.length + 2);
+    expect(openPage('').ruta.nombreRuta).toBe('');
   });
 });

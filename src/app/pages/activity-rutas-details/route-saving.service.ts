@@ -1,51 +1,70 @@
 import { inject, Injectable } from '@angular/core';
-import { routeOf, type Ruta, type RutaPdv } from '../../models/route';
+import type { Ruta } from '../../models/route';
 import { isRefused } from '../../services/org/apex.service';
 import { ChangedElsewhere } from '../../services/utils/messages';
+import { RouteDraftsService, type RouteDraft } from '../../services/visits/route-drafts.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { copiesOf, hasAllIds, isHeld, layOver, takeIds, takeOverHours } from './route-rules';
-
-/** A route as it was sent, until it is known what the org has made of it. */
-interface Sending {
-  ruta: Ruta;
-  /** Those on screen, in the same order. The user may change them before he sends them again. */
-  lines: RutaPdv[];
-  /** The user's routes before it was sent for the first time. */
-  before: Ruta[];
-}
 
 /** Saves the route that the user edits. The org takes it as a whole, and gives no ids. */
 @Injectable()
 export class RouteSavingService {
   private readonly routes = inject(WeeklyRoutesService);
-  /** As the user has found it. */
-  private found = routeOf();
-  private sending?: Sending;
+  private readonly drafts = inject(RouteDraftsService);
+  private draft!: RouteDraft;
 
-  /** A copy of the user's route, or a new one. */
+  /** Returns a copy of the user's route, or a new one, with the changes that the user has not saved yet. */
   open(id: string): Ruta {
-    this.found = this.routes.find(id) ?? routeOf();
-    return structuredClone(this.found);
+    this.draft = this.drafts.open(id);
+    return this.draft.ruta;
+  }
+
+  /** Returns the same route, unless the user has meanwhile discarded the changes on another page. */
+  reopen(): Ruta {
+    const { draft } = this;
+    return this.drafts.isKept(draft) ? draft.ruta : this.open(draft.ruta.idRuta);
+  }
+
+  get isUnsaved(): boolean {
+    return this.drafts.isWritten(this.draft);
+  }
+
+  discard(): void {
+    this.drafts.discard(this.draft);
+  }
+
+  /** The org has deleted the line, so its absence is no unsaved change. */
+  noteLineDeleted(id: string): void {
+    const { found } = this.draft;
+    found.rutasPdv = found.rutasPdv.filter(({ idRutaPdv }) => idRutaPdv !== id);
   }
 
   /** The route takes what another tablet has changed in the meantime, and its ids where the org tells them. */
-  async save(ruta: Ruta): Promise<void> {
+  save(ruta: Ruta): Promise<void> {
+    // The user may have left the page during a save and come back: a new route would be created twice.
+    const previous = this.draft.saving?.catch(() => undefined) ?? Promise.resolve();
+    this.draft.saving = previous.then(() => this.send(ruta));
+    return this.draft.saving;
+  }
+
+  private async send(ruta: Ruta): Promise<void> {
+    const { draft } = this;
     const before = await this.routes.read();
     this.recognise(ruta, before);
     const held = before.find(({ idRuta }) => idRuta === ruta.idRuta);
     if (held) {
       takeIds(ruta, before);
-      if (takeOverHours(held, this.found, ruta))
+      if (takeOverHours(held, draft.found, ruta))
         throw new ChangedElsewhere(
           'Otra persona ha cambiado las horas mientras tanto. Ahora se muestran las actuales: revíselas y guarde de nuevo.',
           held,
         );
-      Object.assign(ruta, layOver(held, this.found, ruta));
+      Object.assign(ruta, layOver(held, draft.found, ruta));
     }
-    this.sending = {
+    draft.sending = {
       ruta: structuredClone(ruta),
       lines: [...ruta.rutasPdv],
-      before: this.sending?.before ?? before,
+      before: draft.sending?.before ?? before,
     };
     try {
       await this.routes.save(ruta);
@@ -56,8 +75,7 @@ export class RouteSavingService {
       const saved = await this.learn(ruta, before).catch(() => []);
       if (!isHeld(ruta, saved)) throw error;
     }
-    this.sending = undefined;
-    this.found = structuredClone(ruta);
+    this.drafts.noteSaved(draft);
   }
 
   private async learn(ruta: Ruta, before: Ruta[]): Promise<Ruta[]> {
@@ -71,16 +89,17 @@ export class RouteSavingService {
 
   /** Gives the route and its lines the ids of what the org has made when they were sent. */
   private recognise(ruta: Ruta, saved: Ruta[]): void {
-    if (!this.sending) return;
-    const { ruta: sent, lines, before } = this.sending;
+    const { draft } = this;
+    if (!draft.sending) return;
+    const { ruta: sent, lines, before } = draft.sending;
     sent.idRuta ||= copiesOf(sent, saved, before)[0]?.idRuta ?? '';
     ruta.idRuta = sent.idRuta;
     takeIds(sent, saved);
     for (const [at, line] of lines.entries()) line.idRutaPdv ||= sent.rutasPdv[at].idRutaPdv;
     // The user's next changes start from what the org has taken.
-    if (isHeld(sent, saved)) this.found = structuredClone(sent);
+    if (isHeld(sent, saved)) draft.found = structuredClone(sent);
     // Should he delete one of them now, it is to go there too.
-    const known = new Set(['', ...this.found.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)]);
-    this.found.rutasPdv.push(...sent.rutasPdv.filter(({ idRutaPdv }) => !known.has(idRutaPdv)));
+    const known = new Set(['', ...draft.found.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)]);
+    draft.found.rutasPdv.push(...sent.rutasPdv.filter(({ idRutaPdv }) => !known.has(idRutaPdv)));
   }
 }

@@ -15,6 +15,7 @@ import { LoadingService } from '../../services/screen/loading.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { ApexRefusal, adviceAfter, withReason } from '../../services/utils/messages';
+import { RouteDraftsService } from '../../services/visits/route-drafts.service';
 import { VisitCreationService } from '../../services/visits/visit-creation.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
@@ -32,6 +33,7 @@ export class ActivityRutasPage implements ViewWillEnter {
   protected state: 'reading' | 'known' | 'failed' = 'reading';
   private reading?: Promise<void>;
 
+  protected readonly drafts = inject(RouteDraftsService);
   private readonly routes = inject(WeeklyRoutesService);
   private readonly accounts = inject(AccountDataService);
   private readonly profiles = inject(ProfileDataService);

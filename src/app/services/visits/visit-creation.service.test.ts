@@ -150,7 +150,9 @@ describe('a new visit', () => {
     expect(others).toHaveLength(1);
     const events = TestBed.inject(EventDataService);
     expect(visits.map(({ Id }) => !!events.getEventById(Id))).toEqual([true, false, false]);
-    expect(org.told).toEqual([expect.stringMatching(/Se han creado 1 de 3 visitas.*\n.*End date/)]);
+    expect(org.told).toEqual([
+      expect.stringMatching(/\nVisitas creadas: 1 de 3\.\n.*End date.*\nSi vuelve a agendar/),
+    ]);
 
     visits[1].EndDateTime = '2027-03-01T11:40:00.000Z';
     await org.client.forgetRequests();

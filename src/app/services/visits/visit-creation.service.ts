@@ -22,7 +22,7 @@ import { NotificationsService } from '../screen/notifications.service';
 import { Stores } from '../screen/stores';
 import { WebviewService } from '../screen/webview.service';
 import { DateUtilsService } from '../utils/date-utils.service';
-import { withReason } from '../utils/messages';
+import { reasonOf } from '../utils/messages';
 import { AlertClosingService } from './alert-closing.service';
 import { planningScreens, type PlanningScreen } from './planning-screens';
 import { HeldVisitService } from './visit-closing/held-visit.service';
@@ -223,13 +223,14 @@ export class VisitCreationService {
 
   /** Not waited for: the indicator lies under the message. */
   private tellRefusal(failure: unknown, created = 0, all = 1): void {
-    const rest = created
-      ? `. Se han creado ${created} de ${all} visitas. Si vuelve a agendar la ruta para la misma semana, se crearán solo las que faltan.`
-      : '';
-    void this.notifications.showAlertAceptar(
-      'Aviso',
-      withReason(`Algo ha salido mal cuando se intentaba crear la visita${rest}`, failure),
-    );
+    const lines = [
+      'Algo ha salido mal cuando se intentaba crear la visita',
+      created && `Visitas creadas: ${created} de ${all}.`,
+      reasonOf(failure),
+      created &&
+        'Si vuelve a agendar la ruta para la misma semana, se crearán solo las que faltan.',
+    ];
+    void this.notifications.showAlertAceptar('Aviso', lines.filter(Boolean).join('\n'));
   }
 
   private timeOf({ StartDateTime }: Pick<Event, 'StartDateTime'>): string {

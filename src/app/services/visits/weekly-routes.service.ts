@@ -39,7 +39,7 @@ export class WeeklyRoutesService {
       `getRutasPdv/?idUser=${this.users.userId}`,
     );
     const routes = listadoRutas.map((row) => routeOf(row)).filter(({ idRuta }) => idRuta);
-    if (user === this.stores.user) this.routes = routes;
+    if (user === this.stores.user) this.keep(routes);
     return routes;
   }
 
@@ -52,13 +52,20 @@ export class WeeklyRoutesService {
   async deleteRoute(id: string): Promise<void> {
     const isRoute = ({ idRuta }: Ruta) => idRuta === id;
     await this.delete(`IdRuta=${id}&IdRutaPdv=`, isRoute);
-    this.routes = this.routes.filter((route) => !isRoute(route));
+    this.keep(this.routes.filter((route) => !isRoute(route)));
   }
 
   deleteLine(id: string): Promise<void> {
     return this.delete(`IdRuta=&IdRutaPdv=${id}`, ({ rutasPdv }) =>
       rutasPdv.some(({ idRutaPdv }) => idRutaPdv === id),
     );
+  }
+
+  /** Unsaved changes to a deleted route are discarded. */
+  private keep(routes: Ruta[]): void {
+    const ids = new Set(routes.map(({ idRuta }) => idRuta));
+    for (const { idRuta } of this.routes) if (!ids.has(idRuta)) this.stores.noteGone(idRuta);
+    this.routes = routes;
   }
 
   private async delete(ids: string, isIn: (route: Ruta) => boolean): Promise<void> {

@@ -33,7 +33,7 @@ export const mostRows = 30;
       />
     </div>
     @if (hasFilters()) {
-      <app-filter-button (click)="buscar()" />
+      <app-filter-button [isFiltered]="isFiltered()" (click)="buscar()" />
     }
   `,
   styleUrl: 'account-search.component.css',
@@ -57,6 +57,12 @@ export class AccountSearchComponent {
     checkBloqueado: 'No',
     checkDesBotella: this.checkDesBotella(),
   }));
+  /** Whether a filter is on. Hiding accounts that are marked for closing is normal and does not count. */
+  protected readonly isFiltered = computed(() =>
+    Object.entries(this.filtros()).some(
+      ([key, value]) => !['', 'Todos', key === 'checkBloqueado' ? 'No' : ''].includes(value),
+    ),
+  );
 
   /** Made once: the list is searched at every letter. */
   private readonly facts = computed(() =>

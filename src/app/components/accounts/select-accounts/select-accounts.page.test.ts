@@ -90,6 +90,8 @@ describe('the picker of several points of sale', () => {
     expect(picker.nativeElement.querySelector('h2').textContent).toBe('Distribuidores');
     expect(rows()).toHaveLength(30);
     expect(buttons()).toHaveLength(1);
+    typeInto(picker, 'Ebro');
+    expect(picker.nativeElement.textContent).toContain('No hay resultados. Cambie la búsqueda.');
     typeInto(picker, '_30');
     tick('Tajo_30', false);
     typeInto(picker, '_7');

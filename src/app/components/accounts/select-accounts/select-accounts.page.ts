@@ -57,6 +57,13 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
       }))
     );
   });
+  /** Why no choices are shown. */
+  protected readonly empty = computed(() => {
+    if (this.booleanosCustom()) return 'No hay resultados. Cambie la búsqueda.';
+    return this.outlets().length
+      ? 'No hay resultados. Cambie la búsqueda o los filtros.'
+      : 'No tiene cuentas asignadas.';
+  });
   protected readonly choicesFiltered = computed(() => {
     const { accountsFiltered, filtros, inputSearchbar } = this.search();
     const found = new Set(accountsFiltered());

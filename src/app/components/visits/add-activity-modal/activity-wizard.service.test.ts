@@ -50,6 +50,7 @@ describe('a planned visit', () => {
 
   it.each<[PlanningScreenName, string, { asksForAlerts: boolean; isMarked: boolean }]>([
     ['home', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
+    ['agenda', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
     ['visit', 'Velmo_rt_visitaPdv', { asksForAlerts: false, isMarked: false }],
     ['visit', 'Velmo_rt_visitaTelematica', { asksForAlerts: false, isMarked: false }],
     ['accountOverview', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: true, isMarked: true }],

@@ -293,10 +293,28 @@ describe('the wizard for a new activity', () => {
     open({ page: 'select-activity' }, 'PRO QVR');
     choose('Velmo_rt_visitaPromotorBH');
     expect(rows()).toEqual(['Café Luna']);
+    expect(step().querySelector('[aria-label="Hay filtros activos"]')).not.toBeNull();
     const many = Array.from({ length: 31 }, (_, at) => ({ ...outlet, Id: `${at}`, Name: `${at}` }));
     TestBed.inject(AccountDataService).set(many);
     open({ page: 'select-account', isCaseView: true });
     expect(rows()).toHaveLength(30);
+  });
+
+  it.each([
+    ['Velmo_rt_visitaTelematica', 'Ninguna de sus cuentas admite visitas virtuales.'],
+    ['Velmo_rt_visitaPdv', 'No tiene cuentas asignadas.'],
+    ['Velmo_rt_visitaDistribuidor', 'No tiene distribuidores asignados.'],
+  ])('lists the accounts for a %s, or says that there are none', (type, none) => {
+    const isVirtual = type === 'Velmo_rt_visitaTelematica';
+    open({ page: 'select-activity' });
+    choose(type);
+    if (isVirtual) expect(rows()).toEqual(['Café Luna']);
+    write('Nadie');
+    expect(step().textContent).toContain('Cambie la búsqueda o los filtros.');
+    write('');
+    TestBed.inject(AccountDataService).set(isVirtual ? [{ ...outlet, Id: 'Bar Sol' }] : []);
+    wizard.detectChanges();
+    expect(step().textContent).toContain(none);
   });
 
   it('picks the point of sale of a support case', () => {
@@ -319,9 +337,13 @@ describe('the wizard for a new activity', () => {
     );
     open({ page: 'select-data', accountId: 'Café Luna', actividad: type, date: tuesday });
     await addObjectives();
+    const category = () => step().querySelector('details')!;
+    category().open = true;
+    category().dispatchEvent(new Event('toggle'));
     tick(0);
     tap(step(), '< Atrás');
     await addObjectives();
+    expect(category().open).toBe(false);
     tap(step(), 'Crear Objetivo');
     expect(tell).toHaveBeenCalledExactlyOnceWith('Debe seleccionar un objetivo');
     expect(save).not.toHaveBeenCalled();

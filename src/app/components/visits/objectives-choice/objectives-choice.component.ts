@@ -4,9 +4,6 @@ import { VisitObjectivesService } from '../../../services/visits/visit-objective
 import { CheckboxInputComponent } from '../../basics/inputs/checkbox-input.component';
 import { WhenReadDirective } from '../../basics/when-read.directive';
 
-/** The categories that the user has opened are open the next time too, by their places. */
-const itemDesplegado = new Set<number>();
-
 /** The objectives that a visit can have, to be ticked. */
 @Component({
   selector: 'app-objectives-choice',
@@ -14,7 +11,7 @@ const itemDesplegado = new Set<number>();
     @for (group of categories(); track group.categoria) {
       <details
         #details
-        [open]="itemDesplegado.has($index)"
+        [open]="itemDesplegado().has($index)"
         (toggle)="desplegar($index, details.open)"
       >
         <summary>{{ group.categoria.label }}</summary>
@@ -37,14 +34,15 @@ export class ObjectivesChoiceComponent {
   readonly visit = input.required<Event>();
   /** Codes, in the order of ticking. */
   readonly chosen = model<string[]>([]);
+  /** Places of the open categories. A parent that keeps this set shows them open the next time too. */
+  readonly itemDesplegado = input(new Set<number>());
 
-  protected readonly itemDesplegado = itemDesplegado;
   private readonly objectives = inject(VisitObjectivesService);
   protected readonly categories = computed(() => this.objectives.onOfferFor(this.visit()));
 
   protected desplegar(place: number, isOpen: boolean): void {
-    if (isOpen) itemDesplegado.add(place);
-    else itemDesplegado.delete(place);
+    if (isOpen) this.itemDesplegado().add(place);
+    else this.itemDesplegado().delete(place);
   }
 
   protected selectObjetivo(code: string, isTicked: boolean): void {

@@ -2,13 +2,47 @@ import { TestBed } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular';
 import { useOrg } from '../../../../testing/org';
 import { waiting } from '../../../../testing/pending';
+import { render } from '../../../../testing/screen';
 import { EventDataService } from '../../../services/data/event-data.service';
+import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
+import { PicklistsService } from '../../../services/org/picklists.service';
 import { EventsService } from '../../../services/screen/events.service';
+import { Stores } from '../../../services/screen/stores';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
 import { ObjectivesPanelComponent } from './objectives-panel.component';
 
 describe('the panel of new objectives', () => {
   const org = useOrg();
+
+  it('keeps the categories open that the user has opened, until another user signs in', async () => {
+    Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn() });
+    const panel = render(ObjectivesPanelComponent);
+    const open = async () => {
+      await org.download();
+      await TestBed.inject(PicklistsService).download('Velmo_obj_objetivos__c');
+      const type = TestBed.inject(RecordTypeDataService).getRecordTypeByDeveloperName(
+        'Velmo_rt_visitaTelematica',
+        'Event',
+      )!;
+      const eventSF = TestBed.inject(EventDataService).createEventObject();
+      eventSF.RecordTypeId = type.Id!;
+      TestBed.inject(EventsService).event.next({ eventName: 'clickMenuObjetivos', eventSF });
+      panel.detectChanges();
+      return (panel.nativeElement as HTMLElement).querySelector('details')!;
+    };
+    const category = await open();
+    expect(category.open).toBe(false);
+    category.open = true;
+    category.dispatchEvent(new Event('toggle'));
+    const close = () => panel.componentInstance['shown'].set(undefined);
+    close();
+    panel.detectChanges();
+    expect((await open()).open).toBe(true);
+    close();
+    panel.detectChanges();
+    TestBed.inject(Stores).clearAll();
+    expect((await open()).open).toBe(false);
+  });
 
   it.each([
     ['opened again', false],

@@ -10,6 +10,7 @@ import { EventsService, type EventNamed } from '../../../services/screen/events.
 import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { SidePanelsService } from '../../../services/screen/side-panels.service';
+import { Stores } from '../../../services/screen/stores';
 import { failedRequest } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { labelOrValue } from '../../../services/utils/picklists';
@@ -76,8 +77,11 @@ export class ObjectivesPanelComponent {
   });
   /** Codes of the new objectives, in the order of ticking. */
   protected readonly objetivos = signal<string[]>([]);
+  /** Places of the categories that the user has opened. They stay open until another user signs in. */
+  protected readonly itemDesplegado = new Set<number>();
 
   constructor() {
+    inject(Stores).register(this.itemDesplegado);
     inject(EventsService)
       .on('clickMenuObjetivos')
       .subscribe(async (event) => {

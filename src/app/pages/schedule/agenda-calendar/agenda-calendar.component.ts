@@ -12,7 +12,7 @@ import {
   type OnDestroy,
 } from '@angular/core';
 import { FullCalendarComponent, FullCalendarModule } from '@fullcalendar/angular';
-import { addHours, isEqual } from 'date-fns';
+import { addHours, differenceInMinutes, isEqual, isWeekend } from 'date-fns';
 import type {
   CalendarOptions,
   DateClickInfo,
@@ -95,6 +95,9 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   /** The calendar writes 9:00 in a visit, and 09:00 beside it. */
   protected readonly hoursOf = (times: string) =>
     times.split('–').map((time) => time.padStart(5, '0'));
+  /** Returns how many lines of text, each 16 pixels high, fit into a visit's box. A minute is one pixel high. */
+  protected readonly linesIn = ({ start, end }: { start: Date; end: Date }) =>
+    Math.max(1, Math.floor((differenceInMinutes(end, start) - 3) / 16));
   protected readonly options: CalendarOptions = {
     plugins: [dayGridPlugin, timeGridPlugin, interactionPlugin, themePlugin],
     locale: spanish,
@@ -131,6 +134,12 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
     droppable: true,
     forceEventDuration: true,
+    // After "Mes siguiente", the calendar is on the first of the month. If that is a hidden Saturday or Sunday, the week
+    // and the scroll position would be wrong.
+    datesSet: ({ view }) => {
+      const day = view.calendar.getDate();
+      if (isWeekend(day)) this.goTo(planningDay(day));
+    },
     events: (period, show) => {
       this.period = period;
       this.drawn = this.itemsIn(period);

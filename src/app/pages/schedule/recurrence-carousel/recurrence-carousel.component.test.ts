@@ -2,11 +2,13 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { useOrg } from '../../../../testing/org';
 import { render, tap, texts } from '../../../../testing/screen';
 import { AccountDataService } from '../../../services/data/account-data.service';
+import { AlertasDataService } from '../../../services/data/alertas-data.service';
 import { ProfileDataService } from '../../../services/data/profile-data.service';
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { EventsService } from '../../../services/screen/events.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
+import { EliminarRecurrenciaModalComponent } from '../eliminar-recurrencia-modal/eliminar-recurrencia-modal.component';
 import { RecurrenceCarouselComponent } from './recurrence-carousel.component';
 
 describe('the pages of the carousel', () => {
@@ -63,6 +65,22 @@ describe('the pages of the carousel', () => {
       recurrenciaDistribuidor.distribuidor.Velmo_fld_recurrencia__c = false;
     });
     expect(await after('Eliminar')).toBe('456 6');
+  });
+
+  it('ask for a reason to cancel a virtual visit, also if its account has reminders', async () => {
+    await org.download();
+    openModal.mockReset();
+    Object.assign(TestBed.inject(NotificationsService), { openModal });
+    const [cuenta] = TestBed.inject(AlertasDataService).dameAlertasRecurrencia();
+    cuenta.Velmo_fld_habilitadoParaTelematicas__c = true;
+    band = render(RecurrenceCarouselComponent);
+    await after('Ver Recurrencia');
+    const entry = { cuenta, esVirtual: true };
+    expect(band.componentInstance.entryAt(0)).toEqual(entry);
+    await after('Eliminar');
+    expect(openModal).toHaveBeenLastCalledWith(EliminarRecurrenciaModalComponent, {
+      recurrencia: entry,
+    });
   });
 
   it('follow the day while the agenda stays open', async () => {

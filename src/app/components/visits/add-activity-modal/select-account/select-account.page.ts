@@ -19,10 +19,20 @@ import { ItemInputComponent } from '../../../basics/inputs/item-input.component'
 import { WhenReadDirective } from '../../../basics/when-read.directive';
 import { activityKindOf } from '../activity-kinds';
 
-/** What fills each list. */
-const stores: Record<string, StoreName[]> = {
-  [developerNames.account.Distribuidor]: ['accounts', 'distribuidoresGCC'],
-  User: ['userRole'],
+interface List {
+  /** Downloads that fill the list. */
+  stores: StoreName[];
+  /** Text for a user who has nobody to choose from. */
+  empty: string;
+}
+
+const outlets: List = { stores: ['accounts'], empty: 'No tiene cuentas asignadas.' };
+const otherLists: Record<string, List> = {
+  [developerNames.account.Distribuidor]: {
+    stores: ['accounts', 'distribuidoresGCC'],
+    empty: 'No tiene distribuidores asignados.',
+  },
+  User: { stores: ['userRole'], empty: 'No tiene gestores comerciales a su cargo.' },
 };
 
 /**
@@ -66,7 +76,7 @@ export class SelectAccountPage {
       this.recordTypes.getRecordTypeByDeveloperName('Velmo_rt_visitaPdv', 'Event'),
   );
   private readonly party = computed(() => activityKindOf(this.type()).party);
-  protected readonly stores = computed(() => stores[this.party()?.list ?? ''] ?? ['accounts']);
+  protected readonly list = computed(() => otherLists[this.party()?.list ?? ''] ?? outlets);
   protected readonly isPdvSearchbar = computed(
     () => this.party()?.list === developerNames.account.Pdv,
   );
@@ -78,27 +88,36 @@ export class SelectAccountPage {
     this.isPromoter ? (this.isPdvSearchbar() ? 'Si' : 'No') : '',
   );
 
+  private readonly accountsOfType = computed(() =>
+    this.accountStore.getAccountsByRecordType(this.accountStore.typeId(this.party()?.list ?? '')),
+  );
+  private readonly isVirtual = computed(
+    () => this.type()?.DeveloperName === developerNames.event.Velmo_rt_visitaTelematica,
+  );
   protected readonly accounts = computed(() => {
-    const accounts = this.candidates();
+    const accounts = this.accountsOfType().filter(
+      ({ Velmo_fld_visitaVirtual__c }) => !this.isVirtual() || Velmo_fld_visitaVirtual__c,
+    );
     const present = accounts.find(({ Id }) => Id === this.linea()?.pdv);
     return present ? [present, ...accounts.filter((account) => account !== present)] : accounts;
   });
   protected readonly accountsFiltered = computed(() =>
     this.search().accountsFiltered().slice(0, mostRows),
   );
-  protected readonly usersFiltered = computed(() =>
-    this.party()?.list === 'User'
-      ? this.users
-          .getChildUsers()
-          .filter(({ FirstName }) => validationField(FirstName, this.search().inputSearchbar()))
-      : [],
+  private readonly managers = computed(() =>
+    this.party()?.list === 'User' ? this.users.getChildUsers() : [],
   );
-
-  private candidates(): Account[] {
-    const type = this.accountStore.typeId(this.party()?.list ?? '');
-    const accounts = this.accountStore.getAccountsByRecordType(type);
-    return this.type()?.DeveloperName === developerNames.event.Velmo_rt_visitaTelematica
-      ? accounts.filter((account) => account.Velmo_fld_visitaVirtual__c)
-      : accounts;
-  }
+  protected readonly usersFiltered = computed(() =>
+    this.managers().filter(({ FirstName }) =>
+      validationField(FirstName, this.search().inputSearchbar()),
+    ),
+  );
+  /** Why no rows are shown. */
+  protected readonly empty = computed(() => {
+    if (this.managers().length) return 'No hay resultados. Cambie la búsqueda.';
+    if (this.accounts().length) return 'No hay resultados. Cambie la búsqueda o los filtros.';
+    return this.isVirtual() && this.accountsOfType().length
+      ? 'Ninguna de sus cuentas admite visitas virtuales.'
+      : this.list().empty;
+  });
 }

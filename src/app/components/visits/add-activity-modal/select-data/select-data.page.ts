@@ -73,7 +73,7 @@ export class SelectDataPage {
       return this.showError('Para crear la actividad es necesario introducir la fecha y la hora');
     if (obstacle === 'weekend') return this.showError('Fecha fuera de horario comercial');
     if (this.kind().party && !this.party())
-      return this.showError('No se encuentra la cuenta de la visita');
+      return this.showError('No se encuentra la cuenta. Vuelva atrás y elíjala de nuevo.');
     if (obstacle === 'order' || StartDateTime === EndDateTime) return this.showWrongOrder();
 
     const visit = this.fillVisit(type);

@@ -1,0 +1,30 @@
+import { TestBed } from '@angular/core/testing';
+import { useOrg } from '../../../testing/org';
+import { render, tap } from '../../../testing/screen';
+import { AccountDataService } from '../../services/data/account-data.service';
+import { ActivityRutasPage } from './activity-rutas.page';
+import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
+
+describe('the weekly routes', () => {
+  const org = useOrg();
+
+  it('plan no visit at all if one of the accounts is not on the tablet', async () => {
+    await org.download();
+    org.dialogs.set(
+      GenerarRutaModalComponent,
+      ({ ruta, lunes }: Record<string, { value: string }[]>) => {
+        const accounts = TestBed.inject(AccountDataService);
+        const [route] = page.componentInstance['listadoRutas'];
+        const missing = route.rutasPdv[1].pdv;
+        accounts.set(
+          accounts.list().flatMap((account) => (account.Id === missing ? [] : { ...account })),
+        );
+        return { rutaId: ruta[0].value, fechaRuta: lunes[0].value };
+      },
+    );
+    const page = render(ActivityRutasPage);
+    tap(page, 'Agendar Ruta');
+    await org.tells('La ruta seleccionada tiene un PdV no valido');
+    expect(await org.writes()).toEqual([]);
+  });
+});
