@@ -42,6 +42,8 @@ const records = [
     button: /^Abrir /,
     form: 'page-account-trade-conditions-details',
     change: fill('Promoción', 'Seis y una'),
+    /** Its last button also sends the condition. */
+    save: 'Guardar',
   },
   {
     what: 'potential volume',
@@ -61,7 +63,7 @@ const records = [
   },
 ];
 
-for (const { what, object, openList, button, form, change } of records)
+for (const { what, object, openList, button, form, change, save } of records)
   test(`a ${what} that a colleague has deleted leaves its form and its list, and is not pending`, async ({
     page,
     org,
@@ -78,7 +80,8 @@ for (const { what, object, openList, button, form, change } of records)
     await change(page);
 
     await org.steer({ records: { [object]: [] } });
-    await page.locator(form).locator('ion-button').last().click();
+    const buttons = page.locator(form).locator('ion-button');
+    await (save ? buttons.getByText(save, { exact: true }) : buttons.last()).click();
     await expect(page.getByText('Ya no existe: alguien lo ha eliminado.')).toBeVisible();
     const alert = page.locator('ion-alert').getByText('Aceptar');
     if (await alert.count()) await alert.click();

@@ -3,6 +3,7 @@ import { set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
 import { openNextWeek, openVisit } from './calendar';
 import { expect, signIn, tapBack, test } from './fixtures';
+import { openConditions } from './saves/trade-conditions';
 
 const [ana] = demoUsers;
 const account = (page: Page) => page.locator('page-account-details').last();
@@ -73,6 +74,27 @@ test('leads from the segmenters one step back', async ({ page }) => {
   }
   await account(page).getByLabel('Volver').click();
   await expect(page.locator('page-account-details')).toHaveCount(0);
+});
+
+test('the back button of the tablet leads one step back within the volumes', async ({ page }) => {
+  await signIn(page, ana.username, ana.password);
+  await openConditions(page);
+  const form = page.getByText('Volver a Condiciones Comerciales');
+  await page
+    .getByLabel(/^Abrir /)
+    .first()
+    .click();
+  await expect(form).toBeVisible();
+  await tapBack(page);
+  await expect(form).toHaveCount(0);
+  await expect(page.getByText('Enviar condiciones')).toBeVisible();
+
+  await tab(page, 'Potencial').click();
+  await page.getByText('Informe ventas').click();
+  await expect(page.getByRole('cell', { name: 'Facturado por Distribuidor' })).not.toHaveCount(0);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await tapBack(page);
+  await expect(page.getByText('Informe ventas')).toBeVisible();
 });
 
 test('opens a tab of an account once nothing more can be loaded', async ({ page }) => {

@@ -7,6 +7,7 @@ import {
   newPlanFields,
   writtenFields,
 } from '../../components/accounts/account-action-plans/plan-fields';
+import { EmailAddressComponent } from '../../components/accounts/email-address.component';
 import { DateInputComponent } from '../../components/basics/inputs/date-input/date-input.component';
 import { NumberInputComponent } from '../../components/basics/inputs/generic-input/number-input.component';
 import { SelectInputComponent } from '../../components/basics/inputs/select-input/select-input.component';
@@ -52,6 +53,7 @@ const buttons: Record<PlanState, { question?: [string, string]; task: string }> 
   styleUrl: 'account-action-plan-details.page.css',
   imports: [
     DateInputComponent,
+    EmailAddressComponent,
     IonButton,
     IonContent,
     NumberInputComponent,

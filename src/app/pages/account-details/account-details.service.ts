@@ -23,6 +23,12 @@ export enum VolumePage {
   SalesReport,
 }
 
+/** Pages of the volumes tab that another one opens, with that other one. */
+const openedFrom: Partial<Record<VolumePage, VolumePage>> = {
+  [VolumePage.TradeConditionDetails]: VolumePage.TradeConditions,
+  [VolumePage.SalesReport]: VolumePage.Potential,
+};
+
 /** The page of the PICOS tab that was picked last: every account opens on it. */
 @Injectable({ providedIn: 'root' })
 class LastPicosTabService {
@@ -99,11 +105,16 @@ export class AccountDetailsService {
     return !!this.find(view);
   }
 
-  /** From a page without a tab to the one it was opened from. Elsewhere there is no such step. */
+  /** Leads from an inner page to the one it was opened from. Returns false on all other pages. */
   goBack(): boolean {
     const tab = this.tab();
-    if (!tab || tab === this.shown()) return false;
-    this.segmentSelected.set(tab.view);
+    if (tab && tab !== this.shown()) {
+      this.segmentSelected.set(tab.view);
+      return true;
+    }
+    const volumePage = tab?.view === 'volumen' ? openedFrom[this.optVolume()] : undefined;
+    if (volumePage === undefined) return false;
+    this.optVolume.set(volumePage);
     return true;
   }
 

@@ -113,6 +113,11 @@ describe('the action plans of a distributor', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
+  it('cannot be sent before there are any', () => {
+    show({ account: new Account({ Id: 'sur' }) });
+    expect(texts(screen, 'ion-button')).toEqual(['Añadir plan']);
+  });
+
   it('are those of the distributor whom a visit is to', () => {
     const open = vi.spyOn(TestBed.inject(ScreensService), 'openActionPlan').mockReturnValue();
     show({ eventSF: new Visit({ Velmo_fld_distribuidor__c: 'norte' }) });

@@ -56,8 +56,8 @@ export function drawChart(
           // A target is the same all year: once is enough.
           const isRepeated = line.color === 'amber' && month < line.values.length - 1;
           if (value === null || isRepeated) return null;
-          // The decimals of large values would take the room of their neighbours.
-          const text = format(Math.abs(value) < 100 ? value : Math.round(value));
+          // Decimals would take the room of the neighbouring values.
+          const text = format(Math.round(value));
           return { x, y, text, width: ctx.measureText(text).width };
         }),
       );

@@ -28,14 +28,14 @@ class VolumesComponent {
   ]);
 }
 
-it('leaves room for as many decimals as a figure of the same column has', () => {
+it('fills up what a figure lacks beside the longest decimals of its column', () => {
   const table = render(VolumesComponent);
   const rooms = () =>
     [...(table.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('[data-room]')].map(
       ({ dataset }) => dataset['room']!.replace('\u00a0', ' '),
     );
-  expect(rooms()).toEqual([' L', ',5 L', ',25 L', ' L', ',5 L', ',25 L', ' L']);
+  expect(rooms()).toEqual(['', ',5', ',25 L', '', '', '', '']);
   table.componentInstance.rows.update(([first]) => [first]);
   table.detectChanges();
-  expect(rooms()).toEqual([' L', ' L', ' L', ' L']);
+  expect(rooms()).toEqual(['', '', ' L', '']);
 });

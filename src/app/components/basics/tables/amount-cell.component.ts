@@ -15,7 +15,7 @@ class Column {
   /** The longest ones, with their comma. */
   readonly decimals = computed(() =>
     this.cells()
-      .map((cell) => cell.parts()[1])
+      .map((cell) => cell.decimals())
       .reduce((longest, decimals) => (decimals.length > longest.length ? decimals : longest), ''),
   );
 
@@ -41,26 +41,18 @@ function columnOf(cell: HTMLTableCellElement): Column {
 }
 
 /**
- * A figure in a table, already written: `<td [amount]="litros" unit="L"></td>`. The figures of a column stand below
- * each other by their comma, with room for as many decimals as one of them has. Its content stands before the
- * figure. What is not known is "–", without a unit.
+ * A figure in a table, already written: `<td [amount]="litros" unit="L"></td>`. The figures of a column are aligned
+ * by their commas and by their units: shorter decimals are filled up with an invisible rest of the longest ones. The
+ * cell's content stands before the figure. An unknown figure is "–", without a unit.
  */
 @Component({
   selector: 'td[amount]',
-  template: `<ng-content />{{ parts()[0]
+  template: `<ng-content />{{ amount()
     }}<span [attr.data-room]="room()"
-      >{{ parts()[1] }}<small>{{ amount() === '–' ? '' : end() }}</small></span
+      ><small>{{ isKnown() ? end() : '' }}</small></span
     >`,
   styles: `
-    span {
-      display: inline-block;
-      text-align: start;
-    }
-
-    /* As wide as what follows the whole part anywhere in the column. */
     span::before {
-      display: block;
-      height: 0;
       content: attr(data-room);
       visibility: hidden;
     }
@@ -77,16 +69,19 @@ export class AmountCellComponent {
   readonly sign = input('');
   readonly unit = input('');
 
-  readonly parts = computed(() => {
-    const [whole, decimals] = this.amount().split(',');
-    return [whole, decimals ? `,${decimals}` : ''];
-  });
+  protected readonly isKnown = computed(() => this.amount() !== '–');
+  /** The decimals of the figure, with their comma. */
+  readonly decimals = computed(() => /,.*/.exec(this.amount())?.[0] ?? '');
 
   private readonly column = signal<Column | undefined>(undefined);
   protected readonly end = computed(
     () => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''),
   );
-  protected readonly room = computed(() => (this.column()?.decimals() ?? '') + this.end());
+  /** Invisible text in place of what the figure lacks beside the others of its column. */
+  protected readonly room = computed(() => {
+    const missing = (this.column()?.decimals() ?? '').slice(this.decimals().length);
+    return this.isKnown() ? missing : missing + this.end();
+  });
 
   constructor() {
     const { nativeElement } = inject<ElementRef<HTMLTableCellElement>>(ElementRef);

@@ -152,6 +152,20 @@ describe('the header of an account', () => {
     });
   });
 
+  it('does not offer a front that the org has switched off', async () => {
+    const picklistValues = [
+      { value: 'KM', label: 'Km Cero', validFor: null },
+      { value: 'CB', label: 'Campo Base', validFor: null, active: false as const },
+    ];
+    TestBed.inject(PicklistsService).describe('KX_obj_segmentacion__c', [
+      { name: 'KX_fld_frente__c', picklistValues },
+    ]);
+    show('full');
+    tap(header, 'MODIFICAR');
+    await vi.waitFor(() => expect(showChoice).toHaveBeenCalledOnce());
+    expect(showChoice.mock.lastCall![1].map(({ value }) => value)).toEqual(['KM']);
+  });
+
   it('saves the same front again with a new date', async () => {
     showChoice.mockResolvedValue('KM');
     show('full');

@@ -1,7 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../testing/org';
-import { componentsIn, render, tap } from '../../../../testing/screen';
+import { componentsIn, render, says, tap } from '../../../../testing/screen';
 import { SelectInputNoTitleComponent } from '../../../components/basics/inputs/select-input/select-input.component';
 import { Account } from '../../../models/account';
 import type { Row } from '../../../models/record';
@@ -53,6 +53,12 @@ describe('the channel segmenter', () => {
     await page.whenStable();
     expect(details.segmentSelected()).toBe('segmentador-canal');
     expect(await org.client.requests()).toEqual([]);
+  });
+
+  it('has nothing to save as long as the org has no questions', async () => {
+    TestBed.inject(SegmentadorCanalDataService).setSegmentadorCanal([]);
+    await says(page, 'El segmentador todavía no tiene preguntas.');
+    expect(page.nativeElement.querySelector('ion-button')).toBeNull();
   });
 
   it('closes at once, and the user is told when the org refuses', async () => {

@@ -22,12 +22,26 @@ import { channelWalk } from './channel-walk';
       [questions]="walk().questions"
       (questionAnswered)="seleccionarRespuesta($event.answer, $event.at)"
     >
-      <ion-button (click)="save()">
-        {{ 'accountDetails.bottomButtons.save' | translate }}
-      </ion-button>
+      @if (walk().questions.length) {
+        <ion-button (click)="save()">
+          {{ 'accountDetails.bottomButtons.save' | translate }}
+        </ion-button>
+      } @else {
+        <p class="empty">
+          El segmentador todavía no tiene preguntas. Póngase en contacto con soporte.
+        </p>
+      }
     </app-segmenter-form>
   `,
-  styles: ':host { display: contents }',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    p {
+      grid-column: 1 / -1;
+    }
+  `,
   imports: [IonButton, SegmenterFormComponent, TranslatePipe, WhenReadDirective],
 })
 export class AccountSegmentadorCanalPage {

@@ -16,8 +16,9 @@ it('shows what is known of a distributor, and leads to the map of all', () => {
     fixture.detectChanges();
   };
   const valueOf = (title: string) =>
-    [...screen.querySelectorAll('dt')].find((one) => one.textContent === title)!.nextElementSibling!
-      .textContent;
+    [...screen.querySelectorAll('dt')]
+      .find((one) => one.textContent === title)!
+      .nextElementSibling!.textContent.trim();
 
   show({
     Name: 'Norte',

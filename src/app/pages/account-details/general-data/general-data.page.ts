@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
 import { environment } from '../../../../environments/environment';
+import { EmailAddressComponent } from '../../../components/accounts/email-address.component';
 import type { Account } from '../../../models/account';
 import { WebviewService } from '../../../services/screen/webview.service';
 
@@ -40,7 +41,7 @@ const size: Fact[] = [
   selector: 'app-general-data',
   templateUrl: 'general-data.page.html',
   styleUrl: 'general-data.page.css',
-  imports: [NgTemplateOutlet],
+  imports: [EmailAddressComponent, NgTemplateOutlet],
 })
 export class GeneralDataPage {
   readonly account = input.required<Account>();

@@ -159,6 +159,8 @@ describe('the trade-marketing plans of a point of sale', () => {
     await org.client.steer({ answers: [] });
     tap(page.screen, 'Volver a intentarlo');
     await says(page.screen, 'No se ha encontrado ningún PH1');
+    tap(page.screen, summary);
+    await says(page.screen, 'No se ha encontrado ningún PH1');
   });
 
   it('can try again what could not be read', async () => {

@@ -69,6 +69,14 @@ export class PlanesPage {
     (name) => this.translate.instant(`planes.${name}`) as string,
   );
 
+  /** Why there is no PH1 to choose, or an empty text. */
+  protected readonly sinPh1 = computed(() => {
+    if (this.details.ph1Selected()?.length !== 0) return '';
+    return this.details.ph1Failed()
+      ? 'No se han podido descargar los PH1.'
+      : 'No se ha encontrado ningún PH1 de este punto de venta.';
+  });
+
   /** What the header shows. It is chosen there, and comes with the answer for the view. */
   protected readonly objetoSalidaHoreca = signal<ObjetoHorecaCabecera>({});
   private readonly year = computed(() => this.today.day().getFullYear());

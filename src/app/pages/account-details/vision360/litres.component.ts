@@ -1,9 +1,9 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 
-/** Litres in a column: they stand below each other by their units, with decimals or without. */
+/** Litres in a column, with their units below each other. */
 @Component({
   selector: 'app-litres',
-  template: `{{ parts()[0] }}<span>{{ parts()[1] }}</span>`,
+  template: `{{ amount() ? amount() + ' L' : '–' }}`,
   styles: `
     :host {
       color: var(--ink);
@@ -17,20 +17,9 @@ import { Component, computed, input } from '@angular/core';
     :host(.negative) {
       color: var(--red);
     }
-
-    span {
-      display: inline-block;
-      min-width: var(--decimals, 2.4em);
-      text-align: start;
-    }
   `,
   host: { '[class.negative]': "amount().includes('-')" },
 })
 export class LitresComponent {
   readonly amount = input.required<string>();
-
-  protected readonly parts = computed(() => {
-    const [whole, decimals] = this.amount().split(',');
-    return whole ? [whole, `${decimals ? `,${decimals}` : ''}\u00a0L`] : ['–', ''];
-  });
 }

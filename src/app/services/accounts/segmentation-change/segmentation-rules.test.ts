@@ -26,7 +26,15 @@ it.each([
   const seasonal = new Account({ KX_fld_temporalidad__c: true });
   expect(codes(frontsInHeader(fronts, front, new Account()))).toBe(header);
   expect(codes(frontsInHeader(fronts, front, seasonal))).toBe('KM CC CB CR');
-  expect(codes(getAvailableFrentes(front))).toBe(tab);
+  expect(codes(getAvailableFrentes(fronts, front))).toBe(tab);
+});
+
+it('tells the field on the tab which fronts the org has switched off', () => {
+  const fronts = [{ value: 'KM', label: 'Km Cero', validFor: null, active: false as const }];
+  expect(getAvailableFrentes(fronts, 'CB')).toEqual([
+    { value: 'CB', label: 'Campo Base' },
+    { value: 'KM', label: 'Km Cero', active: false },
+  ]);
 });
 
 const inPeriod = ['in period', 'in period'];

@@ -24,10 +24,20 @@ export function frontsInHeader(
   return fronts.filter(({ value }) => allowed.includes(value));
 }
 
-/** The fronts that the tab "Segmentación" offers. Without a front, or with an unknown one, it is any. */
-export function getAvailableFrentes(current: string): { value: string; label: string }[] {
+/**
+ * Returns the fronts for the tab "Segmentación": all of them if the current one is missing or unknown. The org's
+ * picklist tells which are switched off.
+ */
+export function getAvailableFrentes(
+  picklist: PicklistEntry[],
+  current: string,
+): Pick<PicklistEntry, 'value' | 'label' | 'active'>[] {
   const pair = [clientFronts, baseFronts].find((fronts) => fronts.includes(current));
-  return (pair ?? Object.keys(frontNames)).map((value) => ({ value, label: frontNames[value] }));
+  return (pair ?? Object.keys(frontNames)).map((value) => ({
+    value,
+    label: frontNames[value],
+    active: picklist.find((entry) => entry.value === value)?.active,
+  }));
 }
 
 /**

@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { CrearContactoModalComponent } from '../../../../components/accounts/crear-contacto-modal/crear-contacto-modal.component';
+import { EmailAddressComponent } from '../../../../components/accounts/email-address.component';
 import { RowActionsComponent } from '../../../../components/basics/tables/row-actions.component';
 import { iconCruzVerde } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
@@ -17,7 +18,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
   selector: 'page-account-contacts',
   templateUrl: 'account-contacts.page.html',
   styleUrl: 'account-contacts.page.css',
-  imports: [IonButton, RowActionsComponent, TranslatePipe],
+  imports: [EmailAddressComponent, IonButton, RowActionsComponent, TranslatePipe],
 })
 export class AccountContactsPage {
   readonly account = input.required<Account>();

@@ -36,13 +36,14 @@ export class AccountOtrosDatosPage {
   protected readonly canalSelect = this.picklist('KX_fld_canal__c');
   protected readonly canalGestorSelect = this.picklist('Velmo_fld_canalSegunGestor__c');
   protected readonly ejecucionSelect = this.picklist('KX_fld_ejecucion__c');
+  private readonly frenteSelect = this.picklist('KX_fld_frente__c');
   protected readonly opbSelect = this.picklist('KX_fld_opb__c');
 
   protected readonly segmentacion = computed(() =>
     this.segmentationChange.shown(this.account().Id),
   );
   protected readonly frentes = computed(() =>
-    getAvailableFrentes(this.segmentacion().KX_fld_frente__c),
+    getAvailableFrentes(this.frenteSelect(), this.segmentacion().KX_fld_frente__c),
   );
   protected readonly hasSegmentador = computed(() => this.details.has('segmentador-canal'));
   /** The user chooses the channel himself, without the segmenter's questions. */

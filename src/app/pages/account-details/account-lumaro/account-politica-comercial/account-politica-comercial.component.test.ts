@@ -12,6 +12,7 @@ import type { PoliticaComercialSF } from '../../../../models/policy';
 import { SegmentacionDataService } from '../../../../services/data/segmentacion-data.service';
 import { DownloadsService } from '../../../../services/org/downloads.service';
 import { MatrizDescuentoService } from '../../../../services/programme/matriz-descuento.service';
+import { ScreensService } from '../../../../services/screen/screens.service';
 import { failedRequest } from '../../../../services/utils/messages';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { AccountPoliticaComercialComponent } from './account-politica-comercial.component';
@@ -285,6 +286,15 @@ describe('the commercial policy of a point of sale', () => {
     await tapInTurn(name);
     await vi.waitFor(() => expect(cells('tfoot tr')[0][0]).not.toBe('0'));
     expect(org.told).toEqual([message]);
+  });
+
+  it('opens the matrix of the discounts of its own distributors', async () => {
+    const open = vi.spyOn(TestBed.inject(ScreensService), 'openDiscountMatrix').mockReturnValue();
+    await give(line({}));
+    await show('bar');
+    await vi.waitFor(() => expect(cells('tbody tr')).toHaveLength(1));
+    tap(page, 'Matriz Descuentos');
+    expect(open).toHaveBeenCalledExactlyOnceWith(['D']);
   });
 
   it('names the failed save when reading before it fails', async () => {

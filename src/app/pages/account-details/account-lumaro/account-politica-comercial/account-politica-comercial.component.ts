@@ -142,7 +142,9 @@ export class AccountPoliticaComercialComponent {
     );
     this.policy.change(lines);
     if (others.some((row) => lines.includes(row)))
-      await this.notifications.showToast('Hay SKU que ese distribuidor ya tiene.');
+      await this.notifications.showToast(
+        'Algunas condiciones no han cambiado: ese distribuidor ya tiene esos SKU.',
+      );
   }
 
   protected onClickMatrizDescuentos(): void {

@@ -148,7 +148,7 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
       if (unsaved.isOvertaken)
         void this.notifications.showAlertAceptar(
           'Aviso',
-          'Una política que había cambiado ya se ha tramitado con otras condiciones. Se muestran las actuales.',
+          'Una condición que usted había cambiado ya está negociada de otra forma. Se muestra la actual.',
         );
     }
     if (isUnsaved(own)) this.negotiated.note(accountId, own);

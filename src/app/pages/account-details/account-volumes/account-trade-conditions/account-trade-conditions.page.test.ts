@@ -2,7 +2,7 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { failures, useOrg } from '../../../../../testing/org';
 import { pending } from '../../../../../testing/pending';
-import { render, tap, texts } from '../../../../../testing/screen';
+import { button, render, tap, texts } from '../../../../../testing/screen';
 import { Account } from '../../../../models/account';
 import { TradeConditionDataService } from '../../../../services/data/trade-condition-data.service';
 import { PicklistsService } from '../../../../services/org/picklists.service';
@@ -72,6 +72,13 @@ describe('the trade conditions of a point of sale', () => {
       ['Latas', '', 'Lata 33 cl', ''],
     ]);
     expect(rows(1)).toEqual([['Lata', '', '', '']]);
+  });
+
+  it('cannot be sent where none is agreed', () => {
+    expect(button(screen, 'Enviar condiciones')).toBeDefined();
+    TestBed.inject(TradeConditionDataService).set([conditions[3]]);
+    page.detectChanges();
+    expect(button(screen, 'Enviar condiciones')).toBeUndefined();
   });
 
   it('open in the form, and new ones too', () => {

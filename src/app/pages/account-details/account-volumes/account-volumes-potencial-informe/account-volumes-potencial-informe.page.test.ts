@@ -39,7 +39,7 @@ describe('the sales report', () => {
       expect.stringMatching(/^\d \d{3},\d\d$/),
     ]);
     expect(report.rows().at(-1)).toEqual([
-      ...['Facturado por Distribuidor', '', '', '', ''],
+      ...['Facturado por Distribuidor', '–', '–', '–', '–'],
       '24,00',
     ]);
 

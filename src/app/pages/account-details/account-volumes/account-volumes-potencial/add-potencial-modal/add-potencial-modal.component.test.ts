@@ -85,7 +85,7 @@ describe('the form of a potential volume', () => {
         confirm();
         expect(org.told.at(-1)).toBe(
           litres === null
-            ? 'No has rellenado todos los campos: Volumen Litros/Año'
+            ? 'No has rellenado todos los campos. Por rellenar: Volumen Litros/Año'
             : 'El volumen tiene que ser mayor que 0',
         );
       });

@@ -106,7 +106,7 @@ export class AddPotencialModalComponent extends OverlayDirective {
       'Volumen Litros/Año',
       this.volumen(),
     ]);
-    if (missing) return `No has rellenado todos los campos: ${missing}`;
+    if (missing) return `No has rellenado todos los campos. Por rellenar: ${missing}`;
     return this.volumen()! > 0 ? undefined : 'El volumen tiene que ser mayor que 0';
   }
 

@@ -1,0 +1,12 @@
+import { Component, computed, input } from '@angular/core';
+
+/** An e-mail address, which breaks before its "@" if it needs a second line. */
+@Component({
+  selector: 'app-email-address',
+  template: '@for (part of parts(); track $index) {<wbr />{{ part }}}',
+})
+export class EmailAddressComponent {
+  readonly address = input.required<string>();
+
+  protected readonly parts = computed(() => this.address().split(/(?=@)/));
+}
