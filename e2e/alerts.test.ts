@@ -105,7 +105,11 @@ test('an alert that became a visit in the agenda is done in the list, and leaves
 for (const user of [luis, marta])
   test(`${user.name} (${user.profile}) answers for openings alone`, async ({ page }) => {
     await signIn(page, user.username, user.password);
-    await page.getByRole('button', { name: 'Alertas' }).click();
+    const bell = page.getByRole('button', { name: 'Alertas' });
+    const waiting = await bell.locator('b').textContent();
+    await expect(bell).toHaveAccessibleName(`Alertas: ${waiting}`);
+    await bell.click();
+    await expect(badge(page)).toHaveText(waiting!);
     await expect(cards(page).first()).toContainText('Apertura en la zona');
     // A single category needs no tab.
     await expect(page.locator('app-alertas2').getByRole('tab')).toHaveCount(0);

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { addDays, set, setISODay } from 'date-fns';
 import { demoUsers } from '../org/data/organisation';
 import type { Row } from '../org/records';
@@ -11,6 +11,10 @@ const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const names = (page: Page) => cards(page).locator('.name button').allInnerTexts();
 const byName = (one: string, other: string) => +(one.toLowerCase() > other.toLowerCase()) || -1;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** Returns how many pixels of a text are cut off on the right. */
+const overflowOf = (text: Locator) =>
+  text.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth);
 
 const enter = async (page: Page, { username, password }: (typeof demoUsers)[number] = ana) => {
   await signIn(page, username, password);
@@ -105,12 +109,20 @@ test('long names are whole, and leave hours and figures in sight', async ({ page
     await page.setViewportSize(viewport);
     const card = cards(page).filter({ hasText: 'VOLUMEN' }).first();
     const name = card.locator('.name button');
-    expect(await name.evaluate((shown) => shown.scrollWidth - shown.clientWidth)).toBe(0);
+    expect(await overflowOf(name)).toBe(0);
     await expect(card.locator('.figure').last()).toBeInViewport({ ratio: 1 });
     await expect(page.locator('.visits button').first().locator('span')).toBeInViewport({
       ratio: 1,
     });
   }
+  await button(page, 'Filtrar').first().click();
+  const distributor = page.getByLabel('Distribuidor');
+  await distributor.click();
+  const option = page.getByRole('option', { name: Name }).first();
+  expect(await overflowOf(option)).toBe(0);
+  await option.click();
+  await expect(distributor).toHaveText(Name);
+  expect(await overflowOf(distributor)).toBe(0);
 });
 
 test('says what the sign-in could not download, and lists it once it has come', async ({
@@ -139,7 +151,9 @@ test('says what the sign-in could not download, and lists it once it has come', 
   await expect(page.locator('.visits button')).not.toHaveCount(0);
   await expect(tab(page, 'Mi ejecución')).toBeVisible();
   await expect(notice).toHaveCount(0);
-  await expect(page.getByText(`no ve estos datos: Account.${field}. Avise`)).toBeVisible();
+  await expect(
+    page.getByText(`Envíe esta lista a su administrador: Account.${field}`),
+  ).toBeVisible();
 });
 
 test('shows the segmentation that comes later in the lists that do without it', async ({
@@ -266,6 +280,29 @@ test('filters by what the org knows of the points of sale', async ({ page, org }
   await search.fill('');
   await expect(total(page)).toHaveText('Total: 1');
   await expect(page.locator('ion-alert')).toHaveCount(0);
+});
+
+test('keeps a filter of the user while the week is on screen', async ({ page }) => {
+  const openFilters = () => button(page, 'Filtrar').first().click();
+  const form = page.locator('filtrar-cuentas-modal');
+  await enter(page);
+  await tab(page, 'Mis clientes').click();
+  await expect(total(page)).toHaveText('Total: 292');
+  await openFilters();
+  await choose(page, 'Desarrollo de botella', 'Si');
+  await form.getByText('Filtrar', { exact: true }).click();
+  await expect(total(page)).not.toHaveText('Total: 292');
+  const found = await total(page).innerText();
+
+  await tab(page, 'Mi Semana').click();
+  await expect(total(page)).not.toHaveText(found);
+  await openFilters();
+  await expect(form.getByLabel('Desarrollo de botella')).toHaveText('Si');
+  // The tab of the clients has set this one by itself.
+  await expect(form.getByLabel('Marcado para baja')).toHaveText('');
+  await button(page, 'Cerrar').click();
+  await tab(page, 'Mis clientes').click();
+  await expect(total(page)).toHaveText(found);
 });
 
 for (const user of [luis, marta])

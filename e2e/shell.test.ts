@@ -457,7 +457,7 @@ test('shows whoever asks for a synchronization what is on its way, and leads out
 
   const modal = page.locator('page-loading-modal');
   await expect(modal).toHaveCount(1);
-  await expect(modal).toContainText('No hay datos en camino.');
+  await expect(modal).toContainText('No se está enviando nada.');
   // Before the modal has come, the tap would open the menu beneath.
   await expect(button(page, 'Cerrar')).toBeVisible();
   await page.mouse.click(20, 20);

@@ -20,6 +20,14 @@ describe('demonstration data', () => {
     }
   });
 
+  it('has each result once in a visit, as the application demands', async () => {
+    await org.steer({ data: 'demo' });
+    const results = (await org.records('Velmo_obj_resultados__c')).map((result) =>
+      [result['Name'], result['Velmo_fld_resultado__c']].join(),
+    );
+    expect(results.filter((one, at) => results.indexOf(one) < at)).toEqual([]);
+  });
+
   it('has the same visits on every day of a week', async () => {
     const visitsOn = async (day: string) => {
       vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${day}T12:00`) });

@@ -88,6 +88,13 @@ describe('implementations', () => {
     expect(await made()).toHaveLength(code === '200' ? 1 : 0);
   });
 
+  it('take their units from the quota of the user', async () => {
+    await save('2', [position('M1', '2')]);
+    const quotas = await org.records('Velmo_obj_detalleCupo__c');
+    expect(quotas.map((quota) => quota['Velmo_fld_cupoDisponible__c'])).toEqual([10, 11]);
+    expect(await save('11', [])).toMatchObject({ codigoRespuesta: '500' });
+  });
+
   it('get one service order, however often it is sent', async () => {
     const { listaImplementaciones } = await save('2', [position('M1', '2')]);
     const ids = listaImplementaciones.map(({ idImplementacion }) => idImplementacion);

@@ -54,12 +54,15 @@ const levels = [
   { name: 'Punto de venta', isOperative: true },
 ];
 
-/** What was granted for something, and what is left. Some have spent more than they had. */
+/**
+ * Returns the amounts granted, spent and left. Some have spent more than they had. The amounts are whole, because
+ * the application cuts off their decimals and they would no longer add up.
+ */
 function budget(...places: number[]) {
   const chance = places.reduce((sum, place) => sum * 31 + place, 7);
-  const asignado = 500 + (chance % 90) * 125.5;
-  const gastado = Math.round(asignado * (0.35 + (chance % 8) / 10) * 100) / 100;
-  return { asignado, gastado, disponible: Math.round((asignado - gastado) * 100) / 100 };
+  const asignado = 500 + (chance % 90) * 125;
+  const gastado = Math.round(asignado * (0.35 + (chance % 8) / 10));
+  return { asignado, gastado, disponible: asignado - gastado };
 }
 
 const typeOf = ({ id, name, blocked }: ActionType, order: number) => ({

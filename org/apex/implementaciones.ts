@@ -8,6 +8,7 @@ import { isKnown, materialsOf, shortages, unitsOf, type Position } from './stock
 
 const implementations = 'Velmo_obj_implementacion__c';
 const parts = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
+const quotas = 'Velmo_obj_detalleCupo__c';
 
 interface Sheet {
   idFicha: string;
@@ -143,13 +144,27 @@ function obstacle(
   if (!rowOf(org, 'Account', outlet)) return 'El punto de venta no existe';
   if (!rowOf(org, 'Velmo_obj_fichaPromocional__c', sheet)) return 'La ficha no existe';
   if (!/^[1-9]\d*$/.test(units)) return 'Cupo no permitido';
-  const quota = rowsBy(org, 'Velmo_obj_detalleCupo__c', 'Velmo_fld_fichaPromocional__c', sheet)
-    .filter(({ Velmo_fld_usuario__c }) => Velmo_fld_usuario__c === userId)
-    .reduce((sum, row) => sum + Number(row['Velmo_fld_cupoDisponible__c']), 0);
-  return Number(units) > quota ? 'Cupo agotado' : '';
+  const available = Number(quotaOf(org, userId, sheet)?.['Velmo_fld_cupoDisponible__c'] ?? 0);
+  return Number(units) > available ? 'Cupo agotado' : '';
 }
 
+/** The user's quota of a promotional sheet. */
+const quotaOf = (org: Org, userId: string, sheet: string) =>
+  rowsBy(org, quotas, 'Velmo_fld_fichaPromocional__c', sheet).find(
+    ({ Velmo_fld_usuario__c }) => Velmo_fld_usuario__c === userId,
+  );
+
+/** Creates the implementation and takes its units from the user's quota. */
 function create({ org, userId }: ApexRequest, fields: Row): string {
+  const quota = quotaOf(org, userId, fields['Velmo_fld_fichaPromocional__c'] as string)!;
+  const units = Number(fields['Velmo_fld_cupoSolicitado__c']);
+  const add = (field: string, change: number) => ({ [field]: Number(quota[field]) + change });
+  org.records.put(org.records.typeOrRefuse(quotas), {
+    ...quota,
+    ...add('Velmo_fld_cupoDisponible__c', -units),
+    ...add('Velmo_fld_cupoGastado__c', units),
+    ...add('Velmo_fld_cupoReservado__c', units),
+  });
   const states = org.records.typeOrRefuse(implementations).fields.get('velmo_fld_estado__c');
   const begun = {
     Velmo_fld_estado__c: states!.choices![0].value,

@@ -76,7 +76,8 @@ export function makeVisits(seed: Seed, people: People, places: Places, size: Ter
     makeObjective(seed, toOutlets[at % toOutlets.length], at),
   );
   const closed = made.filter(({ visit }) => visit.closed);
-  for (let at = 0; at < size.results; at++) makeResult(seed, closed[at % closed.length]);
+  const taken = new Set<string>();
+  for (let at = 0; at < size.results; at++) makeResult(seed, closed[at % closed.length], taken);
 
   const nextWeek = seed.workday(1, 0);
   makeNotes(
@@ -284,15 +285,27 @@ function makeObjective(seed: Seed, visit: Visit, at: number): Objective {
   return { id, code, visit };
 }
 
-const resultOf: Record<string, string> = { '65': '200', '67': '203', '76': '216', '58': '178' };
+const resultOf: Record<string, string> = {
+  '58': '178',
+  '62': '180',
+  '65': '200',
+  '67': '203',
+  '76': '216',
+};
+const done = '181';
+const notPossible = '182';
 
-function makeResult(seed: Seed, { id, code, visit }: Objective): void {
+/** `taken` has the results of all visits so far: the application allows each result once in a visit. */
+function makeResult(seed: Seed, { id, code, visit }: Objective, taken: Set<string>): void {
+  const usual = resultOf[code] ?? done;
+  const result = taken.has(visit.id + usual) ? notPossible : usual;
+  taken.add(visit.id + result);
   const boxes = code === '65' || code === '67';
   seed.add('Velmo_obj_resultados__c', {
     Name: visit.id,
     Velmo_fld_objetivo__c: id,
     Velmo_fld_objetivos__c: code,
-    Velmo_fld_resultado__c: resultOf[code] ?? '181',
+    Velmo_fld_resultado__c: result,
     Velmo_fld_respuestaDelResultado__c: { '76': '98', '58': '110' }[code] ?? null,
     Velmo_fld_tipoDeVisita__c: 'Velmo_rt_visitaPdv',
     Velmo_fld_frente__c: visit.place.front,

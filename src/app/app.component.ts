@@ -139,7 +139,7 @@ export class AppComponent {
       : '';
     const accepted = await this.notifications.showAlert(
       'Su sesión ha caducado',
-      `Inicie sesión de nuevo para seguir trabajando. ${kept}Si tiene abierto un formulario sin guardar, puede quedarse y copiarlo antes.`,
+      `Inicie sesión de nuevo para seguir trabajando. ${kept}Si tiene abierto un formulario sin guardar y quiere copiarlo antes, pulse «Quedarse».`,
       'Iniciar sesión',
       'Quedarse',
     );

@@ -58,10 +58,12 @@ export class LoginPage {
 
 /** What the user is told of a failed sign-in. */
 export function whyNotSignedIn(error: unknown): string {
-  if (error instanceof ProfileNotServed) return 'Su perfil no tiene acceso a Velmo';
+  if (error instanceof ProfileNotServed)
+    return 'Su perfil no tiene acceso a Velmo. Avise a su administrador.';
   if (error instanceof SyntaxError) return notFromSalesforce;
   if (!(error instanceof HttpFailure)) return unknownReason;
-  if (!error.status) return 'No se ha podido conectar con Salesforce';
+  if (!error.status)
+    return 'No se ha podido conectar con Salesforce. Compruebe su conexión e inténtelo de nuevo.';
   if (reasonOf(error)) return reasonOf(error);
   const { error: code, error_description: reason } = refusalIn(error.error);
   if (error.status >= 500)

@@ -1,6 +1,13 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController, ModalController, PopoverController } from '@ionic/angular';
+import {
+  AlertController,
+  ModalController,
+  PopoverController,
+  ToastController,
+} from '@ionic/angular';
 import { NotificationsService } from './notifications.service';
+import { PagesService } from './pages.service';
+import { RefusedFieldsService } from './refused-fields.service';
 
 describe('questions to the user', () => {
   const create = vi.fn();
@@ -89,5 +96,33 @@ describe('questions to the user', () => {
     const taps = [notifications.openModal(Modal), notifications.openModal(Modal)];
     expect(await Promise.all(taps)).toEqual(['a', undefined]);
     expect(await notifications.openModal(Modal)).toBe('b');
+  });
+});
+
+describe('a toast about empty fields', () => {
+  it('closes once the fields are filled in, while the other toasts stay', async () => {
+    const closed: string[] = [];
+    const create = async ({ message }: { message: string }) => ({
+      addEventListener: vi.fn(),
+      present: vi.fn(),
+      dismiss: () => closed.push(message),
+    });
+    TestBed.configureTestingModule({
+      providers: [{ provide: ToastController, useValue: { create } }],
+    });
+    const notifications = TestBed.inject(NotificationsService);
+    const fields = TestBed.inject(RefusedFieldsService);
+    const pages = TestBed.inject(PagesService);
+
+    await pages.begin(() => {
+      fields.markMissing(['idRuta', 'Ruta', '']);
+      return notifications.showToast('Debe seleccionar una ruta');
+    });
+    await pages.begin(() => notifications.showToast('Visita creada correctamente'));
+    TestBed.tick();
+    expect(closed).toEqual([]);
+    fields.forget(['idRuta']);
+    TestBed.tick();
+    expect(closed).toEqual(['Debe seleccionar una ruta']);
   });
 });

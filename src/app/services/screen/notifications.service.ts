@@ -1,4 +1,4 @@
-import { inject, Injectable, type InputSignal, type Type } from '@angular/core';
+import { effect, inject, Injectable, type InputSignal, type Type } from '@angular/core';
 import {
   AlertController,
   type AlertOptions,
@@ -8,6 +8,7 @@ import {
 } from '@ionic/angular';
 import type { PicklistEntry } from '../../models/picklist';
 import { PagesService } from './pages.service';
+import { RefusedFieldsService } from './refused-fields.service';
 
 /** What can be handed to a component: a value for each input, however it is declared. */
 export type Inputs<Component> = {
@@ -33,6 +34,7 @@ export class NotificationsService {
   private readonly popovers = inject(PopoverController);
   private readonly toasts = inject(ToastController);
   private readonly pages = inject(PagesService);
+  private readonly refusedFields = inject(RefusedFieldsService);
   /** Questions, modals and popovers on their way to the screen. */
   private readonly opening = new Set<unknown>();
   /** Modals in which the user has typed something. What he only looks for does not count. */
@@ -41,6 +43,15 @@ export class NotificationsService {
   private readonly said = new Map<string, HTMLIonToastElement>();
   /** Says that something is going on, as "Borrando...". */
   private progress?: HTMLIonToastElement;
+  /** The latest toast about empty fields of a form. */
+  private missingInput?: HTMLIonToastElement;
+
+  constructor() {
+    // The marks go when the user fills in the fields, saves or closes the form. The toast is out of date then.
+    effect(() => {
+      if (!this.refusedFields.latest().size) void this.missingInput?.dismiss();
+    });
+  }
 
   /** Asks the user, and tells whether he accepted. A tap beside the question refuses. */
   async showAlert(
@@ -134,6 +145,10 @@ export class NotificationsService {
     // The next message tells how that has ended.
     void this.progress?.dismiss();
     this.progress = message.endsWith('...') ? toast : undefined;
+    if (this.refusedFields.isTapRefused) {
+      void this.missingInput?.dismiss();
+      this.missingInput = toast;
+    }
     await toast.present();
   }
 

@@ -15,6 +15,8 @@ export class RefusedFieldsService {
   readonly latest = signal<ReadonlyMap<string, string>>(new Map());
 
   private readonly pages = inject(PagesService);
+  /** The tap that has last found a mandatory field empty. */
+  private refusedTap?: object;
 
   constructor() {
     inject(Router).events.subscribe((event) => {
@@ -39,7 +41,13 @@ export class RefusedFieldsService {
     const empty = fields.filter(([, , value]) => (value ?? '') === '');
     if (empty.length || this.latest().size)
       this.latest.set(new Map(empty.map(([name]) => [name, 'Campo obligatorio'])));
+    if (empty.length) this.refusedTap = this.pages.work;
     return empty.map(([, caption]) => plainCaption(caption)).join(', ');
+  }
+
+  /** Whether the current tap was refused because of an empty field. */
+  get isTapRefused(): boolean {
+    return this.refusedTap === this.pages.work;
   }
 
   /** What was refused does not stand in these fields any more. */

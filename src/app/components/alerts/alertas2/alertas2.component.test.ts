@@ -2,7 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { demoUsers } from '../../../../../org/data/organisation';
 import { useOrg } from '../../../../testing/org';
 import { componentsIn, tap, texts, typeInto } from '../../../../testing/screen';
+import { AccountDataService } from '../../../services/data/account-data.service';
 import { AlertasDataService } from '../../../services/data/alertas-data.service';
+import { DistribuidorPreferenteDataService } from '../../../services/data/distribuidor-preferente-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { WebviewService } from '../../../services/screen/webview.service';
@@ -98,6 +100,24 @@ describe('the list of alerts', () => {
     expect(cards()).toHaveLength(total());
     expect(total()).toBeLessThan(badge());
     expect(new Set(texts(screen, '.name')).size).toBe(1);
+  });
+
+  it('names the distributor that the point of sale prefers', async () => {
+    const { list, screen, cards } = await open();
+    tap(screen, 'Fidelización');
+    const relations = TestBed.inject(DistribuidorPreferenteDataService);
+    const [outlet] = TestBed.inject(AccountDataService)
+      .getAccounts()
+      .filter(({ Name }) => Name === texts(screen, '.name')[0]);
+    relations.set(
+      ['Norte', 'Sur', 'Tajo'].map((KX_fld_nombreDistribuidor__c) => ({
+        KX_fld_nombreDistribuidor__c,
+        KX_fld_pdv__c: outlet.Id,
+        KX_fld_preferente__c: KX_fld_nombreDistribuidor__c === 'Sur',
+      })),
+    );
+    list.detectChanges();
+    expect(texts(cards()[0], '.distributor dd')).toEqual(['Sur']);
   });
 
   it.each(demoUsers.slice(1))('shows $name openings alone', async (user) => {

@@ -126,6 +126,14 @@ export class AccountListService implements OnDestroy {
     this.setFilters(filtros);
   }
 
+  /** Removes the filters that a tab has set by itself. Those that the user has changed since stay. */
+  clearFiltersOfTab(): void {
+    for (const key of Object.keys(this.ofTab) as (keyof AccountFilters)[]) {
+      if (this.filtros[key] === this.ofTab[key]) this.setFilters({ [key]: '' });
+      this.ofTab[key] = '';
+    }
+  }
+
   /**
    * Finds anew what passes the search and all filters. When the org does not answer, the filters of the list
    * on show apply again, to whatever is typed next too.

@@ -28,8 +28,7 @@ export class WeekAccountsComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    // What the other tabs leave out belongs to the week.
-    this.list.setFiltersOfTab({ checkBloqueado: '', checkDesBotella: '' });
+    this.list.clearFiltersOfTab();
     this.list.show(this.week.listaSemana);
   }
 

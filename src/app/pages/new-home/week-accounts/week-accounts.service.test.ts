@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { useOrg } from '../../../../testing/org';
+import { EstadoVisita } from '../../../constants/codes';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EventDataService } from '../../../services/data/event-data.service';
+import { UserDataService } from '../../../services/data/user-data.service';
 import { TodayService } from '../../../services/screen/today.service';
 import { WeekAccountsService } from './week-accounts.service';
 
@@ -50,6 +52,16 @@ describe('the accounts of the week', () => {
     await org.answer('home', { body: { sol: answer(700), luna: answer(300) } });
     await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: 700', 'Bar Luna: 300']);
+  });
+
+  it('include those that colleagues visit, but none of an annulled visit', async () => {
+    const { userId } = TestBed.inject(UserDataService);
+    TestBed.inject(EventDataService).set([
+      { ...visit('sol', '2027-01-28'), OwnerId: userId, Velmo_fld_estado__c: EstadoVisita.NULA },
+      { ...visit('luna', '2027-01-28'), OwnerId: 'colleague' },
+    ]);
+    await week.reloadAccounts();
+    expect(week.listaSemana.map(({ name }) => name)).toEqual(['Bar Luna']);
   });
 
   it('have no figures where the org gives none', async () => {

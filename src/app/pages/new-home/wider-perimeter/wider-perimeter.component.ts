@@ -36,7 +36,7 @@ export class WiderPerimeterComponent implements OnInit {
   /** What the user has asked for is shown whole, and no mark that another tab filters by hides it later. */
   protected async descargar(): Promise<void> {
     if (!(await this.perimeter.filter())) return;
-    this.list.setFiltersOfTab({ checkBloqueado: '', checkDesBotella: '' });
+    this.list.clearFiltersOfTab();
     this.list.show(this.perimeter.allCuentas);
   }
 
