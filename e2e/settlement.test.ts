@@ -46,7 +46,7 @@ test('a distributor is settled: his free units, and the discounts that become po
   });
   await text(exceptions, 'Enviar').click();
   await expect(page.locator('ion-alert')).toContainText('La política está cerrada');
-  await accept(page, 'porque no se conoce su producto');
+  await accept(page, 'porque no se encuentra su producto');
   const settledDiscounts = async () =>
     (await org.records('Lum_obj_descuento__c')).filter(
       ({ Lum_fld_PoliticaCreada__c }) => Lum_fld_PoliticaCreada__c,

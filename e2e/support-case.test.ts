@@ -1,5 +1,5 @@
 import { accept, choose, expect, signIn, test } from './fixtures';
-import { ana, text } from './saves/save';
+import { ana } from './saves/save';
 import { openSupportForm } from './saves/support-case';
 
 // Some of these tests tap while a page comes or goes.
@@ -18,10 +18,11 @@ test('a request with two files arrives whole', async ({ page, org }) => {
   await page.getByLabel('Descripción').fill('La tarifa «nueva»\nno coincide');
 
   await send.click();
-  await accept(page, 'campos obligatorios: Punto de Venta, Adjuntar');
+  await accept(page, 'campos obligatorios: Punto de Venta, Factura');
   const marked = page.locator('case-create [data-refusal]');
   await expect(marked).toHaveCount(2);
-  await text(page, 'Seleccionar PdV').click();
+  // The whole card opens the picker, not only the button above.
+  await marked.filter({ hasText: 'Punto de Venta' }).click();
   await page.locator('ion-modal').getByText('Bar Madroño').first().click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page.locator('case-create')).toContainText('Bar Madroño');

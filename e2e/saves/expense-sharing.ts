@@ -29,14 +29,11 @@ export const expenseSharing: Save[] = [
   {
     what: 'an expense that is to be approved',
     user: ana,
-    open: async (page) => {
-      await open(page);
-      await page.getByRole('button', { name: 'Aprobación' }).click();
-    },
+    open,
     save: (page) => text(page, 'Enviar').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Lum_obj_gastosExcepcionales__c',
     failed: 'Algo ha salido mal durante la modificación del estado del gasto',
-    done: 'Enviado',
+    done: 'el reparto no se puede cambiar',
     held: countWhere('Lum_obj_gastosExcepcionales__c', 'Lum_fld_estado__c', '3'),
     difference: 1,
   },

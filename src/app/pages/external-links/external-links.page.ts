@@ -7,6 +7,7 @@ import { AddActivityModalComponent } from '../../components/visits/add-activity-
 import { linkButtonsArray } from '../../constants/menus';
 import { flechaAvanzarVerde } from '../../constants/pictures';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
+import { lookup } from '../../services/data/lookup';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { WebviewService } from '../../services/screen/webview.service';
 
@@ -18,12 +19,15 @@ import { WebviewService } from '../../services/screen/webview.service';
   imports: [PageHeaderComponent, IonContent, TranslatePipe, WhenReadDirective],
 })
 export class ExternalLinksPage {
-  protected readonly buttons = linkButtonsArray;
   readonly flechaAvanzarVerde = flechaAvanzarVerde;
 
   private readonly links = inject(EnlaceDataService);
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
+
+  protected readonly buttons = lookup(() =>
+    linkButtonsArray.filter(({ id }) => this.showButton(id)),
+  );
 
   showButton(name: string): boolean {
     return !!this.links.getEnlaceByName(name);

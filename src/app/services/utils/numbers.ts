@@ -29,7 +29,7 @@ export const decimalAdjust2 = (value: Amount) => adjust(value, 2);
 export const decimalAdjust1 = (value: Amount) => adjust(value, 1);
 export const decimalAdjust0 = (value: Amount) => adjust(value, 0);
 
-/** Volumes by month or by brand, and what the programme has without a function of its own, as expenses: "1234,5". */
+/** Volumes by month or by brand, how an expense is shared out, and the discount matrix: "1234,5". */
 export const fixNumber = (value: Amount) => spanish(value, 2);
 
 /** Compliance with the assortment, and the churn rate: "1234,5". The sign stands in the template. */

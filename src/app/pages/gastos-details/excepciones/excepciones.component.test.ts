@@ -133,7 +133,7 @@ describe('the exceptions', () => {
     const page = await openList();
     page.tick('500005');
     page.tick('500021');
-    expect(page.see().textContent).toContain('2 de 10 marcadas');
+    expect(page.see().textContent).toContain('Marcadas: 2 de 10');
     await page.settle('Enviar');
     const mark = ['PATCH', 'Lum_obj_descuento__c', { Lum_fld_PoliticaCreada__c: true }];
     expect((await writes()).filter(([method]) => method === 'PATCH')).toEqual([mark, mark]);
@@ -195,7 +195,7 @@ describe('the exceptions', () => {
     await page.settle('Enviar');
     expect(org.told).toEqual([
       expect.stringContaining(
-        `${heading}Siguen marcadas, porque no se han podido grabar: 500009 Bar Las Rosas (Korvane Tostada barril 30 L). `,
+        `${heading}Sin enviar: 500009 Bar Las Rosas (Korvane Tostada barril 30 L). `,
       ),
     ]);
     expect([page.isTicked('500009'), page.row('500021')]).toEqual([true, undefined]);
@@ -216,7 +216,7 @@ describe('the exceptions', () => {
     });
     await page.settle('Enviar');
     expect(org.told).toEqual([
-      'Aviso: Ya se habían enviado desde otra tableta: 500021 Cervecería La Ronda (Lumbre barril 50 L).',
+      'Aviso: Enviado antes desde otra tableta: 500021 Cervecería La Ronda (Lumbre barril 50 L).',
     ]);
     expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
   });
@@ -227,7 +227,7 @@ describe('the exceptions', () => {
     await org.client.steer({ records: { Lum_obj_descuento__c: [] } });
     await page.settle('Enviar');
     expect(org.told).toEqual([
-      'Aviso: Ya no existen, porque alguien las ha eliminado: 500021 Cervecería La Ronda (Lumbre barril 50 L).',
+      'Aviso: Eliminado antes por otra persona: 500021 Cervecería La Ronda (Lumbre barril 50 L).',
     ]);
     expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
   });
@@ -312,7 +312,7 @@ describe('the exceptions', () => {
     page.tick('500009');
     await page.settle('Guardar');
     expect(org.told).toEqual([
-      'Aviso: Siguen marcadas, porque no se conoce su producto: 500009 Bar Las Rosas (70003).',
+      'Aviso: Sin guardar, porque no se encuentra su producto: 500009 Bar Las Rosas (70003).',
     ]);
     await org.client.steer({ answers: [] });
     tap(page.see(), 'Volver a intentarlo');

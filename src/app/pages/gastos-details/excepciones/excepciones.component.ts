@@ -89,7 +89,7 @@ export class ExcepcionesComponent {
   /** What the buttons are about. */
   protected readonly seleccion = computed(() => {
     const { length } = this.marcados();
-    return length ? `${length} de ${this.list.discounts().length} marcadas` : '';
+    return length ? `Marcadas: ${length} de ${this.list.discounts().length}` : '';
   });
 
   protected readonly formatoSelect = inject(PicklistsService).of(
@@ -173,7 +173,11 @@ export class ExcepcionesComponent {
   }
 
   /** What the org has not taken stays ticked, and so does what has no product yet. */
-  private descuentosSeleccionados(state: string, verb: string, message: string): Promise<void> {
+  private descuentosSeleccionados(
+    state: string,
+    verb: 'guardar' | 'enviar',
+    message: string,
+  ): Promise<void> {
     return once(this, async () => {
       const ticked = this.marcados().map((discount) => this.list.exceptionOf(discount));
       if (!ticked.length)
@@ -184,7 +188,7 @@ export class ExcepcionesComponent {
       );
       this.actualizarDescuentos();
       const unknown = ticked.filter(({ line }) => !line);
-      const notice = noticeOf({ ...result, unknown, failed });
+      const notice = noticeOf({ ...result, unknown, failed }, verb);
       if (notice) await this.notifications.showAlertAceptar(...notice);
     });
   }

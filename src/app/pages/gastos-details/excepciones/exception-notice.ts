@@ -13,23 +13,22 @@ interface Left {
   reason: unknown;
 }
 
-/** Heading and text of what the user reads of the exceptions that were not sent, if there are any. */
-export function noticeOf({
-  settled,
-  deleted,
-  unknown,
-  failed,
-  reason,
-}: Left): [string, string] | undefined {
+/**
+ * Returns the heading and text of the message about exceptions that were not saved or sent, if there are any. `verb` is
+ * what the user wanted to do with them.
+ */
+export function noticeOf(
+  { settled, deleted, unknown, failed, reason }: Left,
+  verb: 'guardar' | 'enviar',
+): [string, string] | undefined {
   const texts: string[] = [];
-  if (settled.length) texts.push(`Ya se habían enviado desde otra tableta: ${namesOf(settled)}.`);
-  if (deleted.length)
-    texts.push(`Ya no existen, porque alguien las ha eliminado: ${namesOf(deleted)}.`);
+  if (settled.length) texts.push(`Enviado antes desde otra tableta: ${namesOf(settled)}.`);
+  if (deleted.length) texts.push(`Eliminado antes por otra persona: ${namesOf(deleted)}.`);
   if (unknown.length)
-    texts.push(`Siguen marcadas, porque no se conoce su producto: ${namesOf(unknown)}.`);
+    texts.push(`Sin ${verb}, porque no se encuentra su producto: ${namesOf(unknown)}.`);
   if (!failed.length) return texts.length ? ['Aviso', texts.join(' ')] : undefined;
   const [heading, message] = messageOn(reason, { task: 'grabar las politicas' });
-  texts.push(`Siguen marcadas, porque no se han podido grabar: ${namesOf(failed)}.`, message);
+  texts.push(`Sin ${verb}: ${namesOf(failed)}.`, message);
   return [heading, texts.join(' ')];
 }
 

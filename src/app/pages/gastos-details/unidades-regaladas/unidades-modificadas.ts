@@ -17,7 +17,9 @@ export class UnidadesModificadas extends Drafts<UnidadesRegaladas> {
 
   protected override describe = (key: string): Waiting => {
     const { nombrePdv, descripcionProducto } = filaDe(key);
-    return { object: 'Unidad regalada', name: `${nombrePdv}, ${descripcionProducto}` };
+    // A deleted product has no name.
+    const name = [nombrePdv, descripcionProducto].filter(Boolean).join(', ');
+    return { object: 'Unidad regalada', name };
   };
 
   override clear(): void {

@@ -83,7 +83,9 @@ export class UnidadesPorLiquidar {
     const rows = await this.upToDate(settling);
     if (!rows) return false;
     if (!rows.every(standsIn(seen))) {
-      this.notice('Algunas unidades han cambiado desde que las abrió. Revíselas y liquide.');
+      this.notice(
+        'Algunas unidades han cambiado desde que las abrió. Revíselas y pulse otra vez «Guardar y liquidar».',
+      );
       return false;
     }
     return this.send(rows, {

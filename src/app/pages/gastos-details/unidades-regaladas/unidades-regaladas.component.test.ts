@@ -249,6 +249,15 @@ describe('the free units of distributors', () => {
     expect((await held())[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
   });
 
+  it('show a dash for a deleted product, and wait to be saved under the name of the outlet', async () => {
+    await org.client.steer({ records: { Product2: [] } });
+    const page = open();
+    await page.choose('', 45);
+    expect(page.text()).toContain('Bar Madroño 500001Distribuciones Norte D0001 – –');
+    page.setUnits(0, '4');
+    await vi.waitFor(() => expect(waiting()).toMatchObject([{ name: 'Bar Madroño' }]));
+  });
+
   it('are told apart where the org gives them no ids, and go back as they came', async () => {
     const row = { codigoPdv: '1', tarifaxUnidad: 9, unidadesRegaloOriginal: 6, concepto: '1' };
     const rows = ['02', '02', '03'].map((mesLiquidacion) => ({

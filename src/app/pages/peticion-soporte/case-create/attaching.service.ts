@@ -22,7 +22,7 @@ export class AttachingService {
     if (tooLarge.length)
       await this.notifications.showAlertAceptar(
         'Aviso',
-        `Los ficheros de una petición no pueden pasar de ${fixNumber(mostMegabytes)} MB en total. No se adjunta:\n${tooLarge.map(({ name }) => name).join('\n')}`,
+        `Los ficheros de una petición no pueden pasar de ${fixNumber(mostMegabytes)} MB en total. Sin adjuntar:\n${tooLarge.map(({ name }) => name).join('\n')}`,
       );
     // One indicator from the first to the last of them.
     await this.loading.during(reading, () => this.read(group, fitting));

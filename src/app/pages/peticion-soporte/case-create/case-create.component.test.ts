@@ -108,7 +108,7 @@ describe('the form of a support request', () => {
     tap(screen, 'Enviar');
     await form.whenStable();
     expect(org.told).toEqual([
-      'Aviso: Deben cumplimentarse los campos obligatorios: Código PH1, Importe, Descripción de la solicitud de Soporte, Punto de Venta, Adjuntar',
+      'Aviso: Deben cumplimentarse los campos obligatorios: Código PH1, Importe, Descripción de la solicitud de Soporte, Punto de Venta, Factura',
     ]);
     expect(marked()).toHaveLength(5);
     typeInto(screen, '12', 'Importe');
@@ -206,7 +206,7 @@ describe('the form of a support request', () => {
     const big = { name: 'video.mov', size: 50e6 } as File;
     await pick(new File(['hola'], 'a.txt', { type: 'text/plain' }), big, new File([], 'b'));
     expect(org.told).toEqual([
-      expect.stringContaining('37,5 MB en total. No se adjunta:\nvideo.mov'),
+      expect.stringContaining('37,5 MB en total. Sin adjuntar:\nvideo.mov'),
     ]);
     expect(org.loading.at(-1)).toBe('Cargando ficheros ... 2 de 2: b');
     await pick(new File(['1'], 'c.txt'), broken, new File(['2'], 'd.txt'));

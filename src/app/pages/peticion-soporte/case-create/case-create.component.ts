@@ -177,7 +177,8 @@ export class CaseCreateComponent implements OnInit {
       .neededFields(this.offered(), this.campo())
       .map((field): NeededField => [
         field,
-        this.translate.instant(rules.captionOf(field)) as string,
+        (field === 'files' && this.documents()) ||
+          (this.translate.instant(rules.captionOf(field)) as string),
         this.request()[field],
       ]);
     return this.refusedFields.markMissing(...needed);

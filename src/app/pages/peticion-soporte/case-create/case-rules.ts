@@ -77,7 +77,7 @@ const captions: Partial<Record<keyof CaseDraft, string>> = {
   Subject: 'ASUNTO (*)',
   Description: 'torreControl.createCase.textArea',
   AccountId: 'Punto de Venta',
-  files: 'Adjuntar',
+  files: 'ficheros adjuntos',
 };
 export const captionOf = (field: keyof CaseDraft) =>
   captions[field] ?? `torreControl.createCase.camposObligatorios.${field}`;

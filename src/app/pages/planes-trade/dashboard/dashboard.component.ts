@@ -24,10 +24,10 @@ import { periodos, solicitudesGestor } from '../solicitudes-gestor';
     </section>
   `,
   styles: `
-    /* Room below the last table, and none below the sum that stays in sight. */
-    app-resumen-planes {
-      display: block;
-      padding-bottom: 20px;
+    /* Keeps the total, which stays in sight, off the lower edge of the screen. */
+    section {
+      margin-bottom: 20px;
+      border-radius: var(--radius);
     }
   `,
   host: { class: 'inner-pages' },

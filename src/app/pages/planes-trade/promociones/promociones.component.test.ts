@@ -43,7 +43,7 @@ describe('the promotional sheets of a manager', () => {
     expect(page.rows()).toHaveLength(5);
     expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '12', '0']);
     TestBed.inject(DetalleCupoDataService).set([]);
-    expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '', '']);
+    expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '–', '–']);
   });
 
   it('are those of the new day when the tablet wakes', async () => {

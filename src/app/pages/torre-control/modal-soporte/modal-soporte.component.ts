@@ -13,7 +13,7 @@ import type { PicklistEntry } from '../../../models/picklist';
       @for (group of values(); track group) {
         <app-item-input [name]="group.label" (idEmit)="close(group)" />
       } @empty {
-        <p>No hay ninguno. Vuelva a iniciar sesión para descargarlos.</p>
+        <p>La lista está vacía. Cierre sesión y vuelva a entrar para descargarla.</p>
       }
     </app-dialog>
   `,

@@ -36,15 +36,16 @@ describe('the expenses of an account', () => {
   const all = ['Toldo', 'Luces', 'Diez', 'Vasos', 'Fiesta'];
 
   it('are shown in words, and one is opened with them', async () => {
+    await org.client.steer({ changes: { [object]: { Lum_fld_importe__c: 1234.5 } } });
     await show();
     await details(...all);
     expect(cells()[0].slice(1)).toEqual([
       'Terraza',
       'Toldo para la terraza',
-      '600',
+      '1.234,5\u00a0€',
       'Nuevo',
-      '',
-      '',
+      '–',
+      '–',
       '',
     ]);
     expect(cells()[2].slice(4, 6)).toEqual(['Validado', 'Irene Campos']);
@@ -57,7 +58,7 @@ describe('the expenses of an account', () => {
     tap(page, 'Distribuciones Norte, Fiesta del barrio');
     const shared = TestBed.inject(AccountDetailsService);
     expect(shared.segmentSelected()).toBe('lumaro-gastos-detalle');
-    expect(shared.gastoSelected).toMatchObject({ detalle: 'Fiesta del barrio', importe: 350 });
+    expect(shared.gastoSelected).toMatchObject({ detalle: 'Fiesta del barrio', importe: 1234.5 });
     const { gastoConceptoLabel, gastoEstadoLabel, tipoGastoLabel } = shared;
     expect([gastoConceptoLabel, gastoEstadoLabel, tipoGastoLabel]).toEqual([
       'Fiesta local',

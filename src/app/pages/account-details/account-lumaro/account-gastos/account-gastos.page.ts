@@ -21,7 +21,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { withReason } from '../../../../services/utils/messages';
-import { fixNumber } from '../../../../services/utils/numbers';
+import { writeEuros } from '../../../../services/utils/numbers';
 import { once } from '../../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService } from '../../account-details.service';
@@ -68,7 +68,7 @@ export class AccountGastosPage {
   };
   protected readonly dates = inject(DateUtilsService);
   protected readonly ExpenseState = ExpenseState;
-  protected readonly fixNumber = fixNumber;
+  protected readonly writeEuros = writeEuros;
   protected readonly labelOf = getLabelByPicklistValue;
   protected readonly conceptoSelect = this.picklist('Lum_fld_concepto__c');
   protected readonly estadoSelect = this.picklist('Lum_fld_estado__c');

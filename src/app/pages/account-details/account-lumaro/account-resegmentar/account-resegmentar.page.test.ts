@@ -62,6 +62,7 @@ describe('the resegmentation of a point of sale', () => {
     };
     return {
       tap: tapAndWait,
+      products: () => texts(screen, 'tbody td:nth-child(2)'),
       /** The volumes, and their sum. */
       shown: () => texts(screen, 'td.number').join(' '),
       tells: (text: string) => screen.textContent.includes(text),
@@ -99,6 +100,12 @@ describe('the resegmentation of a point of sale', () => {
     expect([page.shown(), page.tells('Sin guardar')]).toEqual(['1.234 -2 1 1.233', true]);
     await page.type(1, 1.6);
     expect(page.tells('Sin guardar')).toBe(false);
+  });
+
+  it('shows a dash for the name of a deleted product', async () => {
+    await org.client.steer({ records: { Product2: [] } });
+    const page = await open();
+    expect(new Set(page.products())).toEqual(new Set(['–']));
   });
 
   it.each(sends)(

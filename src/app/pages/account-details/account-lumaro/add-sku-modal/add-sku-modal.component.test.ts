@@ -101,6 +101,14 @@ describe('a product of the discount matrix', () => {
     expect(await searches()).toEqual([]);
   });
 
+  it('cannot be added to the policy of an account without distributors, which the user is told', async () => {
+    const modal = await open({ distribuidorSelect: [] });
+    await modal.chooseProduct(barrel);
+    await modal.add();
+    expect(org.told).toEqual(['La cuenta no tiene distribuidores.']);
+    expect(modal.close).not.toHaveBeenCalled();
+  });
+
   it('is found by its code with one question to the org, until the code is another', async () => {
     const modal = await open();
     await modal.chooseProduct(barrel);

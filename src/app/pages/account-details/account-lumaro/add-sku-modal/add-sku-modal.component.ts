@@ -71,6 +71,11 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   private readonly users = inject(UserDataService);
   private readonly webview = inject(WebviewService);
 
+  protected readonly noDistributors = 'La cuenta no tiene distribuidores.';
+  /** Whether a policy line lacks a distributor to choose. */
+  protected readonly hasNoDistributors = computed(
+    () => this.type() === 0 && !this.distribuidorSelect().length,
+  );
   /** A sole distributor needs no choice. */
   protected readonly distribuidorSeleccionado = linkedSignal(() => {
     const [first, second] = this.distribuidorSelect();
@@ -130,6 +135,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   }
 
   protected async addSku(): Promise<void> {
+    if (this.hasNoDistributors()) return this.notifications.showToast(this.noDistributors);
     const producto = this.producto();
     const distribuidor = this.distribuidorSeleccionado();
     const isPolicy = this.type() === 0;

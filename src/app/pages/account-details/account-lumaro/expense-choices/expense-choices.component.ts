@@ -10,12 +10,19 @@ import { conceptsOfType } from './concepts-of-type';
 @Component({
   selector: 'app-expense-choices',
   template: `
-    <app-select-input
-      title="Distribuidor"
-      field="Lum_fld_distribuidor__c"
-      [values]="distribuidores.value() ?? []"
-      [(data)]="distribuidor"
-    />
+    @if (hasNoDistributors()) {
+      <dl class="field">
+        <dt>Distribuidor</dt>
+        <dd>No hay distribuidores.</dd>
+      </dl>
+    } @else {
+      <app-select-input
+        title="Distribuidor"
+        field="Lum_fld_distribuidor__c"
+        [values]="distribuidores.value() ?? []"
+        [(data)]="distribuidor"
+      />
+    }
     @if (!distribuidores.isLoading() && !distribuidores.value()) {
       <app-retry (retryWanted)="distribuidores.reload()">
         No se han podido descargar los distribuidores.
@@ -54,6 +61,7 @@ export class ExpenseChoicesComponent {
   protected readonly distribuidores = resource({
     loader: ({ abortSignal }) => this.gastos.getDistribuidores({ left: abortSignal }),
   });
+  readonly hasNoDistributors = computed(() => this.distribuidores.value()?.length === 0);
   protected readonly tipoGastoSelect = this.picklist('Lum_fld_tipoGasto__c');
   private readonly conceptos = this.picklist('Lum_fld_concepto__c');
   protected readonly conceptoSelect = computed(() =>

@@ -8,7 +8,7 @@ import { PicklistsService } from '../../../../../services/org/picklists.service'
 import { AddGastoModalComponent } from './add-gasto-modal.component';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
-const missing = 'Campos obligatorios: Debe seleccionar todos los campos: ';
+const missing = 'Campos obligatorios: Debe seleccionar todos los campos. Por rellenar: ';
 
 describe('the form of a new expense', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
@@ -107,6 +107,16 @@ describe('the form of a new expense', () => {
     tap(form, 'Cerrar');
     await vi.waitFor(() => expect(close).toHaveBeenCalled());
     expect(!!waiting().length).toBe(false);
+  });
+
+  it('says that there are no distributors instead of asking for one', async () => {
+    const body = { wpCod: { codigoRespuesta: '200' }, distribuidores: [] };
+    await org.answer('getDistribuidores', { status: 200, body });
+    await open();
+    expect(element().textContent).toContain('No hay distribuidores.');
+    await add();
+    await org.tells('Aviso: No se puede añadir el gasto: no hay distribuidores.');
+    expect(marked()).toEqual([]);
   });
 
   it('can ask for the distributors again', async () => {

@@ -48,6 +48,7 @@ it.each([
   [{}, ''],
   [{ Id: 'x' }, '0'],
   [{ dtoMaxSegmentoPorcentaje: '10' }, '10'],
+  [{ dtoMaxSegmentoPorcentaje: '0.24' }, '0,24'],
 ])('the highest discount of %j reads %s', (line, text) =>
   expect([...show(line).querySelectorAll('dd')].at(-1)!.textContent).toBe(text),
 );

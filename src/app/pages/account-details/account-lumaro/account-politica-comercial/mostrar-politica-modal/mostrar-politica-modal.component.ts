@@ -6,6 +6,7 @@ import type { PoliticaComercialSF } from '../../../../../models/policy';
 import { PicklistsService } from '../../../../../services/org/picklists.service';
 import { hasSurcharge, rowsOfProduct } from '../../../../../services/programme/policy/offer-check';
 import { DateUtilsService } from '../../../../../services/utils/date-utils.service';
+import { writeDiscount } from '../../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../../services/utils/picklists';
 
 /** Who has approved what a point of sale is granted on a product, and what else is known of it. */
@@ -32,7 +33,8 @@ export class MostrarPoliticaModalComponent extends OverlayDirective {
   protected readonly columns = computed(() => {
     const line = this.politica();
     /** Before a line is saved, the org has not said which ones hold for it. */
-    const maximum = (amount: string) => (line.Id || Number(amount) ? amount : '');
+    const maximum = (amount: string) =>
+      amount && (line.Id || Number(amount)) ? writeDiscount(amount) : '';
     return [
       {
         title: 'Aprobación',

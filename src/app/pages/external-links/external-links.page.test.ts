@@ -1,0 +1,19 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { render, texts } from '../../../testing/screen';
+import { EnlaceDataService } from '../../services/data/enlace-data.service';
+import { ExternalLinksPage } from './external-links.page';
+
+describe('the page of links', () => {
+  it('says so while no link is active, and lists one as soon as it is', () => {
+    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+    const links = TestBed.inject(EnlaceDataService);
+    const link = { Name: 'tapforge', URL__c: 'https://tf.example' };
+    links.setEnlaces([{ ...link, Activo__c: false }]);
+    const page = render(ExternalLinksPage);
+    expect(texts(page, 'main')).toEqual([expect.stringContaining('No hay enlaces disponibles')]);
+    links.setEnlaces([{ ...link, Activo__c: true }]);
+    page.detectChanges();
+    expect(texts(page, 'main')).toEqual(['TAP FORGE']);
+  });
+});
