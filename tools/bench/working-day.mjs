@@ -107,7 +107,7 @@ export async function readAlerts(tablet) {
   const { page } = tablet;
   return tablet.typical([1, 2, 3, 4, 5], async () => {
     const time = await tablet.time(
-      () => button(page, 'Alertas').first().click(),
+      () => page.getByRole('button', { name: 'Alertas' }).first().click(),
       () => !!document.querySelector('app-alert-card'),
     );
     await page.goBack();

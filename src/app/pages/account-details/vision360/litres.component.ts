@@ -1,9 +1,9 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 
 /** Litres in a column, with their units below each other. */
 @Component({
   selector: 'app-litres',
-  template: `{{ amount() ? amount() + ' L' : '–' }}`,
+  template: '{{ text() }}',
   styles: `
     :host {
       color: var(--ink);
@@ -22,4 +22,6 @@ import { Component, input } from '@angular/core';
 })
 export class LitresComponent {
   readonly amount = input.required<string>();
+
+  protected readonly text = computed(() => (this.amount() ? `${this.amount()}\u00a0L` : '–'));
 }
