@@ -42,7 +42,7 @@ const records = [
     button: /^Abrir /,
     form: 'page-account-trade-conditions-details',
     change: fill('Promoción', 'Seis y una'),
-    /** Its last button also sends the condition. */
+    /** The form's last button would also send the condition. */
     save: 'Guardar',
   },
   {

@@ -23,7 +23,7 @@ export enum VolumePage {
   SalesReport,
 }
 
-/** Pages of the volumes tab that another one opens, with that other one. */
+/** Inner pages of the volumes tab, each with the page that opens it. */
 const openedFrom: Partial<Record<VolumePage, VolumePage>> = {
   [VolumePage.TradeConditionDetails]: VolumePage.TradeConditions,
   [VolumePage.SalesReport]: VolumePage.Potential,

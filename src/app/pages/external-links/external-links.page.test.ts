@@ -5,7 +5,7 @@ import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { ExternalLinksPage } from './external-links.page';
 
 describe('the page of links', () => {
-  it('says so while no link is active, and lists one as soon as it is', () => {
+  it('says that no link is active, and lists one as soon as it is', () => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const links = TestBed.inject(EnlaceDataService);
     const link = { Name: 'tapforge', URL__c: 'https://tf.example' };
