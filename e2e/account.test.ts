@@ -97,6 +97,23 @@ test('the back button of the tablet leads one step back within the volumes', asy
   await expect(page.getByText('Informe ventas')).toBeVisible();
 });
 
+test('a list of options that has no room below its field ends at its upper edge', async ({
+  page,
+}) => {
+  await signIn(page, ana.username, ana.password);
+  await card(page, 'PDV').click();
+  await openContacts(page);
+  await account(page)
+    .getByLabel(/^Editar /)
+    .first()
+    .click();
+  await page.setViewportSize({ width: 1280, height: 500 });
+  const field = page.locator('crear-contacto-modal').getByLabel('Cargo').first();
+  await field.click();
+  const { y, height } = (await page.locator('app-options-list').boundingBox())!;
+  expect(Math.abs(y + height - (await field.boundingBox())!.y)).toBeLessThan(2);
+});
+
 test('opens a tab of an account once nothing more can be loaded', async ({ page }) => {
   await signIn(page, ana.username, ana.password);
   await card(page, 'PDV').click();

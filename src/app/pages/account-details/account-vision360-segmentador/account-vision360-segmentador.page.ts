@@ -25,7 +25,15 @@ import { ModalInfoBarometroComponent } from './modal-info-barometro/modal-info-b
 @Component({
   selector: 'page-account-vision360-segmentador',
   templateUrl: 'account-vision360-segmentador.page.html',
-  styles: ':host { display: contents }',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    div > ion-button {
+      justify-self: start;
+    }
+  `,
   imports: [IonButton, SegmenterFormComponent, TranslatePipe, WhenReadDirective],
 })
 export class AccountVision360SegmentadorPage {

@@ -156,10 +156,12 @@ describe('the trade-marketing plans of a point of sale', () => {
     await org.answer('KX_obj_origen__c', failures['refused by status']);
     await TestBed.inject(AccountDetailsService).gotToPlanes('sol');
     await says(page.screen, 'No se han podido descargar los PH1.');
+    tap(page.screen, summary);
+    await says(page.screen, 'No se han podido descargar los PH1.');
     await org.client.steer({ answers: [] });
     tap(page.screen, 'Volver a intentarlo');
     await says(page.screen, 'No se ha encontrado ningún PH1');
-    tap(page.screen, summary);
+    tap(page.screen, plans);
     await says(page.screen, 'No se ha encontrado ningún PH1');
   });
 

@@ -24,17 +24,21 @@ import type { Order } from '../../../../services/utils/in-order';
   `,
   styles: `
     button {
-      display: inline-flex;
       min-height: var(--field-height);
       padding: 0;
-      align-items: center;
-      gap: 6px;
       font-weight: 700;
       text-align: start;
       text-transform: inherit;
     }
 
+    :host([aria-sort]) button {
+      padding-right: 18px;
+    }
+
+    /* The arrow follows the last word, also of a caption that wraps. */
     img {
+      position: absolute;
+      margin: 2px 0 0 3px;
       rotate: 90deg;
     }
 

@@ -1,7 +1,7 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
 import { waiting } from '../../../../../testing/pending';
-import { button, render, tap, texts, tick } from '../../../../../testing/screen';
+import { button, render, says, tap, texts, tick } from '../../../../../testing/screen';
 import { InputModalComponent } from '../../../../components/basics/input-modal/input-modal.component';
 import { Account } from '../../../../models/account';
 import type { ListedExpense } from '../../../../models/expense';
@@ -288,6 +288,15 @@ describe('the products over which an expense is shared out', () => {
     await org.answer('getRepartoGastos', failures['cut off']);
     await tapOnceOpen(button);
     await org.tells(failed(task));
+  });
+
+  it('are suggested to come from "Reparto Automático" only while the expense is new', async () => {
+    await org.client.steer({ records: { Lum_obj_repartoGasto__c: [] } });
+    await show();
+    await says(page, 'Empiece con «Reparto Automático».');
+    fixture.destroy();
+    await show({ ...expense, estado: '3' });
+    await says(page, 'El gasto no tiene ningún SKU.');
   });
 
   it('can be read again, and are not replaced by nothing before', async () => {

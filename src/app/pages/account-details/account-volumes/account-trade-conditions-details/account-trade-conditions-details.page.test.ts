@@ -60,6 +60,9 @@ describe('the form of a trade condition', () => {
     details.tradeCondition = condition;
     details.tradeEditMode = !!store.find(condition.Id);
     details.optVolume.set(VolumePage.TradeConditionDetails);
+    show();
+  }
+  function show(): void {
     page = render(AccountTradeConditionsDetailsPage, {
       account: new Account({ Id: 'sol', Name: 'Bar Sol' }),
     });
@@ -178,6 +181,9 @@ describe('the form of a trade condition', () => {
     tap(screen, 'Guardar y Enviar');
     await org.tells(expect.stringContaining('enviar la condición comercial'));
     const created = store.list().at(-1)!;
+    // The user looks at another page of the account, and comes back to the form.
+    page.destroy();
+    show();
     typeInto(screen, 'Seis y una', 'Promoción');
     expect(created.Promocion__c).toBe('');
 

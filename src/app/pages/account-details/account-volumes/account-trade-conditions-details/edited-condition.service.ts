@@ -62,6 +62,9 @@ export class EditedConditionService implements OnDestroy {
     this.stored = created;
     this.isNew = false;
     this.form = this.begunForm();
+    // The user can look at another page of the account before the sending succeeds, and come back to this form.
+    this.details.tradeCondition = created;
+    this.details.tradeEditMode = true;
     return this.update(sending);
   }
 

@@ -85,6 +85,12 @@ describe('a text of an account', () => {
     expect(shown()).toEqual(['9 a 18', undefined]);
   });
 
+  it('is named by its caption if it is too long', async () => {
+    open();
+    write('9 a 18, '.repeat(40));
+    await org.tells(expect.stringMatching(/caben 255 caracteres en «Texto»$/));
+  });
+
   it('is left alone by a refusal while the user goes on writing', async () => {
     await org.answer('PATCH', { ...failures['cut off'], delay: 100 });
     open();

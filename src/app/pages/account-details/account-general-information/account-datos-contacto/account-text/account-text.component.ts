@@ -15,6 +15,7 @@ import {
 } from '../../../../../services/accounts/account-edits/account-edits.service';
 import { PagesService } from '../../../../../services/screen/pages.service';
 import { RefusedFieldsService } from '../../../../../services/screen/refused-fields.service';
+import { fieldCaptions } from '../../../../../services/utils/messages';
 import { isValidMail } from '../../../../../services/utils/texts';
 
 /**
@@ -50,6 +51,7 @@ export class AccountTextComponent implements OnInit, OnDestroy {
   });
 
   ngOnInit(): void {
+    fieldCaptions.set(this.field(), this.title());
     const kept = this.edits.refused(this.account(), this.field());
     if (!this.isValid(kept)) this.typed.set(kept);
   }
