@@ -155,6 +155,15 @@ describe('unsaved changes to a route', () => {
     expect(waiting()).toEqual([]);
   });
 
+  it('belong to a new route if the one on the page was deleted elsewhere', async () => {
+    const routes = TestBed.inject(WeeklyRoutesService);
+    const [{ idRuta }] = await routes.read();
+    const { service } = openPage(idRuta);
+    await routes.deleteRoute(idRuta);
+    service.reopen().nombreRuta = 'Feria';
+    expect(openPage('').ruta.nombreRuta).toBe('Feria');
+  });
+
   it('are created once if the user comes back during the save', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ rutasPdv }, ...others] = await routes.read();

@@ -46,6 +46,8 @@ export class RouteDraftsService extends Begun<RouteDraft> {
   /** Returns the route as the user left it. Without unsaved changes, it is the org's current one. */
   open(id: string): RouteDraft {
     if (this.records.has(id) && !this.has(id)) this.end(id);
+    // The page of a route that was deleted elsewhere becomes that of a new one.
+    if (id && !this.records.has(id) && !this.routes.find(id)) return this.open('');
     return this.of(id, () => {
       const found = this.routes.find(id) ?? routeOf();
       return { found, ruta: structuredClone(found) };
