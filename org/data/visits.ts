@@ -297,8 +297,8 @@ const notPossible = '182';
 
 /** `taken` has the results of all visits so far: the application allows each result once in a visit. */
 function makeResult(seed: Seed, { id, code, visit }: Objective, taken: Set<string>): void {
-  const usual = resultOf[code] ?? done;
-  const result = taken.has(visit.id + usual) ? notPossible : usual;
+  const result = [resultOf[code] ?? done, notPossible].find((one) => !taken.has(visit.id + one));
+  if (!result) return;
   taken.add(visit.id + result);
   const boxes = code === '65' || code === '67';
   seed.add('Velmo_obj_resultados__c', {
