@@ -47,7 +47,7 @@ export class NotificationsService {
   private missingInput?: HTMLIonToastElement;
 
   constructor() {
-    // The marks go when the user fills in the fields, saves or closes the form. The toast is out of date then.
+    // The marks disappear when the user fills in the fields, saves or closes the form. The toast would be out of date.
     effect(() => {
       if (!this.refusedFields.latest().size) void this.missingInput?.dismiss();
     });

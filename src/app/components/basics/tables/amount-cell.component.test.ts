@@ -28,7 +28,7 @@ class VolumesComponent {
   ]);
 }
 
-it('fills up what a figure lacks beside the longest decimals of its column', () => {
+it('reserves the width of the longest decimals in a column for figures with fewer', () => {
   const table = render(VolumesComponent);
   const rooms = () =>
     [...(table.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('[data-room]')].map(

@@ -42,7 +42,7 @@ function columnOf(cell: HTMLTableCellElement): Column {
 
 /**
  * A figure in a table, already written: `<td [amount]="litros" unit="L"></td>`. The figures of a column are aligned
- * by their commas and by their units: shorter decimals are filled up with an invisible rest of the longest ones. The
+ * by their commas and by their units: invisible text takes the place of missing decimals. The
  * cell's content stands before the figure. An unknown figure is "–", without a unit.
  */
 @Component({
@@ -77,7 +77,7 @@ export class AmountCellComponent {
   protected readonly end = computed(
     () => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''),
   );
-  /** Invisible text in place of what the figure lacks beside the others of its column. */
+  /** Invisible text that is as wide as the decimals that other figures of the column have in addition. */
   protected readonly room = computed(() => {
     const missing = (this.column()?.decimals() ?? '').slice(this.decimals().length);
     return this.isKnown() ? missing : missing + this.end();

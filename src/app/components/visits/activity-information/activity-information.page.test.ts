@@ -7,7 +7,7 @@ import { isPlanned } from '../../../services/utils/visit-types';
 import { VisitEditsService } from '../../../services/visits/visit-edits.service';
 import { ActivityInformationPage } from './activity-information.page';
 
-describe('what the user writes about an activity', () => {
+describe('the texts and figures of an activity', () => {
   const org = useOrg();
 
   it.each([
@@ -30,7 +30,7 @@ describe('what the user writes about an activity', () => {
         Velmo_fld_clientesVisitados__c: 15,
       },
     ],
-  ])('%s reaches the org', async (_, type, written, held) => {
+  ])('%s reach the org', async (_, type, written, held) => {
     await org.download();
     const edits = TestBed.inject(VisitEditsService);
     const eventSF = TestBed.inject(EventDataService).getEvents().find(isPlanned)!;
