@@ -6,7 +6,7 @@ import { ApexService } from './apex.service';
 const call = { loading: 'Guardando...', task: 'grabar el gasto' };
 const failed = `Error: ${failedRequest('grabar el gasto')}`;
 
-describe('a service of the org', () => {
+describe('ApexService', () => {
   const org = useOrg();
   let apex: ApexService;
   beforeEach(() => (apex = TestBed.inject(ApexService)));
@@ -14,11 +14,14 @@ describe('a service of the org', () => {
   const status = (codigoRespuesta: unknown) => ({ codigoRespuesta, mensajeRespuesta: 'Texto' });
 
   it.each([
-    ['top level', status('200')],
-    ['top level, as a number', status(200)],
+    ['at the top level', status('200')],
+    ['at the top level as a number', status(200)],
     ['beside the payload', { wpCod: status('200'), gastos: [] }],
-    ['catalogue', { response: { responseCode: '200', responseMessage: '' }, infoImage: [] }],
-  ])('has succeeded with code 200: %s', async (_, body) => {
+    [
+      'inside a response field',
+      { response: { responseCode: '200', responseMessage: '' }, infoImage: [] },
+    ],
+  ])('returns the response if status code 200 is %s', async (_, body) => {
     await org.answer('ruta', { status: 200, body });
     expect(await apex.get('ruta', call)).toEqual(body);
     expect(org.told).toEqual([]);
@@ -33,19 +36,22 @@ describe('a service of the org', () => {
     ['Aviso: Texto', { respuesta: { mensajeRespuesta: 'Texto' } }],
     [failed, { gastos: [] }],
     [failed, null],
-  ])('tells the user "%s" and gives no answer', async (told, body) => {
+  ])('shows "%s" and returns undefined for the response %j', async (told, body) => {
     await org.answer('ruta', { status: 200, body });
     expect(await apex.post('ruta', {}, call)).toBeUndefined();
     expect(org.told).toEqual([told]);
   });
 
-  it.each(Object.entries(failures))('tells the user of a request %s', async (_, failure) => {
-    await org.answer('ruta', failure);
-    expect(await apex.post('ruta', {}, call)).toBeUndefined();
-    expect(org.told).toEqual([failed]);
-  });
+  it.each(Object.entries(failures))(
+    'shows an error and returns undefined if the request fails: %s',
+    async (_, failure) => {
+      await org.answer('ruta', failure);
+      expect(await apex.post('ruta', {}, call)).toBeUndefined();
+      expect(org.told).toEqual([failed]);
+    },
+  );
 
-  it('tells its reason, also below the words of a screen', async () => {
+  it('shows the org’s reason for a rejection, also below a screen’s own message', async () => {
     await org.answer('ruta', { status: 400, body: [{ message: 'El gasto está bloqueado' }] });
     await apex.get('ruta', call);
     await apex.get('ruta', { task: { failure: 'Sin gastos' } });

@@ -5,38 +5,44 @@ import { NotificationsService } from '../screen/notifications.service';
 import { ApexRefusal, failedRequest, isRefusal, withReason } from '../utils/messages';
 import { HttpService } from './http.service';
 
-/** The org has said no. After any other failure it may have done what it was asked. */
+/** Whether the org has rejected the request. After any other failure it may have carried it out. */
 export const isRefused = (error: unknown) => error instanceof ApexRefusal || isRefusal(error);
 
 interface Form {
-  /** Some services put their answer into a JSON text, or into one inside another: how many texts. */
+  /**
+   * Number of times the response has to be parsed again, because some services return JSON inside a JSON
+   * string.
+   */
   texts?: number;
 }
 
 interface Telling {
-  /** Completes "Error en la peticion para …"; or, where the screen has words of its own, all of them. */
+  /** End of the message "Error en la peticion para …", or the screen's own message as `failure`. */
   task: string | { failure: string };
-  /** Heads the message of a refusal; "Aviso" or "Error en servicio", if not given. */
+  /** Returns the heading for a rejection. By default "Error en servicio" for code 404, otherwise "Aviso". */
   title?: (code: string) => string;
 }
 
 interface Call extends Form, Telling {
-  /** Shown over the screen until the answer has come. */
+  /** Text of the loading indicator that covers the page until the response arrives. */
   loading?: string;
-  /** That of the page that asks. Nobody waits for the answer to a page that he has left, or is told of it. */
+  /**
+   * Signal that aborts when the user leaves the page. The indicator then closes, and a failure is not
+   * reported.
+   */
   left?: AbortSignal;
 }
 
 export interface Delivery extends Form {
-  /** Asks the org, where its answer was lost, whether it has done it all the same. */
+  /** Asks the org after a lost response whether it has carried out the request. */
   isDone?: () => Promise<boolean>;
 }
 
-/** As some screens head the message of a refusal. */
+/** Returns the heading that some screens use for a rejection. */
 export const errorWithCode = (code: string) => (code ? `Error: ${code}` : 'Error');
 const noticeOrError = (code: string) => (code === '404' ? 'Error en servicio' : 'Aviso');
 
-/** What went wrong, in the org's words if it has any. */
+/** Returns the heading and the text of an error message, with the org's reason if there is one. */
 export function messageOn(
   error: unknown,
   { task, title = noticeOrError }: Telling,
@@ -48,9 +54,9 @@ export function messageOn(
 }
 
 /**
- * Calls the org's services that answer with a code of their own, wherever they put it. `get` and `post`
- * tell the user of whatever is not a success, and then give nothing. Screens with words of their own
- * take `request`.
+ * Calls the org's Apex REST services, whose responses contain a status code. `get`, `getList` and `post` tell
+ * the user about a failure and return undefined. Screens that show their own messages use `request`,
+ * `requestList` and `deliver`, which throw.
  */
 @Injectable({ providedIn: 'root' })
 export class ApexService {
@@ -66,19 +72,19 @@ export class ApexService {
     return this.attempt(call, () => this.deliver<T>(route, body, call));
   }
 
-  /** From a service that answers with a mere list, and has no word for a refusal. */
+  /** Calls a service that returns a plain list without a status code. */
   getList<T>(route: string, call: Call): Promise<T[] | undefined> {
     return this.attempt(call, () => this.requestList<T>(route, call));
   }
 
-  /** The same for screens with words of their own. */
+  /** Does the same as `getList`, but throws if the call fails. */
   async requestList<T>(route: string, form: Form = {}): Promise<T[]> {
     const answer = parse(await this.http.getApexRest<unknown>(route), form);
     if (!Array.isArray(answer)) throw new Error('The answer is no list');
     return answer as T[];
   }
 
-  /** The same as `post` for screens with words of their own. */
+  /** Does the same as `post`, but throws if the call fails. */
   async deliver<T = object>(
     route: string,
     body: object,
@@ -92,7 +98,10 @@ export class ApexService {
     }
   }
 
-  /** With a body it is posted. Fails with an `ApexRefusal`, or as the request does. */
+  /**
+   * Sends a POST request if there is a body, otherwise a GET request. Throws an `ApexRefusal` if the service
+   * rejects the request, or the error of the HTTP request.
+   */
   async request<T = object>(
     route: string,
     { body, ...form }: Form & { body?: object } = {},
@@ -105,7 +114,10 @@ export class ApexService {
     );
   }
 
-  /** What an answer says. Fails with an `ApexRefusal`, or where it cannot be read. */
+  /**
+   * Parses a response. Throws an `ApexRefusal` if its status code is not a success, or another error if it is
+   * unreadable.
+   */
   read<T = object>(text: unknown, form: Form = {}): T {
     const answer = parse(text, form);
     const { code, message } = statusOf(answer as Answer | null);
@@ -114,8 +126,8 @@ export class ApexService {
   }
 
   /**
-   * Runs a query with more rights than the user's own, and gives all its rows. Where there are none, the org
-   * has a message for the user.
+   * Runs a query with more rights than the user has, and returns all rows. If there are none, `whenEmpty`
+   * gets the org's message for the user.
    */
   async verTodo<T = Row>(soql: string, whenEmpty?: (message: string) => void): Promise<T[]> {
     try {
@@ -134,7 +146,7 @@ export class ApexService {
     void this.notifications.showAlertAceptar(...messageOn(error, telling));
   }
 
-  /** As a notice, in the org's words or, where it gave no answer, in the screen's own. */
+  /** Shows the service's reason for a rejection, or `otherwise` after any other failure. */
   notice(error: unknown, otherwise: string): void {
     console.error(error);
     const message = error instanceof ApexRefusal ? error.message : otherwise;
@@ -158,7 +170,7 @@ function parse(answer: unknown, { texts = 0 }: Form): unknown {
   return answer;
 }
 
-/** The code, and what it means, under the names that the services have for them. */
+/** Status code and message. Each service has its own names for them. */
 interface Status {
   codigoRespuesta?: string | number;
   responseCode?: string | number;
@@ -168,13 +180,13 @@ interface Status {
   mensaje?: string;
 }
 
-/** They stand at the top of the answer, or beside what was asked for. */
+/** Response with its status at the top level or in one of these fields. */
 type Answer = Status & Partial<Record<'respuesta' | 'resp' | 'wpCod' | 'response', Status | null>>;
 
 function statusOf(answer: Answer | null): { code: string; message: string } {
   const { respuesta, resp, wpCod, response } = answer ?? {};
   const known = [answer, respuesta, resp, wpCod, response].filter((status) => !!status);
-  // Some refusals have no code, only the reason.
+  // Some rejections contain only a message, no code.
   const status = known.find(codeOf) ?? known.find(messageOf);
   if (!status) throw new Error('The answer has no code');
   return { code: codeOf(status), message: messageOf(status) };

@@ -8,7 +8,7 @@ import { HttpService } from './http.service';
 
 const failed = `Error: ${failedRequest('abrir el documento')}`;
 
-describe('a document on a profile or a channel', () => {
+describe('DocumentsService', () => {
   const org = useOrg();
   const shown: Blob[] = [];
   let documents: DocumentsService;
@@ -24,26 +24,29 @@ describe('a document on a profile or a channel', () => {
   it.each([
     ['Alba_Bruno', () => documents.openPerfil('Alba / Bruno')],
     ['CH5', () => documents.openCanal('CH5')],
-  ])('opens once for two taps, with the token in the header alone: %s', async (name, tap) => {
-    await Promise.all([tap(), tap()]);
-    expect(shown).toHaveLength(1);
-    expect(await shown[0].text()).toMatch(new RegExp(`^%PDF-[^]*\\(${name}\\)[^]*%%EOF\n$`));
+  ])(
+    'opens document %s once for two taps, and sends the token only in the header',
+    async (name, tap) => {
+      await Promise.all([tap(), tap()]);
+      expect(shown).toHaveLength(1);
+      expect(await shown[0].text()).toMatch(new RegExp(`^%PDF-[^]*\\(${name}\\)[^]*%%EOF\n$`));
 
-    const requests = await org.client.requests();
-    const { token } = TestBed.inject(HttpService);
-    expect(requests.map(({ url }) => url)).toEqual([
-      expect.stringMatching(`=${name}$`),
-      `/documentos/${name}.pdf`,
-    ]);
-    expect(requests[1].headers['authorization']).toBe(`Bearer ${token}`);
-    expect(org.loading).toEqual(['Cargando pdf...']);
-    expect(org.told).toEqual([]);
+      const requests = await org.client.requests();
+      const { token } = TestBed.inject(HttpService);
+      expect(requests.map(({ url }) => url)).toEqual([
+        expect.stringMatching(`=${name}$`),
+        `/documentos/${name}.pdf`,
+      ]);
+      expect(requests[1].headers['authorization']).toBe(`Bearer ${token}`);
+      expect(org.loading).toEqual(['Cargando pdf...']);
+      expect(org.told).toEqual([]);
 
-    await tap();
-    expect(shown).toHaveLength(2);
-  });
+      await tap();
+      expect(shown).toHaveLength(2);
+    },
+  );
 
-  it('is fetched once, also where the browser wants another tap for its window', async () => {
+  it('downloads a document only once, even if the browser needs another tap to open its window', async () => {
     const open = vi.fn().mockReturnValueOnce(null).mockReturnValue(window);
     vi.stubGlobal('open', open);
     await documents.openCanal('CH5');
@@ -52,38 +55,44 @@ describe('a document on a profile or a channel', () => {
     expect(org.told).toEqual([expect.stringContaining('ha bloqueado la ventana')]);
   });
 
-  it('that the org does not have is refused in its own words', async () => {
+  it('shows the org’s message if there is no document', async () => {
     await documents.openCanal('CH99');
     expect(org.told).toEqual(['Error: 404: No existe el documento']);
   });
 
   it.each([
-    ['getPDF', 'without a code', inText({ fileURL: '/documentos/CH5.pdf' })],
-    ['/documentos/', 'refused to an old token', { status: 401 }],
+    ['getPDF', 'no status code', inText({ fileURL: '/documentos/CH5.pdf' })],
+    ['/documentos/', 'expired token', { status: 401 }],
     ...['getPDF', '/documentos/'].flatMap((place) =>
       Object.entries(failures).map(([how, failure]) => [place, how, failure] as const),
     ),
-  ] as const)('is not shown when the answer of %s is %s', async (place, _, answer) => {
-    await org.answer(place, answer);
-    await documents.openCanal('CH5');
-    expect(shown).toEqual([]);
-    expect(org.told).toEqual([failed]);
-  });
+  ] as const)(
+    'shows an error instead of the document if the request to %s fails: %s',
+    async (place, _, answer) => {
+      await org.answer(place, answer);
+      await documents.openCanal('CH5');
+      expect(shown).toEqual([]);
+      expect(org.told).toEqual([failed]);
+    },
+  );
 
   it.each([
     'https://other.example/a.pdf',
     '.other.example/a.pdf',
     '@other.example/a.pdf',
     undefined,
-  ])('is asked of its own server only, not of %s', async (fileURL) => {
-    const load = vi.spyOn(TestBed.inject(DocumentViewer), 'load');
-    await org.answer('getPDF', inText({ respuesta: { codigoRespuesta: 200 }, fileURL }));
-    await documents.openCanal('CH5');
-    expect(load).not.toHaveBeenCalled();
-    expect(org.told).toEqual([failed]);
-  });
+  ])(
+    'does not send the token to another server if the path of the document is %s',
+    async (fileURL) => {
+      const load = vi.spyOn(TestBed.inject(DocumentViewer), 'load');
+      await org.answer('getPDF', inText({ respuesta: { codigoRespuesta: 200 }, fileURL }));
+      await documents.openCanal('CH5');
+      expect(load).not.toHaveBeenCalled();
+      expect(org.told).toEqual([failed]);
+    },
+  );
 
-  it('needs a connection', async () => {
+  it('sends no request without a connection, and tells the user', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     await documents.openCanal('CH5');
     expect(await org.client.requests()).toEqual([]);

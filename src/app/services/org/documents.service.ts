@@ -12,8 +12,8 @@ import { HttpService } from './http.service';
 const task = 'abrir el documento';
 
 /**
- * Shows the org's documents on profiles and channels, which it gives only to its users. Whatever goes
- * wrong, the user has been told.
+ * Shows the org's documents about profiles and channels, which only signed-in users can download. Tells the
+ * user about every failure.
  */
 @Injectable({ providedIn: 'root' })
 export class DocumentsService {
@@ -24,13 +24,16 @@ export class DocumentsService {
   private readonly viewer = inject(DocumentViewer);
   private readonly webview = inject(WebviewService);
 
-  /** Takes the profile as a segmentation holds it: the document on "Uno / Dos" is "Uno_Dos". */
+  /**
+   * Opens the document about a profile, whose name is given as in a segmentation. For "Uno / Dos", the
+   * document is called "Uno_Dos".
+   */
   openPerfil(perfil: string): Promise<void> {
     const name = perfil.replace(/\s/g, '').replaceAll('/', '_');
     return this.open(`getPDFPerfiles?perfil=${encodeURIComponent(name)}`, 'perfil.pdf');
   }
 
-  /** Takes the channel's code. */
+  /** Opens the document about the channel with this code. */
   openCanal(canal: string): Promise<void> {
     return this.open(`getPDFPropuestaValor?propuesta=${encodeURIComponent(canal)}`, 'canal.pdf');
   }
@@ -44,7 +47,7 @@ export class DocumentsService {
     });
   }
 
-  /** The route tells where the document lies. */
+  /** Asks the org for the path of the document, then downloads it. */
   private async load(route: string): Promise<Blob | undefined> {
     const place = await this.apex.get<{ fileURL?: string }>(route, {
       texts: 1,
@@ -55,7 +58,8 @@ export class DocumentsService {
   }
 
   private async loadFrom(path?: string): Promise<Blob> {
-    // Behind anything but a slash, the token would go to another server.
+    // Reject a path without a leading slash: it could change the host name, and another server would get the
+    // token.
     if (!path?.startsWith('/')) throw new Error(`No document lies at ${path}`);
     return this.viewer.load(environment.documentUrl + path, {
       Authorization: `Bearer ${this.http.token}`,

@@ -5,19 +5,26 @@ import { NotificationsService } from '../screen/notifications.service';
 import { isObjectHidden } from './hidden-fields.service';
 
 /**
- * Knows which stores the sign-in could not fill, and reads them when they are needed: what is missing there is not
- * what does not exist. A list stands in `*whenRead`; what a service concludes from a store follows `need`.
+ * Keeps track of stores whose download has failed, and repeats the download when the data is needed. Records
+ * that are missing in these stores may exist in the org. Therefore, wrap lists in `*whenRead`, and call
+ * `need` before a service relies on a store.
  */
 @Injectable({ providedIn: 'root' })
 export class DownloadsService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  /** By its store, what reads it again. */
+  /** Stores whose download has failed, each with the function that retries it. */
   private readonly failed = signal<ReadonlyMap<StoreName, () => Promise<unknown>>>(new Map());
-  /** What is being read again. Every sign-in and sign-out begins another one: what comes later is not for it. */
+  /**
+   * Running retries, by store. Each sign-in and sign-out replaces the map, so that late responses can be
+   * ignored.
+   */
   private reading = new Map<StoreName, Promise<unknown>>();
 
-  /** Of these stores, or of all. Without the record types nothing can be told from anything else. */
+  /**
+   * Returns the stores whose download has failed, out of the given stores or of all. Also checks the record
+   * types in any case, because other records can't be told apart without them.
+   */
   missing(...stores: StoreName[]): StoreName[] {
     const wanted = stores.length && new Set<StoreName>(['recordType', ...stores]);
     return [...this.failed().keys()].filter((store) => !wanted || wanted.has(store));
@@ -27,13 +34,13 @@ export class DownloadsService {
     return !this.missing(...stores).length;
   }
 
-  /** At the sign-in and the sign-out. */
+  /** Forgets all failed downloads at each sign-in and sign-out. */
   forget(): void {
     this.reading = new Map();
     this.failed.set(new Map());
   }
 
-  /** Reads a store. Fails like the work, and keeps it for another time. */
+  /** Runs the download of a store. If it fails, remembers it for a retry and throws the error. */
   async run<T>(store: StoreName, work: () => Promise<T>): Promise<T> {
     const { reading } = this;
     const isAgain = this.failed().has(store);
@@ -42,14 +49,15 @@ export class DownloadsService {
       if (reading === this.reading) this.noteRead(store);
       return answer;
     } catch (error) {
-      // Somebody else may have read it meanwhile. What the user's profile may not see is not there for him.
+      // Another request may have filled the store meanwhile. An object that the user's profile can't access
+      // counts as empty, not as missing.
       const isMissing = (!isAgain || this.failed().has(store)) && !isObjectHidden(error);
       if (isMissing && reading === this.reading) this.noteFailure(store, work);
       throw error;
     }
   }
 
-  /** Some stores are read again by whoever needs them as they are now. */
+  /** Marks a store as complete. Stores that refresh themselves call this too. */
   noteRead(store: StoreName): void {
     if (this.failed().has(store))
       this.failed.update((failed) => new Map([...failed].filter(([name]) => name !== store)));
@@ -59,21 +67,22 @@ export class DownloadsService {
     this.failed.update((failed) => new Map(failed).set(store, again));
   }
 
-  /** Reads what is missing of these stores. Tells whether nothing is any more. */
+  /** Retries the failed downloads of these stores. Returns whether all of them are complete now. */
   async read(...stores: StoreName[]): Promise<boolean> {
     await Promise.all(this.missing(...stores).map((store) => this.readOnce(store)));
     return this.isRead(...stores);
   }
 
   /**
-   * For work that would go wrong without these stores. The user waits for them, and is told where they do not come.
-   * It comes before a save, never within one: a store is read again only once nothing is being saved.
+   * Makes sure that these stores are complete, for work that depends on them. Shows a loading indicator
+   * during the download, and tells the user if it fails. Call this before a save, never during one: the
+   * download waits until all saves have ended.
    */
   async need(...stores: StoreName[]): Promise<boolean> {
     if (this.isRead(...stores)) return true;
     const { reading } = this;
     const isRead = await this.loading.during('Descargando datos…', () => this.read(...stores));
-    // Nothing goes on for a user who has signed out meanwhile.
+    // Return false if the user has signed out meanwhile, so that the caller stops.
     if (reading !== this.reading) return false;
     if (!isRead) void this.notifications.showToast(notRead(this.missing(...stores)));
     return isRead;
@@ -91,11 +100,11 @@ export class DownloadsService {
   }
 }
 
-/** What the user reads where these could not be downloaded. */
+/** Returns the message that these stores could not be downloaded. */
 export function notRead(stores: StoreName[]): string {
   const failed = (Object.keys(storeNames) as StoreName[]).filter((name) => stores.includes(name));
   const names = [...new Set(failed.map((store) => storeNames[store]))];
-  // Where all has failed, nobody reads forty names.
+  // Shorten the list, because after a complete failure it would have forty names.
   const named = names.length > 6 ? [...names.slice(0, 5), `${names.length - 5} listas más`] : names;
   const isOne = names.length === 1 && /^(el|la) /.test(names[0]);
   return `No se ${isOne ? 'ha' : 'han'} podido descargar ${new Intl.ListFormat('es').format(named)}.`;

@@ -2,23 +2,28 @@ import { Injectable, signal } from '@angular/core';
 import { refusalsOf } from '../utils/messages';
 
 /**
- * Fields and objects that the administrator of the org has taken away from the user's profile. To him they do not
- * exist: the org refuses whatever names one. A field that it has refused once is left out from then on.
+ * Fields and objects that the org's administrator has hidden from the user's profile. The org rejects every
+ * request that names one. After the first rejection, later requests leave the field out.
  */
 @Injectable({ providedIn: 'root' })
 export class HiddenFieldsService {
-  /** As the administrator knows them: "Contact.Email", or "Contact". */
+  /** Names as the administrator knows them, such as "Contact.Email" or "Contact". */
   readonly names = signal<ReadonlySet<string>>(new Set());
-  /** As queries name them, after the object that they ask for: "contact.account.name". */
+  /**
+   * Hidden fields as they appear in queries, after the name of the queried object: "contact.account.name".
+   */
   private readonly known = new Set<string>();
 
-  /** The next user may see others. */
+  /** Forgets the hidden fields, because the next user may have access to them. */
   forget(): void {
     this.names.set(new Set());
     this.known.clear();
   }
 
-  /** The query without them, unless it goes by one. */
+  /**
+   * Returns the query without hidden fields. A hidden field in a condition stays, and the org rejects the
+   * query.
+   */
   visibleQuery(soql: string): string {
     const query = this.known.size ? partsOf(soql) : undefined;
     if (!query) return soql;
@@ -29,7 +34,10 @@ export class HiddenFieldsService {
     return `SELECT ${visible} FROM ${object}${isVisible(order) ? rest : rest.replace(orderBy, '')}`;
   }
 
-  /** A record as it is sent: without them, where they are empty. What the user has typed is not left out in silence. */
+  /**
+   * Returns the record without hidden fields that are empty. A hidden field with a value stays, so that the
+   * org rejects the record. Otherwise, the user would not notice that their input is lost.
+   */
   visibleRecord(object: string, record: object): object {
     const fields = Object.entries(record);
     return Object.fromEntries(
@@ -37,7 +45,7 @@ export class HiddenFieldsService {
     );
   }
 
-  /** Why the org has refused a query. */
+  /** Remembers which hidden field or object has made the org reject a query. */
   note(failure: unknown, soql: string): void {
     const query = partsOf(soql);
     if (!query) return;
@@ -56,11 +64,14 @@ export class HiddenFieldsService {
 
 const keyOf = (object: string, field: string) => `${object}.${field}`.toLowerCase();
 
-/** To the user's profile, an object that it may not see does not exist. */
+/** Whether the org has rejected a request because the user's profile can't access the object. */
 export const isObjectHidden = (failure: unknown) =>
   refusalsOf(failure)[0]?.errorCode === 'INVALID_TYPE';
 
-/** Its name, and where the query has it: in the object itself, in a parent, or as the way there. */
+/**
+ * Returns the name of the hidden field and a pattern that finds it in the query: as a field of the object, as
+ * a field of a parent, or as the relation to a parent.
+ */
 function hiddenFieldIn(
   failure: unknown,
   object: string,
@@ -78,7 +89,7 @@ function hiddenFieldIn(
 
 const orderBy = /\sorder by ([\w.]+)(?: asc| desc)?/i;
 
-/** A query's fields, the object that it asks for, and what follows. One without blanks comes encoded. */
+/** Splits a query into its fields, its object and the rest. A query without spaces is URL-encoded. */
 function partsOf(soql: string) {
   const text = soql.includes(' ') ? soql : decodeURIComponent(soql);
   const [, list, object, rest] = /^\s*select\s(.*?)\sfrom\s+(\w+)(.*)$/is.exec(text) ?? [];

@@ -4,7 +4,7 @@ import { Stores } from '../screen/stores';
 import { HiddenFieldsService } from './hidden-fields.service';
 import { HttpService } from './http.service';
 
-describe('the REST client', () => {
+describe('HttpService', () => {
   const request = vi.fn<(sent: HttpRequest) => Promise<{ status: number; data?: string }>>();
   let http: HttpService;
   const addresses = () =>
@@ -23,7 +23,7 @@ describe('the REST client', () => {
     ["SELECT Id FROM A WHERE B = 'ñ'", 'SELECT+Id+FROM+A+WHERE+B+%3D+%27%C3%B1%27'],
     ["WHERE A = '50% & #1+'", 'WHERE+A+%3D+%2750%25+%26+%231%2B%27'],
     ['SELECT%20Id%20FROM%20A', 'SELECT+Id+FROM+A'],
-  ])('sends the query %s', async (soql, sent) => {
+  ])('encodes the query %s', async (soql, sent) => {
     await http.get(soql);
     expect(addresses()).toEqual([`GET /data/v53.0/query/?q=${sent}`]);
     expect(request.mock.calls[0][0].headers).toEqual({ Authorization: 'Bearer T' });
@@ -34,7 +34,7 @@ describe('the REST client', () => {
     [4000, 2000, ['2000']],
     [3, 1, ['1', '2']],
   ])(
-    'asks for the further pages of %i records by %i, all at once',
+    'fetches the remaining pages of %i records at the same time, with %i records per page',
     async (total, size, offsets) => {
       const [first, ...further] = [0, ...offsets.map(Number)].map((offset) => ({
         totalSize: total,
@@ -55,8 +55,8 @@ describe('the REST client', () => {
     },
   );
 
-  it('counts the records of each page, and follows one that the org has made shorter', async () => {
-    // Of ten records by four the second page has two, and the next of the same place one at a time.
+  it('fetches the missing records of a page that the org has shortened', async () => {
+    // Ten records, four per page. The org splits the second page into parts of two, one and one records.
     const sizes: Record<number, number> = { 0: 4, 4: 2, 6: 1, 7: 1, 8: 2 };
     request.mockImplementation(async ({ url }) => {
       const from = Number(/-(\d+)$/.exec(url)?.[1] ?? 0);
@@ -76,7 +76,7 @@ describe('the REST client', () => {
     ).toEqual(['4', '8', '6', '7']);
   });
 
-  it('ends a download with an error if a page is empty although more records were announced', async () => {
+  it('rejects if a page is empty although the org has announced more records', async () => {
     const nextRecordsUrl = '/services/data/v53.0/query/01gA-2';
     request.mockImplementation(async ({ url }) => {
       const records = url.includes('?q=') ? [1, 2] : [];
@@ -85,7 +85,7 @@ describe('the REST client', () => {
     await expect(http.getAll('SELECT Id FROM A')).rejects.toThrow('sent none');
   });
 
-  it('does without fields that the user’s profile may not see, and asks for none of them twice', async () => {
+  it('leaves out fields that the user’s profile cannot access after the org has rejected them once', async () => {
     const missing: Record<string, string> = {
       Nif: "\nERROR at Row:1:Column:8\nNo such column 'Nif' on entity 'Account'. If you are",
       Mail: "No such column 'Mail' on entity 'Contact'.",
@@ -113,7 +113,7 @@ describe('the REST client', () => {
     }
     await expect(http.getAll("SELECT Id, Nif FROM Account WHERE Nif = 'x'")).rejects.toThrow();
 
-    // What the user has typed is not left out in silence.
+    // A hidden field with a value is sent. Otherwise, the user would not notice that their input is lost.
     await http.createRecord('Account', { Name: 'Bar', Nif: '', Fax: '' });
     expect(request.mock.lastCall![0].body).toEqual({ Name: 'Bar', Fax: null });
     await expect(http.createRecord('Account', { Name: 'Bar', Nif: 'B1' })).rejects.toThrow();
@@ -124,7 +124,7 @@ describe('the REST client', () => {
     expect(names().size).toBe(0);
   });
 
-  it('waits for a record that a colleague is saving, and writes null for what is empty', async () => {
+  it('retries if another save has locked the record, and sends null for empty texts', async () => {
     vi.useFakeTimers();
     const locked = JSON.stringify([{ errorCode: 'UNABLE_TO_LOCK_ROW', message: 'locked' }]);
     request
@@ -138,7 +138,7 @@ describe('the REST client', () => {
     vi.useRealTimers();
   });
 
-  it('writes records and calls services at their addresses', async () => {
+  it('uses the correct URLs for records and Apex REST services', async () => {
     request.mockResolvedValueOnce({ status: 201, data: '{"id":"1","success":true}' });
     await http.createRecord('Event', { a: 1 });
     request.mockResolvedValueOnce({ status: 204 }).mockResolvedValueOnce({ status: 204 });
@@ -155,7 +155,7 @@ describe('the REST client', () => {
     ]);
   });
 
-  it('takes nothing but the org’s own word for a success', async () => {
+  it('rejects if a save gets status 200 without the response that the org sends', async () => {
     for (const data of ['', '{}', '<html>']) {
       request.mockResolvedValue({ status: 200, data });
       await expect(http.createRecord('Event', {})).rejects.toThrow();
@@ -165,14 +165,22 @@ describe('the REST client', () => {
   });
 
   it.each([
-    ['a changed record', true, () => http.updateRecord('Event/00U', {})],
-    ['new records', true, () => http.createRecords('Event', [])],
-    ['a form of a visit', true, () => http.postApexRest('postCheck', {})],
-    ['a note', true, () => http.getApexRest('crearNoteVisit?idVisita=1&textoNota=Hoy&idNota=')],
-    ['the notes', false, () => http.getApexRest('crearNoteVisit?idVisita=1&textoNota=&idNota=')],
-    ['a query', false, () => http.postApexRest('verTodo', [])],
-    ['a description', false, () => http.getObjectFields('Event')],
-  ])('tells what is being saved: %s %s', async (_, isChange, send) => {
+    ['updating a record', true, () => http.updateRecord('Event/00U', {})],
+    ['creating records', true, () => http.createRecords('Event', [])],
+    ['sending a form of a visit', true, () => http.postApexRest('postCheck', {})],
+    [
+      'adding a note',
+      true,
+      () => http.getApexRest('crearNoteVisit?idVisita=1&textoNota=Hoy&idNota='),
+    ],
+    [
+      'listing notes',
+      false,
+      () => http.getApexRest('crearNoteVisit?idVisita=1&textoNota=&idNota='),
+    ],
+    ['running a query', false, () => http.postApexRest('verTodo', [])],
+    ['describing an object', false, () => http.getObjectFields('Event')],
+  ])('%s counts as a save in progress: %s', async (_, isChange, send) => {
     const { inSaving } = TestBed.inject(Stores);
     const answer = send().catch(() => undefined);
     expect(inSaving.size).toBe(isChange ? 1 : 0);
@@ -180,19 +188,19 @@ describe('the REST client', () => {
     expect(inSaving.size).toBe(0);
   });
 
-  it('decodes once, and tells an empty body from none', () => {
+  it('parses a response once, and distinguishes an empty body from a missing one', () => {
     expect(http.handleResponse({ data: '"{\\"a\\":1}"' })).toBe('{"a":1}');
     expect(http.handleResponse({ data: '' })).toBe('');
     expect(http.handleResponse({})).toBeNull();
   });
 
-  it('hands a failure to its caller unchanged', async () => {
+  it('passes a failure to the caller unchanged', async () => {
     const failure = new HttpFailure(401, '[{"errorCode":"INVALID_SESSION_ID"}]');
     request.mockRejectedValue(failure);
     await expect(http.getApexRest('home')).rejects.toBe(failure);
   });
 
-  it('cleans a record in place of the fields that are the tablet’s own', () => {
+  it('deletes fields that only exist on the tablet from the record itself', () => {
     const record = { Id: '1', __local__: true, attributes: {}, fechaCreacion: '', _soupEntryId: 2 };
     expect(http.cleanObj(record)).toBe(record);
     expect(record).toEqual({ Id: '1', _soupEntryId: 2 });

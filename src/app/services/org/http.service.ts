@@ -15,7 +15,7 @@ import { soqlText } from '../utils/soql-text';
 import { HiddenFieldsService } from './hidden-fields.service';
 
 interface QueryAnswer<T = Row> {
-  /** Records of all pages together. */
+  /** Number of records on all pages. */
   totalSize: number;
   records: T[];
   nextRecordsUrl?: string;
@@ -27,25 +27,28 @@ interface CreateAnswer {
   errors?: CollectionRefusal[];
 }
 
-/** In answers about several records the code has another name. */
+/** Rejection of one of several records. Its error code has another name than in other responses. */
 interface CollectionRefusal extends Refusal {
   statusCode?: string;
 }
 
-/** Between these two, in milliseconds, the org's clock stands. */
+/** Earliest and latest possible time on the org's clock, in milliseconds. */
 export interface OrgTime {
   from: number;
   until: number;
 }
 
-/** Whether a record was made in that time, or so many milliseconds later. Never where one of its ends is unknown. */
+/**
+ * Whether a record was created in this period, or up to `more` milliseconds later. False if the start or end
+ * of the period is unknown.
+ */
 export function isMadeIn(
   { from, until }: Partial<OrgTime>,
   { CreatedDate = '' }: { CreatedDate?: string },
   more = 0,
 ): boolean {
   const time = Date.parse(CreatedDate);
-  // The org keeps whole seconds.
+  // The org stores creation times without fractions of a second.
   return !!from && !!until && time > from - 1000 && time <= until + more;
 }
 
@@ -60,8 +63,8 @@ const localFields = [
 ] as const;
 
 /**
- * The road to the org's REST and Apex REST interfaces. It shows nothing to the user: a request that
- * fails, fails at its caller with an `HttpFailure`.
+ * Client for the org's REST and Apex REST APIs. Failed requests reject with an `HttpFailure`; callers tell
+ * the user.
  */
 @Injectable({ providedIn: 'root' })
 export class HttpService {
@@ -74,7 +77,10 @@ export class HttpService {
   private readonly pages = inject(PagesService);
   private readonly stores = inject(Stores);
   private readonly hidden = inject(HiddenFieldsService);
-  /** Of the last answer that told it: the org's time, and the tablet's at its request and its arrival. */
+  /**
+   * Latest time that the org has sent, and the times on the tablet when the request started and its response
+   * arrived.
+   */
   private heard?: { org: number; asked: number; answered: number };
 
   login(form: Record<string, string>): Promise<HttpAnswer> {
@@ -86,7 +92,7 @@ export class HttpService {
     });
   }
 
-  /** The first page of a query's answer. What the user's profile may not see is left out. */
+  /** Returns the first page of a query. Leaves out fields that the user's profile can't access. */
   async get<T = Row>(soql: string): Promise<QueryAnswer<T>> {
     const visible = this.hidden.visibleQuery(soql);
     const text = this.queryFormatter(visible);
@@ -99,13 +105,13 @@ export class HttpService {
     }
   }
 
-  /** The records of every page, in the org's order. */
+  /** Returns the records of all pages, in the org's order. */
   async getAll<T = Row>(soql: string): Promise<T[]> {
     const first = await this.get<T>(soql);
     return [...first.records, ...(await this.getFurtherRecords<T>(first))];
   }
 
-  /** These fields of a record as the org has it now; nothing where it is gone. */
+  /** Fetches fields of a record from the org. Returns undefined if the record no longer exists. */
   async getRecord<T = Row>(
     object: string,
     id: string,
@@ -117,7 +123,7 @@ export class HttpService {
     return record;
   }
 
-  /** What follows the first page of an answer. The org may have made any page shorter than the first. */
+  /** Fetches the remaining pages of a query. Any page can be shorter than the first. */
   async getFurtherRecords<T = Row>(first: QueryAnswer<T>): Promise<T[]> {
     if (!first.nextRecordsUrl) return [];
     const size = offsetIn(first.nextRecordsUrl);
@@ -130,12 +136,15 @@ export class HttpService {
     return records.flat();
   }
 
-  /** The records of a page up to that number. Those that it lacks follow one after the other. */
+  /**
+   * Returns the first `size` records of a page. If the response has fewer, fetches the others with further
+   * requests.
+   */
   private async fillPage<T>(page: QueryAnswer<T>, size: number): Promise<T[]> {
     const records = [...page.records];
     let last = page;
     while (last.nextRecordsUrl && records.length < size) {
-      // Without this check, an org that keeps announcing records would be asked forever.
+      // Avoid an endless loop if the org keeps announcing records but sends none.
       if (!last.records.length) throw new Error('The org announced records, but sent none');
       const next = last.nextRecordsUrl.split('/').at(-1)!;
       last = JSON.parse((await this.getAdditionalData(next)).data) as QueryAnswer<T>;
@@ -145,8 +154,8 @@ export class HttpService {
   }
 
   /**
-   * Asks for all further pages at once. The address of the next page ends in a locator, a hyphen and
-   * the number of records on a page.
+   * Fetches all remaining pages at the same time. `nextRecordsUrl` ends with a locator, a hyphen and the
+   * number of records on a page.
    */
   downloadAdditionalData({
     nextRecordsUrl = '',
@@ -164,12 +173,12 @@ export class HttpService {
     return this.send('GET', `${this.data}/query/${locatorAndOffset}`);
   }
 
-  /** Nothing where no answer has told it. */
+  /** Current time on the org's clock. Undefined until a response had a Date header. */
   get orgTime(): OrgTime | undefined {
     if (!this.heard) return undefined;
     const { org, asked, answered } = this.heard;
     const now = Date.now();
-    // Answers tell whole seconds.
+    // The Date header has no fractions of a second.
     return { from: org + now - answered, until: org + 1000 + now - asked };
   }
 
@@ -182,7 +191,7 @@ export class HttpService {
     return created;
   }
 
-  /** Creates all of them or none, in one request. */
+  /** Creates all records or none, in one request. */
   async createRecords(object: string, records: object[]): Promise<CreateAnswer[]> {
     const answers = this.handleResponse<CreateAnswer[]>(
       await this.send('POST', `${this.data}/composite/sobjects`, {
@@ -200,7 +209,7 @@ export class HttpService {
     return answers;
   }
 
-  /** `path` is the object's name, "/" and the record's id. */
+  /** Updates fields of a record. `path` is the object's name, "/" and the record's ID. */
   async updateRecord(path: string, fields: object): Promise<void> {
     const address = `${this.data}/sobjects/${path}`;
     this.expectDone(await this.send('PATCH', address, withoutEmptyTexts(fields)));
@@ -210,13 +219,16 @@ export class HttpService {
     this.expectDone(await this.send('DELETE', `${this.data}/sobjects/${object}/${id}`));
   }
 
-  /** What the org says of an object's fields. */
+  /** Fetches the org's descriptions of an object's fields. */
   async getObjectFields<T>(object: string): Promise<T> {
     const { data } = await this.send('GET', `${this.data}/sobjects/${object}/describe`);
     return (JSON.parse(data) as { fields: T }).fields;
   }
 
-  /** The route goes out as given, with the path and query text that its caller put behind the name. */
+  /**
+   * Calls an Apex REST service with GET. `route` is the name of the service with its path and query string,
+   * which the caller has to encode.
+   */
   async getApexRest<T>(route: string): Promise<T> {
     return this.handleResponse(await this.send('GET', `${environment.apiUrl}/apexrest/${route}`));
   }
@@ -227,27 +239,30 @@ export class HttpService {
     );
   }
 
-  /** Takes the tablet's own fields out of the record itself and gives the same record back. */
+  /** Deletes the fields that only exist on the tablet from the given record, and returns the same record. */
   cleanObj<T extends object>(record: T): T {
     for (const field of localFields) delete (record as Row)[field];
     return record;
   }
 
   /**
-   * Encodes a query for an address, with "+" for each blank. Every other sign is encoded too, because iPads refuse
-   * accents and change apostrophes. A query without any blank is already encoded.
+   * Encodes a query for a URL, with "+" for each space. Other special characters are encoded too, because
+   * iPads reject accents and change apostrophes. A query without spaces is already encoded.
    */
   queryFormatter(soql: string): string {
     const text = soql.includes(' ') ? soql : decodeURIComponent(soql);
     return new URLSearchParams([['', text]]).toString().slice(1);
   }
 
-  /** An empty body is the empty text, an answer without a body null. */
+  /** Parses the body of a response. Returns an empty text if the body is empty, and null if there is none. */
   handleResponse<T>({ data }: { data?: string }): T {
     return (data ? JSON.parse(data) : (data ?? null)) as T;
   }
 
-  /** The network of a bar answers in the org's place as if all was well. The org has a word of its own for it. */
+  /**
+   * Throws unless the status is 204. The login page of a bar's Wi-Fi can answer in place of the org, with
+   * status 200.
+   */
   private expectDone({ status, data }: HttpAnswer): void {
     if (status !== 204) throw new HttpFailure(status, data);
   }
@@ -256,7 +271,7 @@ export class HttpService {
     return `${environment.apiUrl}/data/${this.sfApiv}`;
   }
 
-  /** A colleague's save keeps others from a record for a moment. */
+  /** Retries twice when another save has locked the record. */
   private async unlessLocked<T>(send: () => Promise<T>): Promise<T> {
     for (const pause of [500, 1500])
       try {
@@ -299,7 +314,7 @@ export class HttpService {
   }
 }
 
-/** The org refuses a date, a number or a reference that is an empty text. Null is right for every field. */
+/** Replaces empty texts with null, because the org rejects an empty text as a date, number or reference. */
 const withoutEmptyTexts = (record: object) =>
   Object.fromEntries(
     Object.entries(record).map(([name, value]) => [name, value === '' ? null : value]),
@@ -310,13 +325,13 @@ const inOneForm = ({ statusCode, ...refusal }: CollectionRefusal): Refusal => ({
   ...refusal,
 });
 
-/** The others were only taken back with it. */
+/** Whether the record itself was rejected, and not only rolled back because of another one. */
 const isReason = ({ statusCode }: CollectionRefusal) =>
   statusCode !== 'ALL_OR_NONE_OPERATION_ROLLED_BACK';
 
 /**
- * Whatever the method: some of the org's services change things when they are merely asked. Those that keep texts only
- * list them where no text is given.
+ * URLs of requests that change data. The HTTP method does not tell, because some Apex services change data on
+ * GET. Services for notes and comments only return their list if the text is empty.
  */
 const isChange =
   /\/(apexrest\/(crear(?!.*&texto\w+=&)|delete|File|gestion|post|send)|sobjects\b(?!\/\w+\/describe))/;
@@ -324,5 +339,5 @@ const isChange =
 const offsetIn = (nextRecordsUrl: string) => parseInt(nextRecordsUrl.split('-').at(-1)!, 10);
 
 const isQuery = /\/(query|verTodo)\b/;
-/** The org may think about a query for two minutes. */
+/** Timeout for queries, in milliseconds. The org allows them two minutes. */
 const queryPatience = 130_000;

@@ -3,27 +3,36 @@ import { NotificationsService } from '../screen/notifications.service';
 import { ApexRefusal, adviceAfter } from '../utils/messages';
 import { ApexService } from './apex.service';
 
-/** One of the texts that the org keeps in a list, as the notes of a visit or the comments on an account. */
+/** Text from one of the org's lists, such as a note on a visit or a comment on an account. */
 export interface ListedText {
-  /** Several, where the org was sent one text more than once and the list can tell. */
+  /**
+   * IDs of the text. There are several if the org has stored it more than once and the list recognizes
+   * duplicates.
+   */
   ids: string[];
   text: string;
 }
 
-/** A new text that may have to be sent more than once. */
+/** Draft of a new text, with the data that a retry needs. */
 export interface NewText {
-  /** Ids of the texts that were there before. */
+  /** IDs of the texts that existed before the first request. */
   known?: string[];
-  /** As it went out last. */
+  /** Text of the latest request. */
   sent?: string;
-  /** Once it is known that the org has it. */
+  /** IDs of the new text. Undefined until it was found in the org's list. */
   ids?: string[];
 }
 
-/** The org keeps texts as an address would carry them. Half an emoji has no such form. */
+/**
+ * Encodes a text like a URL, because the org stores it like that. Replaces incomplete emojis, which can't be
+ * encoded.
+ */
 const storedForm = (text: string) => encodeURI(text.replace(/\p{Surrogate}/gu, '\ufffd'));
 
-/** What was written in the org itself may be plain text: it stays as it is. */
+/**
+ * Decodes a text from the org. Texts that were written in the org itself may be plain text and then stay as
+ * they are.
+ */
 export function typedForm(stored: string | null): string {
   try {
     return decodeURI(stored ?? '');
@@ -33,20 +42,21 @@ export function typedForm(stored: string | null): string {
 }
 
 /**
- * Texts that one of the org's services lists, adds and changes. Each call gives all of an owner, as they are
- * afterwards. Each list adds its service.
+ * Base class for texts that one of the org's services lists, adds and changes. `list`, `create` and `modify`
+ * return all texts that the owner, a visit or an account, has afterwards. Subclasses add the call to their
+ * service.
  */
 @Injectable()
 export abstract class ListedTexts<T extends ListedText> {
   protected readonly apex = inject(ApexService);
   private readonly notifications = inject(NotificationsService);
-  /** Ids of texts of which nobody knows whether the org has changed them. */
+  /** IDs of texts that the org may or may not have changed, because the response was lost. */
   private readonly inDoubt = new Set<string>();
 
-  /** The text comes in the org's form. Without text and id, the service only lists. */
+  /** Calls the service with an encoded text. If text and ID are empty, the service only returns the list. */
   protected abstract call(owner: string, text: string, id: string): Promise<T[]>;
 
-  /** Whether a text of the list is what was saved here. */
+  /** Whether a text from the list is the one that was saved here. */
   protected isSaved(one: T, text: string): boolean {
     return storedForm(one.text) === storedForm(text);
   }
@@ -56,8 +66,9 @@ export abstract class ListedTexts<T extends ListedText> {
   }
 
   /**
-   * Given again after a failure, a text that the org has all the same is changed to what it is now. What a browser
-   * sends twice by itself, when a connection breaks, does make two: the org has no way to delete one.
+   * Adds a text. For a retry, pass the same `begun`: if the org has the text after all, it is changed instead
+   * of added again. A duplicate remains if the browser repeats the request by itself when a connection
+   * breaks, because the org can't delete texts.
    */
   async create(owner: string, text: string, begun: NewText): Promise<T[]> {
     const isNew = (one: T) =>
@@ -72,7 +83,10 @@ export abstract class ListedTexts<T extends ListedText> {
     return this.save(owner, text, '', isNew);
   }
 
-  /** What the user leaves as he has found it is not sent: a colleague may have changed it since. */
+  /**
+   * Changes a text. Does not send it if the user has not changed it, because a colleague may have changed it
+   * since.
+   */
   async modify(owner: string, text: string, { ids, text: found }: ListedText): Promise<T[]> {
     if (text === found && !ids.some((id) => this.inDoubt.has(id))) return this.list(owner);
     let texts: T[] = [];
@@ -86,7 +100,10 @@ export abstract class ListedTexts<T extends ListedText> {
     return texts;
   }
 
-  /** The task completes "Algo ha fallado en el servicio para …". For what it refuses, the org has no words. */
+  /**
+   * Tells the user about a failure. `task` completes "Algo ha fallado en el servicio para …". After a
+   * rejection the message is empty, because the org gives no reason.
+   */
   async tell(error: unknown, task: string): Promise<void> {
     console.error(error);
     await (error instanceof ApexRefusal
@@ -97,7 +114,7 @@ export abstract class ListedTexts<T extends ListedText> {
         ));
   }
 
-  /** Where the answer was lost, the org is asked whether it has the text. */
+  /** Sends a text. If the response is lost, looks for the text in the org's list. */
   private async save(
     owner: string,
     text: string,

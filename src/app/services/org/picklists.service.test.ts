@@ -6,7 +6,7 @@ import { DownloadsService } from './downloads.service';
 import { HttpService } from './http.service';
 import { PicklistsService } from './picklists.service';
 
-describe('the picklists of the org', () => {
+describe('PicklistsService', () => {
   const getObjectFields = vi.fn();
   const kept = new Map<string, unknown>();
   let picklists: PicklistsService;
@@ -41,7 +41,7 @@ describe('the picklists of the org', () => {
     picklists = TestBed.inject(PicklistsService);
   });
 
-  it('fill the forms that are open already, and are made once', async () => {
+  it('updates the picklists of open forms, and creates each list only once', async () => {
     const groups = picklists.of('Case', 'Grupo__c');
     expect(groups()).toEqual([]);
     await picklists.download('Case');
@@ -50,7 +50,7 @@ describe('the picklists of the org', () => {
     expect(picklists.of('Case', 'Other__c')()).toEqual([]);
   });
 
-  it('offer what the value of the controlling field allows', async () => {
+  it('returns only the entries that the value of the controlling field allows', async () => {
     await picklists.download('Case');
     let group = 'a';
     const subgroups = () => picklists.of('Case', 'Subgrupo__c', () => group)();
@@ -61,7 +61,7 @@ describe('the picklists of the org', () => {
     expect(subgroups()).toEqual([]);
   });
 
-  it('are those of an earlier sign-in until the org has answered', async () => {
+  it('uses the picklists of an earlier sign-in until the org has responded', async () => {
     await picklists.download('Case');
     const restarted = TestBed.runInInjectionContext(() => new PicklistsService());
     const answer = new Subject<unknown>();
@@ -69,13 +69,13 @@ describe('the picklists of the org', () => {
     await restarted.download('Case');
     const groups = restarted.of('Case', 'Grupo__c');
     expect(groups()).toHaveLength(2);
-    // The org is asked after the data.
+    // The refresh starts only after the other downloads.
     await vi.waitFor(() => expect(answer.observed).toBe(true));
     answer.next([{ name: 'Grupo__c', picklistValues: entries(null, 'a', 'b', 'c') }]);
     await vi.waitFor(() => expect(groups()).toHaveLength(3));
   });
 
-  it('are those of an earlier sign-in when the org gives none', async () => {
+  it('keeps the picklists of an earlier sign-in if the download fails, and marks only missing ones for a retry', async () => {
     await picklists.download('Case');
     vi.spyOn(console, 'error').mockReturnValue();
     getObjectFields.mockRejectedValue(new Error('offline'));
@@ -84,7 +84,7 @@ describe('the picklists of the org', () => {
     expect(restarted.of('Case', 'Grupo__c')()).toHaveLength(2);
     await vi.waitFor(() => expect(getObjectFields).toHaveBeenCalledTimes(2));
     const missing = () => TestBed.inject(DownloadsService).missing('picklists');
-    // One that the profile may not see is not worth another try.
+    // An object that the profile can't access needs no retry.
     getObjectFields.mockRejectedValueOnce(new HttpFailure(404, ''));
     await restarted.download('Hidden__c');
     expect(missing()).toEqual([]);
@@ -96,14 +96,14 @@ describe('the picklists of the org', () => {
   it.each([
     [500, ['picklists']],
     [404, []],
-  ])('are read again after an answer %i, unless there are none', async (status, missing) => {
+  ])('after status %i, marks these stores for a retry: %j', async (status, missing) => {
     vi.spyOn(console, 'error').mockReturnValue();
     getObjectFields.mockRejectedValue(new HttpFailure(status, ''));
     await picklists.download('Case');
     expect(TestBed.inject(DownloadsService).missing()).toEqual(missing);
   });
 
-  it('are all read again, also where one fails while another is being read', async () => {
+  it('retries all failed downloads, including one that fails during the retry', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     const failure = new HttpFailure(500, '');
     const downloads = TestBed.inject(DownloadsService);

@@ -14,25 +14,25 @@ import { getDependentElements } from '../utils/picklists';
 import { DownloadsService } from './downloads.service';
 import { HttpService } from './http.service';
 
-/** What the org says of a field. */
+/** Description of a field by the org. */
 export interface FieldDescription {
   name: string;
   picklistValues?: PicklistEntry[];
-  /** The picklist on whose value the entries of this one depend. */
+  /** Name of the picklist whose value decides which entries of this one are allowed. */
   controllerName?: string | null;
 }
 
-/** The org's picklists, as they were described at the sign-in. */
+/** The org's picklists, downloaded at the sign-in. */
 @Injectable({ providedIn: 'root' })
 export class PicklistsService {
   private readonly http = inject(HttpService);
   private readonly storage = inject(StorageService);
   private readonly downloads = inject(DownloadsService);
   private readonly stores = inject(Stores);
-  /** Objects of which nothing is known. */
+  /** Objects whose download has failed and that have no cached description. */
   private readonly unread = new Set<string>();
   private readonly known = new Set<string>();
-  /** End of the last refresh of a known description. */
+  /** End of the latest refresh of a cached description. The next refresh waits for it. */
   private refreshed: Promise<unknown> = Promise.resolve();
   private readonly objects = new Map<string, WritableSignal<FieldDescription[]>>();
   private readonly fields = new Map<string, Signal<PicklistEntry[]>>();
@@ -42,9 +42,12 @@ export class PicklistsService {
   }
 
   /**
-   * The entries of a field, in the org's order: `fronts = this.picklists.of('KX_obj_segmentacion__c',
-   * 'KX_fld_frente__c')`. There are none while the description is on its way; the object has to be one of
-   * `describedObjects`. With the value of the field on which it depends, those that this value allows.
+   * Returns the entries of a field in the org's order:
+   * `fronts = this.picklists.of('KX_obj_segmentacion__c', 'KX_fld_frente__c')`. The list is empty until the
+   * description has arrived. The object has to be one of `describedObjects`.
+   *
+   * If the field depends on another one, `controlling` returns the other's value, and the list has only the
+   * entries that this value allows.
    */
   of(object: string, field: string, controlling?: () => string): Signal<PicklistEntry[]> {
     const key = `${object}.${field}`;
@@ -57,8 +60,9 @@ export class PicklistsService {
   }
 
   /**
-   * Asks the org. With the description of an earlier sign-in, nobody has to wait for the answer. Then the org is asked
-   * after `other` downloads, and for one object at a time, because the screens need the line more.
+   * Downloads the description of an object. If it is cached from an earlier sign-in, callers don't have to
+   * wait: the refresh starts after the `other` downloads, one object at a time, because the screens need the
+   * connection more.
    */
   async download(object: string, other: Promise<unknown> = Promise.resolve()): Promise<void> {
     if (!(await this.isKnown(object))) return this.readFirst(object);
@@ -66,12 +70,12 @@ export class PicklistsService {
     this.refreshed = before.then(() => this.readFirst(object));
   }
 
-  /** The next user may not see the same objects. */
+  /** Forgets failed downloads, because the next user may have no access to these objects. */
   clear(): void {
     this.unread.clear();
   }
 
-  /** Whether it was described at this sign-in or an earlier one. */
+  /** Whether there is a description of the object from this sign-in or an earlier one. */
   private async isKnown(object: string): Promise<boolean> {
     if (!this.known.has(object)) {
       const former = await this.storage.getItem<FieldDescription[]>(object).catch(() => undefined);
@@ -92,7 +96,10 @@ export class PicklistsService {
     }
   }
 
-  /** While some are read, others may turn out to be missing. */
+  /**
+   * Retries all failed downloads. Repeats this as long as there are new ones, because others may fail
+   * meanwhile.
+   */
   private async readMissing(): Promise<void> {
     while (this.unread.size)
       await Promise.all([...this.unread].map((object) => this.readAgain(object)));
@@ -150,7 +157,7 @@ export class PicklistsService {
   }
 }
 
-/** An object that the user's profile may not see is not there for him. */
+/** Whether the org reports an object as not found, because the user's profile can't access it. */
 const isUnseen = (error: unknown) => error instanceof HttpFailure && error.status === 404;
 
 const entryOf = ({ value, label, validFor, active }: PicklistEntry): PicklistEntry => ({

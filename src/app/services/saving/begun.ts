@@ -3,16 +3,21 @@ import { waitingRow, type SincroRecord, type Waiting } from '../../models/pendin
 import { Stores } from '../screen/stores';
 import { DateUtilsService } from '../utils/date-utils.service';
 
-/** New records that the org has not accepted yet: where an answer was lost, the same one has to go again. */
+/**
+ * Drafts of new records, kept until the org has accepted them. A retry has to send the same draft, because
+ * the org may have created the record although its response was lost.
+ */
 export class Begun<T> {
   protected readonly records = new Map<string, T>();
-  /** Local time at which each was begun. */
+  /** Local creation time of each draft. */
   private readonly since = new Map<string, string>();
-  /** What waits is listed anew then. Whoever begins one is on another page. */
+  /** Changes when a draft ends, so that the list of pending changes refreshes. */
   private readonly ended = signal(0);
   private readonly dates = inject(DateUtilsService);
 
-  /** Names one in the list of what waits, or gives nothing while the user has written nothing. */
+  /**
+   * Describes a draft for the list of pending changes. Returns undefined while the user has entered nothing.
+   */
   protected describe?: (record: T, key: string) => Waiting | undefined;
 
   constructor() {

@@ -15,7 +15,7 @@ import { SavingService } from './saving.service';
 
 type Store = RecordStore<StoredRecord & Record<string, unknown>>;
 
-describe('a record that a colleague has changed since the sign-in', () => {
+describe('SavingService, after a colleague has changed or deleted a record', () => {
   const org = useOrg();
   let saving: SavingService;
 
@@ -43,35 +43,38 @@ describe('a record that a colleague has changed since the sign-in', () => {
       'Fecha_fin__c',
       ['2030-01-07', '2030-02-07', '2030-03-07'],
     ],
-  ])('%o keeps both dates if only one was changed here', async (token, first, last, days) => {
-    const store = TestBed.inject(token) as Store;
-    const stored = store.list()[0];
-    const edited = copyOf(stored);
-    const [start, end, later] = days;
-    await org.client.steer({ changes: { [store.apiName]: { [first]: start, [last]: end } } });
-    const save = (changes: object) =>
-      saving.update(store, Object.assign(edited, changes), changes, 'guardar');
+  ])(
+    'keeps and shows the colleague’s dates if the user changes only one of them: %o',
+    async (token, first, last, days) => {
+      const store = TestBed.inject(token) as Store;
+      const stored = store.list()[0];
+      const edited = copyOf(stored);
+      const [start, end, later] = days;
+      await org.client.steer({ changes: { [store.apiName]: { [first]: start, [last]: end } } });
+      const save = (changes: object) =>
+        saving.update(store, Object.assign(edited, changes), changes, 'guardar');
 
-    expect(await save({ [last]: later })).toBe(false);
-    expect(await org.record(store.apiName, stored.Id)).toMatchObject({
-      [first]: start,
-      [last]: end,
-    });
-    expect(org.told).toEqual([expect.stringContaining('Otra persona ha cambiado las fechas')]);
-    for (const record of [stored, edited])
-      expect(record).toMatchObject({ [first]: start, [last]: end });
-    expect(pending()).toEqual([]);
+      expect(await save({ [last]: later })).toBe(false);
+      expect(await org.record(store.apiName, stored.Id)).toMatchObject({
+        [first]: start,
+        [last]: end,
+      });
+      expect(org.told).toEqual([expect.stringContaining('Otra persona ha cambiado las fechas')]);
+      for (const record of [stored, edited])
+        expect(record).toMatchObject({ [first]: start, [last]: end });
+      expect(pending()).toEqual([]);
 
-    expect(await save({ [last]: later })).toBe(true);
-    expect(stored).toMatchObject({ [first]: start, [last]: later });
-  });
+      expect(await save({ [last]: later })).toBe(true);
+      expect(stored).toMatchObject({ [first]: start, [last]: later });
+    },
+  );
 
   const deleteAsColleague = async (id: string) => {
     await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
     await org.client.send('DELETE', `/services/data/v53.0/sobjects/Contact/${id}`);
   };
 
-  it('is deleted on the tablet when something that belongs to it is about to be saved', async () => {
+  it('deletes the record on the tablet too before something that belongs to it is saved', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const [deleted, other] = contacts.getContacts();
     await deleteAsColleague(deleted.Id);
@@ -87,7 +90,7 @@ describe('a record that a colleague has changed since the sign-in', () => {
     expect(await exists(other)).toBe(true);
   });
 
-  it('is deleted on the tablet, with its unsaved drafts, when it is saved after its deletion', async () => {
+  it('deletes the record and its drafts on the tablet too if the user saves the deleted record', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const contact = contacts.getContacts()[0];
     const drafts = TestBed.runInInjectionContext(() =>

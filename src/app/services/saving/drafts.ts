@@ -3,17 +3,17 @@ import { waitingRow, type SincroRecord, type Waiting } from '../../models/pendin
 import { Stores } from '../screen/stores';
 import { DateUtilsService } from '../utils/date-utils.service';
 
-/** What the user has written over records, by their ids. It stays here until the org has it. */
+/** Unsaved user input, by record ID. Kept until the org has accepted it. */
 export class Drafts<T extends object> {
   protected readonly drafts = signal<ReadonlyMap<string, Partial<T>>>(new Map());
   private readonly sending = new Map<string, { draft: Partial<T>; accepted: Promise<boolean> }>();
-  /** Local time at which the user began to write. */
+  /** Local creation time of each draft. */
   private readonly since = new Map<string, string>();
   private readonly dates = inject(DateUtilsService);
 
   /**
-   * Names a draft in the list of what waits, or gives nothing where it does not belong there. Without it none does:
-   * what is kept for the moment of a save.
+   * Describes a draft for the list of pending changes, or returns undefined to leave it out. If this function
+   * is missing, no draft is listed, which is right for values that are only kept during a save.
    */
   protected describe?: (id: string, draft: Partial<T>) => Waiting | undefined;
 
@@ -21,7 +21,7 @@ export class Drafts<T extends object> {
     inject(Stores).register(this);
   }
 
-  /** For drafts without a class of their own. */
+  /** Sets `describe` for drafts that have no subclass of their own. */
   describedBy(describe: (id: string, draft: Partial<T>) => Waiting | undefined): this {
     this.describe = describe;
     return this;
@@ -52,7 +52,10 @@ export class Drafts<T extends object> {
     this.keep(id, { ...this.of(id), ...values });
   }
 
-  /** Asked again while the same draft is on its way, it is not sent twice. */
+  /**
+   * Sends the draft, and removes it if the org accepts it. A second call with the same draft reuses the
+   * running request.
+   */
   async save(id: string, send: (draft: Partial<T>) => Promise<boolean>): Promise<boolean> {
     const draft = this.drafts().get(id);
     if (!draft) return true;
@@ -67,7 +70,7 @@ export class Drafts<T extends object> {
     return accepted;
   }
 
-  /** What was written in the meantime stays. */
+  /** Removes these values from the draft. Fields that the user has changed since then stay. */
   forget(id: string, values: Partial<T> = this.of(id)): void {
     const left = Object.entries(this.of(id)).filter(
       ([name, value]) => values[name as keyof T] !== value,

@@ -7,7 +7,7 @@ import { FollowUpService, type FollowUp } from './follow-up.service';
 describe('FollowUpService', () => {
   const org = useOrg();
 
-  it('does not offer to save a record again that a colleague has deleted', async () => {
+  it('does not offer a retry for a record that a colleague has deleted', async () => {
     const service = TestBed.inject(FollowUpService);
     const ask = vi.fn().mockResolvedValue(true);
     TestBed.inject(NotificationsService).showAlert = ask;

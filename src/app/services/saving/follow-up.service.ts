@@ -5,26 +5,29 @@ import { ChangedElsewhere, failedRequest, isSessionOver, reasonOf } from '../uti
 import { saveAll } from '../utils/save-all';
 import type { Task } from './saving.service';
 
-/** One thing that follows from a saved record. */
+/** Additional save that follows from a saved record, such as the objectives of a new visit. */
 export interface FollowUp {
-  /** The step in the words of a message, with a verb: "eliminar los resultados". */
+  /** Name of the step in an error message, with a verb: "eliminar los resultados". */
   task: string;
   /**
-   * Saves it, and hands the task on to `SavingService`. After a failure it is called again: new records are
-   * to be the same then.
+   * Sends the changes, and passes `task` on to `SavingService`. A retry calls this function again. It then
+   * has to send the same new records, not copies.
    */
   save: (task: Task) => Promise<boolean>;
 }
 
-/** Saves what follows from a saved record, and sends again what failed for as long as the user wishes it. */
+/** Saves the follow-ups of a saved record. If some fail, the user can retry them as often as they want. */
 @Injectable({ providedIn: 'root' })
 export class FollowUpService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
-  /** What the user did not wish to send again, of the last that followed from a record. It can be saved later. */
+  /** Failed follow-ups of the latest call that the user has not retried. Callers can save them later. */
   declined: FollowUp[] = [];
 
-  /** Tells whether the org has taken everything. What a colleague has deleted or changed is not sent again. */
+  /**
+   * Saves the follow-ups, and returns whether the org has accepted all of them. Does not retry those that
+   * failed because a colleague has deleted or changed the record.
+   */
   async save(message: string, followUps: FollowUp[]): Promise<boolean> {
     let left = followUps;
     let isWhole = true;
@@ -51,7 +54,10 @@ export class FollowUpService {
     return isWhole;
   }
 
-  /** One question for all that failed. */
+  /**
+   * Asks once for all failed follow-ups whether to retry them. If no retry is possible, only shows the
+   * message.
+   */
   private async isToBeRepeated(
     failed: FollowUp[],
     failures: unknown[],

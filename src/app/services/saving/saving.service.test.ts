@@ -9,7 +9,7 @@ import { Stores } from '../screen/stores';
 import { failedRequest } from '../utils/messages';
 import { SavingService } from './saving.service';
 
-describe('saving', () => {
+describe('SavingService', () => {
   const request = vi.fn<(sent: HttpRequest) => Promise<{ status: number; data: string }>>();
   const showToast = vi.fn();
   let contacts: ContactDataService;
@@ -30,12 +30,12 @@ describe('saving', () => {
     contacts.setContacts([{ Id: '003A', LastName: 'Peña', Phone: '1' }]);
   });
 
-  /** What asks the org for twins of a new record comes beside them. */
+  /** Requests that change data. Queries for duplicates of new records are left out. */
   const writes = () => request.mock.calls.filter(([{ method }]) => method !== 'GET');
   const answer = (status: number, data = '') => request.mockResolvedValue({ status, data });
   const told = failedRequest('guardar el contacto');
 
-  it('creates without a local id or flag, and takes the id of the org', async () => {
+  it('creates a record without sending its local ID or flags, and takes the ID from the org', async () => {
     answer(201, '{"id":"003B","success":true}');
     const contact = Object.assign(contacts.create(), { LastName: 'Gil' });
     expect(await saving.create(contacts, contact, 'guardar el contacto')).toBe(true);
@@ -51,11 +51,11 @@ describe('saving', () => {
   });
 
   it.each([
-    ['a refusal', () => request.mockRejectedValue(new HttpFailure(400, '[]'))],
-    ['no answer', () => request.mockRejectedValue(new HttpFailure(0, ''))],
-    ['an unreadable answer', () => answer(200, '<html>')],
-    ['an answer without an id', () => answer(200, '{}')],
-  ])('keeps a new record out of its store after %s', async (_, prepare) => {
+    ['a rejection', () => request.mockRejectedValue(new HttpFailure(400, '[]'))],
+    ['a lost connection', () => request.mockRejectedValue(new HttpFailure(0, ''))],
+    ['an unreadable response', () => answer(200, '<html>')],
+    ['a response without an ID', () => answer(200, '{}')],
+  ])('does not add a new record to its store after %s', async (_, prepare) => {
     prepare();
     const contact = contacts.create();
     expect(await saving.create(contacts, contact, 'guardar el contacto')).toBe(false);
@@ -64,7 +64,7 @@ describe('saving', () => {
     expect(showToast).toHaveBeenCalledExactlyOnceWith(told);
   });
 
-  it('sends the changed fields alone, and changes the record once they are accepted', async () => {
+  it('sends only changed fields, and updates the stored record after the org has accepted them', async () => {
     const contact = contacts.getContactById('003A')!;
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
     expect(await saving.update(contacts, contact, { Phone: '2' }, 'guardar el contacto')).toBe(
@@ -83,7 +83,7 @@ describe('saving', () => {
     );
   });
 
-  it('deletes in the org first', async () => {
+  it('removes a record from its store only after the org has deleted it', async () => {
     const contact = contacts.getContactById('003A')!;
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
     expect(await saving.delete(contacts, contact, 'eliminar el contacto')).toBe(false);
@@ -94,7 +94,7 @@ describe('saving', () => {
     expect(contacts.getContacts()).toHaveLength(0);
   });
 
-  it('sends a record that stands in its store already, and takes it out again when it is refused', async () => {
+  it('creates a record that is already in its store, and removes it from there if the org rejects it', async () => {
     const contact = Object.assign(contacts.create(), { AccountId: 'sol' });
     contacts.noteCreated(contact);
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
@@ -110,7 +110,7 @@ describe('saving', () => {
     expect(contacts.getContactById('003B')).toBe(contact);
   });
 
-  it('sends what was typed in a form that stays open after the creation', async () => {
+  it('sends only later changes if a form stays open after its record was created', async () => {
     const contact = Object.assign(contacts.create(), { LastName: 'Gil', Phone: '1' });
     answer(201, '{"id":"003B"}');
     expect(await saving.create(contacts, contact, '')).toBe(true);
@@ -127,7 +127,7 @@ describe('saving', () => {
     expect(contacts.getContacts()).toHaveLength(2);
   });
 
-  it('refuses to create what the org has, and sends no local id', async () => {
+  it('does not create a record that the org already has, and never sends a local ID', async () => {
     await expect(saving.create(contacts, contacts.getContactById('003A')!, '')).rejects.toThrow();
     const unsent = contacts.create();
     expect(await saving.update(contacts, unsent, { Phone: '1' }, '')).toBe(false);
@@ -135,7 +135,7 @@ describe('saving', () => {
     expect(request).not.toHaveBeenCalled();
   });
 
-  it('gives the stored record what was changed in a copy, once it is accepted', async () => {
+  it('copies changes of an edited copy to the stored record after the org has accepted them', async () => {
     const stored = contacts.getContactById('003A')!;
     const copy = Object.assign(copyOf(stored), { Phone: '2', LastName: 'half-typed' });
     request.mockRejectedValueOnce(new HttpFailure(400, '[]'));
@@ -149,7 +149,7 @@ describe('saving', () => {
     expect(stored).toMatchObject({ Phone: '2', LastName: 'Peña' });
   });
 
-  it('saves records without a store by the name of their object', async () => {
+  it('saves records without a store if it gets the name of their object', async () => {
     const volume = new VolumenPotencial({ KX_fld_volumen__c: 0 });
     answer(201, '{"id":"a01"}');
     expect(await saving.create('KX_obj_volPotencial__c', volume, '')).toBe(true);
@@ -171,7 +171,7 @@ describe('saving', () => {
     ]);
   });
 
-  it('deletes a record once, however often it is asked', async () => {
+  it('sends only one request if a record is deleted several times', async () => {
     const contact = contacts.getContactById('003A')!;
     answer(204);
     const deletions = [1, 2].map(() => saving.delete(contacts, contact, ''));
@@ -184,7 +184,7 @@ describe('saving', () => {
     expect(showToast).not.toHaveBeenCalled();
   });
 
-  it('leaves the stores of the next user alone', async () => {
+  it('does not add a record to the stores of the next user if the response arrives late', async () => {
     const answers = new Subject<{ status: number; data: string }>();
     request.mockReturnValue(firstValueFrom(answers));
     const creating = saving.create(contacts, contacts.create(), '');
@@ -195,7 +195,7 @@ describe('saving', () => {
     expect(contacts.getContacts()).toEqual([]);
   });
 
-  it('sends the saves of one record in their order, and a new one only once', async () => {
+  it('sends the saves of a record in order, and creates a new record only once', async () => {
     const contact = contacts.create();
     request.mockImplementation(async ({ method }) =>
       method === 'PATCH' ? { status: 204, data: '' } : { status: 201, data: '{"id":"003B"}' },

@@ -12,12 +12,12 @@ import { soqlText } from '../utils/soql-text';
 
 interface Identified {
   Id?: string | null;
-  /** The org has refused something of it. */
+  /** Whether the record is new, or the org has rejected a change or its deletion. */
   __local__?: boolean;
   __locally_deleted__?: boolean;
 }
 
-/** What saving asks of a store. */
+/** Store methods that `SavingService` needs. */
 interface Store<T> {
   readonly apiName: string;
   find(id: string): T | undefined;
@@ -28,15 +28,15 @@ interface Store<T> {
   remove(record: T): void;
 }
 
-/** The store of the record or, where there is none, the name of its object in the org. */
+/** Store of the record, or the name of its object in the org if there is no store. */
 type Place<T extends Identified> = Store<T> | string;
 
-/** Completes "Error en la peticion para …", or tells the user of a refusal in the screen's own words. */
+/** End of the message "Error en la peticion para …", or a callback that shows the screen's own message. */
 export type Task = string | ((failure: unknown) => unknown);
 
 /**
- * What users write down on a visit or agree with a distributor. The org adds nothing: a field that was sent empty
- * is empty there.
+ * Objects that users fill in on a visit or agree with a distributor. The org sets no defaults in them: a
+ * field that was sent empty stays empty.
  */
 const writtenByUsers = [
   'Otros_temas_a_tratar_visita__c',
@@ -48,7 +48,7 @@ const writtenByUsers = [
   'Velmo_obj_planDeAccion__c',
 ];
 
-/** Of these nobody makes two records that hold the same: the second has come by mistake. */
+/** Objects for which two identical records are always a mistake. */
 const noTwoAlike = [
   ...writtenByUsers,
   'Condiciones_comerciales__c',
@@ -59,7 +59,7 @@ const noTwoAlike = [
   'Velmo_obj_autoevaluaciongcc__c',
 ];
 
-/** By object, fields that are only right together. */
+/** Fields of each object that are only valid together, such as the start and end of a visit. */
 const belongTogether: Record<string, string[]> = {
   Condiciones_comerciales__c: ['Fecha_inicio__c', 'Fecha_fin__c'],
   Event: ['StartDateTime', 'EndDateTime'],
@@ -67,9 +67,9 @@ const belongTogether: Record<string, string[]> = {
 };
 
 /**
- * Saves a record: in the org first, in its store once the org has accepted. After a refusal the user
- * has been told, the store shows what the org holds, and the answer is false; the caller keeps what
- * was typed, so that it can be sent again.
+ * Saves records: first in the org and then, if the org accepts, in their store. After a failure, the methods
+ * tell the user and return false, and the store keeps the org's values. The caller keeps the user's input for
+ * a retry.
  */
 @Injectable({ providedIn: 'root' })
 export class SavingService {
@@ -78,24 +78,25 @@ export class SavingService {
   private readonly stores = inject(Stores);
   private readonly users = inject(UserDataService);
   private readonly refusedFields = inject(RefusedFieldsService);
-  /** The last save of each record. */
+  /** Latest save of each record. The next one waits for it. */
   private readonly latest = new WeakMap<object, Promise<boolean>>();
-  /** New records as they were sent last, unless they were refused. */
+  /** Fields of each new record as last sent. Removed if the org rejects the record. */
   private readonly sent = new WeakMap<object, Row>();
-  /** By the org's clock, from the first sending of a new record to the end of the last. */
+  /** Time from the first request for a new record to the end of the latest one, on the org's clock. */
   private readonly sendings = new WeakMap<object, Partial<OrgTime>>();
-  /** Fields that were sent without an answer: nobody knows what the org holds there. */
+  /** Fields of each record whose update got no response. Their current values in the org are unknown. */
   private readonly unanswered = new WeakMap<object, Set<string>>();
-  /** Fields whose change the org has not taken. */
+  /** Fields of each record whose latest change the org has not accepted. */
   private readonly refused = new WeakMap<object, Set<string>>();
-  /** By the record's id; a refused one is not kept. */
+  /** Running and accepted deletions, by record ID. Failed ones are removed, so that they can be retried. */
   private readonly deletions = new Map<string, Promise<boolean>>();
 
   /**
-   * The record takes the id that the org gives it, also when it stands in its store already. Created again,
-   * only what was changed since is sent. With a list of fields exactly those go, else all that have a value.
-   * After a failure the same record is to be given again: where the answer was lost, the org is asked first
-   * whether it has it.
+   * Creates the record in the org, gives it the ID from the response and adds it to its store, unless it is
+   * already there. Sends exactly the given `fields`, or else all that have a value.
+   *
+   * For a retry, pass the same record: if the response was lost, the org is first asked whether it has the
+   * record. If it has, only changes since the last request are sent.
    */
   create<T extends Identified>(
     place: Place<T>,
@@ -114,7 +115,8 @@ export class SavingService {
             (await this.findSent(place, record))[0] ?? (await this.post(place, record, fields));
           const removed = this.removeTwins(place, record).catch(console.error);
           this.stores.twinsRemoved = this.stores.twinsRemoved.then(() => removed);
-          // Where there is no store, the screen reads the org again.
+          // Wait for the removal of duplicates, because a screen without a store now reloads the records from
+          // the org.
           if (typeof place === 'string') await removed;
         }
         await this.sendChanges(place, record, fields);
@@ -127,14 +129,18 @@ export class SavingService {
   }
 
   /**
-   * Sends what of these fields differs from the stored record or, where the screen gives a copy that the user has
-   * edited, from what he has found there. Anything else would undo what somebody else has saved since the sign-in.
-   * What a step sets by itself goes out in any case: `isStep`. The stored record takes what was accepted; after a
-   * refusal it is as it was, flagged as pending. A function is called once the save before has ended.
+   * Sends only those of the given fields that the user has changed. Old values would overwrite what
+   * colleagues have saved since the sign-in. If `record` is a copy that the user has edited, its fields are
+   * compared with the values at the time of copying, otherwise with the stored record. `isStep` sends all
+   * given fields: use it for values that the application sets by itself. If `changes` is a function, it is
+   * called after the previous save of the record has ended.
    *
-   * Fields that belong together, such as the start and end of a visit, are not sent if a colleague has changed one of
-   * them: then the record, and the copy too, take the org's values. A record that a colleague has deleted
-   * is deleted here as well.
+   * The stored record only takes the values that the org accepts. After a rejection it stays as it was and is
+   * marked as pending.
+   *
+   * Fields that belong together, such as the start and end of a visit, are not sent if a colleague has
+   * changed one of them. The record and the copy then take the org's values. A record that a colleague has
+   * deleted is deleted here too.
    */
   update<T extends Identified>(
     place: Place<T>,
@@ -163,7 +169,7 @@ export class SavingService {
         }
       };
       const accepted = !Object.keys(fields).length || (await this.attempt(task, send));
-      // The change is dropped: the user has been told, and sees what the org has.
+      // Drop the change. The user has been told and sees the org's current values.
       if (isOutdated) return false;
       const home = store();
       if (accepted) {
@@ -171,13 +177,16 @@ export class SavingService {
         else Object.assign(held, fields);
         if (original) Object.assign(original, fields);
       }
-      // What the user has changed back is not refused any more either.
+      // A field that the user has changed back to its original value no longer counts as rejected.
       home?.noteRefused(held, this.noteRefused(held, accepted ? given : fields, accepted));
       return accepted;
     });
   }
 
-  /** Deleted twice, it is sent once. */
+  /**
+   * Deletes the record in the org, then in its store. A second call for the same record reuses the first
+   * request.
+   */
   delete<T extends Identified>(place: Place<T>, record: T, task: Task): Promise<boolean> {
     const id = record.Id ?? '';
     const store = this.storeOf(place);
@@ -198,12 +207,13 @@ export class SavingService {
   }
 
   /**
-   * Whether the org still has a record. To be called before something that belongs to it is created, because the org
-   * would take a result of a deleted visit, for example. If a colleague has deleted the record, it is deleted here as
-   * well, and the user reads the message. If the org does not answer soon, the record counts as existing.
+   * Whether the org still has a record. Call this before creating something that belongs to the record,
+   * because the org would accept a result of a deleted visit, for example. If a colleague has deleted the
+   * record, it is deleted here too, and the user sees `message`. If the org does not respond within 5
+   * seconds, the record counts as existing.
    */
   exists<T extends Identified>(store: Store<T>, record: T, message: string): Promise<boolean> {
-    // An earlier save of the record may find out first. Then that one has told the user.
+    // Wait for earlier saves of the record: one of them may notice the deletion and tell the user.
     return this.inTurn(record, async () => {
       if (isLocalId(record.Id) || record.__locally_deleted__) return !record.__locally_deleted__;
       const isHeld = await Promise.race([
@@ -217,7 +227,10 @@ export class SavingService {
     });
   }
 
-  /** The user does not want these changes any more, nor a deletion: what the org has refused of them is not pending now. */
+  /**
+   * Discards a rejected deletion, and rejected changes of the given fields, because the user has given them
+   * up. The record is then no longer pending, unless changes of other fields were rejected too.
+   */
   giveUp<T extends Identified>(store: Store<T>, record: T, changes: Partial<T> = record): void {
     const held = store.find(record.Id ?? '');
     if (held?.__local__) store.noteRefused(held, this.noteRefused(held, changes, true));
@@ -239,7 +252,7 @@ export class SavingService {
         this.sent.delete(record);
         this.sendings.delete(record);
       }
-      // A server in trouble, or one whose answer was lost, may have taken the record all the same.
+      // The org may have created the record although it reported a server error or its response was lost.
       const [id] = await this.findSent(place, record).catch(() => []);
       if (id) return id;
       throw error;
@@ -248,7 +261,10 @@ export class SavingService {
     }
   }
 
-  /** Where the answer was lost, the org is asked whether it has the new values. */
+  /**
+   * Updates fields in the org. If the response is lost, reads them to find out whether the org has the new
+   * values.
+   */
   private async patch(object: string, record: Identified, fields: object): Promise<void> {
     const id = orgIdOf(record);
     const unanswered = this.unanswered.get(record) ?? new Set();
@@ -269,8 +285,9 @@ export class SavingService {
   }
 
   /**
-   * Fails if the user changes one of the fields that belong together, and a colleague has changed any of them. Somebody
-   * who drags a visit changes both its start and its end, but has not seen that it became longer.
+   * Throws if the user changes fields that belong together and a colleague has changed any of them. Sending
+   * all of them would not help: a user who drags a visit sets its start and end, but does not know that a
+   * colleague has made the visit longer.
    */
   private async compareWithOrg<T extends Identified>(
     object: string,
@@ -283,7 +300,7 @@ export class SavingService {
     if (!names.some((name) => name in changes && plain(changes[name]) !== plain(before[name])))
       return;
     const row = await this.http.getRecord<T>(object, orgIdOf(record), names);
-    // A value that was sent without an answer may be in the org.
+    // The org may already have the user's value if the response to an earlier update was lost.
     const isKnown = (name: keyof T & string) =>
       !!unanswered?.has(name) || plain(row?.[name]) === plain(before[name]);
     if (!row || names.every(isKnown)) return;
@@ -293,7 +310,10 @@ export class SavingService {
     );
   }
 
-  /** Gives the stored record, and the copies that the user edits, the org's values. */
+  /**
+   * Copies the org's current values into the stored record and into the copies that the user edits. If a
+   * colleague has deleted the record, deletes it here too.
+   */
   private takeOver<T extends Identified>(
     store: Store<T> | undefined,
     [held, ...copies]: (T | undefined)[],
@@ -310,7 +330,7 @@ export class SavingService {
     else Object.assign(held, current);
   }
 
-  /** Keeps which fields the org has refused, and tells whether there are any. */
+  /** Updates the list of rejected fields. Returns 'update' if there are any. */
   private noteRefused(record: object, fields: object, isAccepted: boolean): 'update' | undefined {
     const refused = this.refused.get(record) ?? new Set();
     for (const name of Object.keys(fields))
@@ -320,7 +340,10 @@ export class SavingService {
     return refused.size ? 'update' : undefined;
   }
 
-  /** What somebody has deleted already, or this try without an answer, is deleted. */
+  /**
+   * Deletes the record in the org. Also succeeds if the record no longer exists: a colleague may have deleted
+   * it, or the response to this request was lost.
+   */
   private async remove(object: string, id: string): Promise<void> {
     try {
       await this.http.deleteRecord(object, id);
@@ -330,21 +353,22 @@ export class SavingService {
     }
   }
 
-  /** Whether the org still has the record. Assumes so if the org does not answer. */
+  /** Whether the org still has the record. True if the org does not respond. */
   private async isInOrg(object: string, id: string): Promise<boolean> {
     return !!(await this.http.getRecord(object, id, ['Id']).catch(() => true));
   }
 
-  /**
-   * The org's id of a new record that it has made although its answer was lost. Most objects have no key of the
-   * application's own: the record is one of this user's that the tablet does not know, that holds all that was sent
-   * and that was not there before.
-   */
+  /** Returns the org's ID of a new record that was created although the response was lost. */
   private async findSent<T extends Identified>(place: Place<T>, record: T): Promise<string[]> {
     const sent = this.sent.get(record);
     return sent ? this.findAlike(place, sent, this.sendings.get(record)?.from) : [];
   }
 
+  /**
+   * Returns the IDs of the org's records that match what was sent. Most objects have no key that the
+   * application sets. Without a key, a record matches if the same user has created it in the given period, if
+   * it has the same values, and if it is not in the store.
+   */
   private async findAlike<T extends Identified>(
     place: Place<T>,
     sent: Row,
@@ -372,9 +396,10 @@ export class SavingService {
   }
 
   /**
-   * When a connection breaks, the browser sends the request again by itself, and the org may have taken it each
-   * time. Records without a key of their own can mostly not be told from others that the user wanted; those that can
-   * were made while this one was on its way. One that the user has written on another tablet stays.
+   * Deletes duplicates of a new record. When a connection breaks, the browser repeats the request by itself,
+   * and the org may have accepted it each time. Duplicates without a key are recognized by their content and
+   * creation time, and only deleted for objects in which identical records are always a mistake. Records that
+   * the user has created on another tablet stay.
    */
   private async removeTwins<T extends Identified>(place: Place<T>, record: T): Promise<void> {
     const sent = this.sent.get(record)!;
@@ -385,14 +410,14 @@ export class SavingService {
       if (Id !== record.Id && !isKnown(place, Id)) await this.http.deleteRecord(nameOf(place), Id);
   }
 
-  /** What was changed since the record was sent last. */
+  /** Sends what has changed since the record was last sent. */
   private async sendChanges<T extends Identified>(
     place: Place<T>,
     record: T,
     fields?: (keyof T)[],
   ): Promise<void> {
     const before = this.sent.get(record)!;
-    // What was emptied may not stand in the list any more.
+    // Include the fields that were sent before, because one that is now empty may be missing in `fields`.
     const names = fields && [...(Object.keys(before) as (keyof T)[]), ...fields];
     const now = this.fieldsOf(record, names);
     const changes = Object.entries(now).filter(([name, value]) => value !== before[name]);
@@ -406,13 +431,19 @@ export class SavingService {
     return names ? Object.fromEntries(names.map((name) => [name, fields[name as string]])) : fields;
   }
 
-  /** The store as long as the user is there who saves. */
+  /**
+   * Returns a getter for the store. The getter returns undefined once the data of the current user has been
+   * cleared, so that a late response does not change the data of the next user.
+   */
   private storeOf<T extends Identified>(place: Place<T>): () => Store<T> | undefined {
     const { user } = this.stores;
     return () => (typeof place === 'string' || user !== this.stores.user ? undefined : place);
   }
 
-  /** A save waits for the one before it: it may need the record's id, and the last one has to win. */
+  /**
+   * Runs the saves of a record one after another. A later save may need the ID from the first one, and the
+   * latest values have to win.
+   */
   private inTurn(record: Identified, save: () => Promise<boolean>): Promise<boolean> {
     const before = this.latest.get(record) ?? Promise.resolve();
     const turn = before.then(save, save);
@@ -424,7 +455,7 @@ export class SavingService {
     return turn;
   }
 
-  /** Tells the user where the work fails. */
+  /** Runs a save and returns whether it succeeded. Tells the user about a failure. */
   async attempt(task: Task, save: () => Promise<unknown>): Promise<boolean> {
     this.refusedFields.note();
     try {
@@ -444,7 +475,7 @@ export class SavingService {
 const nameOf = <T extends Identified>(place: Place<T>) =>
   typeof place === 'string' ? place : place.apiName;
 
-/** The org has no record with this id, or the user may not see it. */
+/** Whether the org has no record with this ID, or the user has no access to it. */
 const isUnknown = (error: unknown) => error instanceof HttpFailure && error.status === 404;
 
 const isKnown = <T extends Identified>(place: Place<T>, id: string) =>
@@ -455,7 +486,7 @@ function orgIdOf({ Id }: Identified): string {
   return Id!;
 }
 
-/** The fields whose value is another than before, and those of which nobody knows what the org holds. */
+/** Returns the fields that differ from their previous values, and those whose value in the org is unknown. */
 function changesOf<T extends object>(
   fields: Partial<T>,
   before: T,
@@ -463,7 +494,7 @@ function changesOf<T extends object>(
 ): Partial<T> {
   const isChanged = (name: string) =>
     unanswered.has(name) || plain(fields[name as keyof T]) !== plain(before[name as keyof T]);
-  // The org moves the end of a visit with its start, unless it gets both.
+  // The org moves the end of a visit together with its start, unless both are sent.
   const isMoved = 'StartDateTime' in fields && isChanged('StartDateTime');
   return Object.fromEntries(
     Object.entries(fields).filter(
@@ -472,7 +503,7 @@ function changesOf<T extends object>(
   ) as Partial<T>;
 }
 
-/** Fields without a value are left to the org, which has defaults of its own and writes some itself. */
+/** Removes fields without a value, because the org has its own defaults and fills in some fields itself. */
 const filled = (fields: Row) =>
   Object.fromEntries(
     Object.entries(fields).filter(
@@ -480,7 +511,7 @@ const filled = (fields: Row) =>
     ),
   );
 
-/** The org drops blanks around a text, and writes an hour in its own way. */
+/** Normalizes a value for comparisons, because the org trims texts and writes times in another format. */
 function plain(value: unknown): string {
   const text = String(value ?? '').trim();
   return /^\d{4}-\d\d-\d\dT/.test(text) ? `${Date.parse(text)}` : text;

@@ -1,7 +1,10 @@
 import { signal } from '@angular/core';
 import { Drafts } from './drafts';
 
-/** Texts that go out when their fields are left. The fields say which of them the org has not taken. */
+/**
+ * Drafts of texts that are saved when the user leaves their field. Remembers which texts the org has not
+ * accepted, so that their fields can show it.
+ */
 export class TypedTexts<T extends object> extends Drafts<T> {
   private readonly refused = signal<ReadonlyMap<string, string[]>>(new Map());
 
@@ -32,7 +35,7 @@ export class TypedTexts<T extends object> extends Drafts<T> {
     if (refused) this.keepRefused(id, refused);
   }
 
-  /** Only what still waits. */
+  /** Remembers which texts the org has not accepted, as long as they have a draft. */
   private keepRefused(id: string, names: string[]): void {
     const waiting = this.of(id);
     this.refused.update((refused) =>

@@ -4,24 +4,27 @@ import { filter, Subject, type Observable } from 'rxjs';
 import type { Event } from '../../models/event';
 import type { Objetivo } from '../../models/objectives';
 
-/** Events that are a bare name. A record of that name is another event. */
+/** Events without data, sent as a plain string. An object whose `eventName` is the same is another event. */
 type Signal =
   | 'showMenu'
   | 'hideMenu'
-  /** The org does not take the user's token any more. */
+  /** The org no longer accepts the user's token. */
   | 'sessionOver';
 
-/** Events that carry data beside their name. */
+/** Events that are sent as an object, with a name and usually with data. */
 type DataEvent =
-  /** Some account of the user takes part in the Lumaro programme. */
+  /** At least one account of the user takes part in the Lumaro programme. */
   | { eventName: 'verGastos' }
   | { eventName: 'network:online' }
   | { eventName: 'network:offline' }
-  /** The state of a visit changes, and with it who is due for the next one. */
+  /** A visit is being closed, which changes the list of accounts that are due for a visit. */
   | { eventName: 'draggablesEvent' }
-  /** Whether a swipe opens the panel of clients (page 0) or of objectives (page 1). */
+  /** Enables or disables the swipe that opens the panel of clients (page 0) or of objectives (page 1). */
   | { eventName: 'disabledMenu:right'; enable: boolean; page: 0 | 1 }
-  /** Opens the panel of a visit's objectives: on one of them, or at once on its new result, or for new ones. */
+  /**
+   * Opens the panel for the objectives of a visit. Shows one objective, or the form for its new result with
+   * `showPanelResultado`. Without `objetivo`, the user can add objectives.
+   */
   | {
       eventName: 'clickMenuObjetivos';
       eventSF: Event;
@@ -34,12 +37,16 @@ type DataEvent =
 type AppEvent = Signal | DataEvent;
 export type EventNamed<Name> = Extract<DataEvent, { eventName: Name }>;
 
-/** Short signals between components that do not know each other. Nothing is kept for later. */
+/**
+ * Event bus for components that do not know each other. Events are not stored, so late subscribers miss them.
+ */
 @Injectable({ providedIn: 'root' })
 export class EventsService {
   readonly event = new Subject<AppEvent>();
 
-  /** Listens for as long as the component lives in whose constructor it is called. */
+  /**
+   * Listens to an event without data. Call this in a constructor: the subscription ends with the component.
+   */
   onSignal(name: Signal): Observable<AppEvent> {
     return this.event.pipe(
       filter((event) => event === name),
@@ -47,7 +54,7 @@ export class EventsService {
     );
   }
 
-  /** As `onSignal`, for events that carry data. */
+  /** Does the same as `onSignal` for events that are sent as an object. */
   on<Name extends DataEvent['eventName']>(eventName: Name): Observable<EventNamed<Name>> {
     return this.event.pipe(
       filter(

@@ -26,7 +26,7 @@ beforeEach(() => {
   loading = TestBed.inject(LoadingService);
 });
 
-it('shows one indicator with the latest text, and leaves none on screen', async () => {
+it('The loading indicator shows only the latest text, and closes after a failure', async () => {
   const work = loading.during('Enviando...', async () => {
     await loading.during('Descargando...', async () => expect(texts()).toEqual(['Descargando...']));
     expect(texts()).toEqual(['Enviando...']);
@@ -36,7 +36,7 @@ it('shows one indicator with the latest text, and leaves none on screen', async 
   expect(texts()).toEqual([]);
 });
 
-it('covers the page on which the user has tapped, also with what follows from it', async () => {
+it('The loading indicator covers only the page on which the user has tapped, also during later steps', async () => {
   const router = TestBed.inject(Router);
   const answers: (() => void)[] = [];
   const answer = () => new Promise<void>((resolve) => answers.push(resolve));
@@ -58,7 +58,7 @@ it('covers the page on which the user has tapped, also with what follows from it
   expect(texts()).toEqual([]);
 });
 
-it('goes on with what follows at once, in the sight of a user who sees it already', async () => {
+it('The loading indicator appears without delay if it continues a wait that the user already sees', async () => {
   const now = vi.spyOn(performance, 'now');
   const classAt = (time: number, end: number) => {
     now.mockReturnValue(time);
@@ -77,7 +77,7 @@ it('goes on with what follows at once, in the sight of a user who sees it alread
 it.each([
   ['before it is shown', () => Promise.resolve()],
   ['while it is shown', () => vi.waitFor(() => expect(texts()).toEqual(['Descargando...']))],
-])('goes with the page that is left %s', async (_, moment) => {
+])('The loading indicator closes if the user leaves the page %s', async (_, moment) => {
   const page = new AbortController();
   const work = loading.during('Descargando...', () => new Promise(() => undefined), page.signal);
   await moment();

@@ -4,17 +4,17 @@ import { LoadingController } from '@ionic/angular';
 import { PagesService } from './pages.service';
 
 /**
- * The indicator that covers a page while the user waits there for the org. There is one at most. Who goes to another
- * page does not see it any more, and the work goes on.
+ * Loading indicator that covers a page while the user waits for the org. There is only one at a time. If the
+ * user goes to another page, the indicator disappears, but the work continues.
  */
 @Injectable({ providedIn: 'root' })
 export class LoadingService {
   private readonly controller = inject(LoadingController);
   private readonly pages = inject(PagesService);
-  /** The latest of the page on show is on screen. */
+  /** Running work with its messages. The indicator shows the latest message of the current page. */
   private readonly waits: { message: string; work: PagesService['work'] }[] = [];
   private overlay?: Promise<HTMLIonLoadingElement>;
-  /** How long the user has waited without a break. */
+  /** Start of the current wait. Indicators that follow each other immediately count as one wait. */
   private waitingSince = 0;
   private waitedUntil = -Infinity;
 
@@ -25,8 +25,8 @@ export class LoadingService {
   }
 
   /**
-   * Covers the page while the work goes on, and no longer, however it ends. With the signal of a page it does
-   * not outlast the page: who has gone back does not wait for what he has left.
+   * Shows the indicator until the work has succeeded or failed. If the signal `left` tells that the user has
+   * left the page, the indicator closes immediately and the call rejects.
    */
   async during<T>(message: string, work: () => Promise<T>, left?: AbortSignal): Promise<T> {
     const wait = { message, work: this.pages.work };
@@ -40,7 +40,10 @@ export class LoadingService {
     }
   }
 
-  /** The end of all that covers the page on show, also when the user leaves it before. Nothing where nothing does. */
+  /**
+   * Resolves when all work that covers the current page has ended, even if the user leaves the page before.
+   * Undefined if no work covers it.
+   */
   get end(): Promise<void> | undefined {
     return this.message ? this.endOf(this.pages.onShow) : undefined;
   }
@@ -66,7 +69,10 @@ export class LoadingService {
     }
   }
 
-  /** What follows at once is the same wait for the user: he sees it from the start if he saw what came before. */
+  /**
+   * Shows the indicator. It appears with a short delay, except when it continues a wait for which the user
+   * has already seen an indicator.
+   */
   private async present(message: string): Promise<HTMLIonLoadingElement> {
     const now = performance.now();
     if (now - this.waitedUntil > 100) this.waitingSince = now;
@@ -77,7 +83,7 @@ export class LoadingService {
   }
 }
 
-/** Fails as soon as the page is left. */
+/** Rejects as soon as the user leaves the page. */
 const aborted = (left: AbortSignal) =>
   new Promise<never>((_, reject) => {
     const leave = () => reject(left.reason as Error);

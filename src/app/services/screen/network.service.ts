@@ -7,7 +7,7 @@ export enum ConnectionStatusEnum {
   Offline,
 }
 
-/** Whether the tablet has a connection. It counts as connected until it says otherwise. */
+/** Connection status of the tablet. Counts as online until the tablet reports otherwise. */
 @Injectable({ providedIn: 'root' })
 export class NetworkService {
   networkStatus = ConnectionStatusEnum.Online;
@@ -15,7 +15,7 @@ export class NetworkService {
   private readonly network = inject(NetworkEvents);
   private readonly events = inject(EventsService);
 
-  /** Listens from the start of the application to its end. */
+  /** Listens to connection changes as long as the application runs. */
   initializeNetworkEvents(): Promise<void> {
     return this.network.listen((connected) => {
       this.networkStatus = connected ? ConnectionStatusEnum.Online : ConnectionStatusEnum.Offline;

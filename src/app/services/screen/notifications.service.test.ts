@@ -9,7 +9,7 @@ import { NotificationsService } from './notifications.service';
 import { PagesService } from './pages.service';
 import { RefusedFieldsService } from './refused-fields.service';
 
-describe('questions to the user', () => {
+describe('NotificationsService', () => {
   const create = vi.fn();
   let notifications: NotificationsService;
 
@@ -35,17 +35,22 @@ describe('questions to the user', () => {
     ['accept', true, true],
     ['cancel', false, false],
     ['backdrop', false, undefined],
-  ])('take %s as %s', async (role, answer, toSegmenter) => {
-    closedWith({ role });
-    expect(await notifications.showAlert('Borrar', '¿Seguro?', 'Si', 'No')).toBe(answer);
-    const [{ buttons }] = create.mock.lastCall as [{ buttons: { text: string }[] }];
-    expect(buttons.map(({ text }) => text)).toEqual(['No', 'Si']);
+  ])(
+    'closing a question with "%s" returns %s, or %s for the segmenter',
+    async (role, answer, toSegmenter) => {
+      closedWith({ role });
+      expect(await notifications.showAlert('Borrar', '¿Seguro?', 'Si', 'No')).toBe(answer);
+      const [{ buttons }] = create.mock.lastCall as [{ buttons: { text: string }[] }];
+      expect(buttons.map(({ text }) => text)).toEqual(['No', 'Si']);
 
-    closedWith({ role });
-    expect(await notifications.showAlertAceptarCancelarSegmentador('Aviso', '')).toBe(toSegmenter);
-  });
+      closedWith({ role });
+      expect(await notifications.showAlertAceptarCancelarSegmentador('Aviso', '')).toBe(
+        toSegmenter,
+      );
+    },
+  );
 
-  it('begin a new line where a service wants one, and show its other signs as they are', async () => {
+  it('shows <br> in a message as a line break, and other tags as plain text', async () => {
     closedWith({});
     await notifications.showAlertAceptar('Stock', 'Sin M1<br><br/>Sin <b>B1</b>');
     expect(create.mock.lastCall).toMatchObject([{ message: 'Sin M1\n\nSin <b>B1</b>' }]);
@@ -55,17 +60,20 @@ describe('questions to the user', () => {
     ['accept', 'b', 'b'],
     ['accept', undefined, undefined],
     ['cancel', 'b', undefined],
-  ])('give a choice that was accepted: %s %s', async (role, values, answer) => {
-    closedWith({ role, data: { values } });
-    const choices = ['a', 'b'].map((value) => ({ value, label: value, validFor: '' }));
-    expect(await notifications.showChoice('Frente', choices, 'a')).toBe(answer);
-  });
+  ])(
+    'returns a choice only if the user accepts: button "%s", choice "%s"',
+    async (role, values, answer) => {
+      closedWith({ role, data: { values } });
+      const choices = ['a', 'b'].map((value) => ({ value, label: value, validFor: '' }));
+      expect(await notifications.showChoice('Frente', choices, 'a')).toBe(answer);
+    },
+  );
 
   it.each([
-    ['wait for a choice', undefined, false],
-    ['may leave the present choice', 'a', true],
-    ['may leave it at none', '', true],
-  ])('%s', async (_, chosen, closesWithout) => {
+    ['requires a choice if there is no current value', undefined, false],
+    ['accepts the current value without a new choice', 'a', true],
+    ['accepts an empty current value without a choice', '', true],
+  ])('showChoice %s', async (_, chosen, closesWithout) => {
     closedWith({ role: 'cancel' });
     await notifications.showChoice('Tipo', [{ value: 'a', label: 'A' }], chosen);
     const [{ buttons }] = create.mock.lastCall as [
@@ -75,7 +83,7 @@ describe('questions to the user', () => {
     expect([accept(), accept('a')]).toEqual([closesWithout, true]);
   });
 
-  it('hear a choice that comes before the popover has come to rest', async () => {
+  it('returns a choice that the user makes while the popover is still opening', async () => {
     const listeners: ((detail: object) => void)[] = [];
     create.mockResolvedValueOnce({
       present: async () => listeners.forEach((hear) => hear({ data: 'quick' })),
@@ -87,7 +95,7 @@ describe('questions to the user', () => {
     expect(await notifications.openPopover(Popover)).toBe('quick');
   });
 
-  it('open once when the user taps twice', async () => {
+  it('opens a modal only once if the user taps twice', async () => {
     closedWith({ data: 'a' });
     closedWith({ data: 'b' });
     const Modal = class {
@@ -99,7 +107,7 @@ describe('questions to the user', () => {
   });
 });
 
-describe('a toast about empty fields', () => {
+describe('Toast about empty fields', () => {
   it('closes once the fields are filled in, while the other toasts stay', async () => {
     const closed: string[] = [];
     const create = async ({ message }: { message: string }) => ({

@@ -10,23 +10,26 @@ import type { PicklistEntry } from '../../models/picklist';
 import { PagesService } from './pages.service';
 import { RefusedFieldsService } from './refused-fields.service';
 
-/** What can be handed to a component: a value for each input, however it is declared. */
+/** Values for the inputs of a component, both signal inputs and ordinary fields. */
 export type Inputs<Component> = {
   [Name in keyof Component]?: Component[Name] extends InputSignal<infer Value>
     ? Value
     : Component[Name];
 };
 
-/** A component that closes the modal or popover around it, with a result or with nothing. */
+/** Component that closes the modal or popover around it, with or without a result. */
 interface Overlay<Result> {
   close(result?: Result): unknown;
 }
 type ResultOf<Component> = Component extends Overlay<infer Result> ? Result : never;
 
-/** One of a few from which the user chooses. */
+/** Option in a short list from which the user chooses one. */
 export type Choice = Pick<PicklistEntry, 'value' | 'label'>;
 
-/** Short exchanges with the user. Where he is on another page by then, they name what they are about. */
+/**
+ * Shows alerts, toasts, modals and popovers. If the user has gone to another page meanwhile, each of them
+ * names the visit, account or page that it is about.
+ */
 @Injectable({ providedIn: 'root' })
 export class NotificationsService {
   private readonly alerts = inject(AlertController);
@@ -35,25 +38,26 @@ export class NotificationsService {
   private readonly toasts = inject(ToastController);
   private readonly pages = inject(PagesService);
   private readonly refusedFields = inject(RefusedFieldsService);
-  /** Questions, modals and popovers on their way to the screen. */
+  /** Alerts, modals and popovers that are just opening, so that a double tap opens them only once. */
   private readonly opening = new Set<unknown>();
-  /** Modals in which the user has typed something. What he only looks for does not count. */
+  /** Modals with unsaved input. Search fields don't count. */
   private readonly written = new WeakSet<HTMLElement>();
-  /** By its message, the toast that said it last. */
+  /** Latest toast with each message. */
   private readonly said = new Map<string, HTMLIonToastElement>();
-  /** Says that something is going on, as "Borrando...". */
+  /** Current toast about work in progress, such as "Borrando...". */
   private progress?: HTMLIonToastElement;
-  /** The latest toast about empty fields of a form. */
+  /** Latest toast about empty mandatory fields. */
   private missingInput?: HTMLIonToastElement;
 
   constructor() {
-    // The marks disappear when the user fills in the fields, saves or closes the form. The toast would be out of date.
+    // Close the toast about empty fields when no field is marked any more, because the user has filled them
+    // in, saved or closed the form.
     effect(() => {
       if (!this.refusedFields.latest().size) void this.missingInput?.dismiss();
     });
   }
 
-  /** Asks the user, and tells whether he accepted. A tap beside the question refuses. */
+  /** Asks a question, and returns whether the user has accepted. A tap outside the alert counts as no. */
   async showAlert(
     header: string,
     message: string,
@@ -63,7 +67,10 @@ export class NotificationsService {
     return (await this.ask({ header, message }, accept, deny))?.role === 'accept';
   }
 
-  /** Asks before something is deleted, annulled or discarded. The button that keeps it is filled. */
+  /**
+   * Asks before something is deleted, annulled or discarded. The filled button is the one that keeps the
+   * data.
+   */
   async confirmLoss(
     header: string,
     message: string,
@@ -74,7 +81,10 @@ export class NotificationsService {
     return (await this.ask(question, accept, deny))?.role === 'accept';
   }
 
-  /** Recommends the segmenter: the answer is whether to go there, and nothing after a tap beside the question. */
+  /**
+   * Recommends the segmenter. Returns whether the user wants to open it, or undefined after a tap outside the
+   * alert.
+   */
   async showAlertAceptarCancelarSegmentador(
     header: string,
     message: string,
@@ -84,8 +94,8 @@ export class NotificationsService {
   }
 
   /**
-   * Lets the user choose one out of a few. Gives nothing unless he has chosen and accepted. `chosen` is the
-   * present choice, even if it is empty; without it he cannot accept before he has chosen.
+   * Lets the user choose one of a few options. Returns undefined if the user cancels. `chosen` is the current
+   * value, which may be an empty text. If it is undefined, the user can only accept after choosing an option.
    */
   async showChoice(
     header: string,
@@ -103,7 +113,7 @@ export class NotificationsService {
     return answer?.role === 'accept' ? answer.data?.values : undefined;
   }
 
-  /** A message that only "Aceptar" closes; the answer comes then. */
+  /** Shows a message that only the button "Aceptar" closes. Resolves after it has closed. */
   async showAlertAceptar(header: string, message: string): Promise<true> {
     if (this.pages.isSignedOut) return true;
     const alert = await this.alerts.create({
@@ -118,22 +128,25 @@ export class NotificationsService {
     return true;
   }
 
-  /** Shows a message that goes by itself or with a tap. A long one, such as an Apex exception, becomes an alert. */
+  /**
+   * Shows a message that disappears after a few seconds or a tap. A long message, such as an Apex exception,
+   * becomes an alert.
+   */
   async showToast(message: string): Promise<void> {
     if (this.pages.isSignedOut) return;
     if (message.length > maxToastLength || message.split('\n').length > maxToastLines) {
-      // The caller may show an indicator, which would cover the alert while it waits for the answer.
+      // Don't wait for the alert to close: a loading indicator of the caller would stay and cover it.
       void this.showAlertAceptar('Aviso', message);
       return;
     }
-    // Never over the fields of a form.
+    // Show the toast at the top while a form is open, because it would cover fields at the bottom.
     const isAbove = !!document.querySelector(
       'ion-modal.show-modal:not(.overlay-hidden), ion-menu[side=end].show-menu',
     );
     const toast = await this.toasts.create({
       header: this.pages.subject,
       message,
-      // What the org has to say can be longer than the application's own texts, and be several things.
+      // Give the user more time for long messages and for several lines, which the org may send.
       duration:
         3000 + 50 * Math.max(0, message.length - 150) + 2000 * (message.split('\n').length - 1),
       position: isAbove ? 'top' : 'bottom',
@@ -142,7 +155,7 @@ export class NotificationsService {
     toast.addEventListener('click', () => void toast.dismiss());
     void this.said.get(message)?.dismiss();
     this.said.set(message, toast);
-    // The next message tells how that has ended.
+    // Close the toast about work in progress, because this message tells its result.
     void this.progress?.dismiss();
     this.progress = message.endsWith('...') ? toast : undefined;
     if (this.refusedFields.isTapRefused) {
@@ -153,8 +166,8 @@ export class NotificationsService {
   }
 
   /**
-   * Shows a modal that only its own buttons close, unless a tap beside it is to do so too. Gives what it was
-   * closed with, or nothing, once it has left the screen.
+   * Opens a modal, and returns its result after it has closed. Only its own buttons close it, unless
+   * `backdropDismiss` allows a tap outside. Returns undefined if it closes without a result.
    */
   async openModal<Modal extends Overlay<never>>(
     component: Type<Modal>,
@@ -181,8 +194,8 @@ export class NotificationsService {
   }
 
   /**
-   * Shows a popover under what was tapped and as wide as that, or in the middle of the screen. A tap
-   * beside it closes it with nothing.
+   * Opens a popover, and returns its result. With an `event`, the popover appears below the tapped element
+   * and as wide as it, otherwise in the middle of the screen. A tap outside closes it without a result.
    */
   async openPopover<Content extends Overlay<never>>(
     component: Type<Content>,
@@ -200,25 +213,25 @@ export class NotificationsService {
         showBackdrop: !event,
         arrow: false,
       });
-      // The toolkit's own way to do so would place it under the tablet's bars. It is 200 px wide at least.
+      // Set the width here, because Ionic's own option would place the popover under the tablet's system
+      // bars. A popover is at least 200 px wide.
       if (width >= 200) popover.style.setProperty('--width', `${width}px`);
-      // From the start: a quick finger chooses before the popover has come to rest.
+      // Listen before the popover opens, because a fast user chooses during the opening animation.
       dismissal = popover.onWillDismiss<ResultOf<Content>>();
       return popover;
     });
     return (await dismissal)?.data;
   }
 
-  /** Closes all dialogs and toasts, so that the next user reads none of them. */
+  /** Closes all dialogs and toasts, so that the next user does not see them. */
   async closeAll(): Promise<void> {
     await this.close(overlays());
     await Promise.all([...document.querySelectorAll('ion-toast')].map((toast) => toast.dismiss()));
   }
 
   /**
-   * Closes the dialogs of a page that the user leaves. A form in which he has typed something only goes out of sight, and
-   * so does one that is being saved. Unless it closes at the end of all that covers the page, it comes back as it was
-   * filled in.
+   * Closes the dialogs of a page that the user leaves. A form with unsaved input, or one that is being saved,
+   * is only hidden until `end` resolves. Then it appears again with its input, unless the save has closed it.
    */
   async closeWithPage(end: Promise<unknown> | undefined, isSaving: boolean): Promise<void> {
     const open = overlays().filter(({ classList }) => !classList.contains(outOfSight));
@@ -229,7 +242,10 @@ export class NotificationsService {
     await this.close(open.filter((overlay) => overlay !== form));
   }
 
-  /** Closes the topmost first. Closed together, they would leave the page hidden from screen readers. */
+  /**
+   * Closes dialogs one after another, starting with the topmost. If they closed at the same time, the page
+   * would stay hidden from screen readers.
+   */
   private async close(open: HTMLIonModalElement[]): Promise<void> {
     for (const overlay of open.reverse()) await overlay.dismiss();
   }
@@ -244,7 +260,10 @@ export class NotificationsService {
     nameSubject(form, this.pages.subjectOf(page));
   }
 
-  /** Gives the role of the button that was tapped, or "backdrop", and what was chosen. */
+  /**
+   * Shows an alert with two buttons. Returns the role of the tapped button, or "backdrop", and the chosen
+   * option.
+   */
   private async ask(
     question: AlertOptions,
     accept = 'Aceptar',
@@ -266,7 +285,10 @@ export class NotificationsService {
     return answer;
   }
 
-  /** A second tap that comes before the first has covered the screen opens nothing. */
+  /**
+   * Opens a dialog. Returns undefined after a sign-out, or if the same dialog is already opening because of a
+   * double tap.
+   */
   async open<Shown extends HTMLIonAlertElement | HTMLIonModalElement | HTMLIonPopoverElement>(
     what: unknown,
     create: () => Promise<Shown>,
@@ -283,22 +305,25 @@ export class NotificationsService {
   }
 }
 
-/** Limits for a toast, because nobody reads more in a few seconds. */
+/** Limits for a toast, because nobody can read more in a few seconds. */
 const maxToastLength = 300;
 const maxToastLines = 6;
 
-/** The toolkit's own mark of dialogs that are not on screen. */
+/** CSS class that Ionic gives to hidden dialogs. */
 const outOfSight = 'overlay-hidden';
 
 const overlays = () => [
   ...document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-popover, ion-alert'),
 ];
 
-/** In the head of its dialog. The first name stays, to whatever page the user goes then. */
+/**
+ * Shows in the header of a dialog which visit, account or page it is about. Keeps the first name if the user
+ * goes to other pages.
+ */
 function nameSubject(modal: HTMLElement, subject: string): void {
   const name = modal.querySelector('.subject');
   if (!name?.textContent) name?.replaceChildren(subject);
 }
 
-/** Some services of the org begin a new line in their own way. Whatever else they send is text, and shown as it is. */
+/** Replaces the `<br>` tags of some services with line breaks. Other tags are shown as plain text. */
 const inLines = (message: string) => message.replace(/<br\s*\/?>/gi, '\n');

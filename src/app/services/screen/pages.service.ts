@@ -6,17 +6,19 @@ import type {} from 'zone.js';
 import { entryOfScreen, menuButtonsArray } from '../../constants/menus';
 import { Stores } from './stores';
 
-/** All that follows from one tap, however late. The pages are known by their addresses. */
+/**
+ * Work that a tap has started, with everything that follows from it, however late. Pages are given as URLs.
+ */
 interface Work {
-  /** What it is about. */
+  /** Page that the work is about. */
   from: string;
-  /** Where the user waits for it. */
+  /** Page on which the user waits for the result. */
   page: string;
   /** Number of sign-outs before the work was started. */
   signOuts: number;
 }
 
-/** Knows to which page belongs what is going on: the user may be on another one before it ends. */
+/** Knows which page the running work belongs to, because the user may go to another one before it ends. */
 @Injectable({ providedIn: 'root' })
 export class PagesService {
   private readonly router = inject(Router);
@@ -24,7 +26,7 @@ export class PagesService {
 
   constructor() {
     this.router.events.subscribe((event) => {
-      // What leads to another page goes on there.
+      // Work that opens another page continues there.
       if (event instanceof RoutesRecognized) {
         const page = event.urlAfterRedirects;
         Object.assign(this.work, { from: page, page });
@@ -32,12 +34,12 @@ export class PagesService {
     });
   }
 
-  /** Address of the page that the user has before him. */
+  /** URL of the current page. */
   get onShow(): string {
     return this.router.url;
   }
 
-  /** What was begun by no tap belongs to the page on show. */
+  /** Current work. Work that no tap started, such as a timer, belongs to the current page. */
   get work(): Work {
     return (Zone.current.get('work') as Work | undefined) ?? this.workOn(this.onShow);
   }
@@ -47,7 +49,7 @@ export class PagesService {
     return this.stores.isSignedOut || this.work.signOuts !== this.stores.signOuts;
   }
 
-  /** The visit, account or screen that the work is about, unless the user has it before him. */
+  /** Name of the visit, account or page that the work is about. Empty while the user is on that page. */
   get subject(): string {
     return this.subjectOf(this.work.from);
   }
@@ -64,22 +66,25 @@ export class PagesService {
     );
   }
 
-  /** The user has gone elsewhere since the work began. */
+  /** Whether the user has gone to another page since the work began. */
   get isLeft(): boolean {
     return this.work.from !== this.onShow;
   }
 
-  /** Whether the user waits for this work on the page on show. */
+  /** Whether the user waits for this work on the current page. */
   isAwaited({ page, signOuts }: Work): boolean {
     return page === this.onShow && signOuts === this.stores.signOuts;
   }
 
-  /** Does what the user begins on the page on show, or what is about no page. */
+  /** Runs a task as new work of the current page. Use this for taps, and for tasks that belong to no page. */
   begin<T>(task: () => T): T {
     return this.run(this.workOn(this.onShow), task);
   }
 
-  /** Does what a part of a page has to save once it is gone. It is about the record with this id. */
+  /**
+   * Runs the last save of a component that is being destroyed. `id` is the ID of the record that the save is
+   * about.
+   */
   finish<T>(id: string, task: () => T): T {
     const { onShow } = this;
     const { signOuts } = this.work;
@@ -92,7 +97,8 @@ export class PagesService {
     const work = outside.fork({
       name: 'work',
       properties: { work: begun },
-      // A page that the work has opened may listen to the screen by itself, as the calendar does.
+      // Event listeners that are added during this work, such as those of the calendar, start new work for
+      // each event.
       onInvokeTask: (zones, _, target, event, ...call) => {
         const hear = () => zones.invokeTask(target, event, ...call) as unknown;
         return event.type === 'eventTask' ? this.begin(hear) : hear();
@@ -101,7 +107,7 @@ export class PagesService {
     return work.run(task);
   }
 
-  /** The user has answered, on whatever page he is: there he waits for what comes next. */
+  /** Notes that the user waits on the current page from now on, because they have answered a dialog there. */
   noteAnswer(): void {
     this.work.page = this.onShow;
   }
@@ -111,7 +117,7 @@ export class PagesService {
   }
 }
 
-/** Every tap on the screen begins a work of its own. */
+/** Event manager that starts new work for each tap or other event on the screen. */
 @Injectable()
 export class PageEvents extends EventManager {
   private readonly pages = inject(PagesService);
@@ -124,7 +130,10 @@ export class PageEvents extends EventManager {
   }
 }
 
-/** What a page does at the end of a save, as leading back to a list, is not for a user who has left it before. */
+/**
+ * Navigation that does nothing if the user has already left the page. Otherwise a page that returns to its
+ * list after a save would take the user away from another page.
+ */
 @Injectable({ providedIn: 'root' })
 export class PageNavigation extends NavController {
   private readonly pages = inject(PagesService);

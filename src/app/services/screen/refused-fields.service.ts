@@ -3,19 +3,20 @@ import { NavigationEnd, Router } from '@angular/router';
 import { plainCaption, refusalsOf } from '../utils/messages';
 import { PagesService } from './pages.service';
 
-/** What must be filled: the name that its input has as `field`, its caption, and what stands in it. */
+/** Mandatory field: the `field` name of its input, its caption and its value. */
 export type NeededField = [name: string, caption: string, value: unknown];
 
 /**
- * What the org has found wrong at the last save, or what was left empty, by the names of the fields. Who closes the
- * form, or goes to another page, has other fields before him.
+ * Fields that the org rejected at the last save, or that were left empty. They are forgotten when the user
+ * closes the form or goes to another page, because other fields can have the same names.
  */
 @Injectable({ providedIn: 'root' })
 export class RefusedFieldsService {
+  /** Messages by field name. */
   readonly latest = signal<ReadonlyMap<string, string>>(new Map());
 
   private readonly pages = inject(PagesService);
-  /** The tap that has last found a mandatory field empty. */
+  /** Work of the latest tap that found a mandatory field empty. */
   private refusedTap?: object;
 
   constructor() {
@@ -24,7 +25,10 @@ export class RefusedFieldsService {
     });
   }
 
-  /** Without a failure nothing is wrong any more. A late answer is not about the fields of another page. */
+  /**
+   * Marks the fields that the org has rejected, or removes all marks if there is no failure. Ignores late
+   * responses for a page that the user has left.
+   */
   note(failure?: unknown): void {
     if (this.pages.isLeft) return;
     const refusals = refusalsOf(failure).flatMap(({ fields = [], message = '' }) =>
@@ -34,8 +38,8 @@ export class RefusedFieldsService {
   }
 
   /**
-   * Marks those fields of a form that were left empty, each until something stands in it, and gives their captions for
-   * the message: "Nombre, Email". Nothing is missing where that is empty.
+   * Marks the empty fields of a form until the user fills them in. Returns their captions for the message,
+   * such as "Nombre, Email", or an empty text if no field is empty.
    */
   markMissing(...fields: NeededField[]): string {
     const empty = fields.filter(([, , value]) => (value ?? '') === '');
@@ -50,7 +54,7 @@ export class RefusedFieldsService {
     return this.refusedTap === this.pages.work;
   }
 
-  /** What was refused does not stand in these fields any more. */
+  /** Removes the marks of fields whose value has changed or that are no longer on the screen. */
   forget(fields: string[]): void {
     if (fields.some((field) => this.latest().has(field)))
       this.latest.update(

@@ -3,7 +3,7 @@ import { provideRouter, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { ScreensService } from './screens.service';
 
-it('leads back from a page once, and not after the user has gone back in the browser', async () => {
+it('ScreensService goes back from a page only once, and not if the user has already gone back in the browser', async () => {
   const back = vi.fn();
   TestBed.configureTestingModule({
     providers: [

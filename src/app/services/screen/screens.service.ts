@@ -5,17 +5,17 @@ import { filter, firstValueFrom, race, Subject, timer } from 'rxjs';
 import type { Event } from '../../models/event';
 import { once } from '../utils/once';
 
-/** How a visit is shown. */
+/** Options for the page of a visit. */
 interface VisitView {
-  /** It was opened from a list of past visits. */
+  /** Whether the visit was opened from a list of past visits. */
   historico?: boolean;
-  /** What is shown first in place of the first tab: the notes, whether the visit has a tab for them or not. */
+  /** Opens the notes instead of the first tab, even if the visit has no tab for them. */
   tabInicial?: 'notas';
-  /** Its notes lead back to where it was opened. */
+  /** Whether the visit was opened only for its notes. Notes can then be added after it is closed. */
   volver?: boolean;
 }
 
-/** What the account page shows: one of its tabs, or a page inside one. */
+/** Tab of the account page, or a page inside a tab. */
 export type AccountView =
   | 'vision'
   | 'vision-segmentador'
@@ -31,24 +31,24 @@ export type AccountView =
   | 'reporting'
   | 'visitas';
 
-/** The ways to the screens that many others lead to. An address holds ids, and nothing that a user typed. */
+/** Opens screens that many others link to. URLs contain only IDs, never text that a user has typed. */
 @Injectable({ providedIn: 'root' })
 export class ScreensService {
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
 
-  /** Address of each visit page that the user has opened. Going back to a page doesn't count. */
+  /** URL of each visit page that the user opens. Going back to a page doesn't count. */
   readonly visitOpened = new Subject<string>();
 
   /**
-   * Back from the page with this address, and no further: the user may tap twice, or have gone back in the browser
-   * before. Ends when another page is on show.
+   * Goes back from the page with this URL, if it is still the current page. The user may have tapped twice or
+   * gone back in the browser before. Resolves when another page is shown.
    */
   leave(url: string): Promise<void> {
     return once(this, async () => {
       if (this.router.url !== url) return;
       const isGone = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
-      // Where there is nothing to go back to, the next tap is to count again.
+      // Stop waiting if there is no page to go back to, so that the next tap works again.
       const hasLeft = firstValueFrom(race(isGone, timer(2000)));
       this.navigation.back();
       await hasLeft;
@@ -56,26 +56,26 @@ export class ScreensService {
   }
 
   /**
-   * Opens the page of a visit, which reads the visit from its store. A page that already exists under the same address
-   * is shown again, so `visitOpened` tells it to start from its first tab.
+   * Opens the page of a visit, which reads the visit from its store. If a page with the same URL already
+   * exists, it is shown again, and `visitOpened` tells it to start from its first tab.
    */
   openVisit(visit: Event, view: VisitView = {}): void {
     const page = ['/activity-details', { id: visit.Id, historico: false, tabInicial: 0, ...view }];
     const url = this.router.createUrlTree(page).toString();
     const open = async () => {
       await this.navigation.navigateForward(page);
-      // The page stays closed if the user has gone elsewhere meanwhile.
+      // The page does not open if the user has gone elsewhere meanwhile.
       if (this.router.url === url) this.visitOpened.next(url);
     };
     void open();
   }
 
-  /** As the history of its account shows it. */
+  /** Opens a past visit on the page that the visit history of its account uses. */
   openPastVisit({ Id: id }: Event): void {
     void this.navigation.navigateForward(['/account-historico-detalle', { id }]);
   }
 
-  /** A plan, or a new one with the distributor. */
+  /** Opens an action plan, or a new one for a distributor. */
   openActionPlan(plan: { id: string } | { distribuidorId: string }): void {
     void this.navigation.navigateForward(['/account-action-plans-details', plan]);
   }
@@ -85,8 +85,8 @@ export class ScreensService {
   }
 
   /**
-   * The account of a visit, on its first tab or another. The visit may have been opened from a page of the same
-   * account: under the same address that one would be shown again, as the user left it.
+   * Opens the account of a visit, on the first tab or on `tabInicial`. The ID of the visit makes the URL
+   * unique. Otherwise a page of the same account that is still open would be shown again as the user left it.
    */
   openAccountOf({ Id: visita, Velmo_fld_cuenta__c: id }: Event, tabInicial?: AccountView): void {
     void this.navigation.navigateForward([
@@ -96,7 +96,7 @@ export class ScreensService {
     ]);
   }
 
-  /** The highest discounts on what these distributors sell. */
+  /** Opens the table of the highest discounts on the products of these distributors. */
   openDiscountMatrix(distributorIds: string[]): void {
     void this.navigation.navigateForward([
       '/lumaro-sim',
@@ -104,12 +104,15 @@ export class ScreensService {
     ]);
   }
 
-  /** A request for the sheets that `ImplementacionFrostelDataService` holds. */
+  /** Opens a request for the sheets that `ImplementacionFrostelDataService` holds. */
   openImplementationRequest(): void {
     void this.navigation.navigateForward(['/multi-fichas', { editMode: false }]);
   }
 
-  /** The stickers and complements of one of its sheets, which come back by `implementacionSubject`. */
+  /**
+   * Opens the stickers and complements of one sheet of the request. `implementacionSubject` returns the
+   * user's choice.
+   */
   openComplements(ficha: string): void {
     void this.navigation.navigateForward(['/implementacion-details', { ficha }]);
   }
@@ -118,12 +121,12 @@ export class ScreensService {
     void this.navigation.navigateForward(['/implementacion-info', { id }]);
   }
 
-  /** The alerts that wait for an answer, of all points of sale or of one. */
+  /** Opens the unanswered alerts of all points of sale, or of one. */
   openAlerts(accountId?: string): void {
     void this.navigation.navigateForward(['/notifications', accountId ? { accountId } : {}]);
   }
 
-  /** A new request to the service desk; the group is a code of its picklist. */
+  /** Opens a new request to the service desk. `group` is a code of its picklist. */
   openSupportRequest(group: string): void {
     void this.navigation.navigateForward(['/peticion-soporte', { group }]);
   }

@@ -3,7 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { MenuController } from '@ionic/angular';
 import { PagesService } from './pages.service';
 
-/** The panels that come in beside a page, and go with it. One is open at most. */
+/** Side panels of a page. Only one is open at a time, and it closes when the user goes to another page. */
 @Injectable({ providedIn: 'root' })
 export class SidePanelsService {
   private readonly menus = inject(MenuController);
@@ -21,7 +21,8 @@ export class SidePanelsService {
     this.latest = panel;
     await this.menus.enable(true, panel);
     await this.menus.open(panel);
-    // Nothing could close it while it was still coming in.
+    // A panel that is still opening can't be closed. Close it now if the user has gone to another page
+    // meanwhile.
     if (page !== this.pages.onShow) await this.close(panel);
   }
 

@@ -3,42 +3,52 @@ import type { SincroRecord } from '../../models/pending-change';
 
 interface Store {
   clear(): void;
-  /** What the user has written there and the org does not have. */
+  /** Returns unsaved input of the user for the list of pending changes. */
   getWaiting?(): SincroRecord[];
-  /** The org has no record with this id any more: nothing that was written about it can be saved. */
+  /**
+   * Discards drafts and other data that belong to the record with this ID, because the org no longer has the
+   * record.
+   */
   noteGone?(id: string): void;
-  /** As the user knows the visit or account with this id; empty where there is none. */
+  /**
+   * Returns the name of the visit or account with this ID, or an empty text if the store does not have it.
+   */
   nameOf?(id: string): string;
 }
 
-/** Every store that exists, so that a new user finds all of them empty. */
+/** Registry of all stores, which clears them for a new user. Also counts saves, sign-ins and sign-outs. */
 @Injectable({ providedIn: 'root' })
 export class Stores {
-  /** Counts the users. What was asked for one of them is not for the next. */
+  /** Increases with each new user, so that late responses for the previous one can be ignored. */
   user = 0;
-  /** Counts the sign-ins. Each brings what the org has, also for the same user. */
+  /** Number of sign-ins. Each one downloads all data again, even for the same user. */
   signIns = 0;
-  /** Counts the sign-outs. Work that was started before the last one sends and shows nothing any more. */
+  /** Number of sign-outs. Work that was started before the latest one no longer sends or shows anything. */
   signOuts = 0;
-  /** Whether nobody is signed in since the last sign-out. */
+  /** Whether the user has signed out and nobody has signed in since. */
   isSignedOut = false;
-  /** Records that are being saved, and requests that change something. Reading records again leaves these as they are. */
+  /**
+   * Saves in progress: records, and requests that change data. Refreshing a store does not overwrite these
+   * records.
+   */
   readonly inSaving = new Set<object>();
-  /** Counts the requests that have changed something. */
+  /** Number of completed requests that change data. A download that overlaps with one of them is repeated. */
   saves = 0;
-  /** Where the org has made a new record twice, the second is being deleted. Reading again waits for it. */
+  /** End of the latest removal of duplicates of new records. Refreshing a store waits for it. */
   twinsRemoved: Promise<unknown> = Promise.resolve();
 
   private readonly stores: Store[] = [];
 
-  /** Waits until every save has ended, but no longer than one of them may take. */
+  /** Waits until all saves have ended, but at most one minute, the longest time for a single save. */
   async saved(): Promise<void> {
     const end = Date.now() + 60_000;
     while (this.inSaving.size && Date.now() < end)
       await new Promise((resolve) => setTimeout(resolve, 100));
   }
 
-  /** A save in several steps: whoever signs out waits for the whole of it, also while it only reads. */
+  /**
+   * Runs a save that has several steps. The sign-out waits for all of them, even for those that only read.
+   */
   async whileSaving<T>(save: () => Promise<T>): Promise<T> {
     this.inSaving.add(save);
     try {
@@ -48,12 +58,14 @@ export class Stores {
     }
   }
 
-  /** What the user has written and the org does not have, beside the changes that it has refused. */
+  /**
+   * Returns unsaved input from all stores for the list of pending changes. Rejected changes are not included.
+   */
   getWaiting(): SincroRecord[] {
     return this.stores.flatMap((store) => store.getWaiting?.() ?? []);
   }
 
-  /** As the user knows the record with this id. */
+  /** Returns the name of the visit or account with this ID, or an empty text if no store has it. */
   nameOf(id: string): string {
     for (const store of this.stores) {
       const name = store.nameOf?.(id);

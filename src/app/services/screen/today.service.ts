@@ -4,7 +4,7 @@ import { isEqual, startOfDay } from 'date-fns';
 import { fromEvent, interval, merge } from 'rxjs';
 import { workingWeek } from '../utils/working-week';
 
-/** The current day and week. The application may stay open for days. */
+/** Current day and week. They change while the application is running, because it may stay open for days. */
 @Injectable({ providedIn: 'root' })
 export class TodayService {
   private readonly now = signal(new Date());
@@ -15,11 +15,11 @@ export class TodayService {
   });
 
   constructor() {
-    // A tablet that has slept is looked at before its timers go on.
+    // Update the day when the user returns to the application, because timers stop while the tablet sleeps.
     const moments = merge(interval(60_000), fromEvent(document, 'visibilitychange')).pipe(
       takeUntilDestroyed(),
     );
-    // Inside Angular's zone, a timer that never ends would keep the application from being stable.
+    // Inside Angular's zone, an endless timer would prevent the application from becoming stable.
     inject(NgZone).runOutsideAngular(() => moments.subscribe(() => this.renew()));
   }
 

@@ -13,7 +13,7 @@ const offline =
 const withoutCredentials = 'Error al recuperar Usuario y Contraseña';
 const refused = failedRequest('abrir el enlace');
 
-describe('links that leave the application', () => {
+describe('WebviewService', () => {
   const org = useOrg();
   const open = vi.spyOn(SystemBrowser.prototype, 'open').mockResolvedValue();
   const link = `${location.origin}/links/eventos`;
@@ -32,7 +32,7 @@ describe('links that leave the application', () => {
     await remember(demoUsers[0].password);
   });
 
-  it('open once their server knows the user, with the parameters as they are', async () => {
+  it('opens a link after its server has accepted the user, and does not encode its parameters', async () => {
     await links.openSFOAuth(link);
     await links.openWebViewWithParams(link, [parameter, { name: 'tipo', value: 'A&B' }]);
     await links.openURLWithParams(`${link}?a=1`, [parameter]);
@@ -46,7 +46,7 @@ describe('links that leave the application', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('ask a slow server once, however often they are tapped, and show it', async () => {
+  it('sends only one request to a slow server despite several taps, and shows a loading indicator', async () => {
     await org.answer('/links/', { delay: 200 });
     await Promise.all([
       links.openSFOAuth(link),
@@ -58,7 +58,7 @@ describe('links that leave the application', () => {
     expect(org.loading).toEqual(['Abriendo enlace...']);
   });
 
-  it('stay closed after a refusal, which the user is told', async () => {
+  it('shows an error instead of opening a link if its server rejects the user', async () => {
     await remember('contraseña vieja ñ€');
     await links.openSFOAuth(link);
     await links.openWebViewWithParams(link, [parameter]);
@@ -67,7 +67,7 @@ describe('links that leave the application', () => {
     expect(org.told).toEqual([refused, refused]);
   });
 
-  it('never get a password over an open line, or in their address', async () => {
+  it('never sends a password without encryption or as a parameter of the URL', async () => {
     await links.openSFOAuth('http://intranet.korvane.example/');
     await links.openWebViewWithParams(link, [
       { name: 'userid', value: '' },
@@ -79,21 +79,21 @@ describe('links that leave the application', () => {
   });
 
   it.each([
-    ['once the user taps again', 1, true, [expect.stringContaining('ha bloqueado la ventana')]],
+    ['opens it after another tap', 1, true, [expect.stringContaining('ha bloqueado la ventana')]],
     [
-      'not at all where the browser opens none',
+      'shows an error if the second attempt is blocked too',
       2,
       false,
       [expect.anything(), expect.stringContaining('No se puede abrir el enlace')],
     ],
-  ])('that the browser blocks open %s', async (_, times, isOpen, told) => {
+  ])('if the browser blocks a link, %s', async (_, times, isOpen, told) => {
     for (let time = 0; time < times; time++) open.mockRejectedValueOnce(new WindowBlocked());
     expect(await links.openSafari(link)).toBe(isOpen);
     expect(open).toHaveBeenCalledTimes(2);
     expect(org.told).toEqual(told);
   });
 
-  it('need a connection, an address and a signed-in user', async () => {
+  it('opens no link without a connection, a URL or the user’s password', async () => {
     await links.openWebViewWithParams('', [parameter]);
     await links.openURLWithParams('', [parameter]);
     await TestBed.inject(SecureStore).clear();

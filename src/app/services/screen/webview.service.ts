@@ -17,7 +17,7 @@ export interface LinkParameter {
 const withoutCredentials = 'Error al recuperar Usuario y Contraseña';
 const blocked =
   'El navegador ha bloqueado la ventana porque la respuesta ha tardado. Pulse «Abrir» para verla.';
-/** What the user reads where a link leads nowhere. */
+/** Message for a link that can't be opened. */
 export const notOpened = 'No se puede abrir el enlace. Por favor, avise a su administrador.';
 
 /** Opens web pages in the system browser, outside the application. */
@@ -30,7 +30,7 @@ export class WebviewService {
   private readonly secureStore = inject(SecureStore);
   private readonly browser = inject(SystemBrowser);
 
-  /** Whether there is a connection. Without one a toast tells the user so. */
+  /** Whether there is a connection. If not, shows a toast. */
   isOnline(): boolean {
     const online = this.network.networkStatus === ConnectionStatusEnum.Online;
     if (!online)
@@ -40,17 +40,20 @@ export class WebviewService {
     return online;
   }
 
-  /** Tells whether the page is open. If not, the user knows why. */
+  /** Opens a web page, and returns whether it is open. Tells the user about a failure. */
   async openSafari(url: string): Promise<boolean> {
     return !!url && this.isOnline() && this.open(url);
   }
 
-  /** Opens a page only when its server knows the user. */
+  /** Opens a web page if its server accepts the user's name and password. */
   async openSFOAuth(url: string): Promise<void> {
     if (this.isOnline()) await this.afterCheck(url, () => this.open(url));
   }
 
-  /** As `openSFOAuth`, with parameters. Links that ask for a user's directory name have none to get. */
+  /**
+   * Does the same as `openSFOAuth`, but adds parameters to the URL. Links with the parameter `userid` fail,
+   * because the application does not know the user's directory name.
+   */
   async openWebViewWithParams(url: string, params: LinkParameter[]): Promise<void> {
     if (!url || !this.isOnline()) return;
     if (params.some(({ name }) => name === 'userid'))
@@ -58,7 +61,10 @@ export class WebviewService {
     else await this.afterCheck(url, () => this.openURLWithParams(url, params));
   }
 
-  /** The receiving systems take names and values as they are. */
+  /**
+   * Opens a web page with parameters. They are not encoded, because the receiving systems expect them as
+   * plain text.
+   */
   async openURLWithParams(url: string, params: LinkParameter[]): Promise<void> {
     if (!this.isOnline()) return;
     if (!url) return this.notifications.showToast(withoutCredentials);
@@ -66,7 +72,10 @@ export class WebviewService {
     await this.open(query ? `${url}?${query}` : url);
   }
 
-  /** Where the browser wants a tap of its own for a window, the user is asked for it. Tells whether he gave it. */
+  /**
+   * Opens a window. If the browser blocks it, asks the user for another tap and tries again. Returns false if
+   * the user declines.
+   */
   async withTap(open: () => Promise<void>): Promise<boolean> {
     try {
       await open();
@@ -88,14 +97,17 @@ export class WebviewService {
     }
   }
 
-  /** A server may take its time: the user sees that it is asked, and a second tap asks no more. */
+  /**
+   * Opens a web page if its server accepts the user. Shows a loading indicator and ignores further taps
+   * meanwhile, because the server may be slow.
+   */
   private afterCheck(url: string, open: () => Promise<unknown>): Promise<void> {
     return once(this, async () => {
       if (await this.loading.during('Abriendo enlace...', () => this.mayOpen(url))) await open();
     });
   }
 
-  /** Asks the page's server with the user's name and password, and tells the user of a refusal. */
+  /** Whether the page's server accepts the user's name and password. Tells the user if it does not. */
   private async mayOpen(url: string): Promise<boolean> {
     const [username, password] = await Promise.all([
       this.secureStore.get('username'),
@@ -121,7 +133,7 @@ export class WebviewService {
   }
 }
 
-/** Nobody on the way can read what is sent there. */
+/** Whether it is safe to send a password to this URL: over https, or to this device itself. */
 export function isProtected(url: string): boolean {
   const { protocol, hostname } = new URL(url, location.href);
   return protocol === 'https:' || hostname === 'localhost' || hostname === '127.0.0.1';

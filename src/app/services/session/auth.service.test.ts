@@ -12,7 +12,7 @@ import { NotificationsService } from '../screen/notifications.service';
 import { AuthService } from './auth.service';
 import { DatabaseService } from './database.service';
 
-describe('signing in and out', () => {
+describe('AuthService', () => {
   const request = vi.fn();
   const clearCookies = vi.fn();
   const navigateRoot = vi.fn();
@@ -53,7 +53,7 @@ describe('signing in and out', () => {
     return auth.login('ana', 'clave');
   };
 
-  it('holds the token and the user, and forgets a former user’s records', async () => {
+  it('stores the token and the user’s ID at the sign-in, and clears the stores for a different user', async () => {
     const contacts = TestBed.inject(ContactDataService);
     await signIn('005A');
     expect(TestBed.inject(HttpService).token).toBe('T005A');
@@ -66,14 +66,14 @@ describe('signing in and out', () => {
     expect(contacts.getContacts()).toHaveLength(0);
   });
 
-  it('holds nothing after a refusal', async () => {
+  it('stores no token if the org rejects the sign-in', async () => {
     const failure = new HttpFailure(400, '{"error":"invalid_grant"}');
     request.mockRejectedValueOnce(failure);
     await expect(auth.login('ana', 'mal')).rejects.toBe(failure);
     expect(auth.oAuthResponse).toBeUndefined();
   });
 
-  it('begins without what a former run has left in the tablet’s secure store', async () => {
+  it('deletes the password of an earlier run before it stores a new one', async () => {
     TestBed.resetTestingModule();
     const clear = vi.fn().mockResolvedValue(undefined);
     const set = vi.fn().mockResolvedValue(undefined);
@@ -89,7 +89,7 @@ describe('signing in and out', () => {
     expect(clear).toHaveBeenCalledBefore(set);
   });
 
-  it('clears what belongs to the user, then hides the menu and shows the sign-in page', async () => {
+  it('deletes the user’s data at the sign-out, but keeps the password and the session if that fails', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     const events: unknown[] = [];
     TestBed.inject(EventsService).event.subscribe((event) => events.push(event));

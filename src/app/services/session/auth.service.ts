@@ -16,17 +16,17 @@ import { SalesforceService } from './salesforce.service';
 
 interface TokenAnswer {
   access_token: string;
-  /** Address that ends in the user's record id. */
+  /** URL that ends with the user's ID. */
   id: string;
 }
 
-/** Signs the user in to the org and out again. Every start begins signed out. */
+/** Signs the user in to the org and out again. The application always starts signed out. */
 @Injectable({ providedIn: 'root' })
 export class AuthService {
   readonly environment = environment;
-  /** What the org answered to the latest sign-in; nothing after a sign-out. */
+  /** The org's response to the latest sign-in. Undefined after a sign-out. */
   oAuthResponse?: TokenAnswer;
-  /** From the end of the first download to the sign-out. A token alone lets nobody in. */
+  /** Whether the user is signed in and the sign-in download has ended. A token alone opens no page. */
   signedIn = false;
   private leaving?: Promise<boolean>;
 
@@ -44,7 +44,7 @@ export class AuthService {
   private readonly history = inject(SessionHistory);
   private readonly navigation = inject(NavController);
 
-  /** Removes the password and the cookies of a user who closed the application without signing out. */
+  /** Removal of the password and cookies of a user who closed the application without signing out. */
   private readonly cleared = Promise.all([
     this.secureStore.clear(),
     this.device.clearCookies(),
@@ -59,14 +59,14 @@ export class AuthService {
   }
 
   /**
-   * Discards everything of the user, unsaved work too, and shows the sign-in page. When that fails the user is
-   * told, stays signed in, and the answer is false. Asked for twice, it is done once.
+   * Discards all data of the user, including unsaved work, and shows the sign-in page. If that fails, tells
+   * the user, who stays signed in, and returns false. A second call during the sign-out reuses the first one.
    */
   logout(): Promise<boolean> {
     return this.leaveOnce(() => this.stores.clearAll());
   }
 
-  /** Shows the sign-in page after the session has expired. Unsaved work is kept until another user signs in. */
+  /** Shows the sign-in page after the session has expired. Keeps unsaved work until another user signs in. */
   signInAgain(): Promise<boolean> {
     return this.leaveOnce();
   }
@@ -79,7 +79,7 @@ export class AuthService {
     try {
       await this.loading.during('Cerrando sesión…', async () => {
         await this.stores.saved();
-        // What can fail comes first: a user who stays signed in keeps his password for links.
+        // Start with the step that can fail: a user who stays signed in still needs their password for links.
         await this.database.dropDatabase();
         await Promise.all([
           this.nativeStore.clear(),
@@ -121,12 +121,15 @@ export class AuthService {
     this.oAuthResponse = answer;
     this.history.beginSession();
     this.salesforce.setUserIdOnDataProfile(userId);
-    // Nothing waits for these two, and a sign-in does not fail with them.
+    // Don't wait for the next two steps. The sign-in also succeeds if they fail.
     this.keepUser(userId).catch(console.error);
     this.secureStore.set('oAuthResponse', JSON.stringify(answer)).catch(console.error);
   }
 
-  /** After a restart without a sign-out there is a snapshot, which may be another user's. */
+  /**
+   * Stores the user's ID, and deletes the old snapshot. After a restart without a sign-out, it may contain
+   * another user's data.
+   */
   private async keepUser(userId: string): Promise<void> {
     await this.database.startAnew();
     await this.nativeStore.set('userId', userId);

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { SqlFiles } from '../../device/sql';
 import { DatabaseService } from './database.service';
 
-describe('the snapshot database', () => {
+describe('DatabaseService', () => {
   const run = vi.fn();
   const close = vi.fn();
   const files = { open: vi.fn(), delete: vi.fn() };
@@ -15,7 +15,7 @@ describe('the snapshot database', () => {
     database = TestBed.inject(DatabaseService);
   });
 
-  it('types each column by its first known value', () => {
+  it('chooses the type of a column from its first value that is not null', () => {
     const page = [
       { attributes: {}, Name: null, Active: null, Size: 1, Rate: 0.5, Parent: null, None: null },
       {
@@ -42,7 +42,7 @@ describe('the snapshot database', () => {
     });
   });
 
-  it('gives a failure back, starts without a file, and opens again after a sign-out', async () => {
+  it('returns errors of statements, opens the file again after a sign-out, and starts without a file', async () => {
     const failure = new Error('disk full');
     run.mockRejectedValueOnce(failure);
     expect(await database.runTransaction(['CREATE TABLE a (b)'])).toBe(failure);

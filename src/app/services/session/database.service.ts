@@ -5,8 +5,8 @@ import type { Row } from '../../models/record';
 type ColumnType = 'TEXT' | 'BOOLEAN' | 'INTEGER' | 'REAL';
 
 /**
- * The snapshot of each first download: one table for each store, with the first page of its answer.
- * Nothing reads it; the screens work on the stores in memory.
+ * Snapshot of the latest sign-in download, with one table for each store and the first page of its records.
+ * The application never reads it, because the screens use the stores in memory.
  */
 @Injectable({ providedIn: 'root' })
 export class DatabaseService {
@@ -16,7 +16,10 @@ export class DatabaseService {
   private readonly files = inject(SqlFiles);
   private connection?: SqlFile;
 
-  /** Opens the file. Some browsers have no place for it: nobody misses the snapshot. */
+  /**
+   * Opens the file. Only logs a failure, because some browsers can't store files and no screen needs the
+   * snapshot.
+   */
   async databaseConn(): Promise<void> {
     try {
       await this.connect();
@@ -31,7 +34,7 @@ export class DatabaseService {
     this.createTableStatements.push(`CREATE TABLE IF NOT EXISTS sf_${tableName} (${columns})`);
   }
 
-  /** One statement for all records of a page; each of them carries the same fields. */
+  /** Returns one statement that inserts all records of a page. All of them have the same fields. */
   getInsertStatement(tableName: string, records: Row[]): SqlStatement {
     const columns = columnsOf(records);
     return {
@@ -40,12 +43,12 @@ export class DatabaseService {
     };
   }
 
-  /** Runs the statements in one transaction and gives a failure back instead of raising it. */
+  /** Runs the statements in one transaction. Returns an error instead of throwing it. */
   runTransaction(statements: string[]): Promise<unknown> {
     return this.run(statements.map((sql) => ({ sql })));
   }
 
-  /** Stores every row of the statements, or none. A failure is given back. */
+  /** Stores all rows of the statements, or none. Returns an error instead of throwing it. */
   runBulkOperation(statements: SqlStatement[]): Promise<unknown> {
     return this.run(statements);
   }
@@ -57,7 +60,7 @@ export class DatabaseService {
     this.connection = undefined;
   }
 
-  /** Deletes the file also when it is still being opened. */
+  /** Deletes the file, even if it is still being opened. */
   async startAnew(): Promise<void> {
     await this.connect();
     await this.dropDatabase();

@@ -1,12 +1,14 @@
 import { Injectable } from '@angular/core';
 import type { SqlFile } from '../../device/sql';
 
-/** Keeps "offline.db" and its table of local and org ids, which outlast sign-out. */
+/**
+ * Database "offline.db", with a table of local IDs and their IDs in the org. The sign-out does not delete it.
+ */
 @Injectable({ providedIn: 'root' })
 export class OfflineDataBaseService {
   private database?: SqlFile;
 
-  /** Only the first connection handed over counts. */
+  /** Sets the connection to the database. Ignores all calls after the first. */
   setDatabase(database: SqlFile): void {
     this.database ??= database;
   }

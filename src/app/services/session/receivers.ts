@@ -37,7 +37,10 @@ import { WallDataService } from '../data/wall-data.service';
 import { DescuentosService } from '../programme/descuentos.service';
 import { MatrizDescuentoService } from '../programme/matriz-descuento.service';
 
-/** The store that takes the records of each download. Those of the accounts take a way of their own. */
+/**
+ * Store for the records of each download. Accounts are not in this list, because `SalesforceService` passes
+ * them to their store itself.
+ */
 export const receivers: Record<string, Type<{ set(rows: Row[]): void }>> = {
   activityLongTexts: ActivityLongTextDataService,
   autoevaluacionGcc: AutoevaluacionGccDataService,

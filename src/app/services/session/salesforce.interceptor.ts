@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { AuthService } from './auth.service';
 
-/** Adds the signed-in user's token to the requests of the framework's own client. */
+/** Adds the signed-in user's token to requests of Angular's own HTTP client. */
 @Injectable()
 export class SalesforceInterceptor implements HttpInterceptor {
   private readonly auth = inject(AuthService);

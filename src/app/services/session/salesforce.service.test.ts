@@ -14,16 +14,16 @@ import { queryOf } from '../utils/download-query';
 import { receivers } from './receivers';
 import { SalesforceService } from './salesforce.service';
 
-/** Nothing but the snapshot takes these. */
+/** Downloads that only go to the snapshot. */
 const withoutStore = ['CierreDeTransmisiones', 'complementosVisita'];
 
-describe('the first download', () => {
+describe('Sign-in download', () => {
   const org = useOrg();
 
   const sizeOf = (soup: string) =>
     (TestBed.inject(receivers[soup]) as RecordStore<StoredRecord>).list().length;
 
-  it.each(demoUsers)('brings every record of a $profile user to its store', async (user) => {
+  it.each(demoUsers)('stores every record of a $profile user', async (user) => {
     await org.signIn(user);
     await org.download();
 
@@ -42,7 +42,7 @@ describe('the first download', () => {
     }
   });
 
-  it('keeps what a failed query left, and empties everything for another user', async () => {
+  it('keeps the records of a store if its query fails, and clears all stores for another user', async () => {
     await org.download();
     const contacts = sizeOf('contacts');
     await org.answer('FROM Contact', { status: 500, body: [] });
@@ -53,7 +53,7 @@ describe('the first download', () => {
     expect(Object.keys(receivers).filter((soup) => sizeOf(soup))).toEqual([]);
   });
 
-  it('reads a store once more where something was saved before its answer came', async () => {
+  it('downloads a store again if the user has saved something before the response arrived', async () => {
     await org.answer('FROM Contact', { drop: true, times: 1 });
     await org.download();
     await org.answer('FROM Contact', { delay: 100, times: 1 });
@@ -69,7 +69,7 @@ describe('the first download', () => {
     expect(contacts.getContactById(contact.Id!)?.LastName).toBe('Sanz');
   });
 
-  it('takes nothing that was read for the former user as read, and lets none of his work go on', async () => {
+  it('ignores late responses for the previous user, and stops work that was waiting for them', async () => {
     const downloads = TestBed.inject(DownloadsService);
     await org.answer('FROM Contact', { drop: true });
     await org.download();

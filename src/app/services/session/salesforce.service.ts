@@ -15,7 +15,7 @@ import { queryOf } from '../utils/download-query';
 import { DatabaseService } from './database.service';
 import { receivers } from './receivers';
 
-/** The org knows the user, but the application does not serve the profile. */
+/** Error for a user whose profile the application does not support. */
 export class ProfileNotServed extends Error {}
 
 interface FirstPage {
@@ -23,7 +23,7 @@ interface FirstPage {
   records: Row[];
 }
 
-/** Fills the stores at every sign-in with what the user's profile may see. */
+/** Fills the stores at each sign-in with the data that the user's profile can access. */
 @Injectable({ providedIn: 'root' })
 export class SalesforceService {
   private readonly injector = inject(Injector);
@@ -36,10 +36,10 @@ export class SalesforceService {
   private readonly picklists = inject(PicklistsService);
   private readonly downloads = inject(DownloadsService);
 
-  /** The records that the sign-in downloads. */
+  /** Current sign-in download, with the first page of each store. */
   private records: Promise<(FirstPage | undefined)[]> = Promise.resolve([]);
 
-  /** A different user finds every store empty. */
+  /** Sets the signed-in user. Clears all stores if it is a different one. */
   setUserIdOnDataProfile(id: string): void {
     this.stores.signIns++;
     this.stores.isSignedOut = false;
@@ -60,8 +60,8 @@ export class SalesforceService {
   }
 
   /**
-   * Asks for the descriptions of all objects and keeps them as they arrive. Only that of the
-   * segmentation is waited for: the home page shows its labels at once.
+   * Starts the download of all object descriptions. Waits only for the segmentation, because the home page
+   * needs its labels immediately.
    */
   async downloadAllObjectFields(): Promise<void> {
     const objects = describedObjects(this.profiles.myProfile);
@@ -69,7 +69,10 @@ export class SalesforceService {
     await answers[objects.indexOf('KX_obj_segmentacion__c')];
   }
 
-  /** Runs all downloads of the profile at once. One that fails leaves its store as it was, until it is needed. */
+  /**
+   * Runs all downloads of the profile at the same time. If one fails, its store keeps its records, and the
+   * download is repeated when the data is needed.
+   */
   async initializeData(): Promise<void> {
     const profile = this.profiles.myProfile;
     this.downloads.forget();
@@ -86,18 +89,21 @@ export class SalesforceService {
       }),
     );
     const snapshot = await this.records;
-    // Handing over the rows takes a moment: the next screen shows first.
+    // Write the snapshot when the browser is idle, because preparing the rows would delay the next screen.
     for (const page of snapshot) if (page?.records.length) whenIdle(() => this.writeSnapshot(page));
   }
 
-  /** Gives the first page, unless another user has signed in meanwhile. */
+  /**
+   * Downloads the records of a store. Returns the first page, or undefined if the user has changed meanwhile.
+   */
   private async run(download: Download, profile: string): Promise<FirstPage | undefined> {
     const { user, saves } = this.stores;
     const first = await this.http.get(queryOf(download, this.users.userId));
     const further = await this.http.getFurtherRecords(first);
     if (user !== this.stores.user) return undefined;
     if (saves !== this.stores.saves || this.stores.inSaving.size) {
-      // A store may be read in the middle of the work. The answer does not know what was saved meanwhile.
+      // The user may have saved something during the download, for example when a failed one is repeated.
+      // Download again, because the response may not contain the change.
       await this.stores.saved();
       return this.run(download, profile);
     }
@@ -108,7 +114,7 @@ export class SalesforceService {
     return { table: soupName, records: first.records };
   }
 
-  /** Goes on beside the screens; a snapshot that fails stops nothing. */
+  /** Writes the snapshot in the background, and ignores failures. */
   private writeSnapshot({ table, records }: FirstPage): void {
     this.database.fillCreateTableStatements(table, records);
     void this.database.runTransaction(this.database.createTableStatements);

@@ -26,14 +26,14 @@ beforeEach(() => {
 
 it.each([
   [
-    'a text that waits',
+    'an unsaved text',
     () =>
       TestBed.runInInjectionContext(() =>
         new Drafts<Contact>().describedBy(() => ({ object: 'Contacto', name: 'Rosa' })),
       ).note('003A', { Phone: '600' }),
   ],
-  ['a refused change', () => TestBed.inject(ContactDataService).set([{ __local__: true }])],
-])('warns of %s, also a user who is sure', async (_, write) => {
+  ['a rejected change', () => TestBed.inject(ContactDataService).set([{ __local__: true }])],
+])('The sign-out warns of %s, even if no other confirmation is needed', async (_, write) => {
   write();
   for (const isSure of [false, true]) {
     confirmLoss.mockResolvedValueOnce(false);
@@ -46,7 +46,7 @@ it.each([
   expect(logout).toHaveBeenCalledOnce();
 });
 
-it('warns of nothing where nothing would be lost', async () => {
+it('The sign-out does not warn of data loss if there is no unsaved work', async () => {
   showAlert.mockResolvedValueOnce(false);
   await leaving.signOut();
   expect(showAlert).toHaveBeenLastCalledWith('Confirmación', expect.any(String));

@@ -6,7 +6,7 @@ import { Stores } from '../screen/stores';
 import { AuthService } from './auth.service';
 import { SynchronizationService } from './synchronization.service';
 
-/** The way out, from wherever the user asks for it. What the tablet alone has would be lost: he is warned of it. */
+/** Signs the user out, from any page. Warns of unsaved work, which would be lost. */
 @Injectable({ providedIn: 'root' })
 export class SignOutService {
   private readonly auth = inject(AuthService);
@@ -20,7 +20,10 @@ export class SignOutService {
     return !!this.synchronization.getPendingRecords().length || !!this.stores.inSaving.size;
   }
 
-  /** Where nothing would be lost, the user is asked only if he may have tapped by mistake. */
+  /**
+   * Signs the user out after they have confirmed it. Returns whether that has succeeded. With `isSure`, only
+   * asks if unsaved work would be lost, because the user can't have tapped by mistake.
+   */
   async signOut({ isSure = false } = {}): Promise<boolean> {
     if (this.stores.inSaving.size)
       await this.loading.during('Guardando cambios…', () => this.stores.saved());

@@ -8,7 +8,7 @@ import { NetworkService } from '../screen/network.service';
 import { DatabaseService } from './database.service';
 import { OfflineDataBaseService } from './offline-database.service';
 
-/** Opens what the tablet keeps, and listens to its connection. */
+/** Opens the local databases when the application starts, and listens to connection changes. */
 @Injectable({ providedIn: 'root' })
 export class StartUpService {
   private readonly platform = inject(Platform);
@@ -27,7 +27,7 @@ export class StartUpService {
     await this.storage.init();
     await this.network.initializeNetworkEvents();
     await this.nativeStore.set('versionNumber', this.version.number);
-    // Last, as files that another page of the browser holds are waited for.
+    // Open this file last, because it has to wait while another browser tab uses the files.
     await this.createDatabase();
   }
 
@@ -41,7 +41,7 @@ export class StartUpService {
       this.offlineDatabase.setDatabase(await this.files.open('offline.db'));
       await this.offlineDatabase.createTable();
     } catch (error) {
-      // Some browsers have no place for files.
+      // Some browsers can't store files.
       console.error(error);
     }
   }

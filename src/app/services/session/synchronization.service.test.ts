@@ -6,7 +6,7 @@ import { SegmentacionDataService } from '../data/segmentacion-data.service';
 import { WallDataService } from '../data/wall-data.service';
 import { SynchronizationService } from './synchronization.service';
 
-it('lists what was changed, contacts first and segmentations last', () => {
+it('SynchronizationService lists pending changes by object, with contacts first and segmentations last', () => {
   const pending = [{ __local__: true, __locally_updated__: true }];
   TestBed.inject(SegmentacionDataService).set(pending);
   TestBed.inject(WallDataService).set(pending);

@@ -24,13 +24,13 @@ import { WallDataService } from '../data/wall-data.service';
 import { Stores } from '../screen/stores';
 import { ObjetivoResultadoDataService } from '../visits/objetivo-resultado-data.service';
 
-/** Knows what the tablet alone has: changes that the org has refused, and what was written and not sent. */
+/** Lists what exists only on the tablet: changes that the org has rejected, and unsaved input. */
 @Injectable({ providedIn: 'root' })
 export class SynchronizationService {
   private readonly accounts = inject(AccountDataService);
   private readonly everyStore = inject(Stores);
   private readonly segmentations = inject(SegmentacionDataService);
-  /** In the order of the list; the segmentations come last. */
+  /** Stores in the order of the list. Segmentations follow after them. */
   private readonly stores = [
     inject(ContactDataService),
     inject(TradeConditionDataService),
@@ -61,7 +61,7 @@ export class SynchronizationService {
       ...this.segmentations.getRecordsToSync(this.accounts),
       ...this.everyStore.getWaiting(),
     ];
-    // A text that was refused waits where it was typed.
+    // List each record once. A rejected text is pending in its store and also exists as a draft.
     const listed = new Set<string>();
     return rows.filter(({ id }) => !id || (!listed.has(id) && listed.add(id)));
   }
