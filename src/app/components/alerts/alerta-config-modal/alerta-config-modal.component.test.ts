@@ -5,7 +5,7 @@ import { Alerta } from '../../../models/alert';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AlertaConfigModalComponent } from './alerta-config-modal.component';
 
-describe('the answer to an alert', () => {
+describe('Alert answer dialog', () => {
   const org = useOrg();
   const earlier = {
     Velmo_fld_seleccionarRespuesta__c: '18',
@@ -42,7 +42,7 @@ describe('the answer to an alert', () => {
     };
   }
 
-  it('marks the comment that it lacks, and stays with it until the org has taken it', async () => {
+  it('marks a missing comment, and stays open with the typed text until the org accepts the answer', async () => {
     const save = vi.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true);
     const form = open(save);
     typeInto(form.screen, '');
@@ -52,7 +52,7 @@ describe('the answer to an alert', () => {
     await org.tells('Deben cumplimentarse los campos obligatorios: Comentario');
     form.draw();
     expect(form.marked()).toEqual(['Comentario']);
-    // Another answer needs none.
+    // Answer 18 needs no comment.
     await form.choose('18');
     expect(form.marked()).toEqual([]);
     await form.choose('20');
@@ -64,7 +64,7 @@ describe('the answer to an alert', () => {
     await new Promise((resolve) => setTimeout(resolve));
     expect(form.close).not.toHaveBeenCalled();
     expect(form.screen.querySelector('input')!.value).toBe('Ya tiene proveedor');
-    // What the org does not have is not in the record.
+    // The alert changes only after the org has accepted the answer.
     expect(form.alerta).toMatchObject(earlier);
 
     tap(form.screen, 'Guardar');
@@ -77,7 +77,7 @@ describe('the answer to an alert', () => {
     );
   });
 
-  it('is not sent by who goes back, and the alert keeps the one that the org has', () => {
+  it('sends nothing and leaves the alert unchanged if the user goes back', () => {
     const form = open();
     typeInto(form.screen, 'Ya no abre');
     tap(form.screen, 'Atrás');

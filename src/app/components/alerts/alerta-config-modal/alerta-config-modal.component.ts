@@ -16,7 +16,7 @@ import { GenericInputComponent } from '../../basics/inputs/generic-input/generic
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 import { neededFields, needsCommentAfter, needsCommentAtFirst } from './answer-rules';
 
-/** What the application says of a new alert; the org adds the rest. */
+/** Fields that are sent for a new alert. The org fills in the others. */
 const fieldsOfNew: (keyof Alerta)[] = [
   'RecordTypeId',
   'Velmo_fld_tipo__c',
@@ -27,13 +27,13 @@ const fieldsOfNew: (keyof Alerta)[] = [
   'Velmo_fld_descripcionAlerta__c',
 ];
 
-/** Tells whether the user went back; if not, the org has the alert, or its answer. */
+/** Result of the dialog. Unless the user went back, the org has accepted the new alert or the answer. */
 interface AlertaConfig {
   alerta: Alerta;
   canceled: boolean;
 }
 
-/** The form in which the user answers an alert, or comments on a new one, which it creates. */
+/** Dialog for answering an alert, or for creating one with a comment. */
 @Component({
   selector: 'alerta-config-modal',
   templateUrl: 'alerta-config-modal.component.html',
@@ -41,13 +41,13 @@ interface AlertaConfig {
 })
 export class AlertaConfigModalComponent extends OverlayDirective<AlertaConfig> {
   readonly alerta = input.required<Alerta>();
-  /** The answers on offer. */
+  /** Answers that the user can choose from. */
   readonly values = input<PicklistEntry[]>([]);
-  /** What can come of a survey. */
+  /** Possible results of a survey. */
   readonly valor = input<PicklistEntry[]>([]);
-  /** The alert is new. */
+  /** Whether the dialog creates a new alert instead of answering an existing one. */
   readonly create = input(false);
-  /** Gets a copy of the alert with its answer, and tells whether the org has taken that. If not, the form stays. */
+  /** Sends a copy of the alert with its answer. If the callback returns false, the dialog stays open. */
   readonly save = input<(answered: Alerta) => Promise<boolean>>(() => Promise.resolve(true));
 
   private readonly alertas = inject(AlertasDataService);

@@ -18,7 +18,7 @@ it.each<[type: string, choice: string | undefined, fields: Row, isNeeded: boolea
   ['50', '41', cooling, false],
   ['81', 'N1', {}, false],
 ])(
-  'an alert of type %s with the choice %s, %j: needs a comment is %s',
+  'Alerts of type %s with choice %s and fields %j: comment required = %s',
   (type, choice, fields, isNeeded) => {
     const alerta = new Alerta({ Velmo_fld_tipo__c: type, ...fields });
     expect(choice ? needsCommentAfter(choice, alerta) : needsCommentAtFirst(alerta)).toBe(isNeeded);
@@ -35,8 +35,10 @@ it.each<[fields: Row, isCommentNeeded: boolean, captions: string[]]>([
   [byComment, false, []],
   [{ ...byChoice, ...byComment }, true, ['Respuesta', 'Comentario']],
   [{ ...survey, ...byComment }, true, ['Resultado', 'Comentario']],
-])('an answer to %j, a comment needed %s, must have %j', (fields, isCommentNeeded, captions) =>
-  expect(neededFields(new Alerta(fields), isCommentNeeded).map(([, caption]) => caption)).toEqual(
-    captions,
-  ),
+])(
+  'Alert answer to %j (comment required = %s) has the required fields %j',
+  (fields, isCommentNeeded, captions) =>
+    expect(neededFields(new Alerta(fields), isCommentNeeded).map(([, caption]) => caption)).toEqual(
+      captions,
+    ),
 );

@@ -1,21 +1,21 @@
 import { isSurvey, type Alerta } from '../../../models/alert';
 import type { NeededField } from '../../../services/screen/refused-fields.service';
 
-/** Alerts of these types need a comment, until an answer says otherwise. */
+/** Types of alerts that require a comment until the user has chosen an answer. */
 const commentedTypes = ['24', '60'];
 const commentedAnswers = ['20', '22', '23', '24', '25', '26', '34'];
-/** What has become of a cooling unit. */
+/** Answers that require a comment only if the alert is about a cooling unit. */
 const commentedForCooling = ['33', '46'];
 
 export const needsCommentAtFirst = ({ Velmo_fld_tipo__c }: Alerta) =>
   commentedTypes.includes(Velmo_fld_tipo__c);
 
-/** The last choice decides, whether it is the answer or what came of a survey. */
+/** Whether a comment is required after the latest choice, which is an answer or a survey result. */
 export const needsCommentAfter = (choice: string, { RecordType }: Alerta) =>
   commentedAnswers.includes(choice) ||
   (commentedForCooling.includes(choice) && RecordType.DeveloperName === 'Velmo_rt_chillgrid');
 
-/** What the answer must have, of the fields that the form shows. */
+/** Returns the required fields among those that the form shows. */
 export function neededFields(alerta: Alerta, isCommentNeeded: boolean): NeededField[] {
   const { Velmo_fld_gestAlertaSelecResp__c: isByChoice, Velmo_fld_comentRespuesta__c: hasComment } =
     alerta;

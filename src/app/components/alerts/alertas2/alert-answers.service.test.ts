@@ -12,9 +12,9 @@ import { AlertAnswersService } from './alert-answers.service';
 type Form = Inputs<AlertaConfigModalComponent>;
 const connection = expect.stringContaining('Ha habido un error en la conexión') as string;
 
-describe('an alert', () => {
+describe('Alert answers', () => {
   const org = useOrg();
-  /** What the user writes into the form of the alert, and what he is offered there. */
+  /** Values that the user enters in the answer dialog, and the inputs that the dialog gets. */
   let typed: Partial<Alerta>;
   let form: Form;
 
@@ -53,7 +53,7 @@ describe('an alert', () => {
     ['81', { ...comment, ...survey }, { ...closed, ...survey }, false],
     ['82', answer('18'), answer('18'), true],
     ['82', answer('20'), answer('20'), false],
-  ])('of type %s takes the answer %j', async (type, text, body, isOpen) => {
+  ])('sends the answer to an alert of type %s: %j', async (type, text, body, isOpen) => {
     const alerta = ofType(type);
     typed = text;
     await service().showModal(alerta);
@@ -66,16 +66,16 @@ describe('an alert', () => {
 
   it.each([
     ['40', ['1', '25', '34', '41']],
-    // The org hides one, and only here.
+    // The org hides one of the answers for this type only.
     ['50', ['1', '41', '46']],
     ['82', ['1', '17', '18', '19', '20', '21', '22']],
-  ])('of type %s can be answered by %j', async (type, codes) => {
+  ])('offers these answers to an alert of type %s: %j', async (type, codes) => {
     await service().showModal(ofType(type));
     expect(form.values!.map(({ value }) => value)).toEqual(codes);
     expect(form.valor!.map(({ value }) => value)).toEqual(['N1', 'N2', 'N3']);
   });
 
-  it('is reviewed once, and done from the first tap on', async () => {
+  it('marks a reviewed alert as done at the first tap, and sends the review only once', async () => {
     const alerta = ofType('21');
     const first = service().alertaRevisada(alerta);
     expect(service().done().has(alerta)).toBe(true);
@@ -89,14 +89,14 @@ describe('an alert', () => {
   });
 
   const ways: [string, string, (alerta: Alerta) => Promise<void>][] = [
-    ['an answer', '40', (alerta) => service().showModal(alerta)],
-    ['a review', '21', (alerta) => service().alertaRevisada(alerta)],
-    ['another day', '24', (alerta) => service().posponer(alerta, '2027-05-03')],
+    ['answering', '40', (alerta) => service().showModal(alerta)],
+    ['reviewing', '21', (alerta) => service().alertaRevisada(alerta)],
+    ['postponing', '24', (alerta) => service().posponer(alerta, '2027-05-03')],
   ];
   const refusals = Object.entries(failures).filter(([name]) => name !== 'unreadable');
 
   it.each(ways.flatMap((way) => refusals.map((refusal) => [...way, ...refusal] as const)))(
-    'is as it was after %s to type %s, when that was %4$s',
+    'leaves the alert unchanged if %s an alert of type %s fails, and allows a retry: $3',
     async (_, type, act, __, failure) => {
       typed = answer('25');
       const alerta = ofType(type);
@@ -118,7 +118,7 @@ describe('an alert', () => {
     },
   );
 
-  it('keeps a refused answer for another try, until the user goes back', async () => {
+  it('keeps a rejected answer as a draft until the user cancels the dialog', async () => {
     const alerta = ofType('82');
     const waiting = () => TestBed.inject(SynchronizationService).getPendingRecords();
     typed = answer('20');
@@ -134,7 +134,7 @@ describe('an alert', () => {
     await service().showModal(alerta);
     expect(form.alerta).toMatchObject(typed);
     expect(waiting()).toEqual([]);
-    // What was given up does not come back with the next change.
+    // The discarded answer does not become pending again with the next change.
     await org.client.steer({ answers: [] });
     await service().posponer(alerta, '2027-05-03');
     expect(waiting()).toEqual([]);
@@ -143,23 +143,26 @@ describe('an alert', () => {
   it.each([
     ['answered', answer('34'), false],
     ['closed', { Velmo_fld_alertaActiva__c: false }, false],
-    ['begun to answer', answer('18'), true],
-  ])('that a colleague has %s stays as he left it', async (_, changes, isOpen) => {
-    const alertas = { Velmo_obj_alertas__c: { Velmo_fld_alertaActiva__c: isOpen, ...changes } };
-    await org.client.steer({ changes: alertas });
-    typed = answer('25');
-    for (const [index, [, type, act]] of ways.slice(0, 2).entries()) {
-      const alerta = ofType(type);
-      await act(alerta);
-      expect(org.told).toHaveLength(index + 1);
-      expect(org.told[index]).toContain('ya se había respondido');
-      expect(alerta).toMatchObject(alertas.Velmo_obj_alertas__c);
-      expect(service().done().has(alerta)).toBe(!isOpen);
-    }
-    expect(await sent()).toEqual([]);
-  });
+    ['answered without closing it', answer('18'), true],
+  ])(
+    "sends nothing if a colleague has already %s, and shows the org's state of the alert",
+    async (_, changes, isOpen) => {
+      const alertas = { Velmo_obj_alertas__c: { Velmo_fld_alertaActiva__c: isOpen, ...changes } };
+      await org.client.steer({ changes: alertas });
+      typed = answer('25');
+      for (const [index, [, type, act]] of ways.slice(0, 2).entries()) {
+        const alerta = ofType(type);
+        await act(alerta);
+        expect(org.told).toHaveLength(index + 1);
+        expect(org.told[index]).toContain('ya se había respondido');
+        expect(alerta).toMatchObject(alertas.Velmo_obj_alertas__c);
+        expect(service().done().has(alerta)).toBe(!isOpen);
+      }
+      expect(await sent()).toEqual([]);
+    },
+  );
 
-  it('is not answered while the org cannot be asked whether it still waits', async () => {
+  it("sends no answer if the org can't be asked whether the alert is still open", async () => {
     const alerta = ofType('21');
     await org.answer('query', failures['cut off']);
     await service().alertaRevisada(alerta);
@@ -168,15 +171,18 @@ describe('an alert', () => {
     expect(service().done().has(alerta)).toBe(false);
   });
 
-  it.each(ways)('has %s although nobody heard of it', async (_, type, act) => {
-    typed = answer('25');
-    await org.answer('PATCH', lostAnswer);
-    await act(ofType(type));
-    expect(org.told).toEqual([]);
-    expect(await sent()).toHaveLength(1);
-  });
+  it.each(ways)(
+    'treats %s an alert as successful if only the response is lost',
+    async (_, type, act) => {
+      typed = answer('25');
+      await org.answer('PATCH', lostAnswer);
+      await act(ofType(type));
+      expect(org.told).toEqual([]);
+      expect(await sent()).toHaveLength(1);
+    },
+  );
 
-  it('is put off to a day, and no more', async () => {
+  it('postpones an alert to a day, and clears that day again', async () => {
     const alerta = ofType('24');
     await service().posponer(alerta, '2027-05-03T23:40:00');
     expect(await held(alerta)).toMatchObject({ Velmo_fld_posponerA__c: '2027-05-03' });
@@ -193,7 +199,7 @@ describe('an alert', () => {
   it.each([
     ['first', [400, undefined], '2027-05-04'],
     ['last', [undefined, 400], '2027-05-03'],
-  ])('shows the day that the org holds when the %s of two is refused', async (_, answers, day) => {
+  ])("shows the org's day if the %s of two postponements is rejected", async (_, answers, day) => {
     const alerta = ofType('24');
     await org.client.steer({
       answers: answers.map((status) => ({ match: 'PATCH', status, delay: 1, times: 1 })),

@@ -21,7 +21,7 @@ import { ActivityWizardService } from '../../visits/add-activity-modal/activity-
 import { AlertaConfigModalComponent } from '../alerta-config-modal/alerta-config-modal.component';
 import type { AlertRow } from './alert-row';
 
-/** What the user does about an alert. Each way tells him when the org has not accepted it. */
+/** Answers, reviews and postpones alerts, and plans visits from them. Tells the user about failures. */
 @Injectable({ providedIn: 'root' })
 export class AlertAnswersService {
   private readonly alertas = inject(AlertasDataService);
@@ -39,18 +39,18 @@ export class AlertAnswersService {
   private readonly tell = (failure: unknown) =>
     this.notifications.showToast(connectionFailureOn(failure));
   private readonly describe = (id: string) => this.alertas.waitingFor(id);
-  /** Answers as the user has written them, which the org has not taken. */
+  /** Answers that the user has typed and the org hasn't accepted. */
   private readonly refused = new Drafts<Alerta>().describedBy(this.describe);
-  /** What is still to be saved of alerts from which a visit was made. */
+  /** Steps that are still to be saved for alerts from which a visit has already been created. */
   private readonly unfinished = new Drafts<{ steps: FollowUp[] }>().describedBy(this.describe);
-  /** The answer that closes them is on its way. */
+  /** Alerts whose closing answer has been sent, but not accepted yet. */
   private readonly closing = signal<ReadonlySet<Alerta>>(new Set());
-  /** The alerts with which the user is done, on whatever screen. One whose answer the org refuses is open again. */
+  /** Alerts that the user has closed on any screen. If the org rejects the answer, the alert opens again. */
   readonly done = computed(() =>
     withTicked(this.closing(), this.alertas.getAlertasCerradas(), true),
   );
 
-  /** Lets the user choose an answer, and write a comment. */
+  /** Opens the dialog in which the user chooses an answer and writes a comment. */
   showModal(alerta: Alerta): Promise<void> {
     return this.unlessDone(alerta, async () => {
       if (!(await this.downloads.need('picklists', 'ocultarPicklistValue'))) return;
@@ -78,13 +78,13 @@ export class AlertAnswersService {
     );
   }
 
-  /** Without a day the alert is not put off any more. */
+  /** Postpones an alert to a day. An empty day cancels the postponement. */
   async posponer(alerta: Alerta, day: string): Promise<void> {
     const changes = { Velmo_fld_posponerA__c: this.dates.getDayFromSFDate(day) };
     await this.saving.update(this.alertas, alerta, changes, this.tell, { isStep: true });
   }
 
-  /** Plans a visit, which answers the alert. Where there is one already, the alert is only closed. */
+  /** Plans a visit that answers the alert. If that visit exists already, saves only the missing steps. */
   createVisit({ alerta, pdv }: AlertRow): Promise<void> {
     return this.unlessDone(alerta, async () => {
       if (this.hasVisit(alerta)) await this.finish(alerta);
@@ -97,12 +97,12 @@ export class AlertAnswersService {
     });
   }
 
-  /** A visit was made from the alert, which is still open in the org. */
+  /** Whether a visit was created from the alert, but the alert is still open in the org. */
   hasVisit({ Id }: Alerta): boolean {
     return this.unfinished.has(Id);
   }
 
-  /** The org has not taken what the user has decided about it. */
+  /** Whether the org has rejected the user's latest change to the alert. */
   isRefused({ Id }: Alerta): boolean {
     return this.refused.has(Id) || !!this.alertas.find(Id)?.__local__;
   }
@@ -120,19 +120,22 @@ export class AlertAnswersService {
     else this.unfinished.note(Id, { steps: this.followUps.declined });
   }
 
-  /** Nobody waits long for it: the org is asked again before the alert is answered. */
+  /**
+   * Whether a colleague has already dealt with the alert. Returns false after 3 s without a response, because
+   * the org is asked again before the answer is sent.
+   */
   private leaveIfTaken(alerta: Alerta): Promise<boolean> {
     const check = this.closer.leaveIfTaken(alerta).catch(() => false);
     const patience = new Promise<false>((resolve) => setTimeout(resolve, 3000, false));
     return this.loading.during('Abriendo alerta…', () => Promise.race([check, patience]));
   }
 
-  /** A hurried user taps twice, also on an alert that is done. */
+  /** Runs the task unless the alert is done or another task for it is still running. Prevents double taps. */
   private async unlessDone(alerta: Alerta, work: () => Promise<unknown>): Promise<void> {
     if (!this.done().has(alerta)) await once(alerta, work);
   }
 
-  /** Those that the org has for this type of alert, and does not hide. */
+  /** Returns the answers that the org offers for this type of alert. */
   private answersTo({ Velmo_fld_tipo__c: type }: Alerta): PicklistEntry[] {
     const object = this.alertas.apiName;
     const hidden = this.hiddenValues
@@ -146,7 +149,7 @@ export class AlertAnswersService {
     return withoutHidden(answers(), hidden);
   }
 
-  /** Tells whether the org has the answer, or that of somebody else. */
+  /** Sends the answer. Returns true if the org has accepted it, or if a colleague has already answered. */
   private async send(alerta: Alerta, answered: Alerta): Promise<boolean> {
     this.noteClosing(alerta, !staysOpen(answered));
     const accepted = await this.closer.answer(alerta, answerOf(answered), this.tell);
@@ -163,7 +166,7 @@ export class AlertAnswersService {
   }
 }
 
-/** What the form of an answer holds. */
+/** Returns only the fields that the user edits in the answer dialog. */
 const typedIn = ({
   Velmo_fld_seleccionarRespuesta__c,
   Velmo_fld_comentariosRespuesta__c,

@@ -13,19 +13,24 @@ const rowOf = (DeveloperName: string): AlertRow => ({
 });
 
 it.each([
-  ['the first with alerts', types, ['Velmo_rt_aaee', 'Velmo_rt_aperturas'], 'Velmo_rt_aperturas'],
-  ['the first of all without any', types, [], 'Velmo_rt_chillgrid'],
-  ['none where there is no category', [], [], ''],
-])('begins with a category: %s', (_, known, alerts, expected) =>
+  [
+    'the first category with alerts',
+    types,
+    ['Velmo_rt_aaee', 'Velmo_rt_aperturas'],
+    'Velmo_rt_aperturas',
+  ],
+  ['the first category if there are no alerts', types, [], 'Velmo_rt_chillgrid'],
+  ['nothing if there are no categories', [], [], ''],
+])('Alert list preselects %s', (_, known, alerts, expected) =>
   expect(preselected(categoriesOf(known, false), alerts.map(rowOf))).toBe(expected),
 );
 
-it('offers openings alone to who answers nothing else', () => {
+it('Alert list offers only the openings to users who answer no other alerts', () => {
   expect(categoriesOf(types, true)).toEqual([{ key: 'Velmo_rt_aperturas', value: 'aperturas' }]);
   expect(categoriesOf(types.slice(0, 1), true)).toEqual([]);
 });
 
-describe('the search', () => {
+describe('Alert search', () => {
   const alerta = new Alerta({
     Velmo_fld_fechaInicio__c: '2025-03-14',
     Velmo_fld_puntoDeVenta__c: 'Local en obras',
@@ -52,5 +57,7 @@ describe('the search', () => {
     ['', potential, true],
     ['2025-03', potential, true],
     ['obras', potential, false],
-  ])('for "%s"', (search, row, isFound) => expect(isFoundBy(search)(row)).toBe(isFound));
+  ])('finds an alert by $0: $2', (search, row, isFound) =>
+    expect(isFoundBy(search)(row)).toBe(isFound),
+  );
 });

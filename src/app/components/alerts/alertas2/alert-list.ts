@@ -3,10 +3,10 @@ import { isStr2IncludedInStr1 } from '../../../services/utils/texts';
 import type { Category } from '../alerts-filter/category';
 import type { AlertRow } from './alert-row';
 
-/** New points of sale: the only alerts of who is no sales manager of an area. */
+/** Record type of alerts about new points of sale. GCC users and promoters answer no others. */
 export const openings = 'Velmo_rt_aperturas';
 
-/** In the org's order. */
+/** Returns the categories in the org's order. */
 export const categoriesOf = (types: RecordType[], onlyOpenings: boolean): Category[] =>
   types
     .filter(({ DeveloperName }) => !onlyOpenings || DeveloperName === openings)
@@ -17,7 +17,7 @@ export const isOf =
   ({ alerta }: AlertRow): boolean =>
     alerta.RecordType.DeveloperName === category;
 
-/** The first category with something to answer, or the first of all. */
+/** Returns the first category that has alerts, or the first of all. */
 export function preselected(categories: Category[], rows: AlertRow[]): Category['key'] {
   const [first] = categories;
   return (categories.find(({ key }) => rows.some(isOf(key))) ?? first)?.key ?? '';
@@ -30,16 +30,16 @@ const textsOf = ({ alerta, pdv, objetivo, distribuidor }: AlertRow) => [
   distribuidor?.KX_fld_nombreDistribuidor__c,
 ];
 
-/** By the name of the point of sale, the first day as the org writes it, the objective or the distributor. */
+/** Whether the text is found in the point of sale, start date (yyyy-mm-dd), objective or distributor. */
 export const isFoundBy =
   (search: string) =>
   (row: AlertRow): boolean =>
     !search || textsOf(row).some((text) => !!text && isStr2IncludedInStr1(text, search));
 
 interface Report {
-  /** Name of its link. */
+  /** Name under which the org stores the link to the report. */
   link: string;
-  /** Also while the org has no such link. */
+  /** Whether the button appears even if the org has no such link. */
   isAlwaysOffered?: boolean;
 }
 
@@ -48,5 +48,5 @@ const reports: Partial<Record<Category['key'], Report>> = {
   Velmo_rt_fidelProact: { link: 'powerBIfidelizacion' },
 };
 
-/** What the company's reports say of a whole category. */
+/** Returns the Power BI report about a category, if there is one. */
 export const reportOf = (category: Category['key']): Report | undefined => reports[category];

@@ -1,13 +1,13 @@
 import type { Account, DistribuidorPreferente } from '../../../models/account';
 import type { Alerta } from '../../../models/alert';
 
-/** An alert with what its card shows of the records around it. */
+/** Alert with the related records that its card shows. */
 export interface AlertRow {
-  /** The stored record itself. */
+  /** Stored record, not a copy. */
   alerta: Alerta;
-  /** None, when the point of sale is not one of the user's. */
+  /** Undefined if the point of sale isn't assigned to the user. */
   pdv?: Account;
-  /** What a visit made from the alert is for, as the user reads it. */
+  /** Label of the objective that a visit planned from the alert gets. */
   objetivo: string;
   distribuidor?: DistribuidorPreferente;
 }

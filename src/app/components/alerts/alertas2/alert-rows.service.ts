@@ -10,7 +10,7 @@ import { labelOrValue } from '../../../services/utils/picklists';
 import { isOf, openings } from './alert-list';
 import type { AlertRow } from './alert-row';
 
-/** What belongs to the alert is looked up where it is read: there are thousands of alerts, and a few are drawn. */
+/** Looks up related records only when they are read: there are thousands of alerts, but few are drawn. */
 class Row implements AlertRow {
   constructor(
     readonly alerta: Alerta,
@@ -18,7 +18,7 @@ class Row implements AlertRow {
       accounts: AccountDataService;
       distributors: DistribuidorPreferenteDataService;
       objectives: Signal<PicklistEntry[]>;
-      /** Without the distributors, nobody knows that a point of sale prefers none. */
+      /** Whether it is known which distributors the points of sale prefer. */
       areDistributorsRead: Signal<boolean>;
     },
   ) {}
@@ -38,7 +38,7 @@ class Row implements AlertRow {
   }
 }
 
-/** Finds the alerts that wait for an answer, with what belongs to them. */
+/** Provides the unanswered alerts with their related records. */
 @Injectable({ providedIn: 'root' })
 export class AlertRowsService {
   private readonly alertas = inject(AlertasDataService);
@@ -50,7 +50,7 @@ export class AlertRowsService {
     areDistributorsRead: computed(() => this.downloads.isRead('distribuidores')),
   };
 
-  /** In the order of their store, of one point of sale or, without its id, of all. */
+  /** Returns the alerts of one point of sale, or all if `pdv` is empty, in the order of their store. */
   rowsOf(pdv: string, onlyOpenings: boolean): AlertRow[] {
     const alertas = pdv
       ? this.alertas.getAlertasCampanaSinRespuestaByPdv(pdv)

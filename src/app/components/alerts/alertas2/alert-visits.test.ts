@@ -16,7 +16,7 @@ import { AlertAnswersService } from './alert-answers.service';
 
 type Wizard = Inputs<AddActivityModalComponent>;
 
-describe('a visit that answers an alert', () => {
+describe('Visit planned from an alert', () => {
   const org = useOrg();
   let visit: Event;
   let alerta: Alerta;
@@ -70,7 +70,7 @@ describe('a visit that answers an alert', () => {
     ['40', true],
     ['82', false],
   ])(
-    'of type %s is in the org first, then its objective and the answer',
+    'is saved first, followed by its objective and the answer, if the alert has type %s',
     async (type, isCritical) => {
       choose(type);
       alerta.Velmo_fld_comentariosRespuesta__c = 'Quiere hablar';
@@ -141,7 +141,7 @@ describe('a visit that answers an alert', () => {
   );
 
   it.each(Object.entries(failures))(
-    'leaves the alert open when it is %s, and can be tried again',
+    'leaves the alert open if saving the visit fails, and allows a retry: %s',
     async (_, failure) => {
       await org.answer('POST', { ...failure, times: 1 });
       await plan();
@@ -157,9 +157,9 @@ describe('a visit that answers an alert', () => {
   );
 
   it.each([
-    ['refused once', { status: 400, times: 1 }, 1],
-    ['taken without a word', lostAnswer, 0],
-  ])('is not made again when the answer is %s', async (_, rule, questions) => {
+    ['is rejected once', { status: 400, times: 1 }, 1],
+    ['is accepted, but the response is lost', lostAnswer, 0],
+  ])('is created only once if the answer to the alert %s', async (_, rule, questions) => {
     await org.answer('PATCH', rule);
     await plan();
     expect(org.told.filter((text) => text.includes('las alertas'))).toHaveLength(questions);
@@ -170,7 +170,7 @@ describe('a visit that answers an alert', () => {
     });
   });
 
-  it('closes its alert later, if the user wants no other try at once', async () => {
+  it('closes its alert later if the user declines an immediate retry', async () => {
     const waiting = () => TestBed.inject(SynchronizationService).getPendingRecords();
     const again = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     again.mockResolvedValue(false);
@@ -193,7 +193,7 @@ describe('a visit that answers an alert', () => {
     expect(waiting()).toEqual([]);
   });
 
-  it('is not planned for an alert that a colleague has dealt with', async () => {
+  it('is not offered if a colleague has already closed the alert', async () => {
     const closed = { Velmo_fld_alertaActiva__c: false };
     await org.client.steer({ changes: { Velmo_obj_alertas__c: closed } });
     await plan();
@@ -202,7 +202,7 @@ describe('a visit that answers an alert', () => {
     expect(service().done().has(alerta)).toBe(true);
   });
 
-  it('leaves the answer that a colleague gives while it is planned', async () => {
+  it('keeps the answer that a colleague gives during the planning', async () => {
     const answered = { Velmo_fld_seleccionarRespuesta__c: '34', Velmo_fld_alertaActiva__c: false };
     const planVisit = org.dialogs.get(AddActivityModalComponent) as (inputs: Wizard) => unknown;
     org.dialogs.set(AddActivityModalComponent, async (inputs: Wizard) => {
@@ -218,25 +218,25 @@ describe('a visit that answers an alert', () => {
 
   it.each<[what: string, prepare: () => unknown, told: string[], isAsked: boolean]>([
     [
-      'a point of sale of somebody else',
+      'if the point of sale is not assigned to the user',
       () => Object.assign(alerta, { Velmo_fld_pdv__c: '001X' }),
       ['Fallo al crear la visita: No se pueden crear visitas si no tienes asignado el PdV'],
       false,
     ],
     [
-      'a point of sale that closes down',
+      'if the point of sale closes down',
       () => Object.assign(account()!, { KX_fld_bloqueado__c: true }),
       ['No puedes agendar una visita para este pdv ya que se encuentra marcado para baja'],
       false,
     ],
     [
-      'a point of sale that the user has lost meanwhile',
+      'if the point of sale is assigned to another user during the planning',
       () => Object.assign(visit, { Velmo_fld_cuenta__c: '001X' }),
       ['No se puede crear una visita para un punto de venta no asignado'],
       true,
     ],
     [
-      'nobody without a connection',
+      'without a connection',
       () =>
         Object.assign(TestBed.inject(NetworkService), {
           networkStatus: ConnectionStatusEnum.Offline,
@@ -247,7 +247,7 @@ describe('a visit that answers an alert', () => {
       ],
       true,
     ],
-  ])('is not paid to %s', async (_, prepare, told, isAsked) => {
+  ])('is not created %s', async (_, prepare, told, isAsked) => {
     prepare();
     await plan();
     expect(org.told.slice(0, told.length)).toEqual(told);

@@ -11,7 +11,7 @@ import { WebviewService } from '../../../services/screen/webview.service';
 import { DateInputComponent } from '../../basics/inputs/date-input/date-input.component';
 import { Alertas2Component } from './alertas2.component';
 
-describe('the list of alerts', () => {
+describe('Alert list', () => {
   const org = useOrg();
   afterEach(() => vi.useRealTimers());
 
@@ -35,7 +35,7 @@ describe('the list of alerts', () => {
     };
   }
 
-  it('keeps a card that is done in its place until the org has closed it and the hand is away', async () => {
+  it('keeps a closed card in its place until the org has accepted the answer and no finger is on the list', async () => {
     const { list, screen, cards, badge, total } = await open();
     tap(screen, 'Acuerdos económicos');
     const [before, badgeBefore, [first, second]] = [total(), badge(), cards()];
@@ -69,7 +69,7 @@ describe('the list of alerts', () => {
     expect([total(), badge()]).toEqual([before - 1, badgeBefore - 1]);
   });
 
-  it('shows as done what is closed elsewhere, and moves nothing', async () => {
+  it('marks an alert as done if it is closed elsewhere, without moving the cards', async () => {
     const { list, screen, cards, total } = await open();
     tap(screen, 'Acuerdos económicos');
     typeInto(screen, '2');
@@ -90,7 +90,7 @@ describe('the list of alerts', () => {
     );
   });
 
-  it('shows the alerts of one point of sale, and counts them in all categories', async () => {
+  it('shows only the alerts of the given point of sale, and emits their total over all categories', async () => {
     const pdv = (await org.client.records('Velmo_obj_alertas__c')).find(
       (alert) => alert['Velmo_fld_tipo__c'] === '22',
     )!['Velmo_fld_pdv__c'] as string;
@@ -102,7 +102,7 @@ describe('the list of alerts', () => {
     expect(new Set(texts(screen, '.name')).size).toBe(1);
   });
 
-  it('names the distributor that the point of sale prefers', async () => {
+  it('shows the preferred distributor of the point of sale', async () => {
     const { list, screen, cards } = await open();
     tap(screen, 'Fidelización');
     const relations = TestBed.inject(DistribuidorPreferenteDataService);
@@ -120,14 +120,14 @@ describe('the list of alerts', () => {
     expect(texts(cards()[0], '.distributor dd')).toEqual(['Sur']);
   });
 
-  it.each(demoUsers.slice(1))('shows $name openings alone', async (user) => {
+  it.each(demoUsers.slice(1))('shows only openings to $name', async (user) => {
     const { screen, cards, badge } = await open('', user);
     expect(screen.querySelectorAll('[role=tab]')).toHaveLength(0);
     expect(badge()).toBeGreaterThan(0);
     for (const card of cards()) expect(card.textContent).toContain('Apertura en la zona');
   });
 
-  it('leads to the reports, the debts and the account', async () => {
+  it('opens the reports, the debts and the account', async () => {
     const openSafari = vi
       .spyOn(TestBed.inject(WebviewService), 'openSafari')
       .mockResolvedValue(true);
@@ -149,7 +149,7 @@ describe('the list of alerts', () => {
     expect(openAccount).toHaveBeenCalledTimes(1);
   });
 
-  it('offers the new day as the first one to postpone an alert to when the tablet wakes', async () => {
+  it('updates the first day for postponing alerts when the tablet wakes on another day', async () => {
     const { screen, list } = await open();
     tap(screen, 'Acuerdos económicos');
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2030-01-01T08:00') });
@@ -158,7 +158,7 @@ describe('the list of alerts', () => {
     expect(componentsIn(list, DateInputComponent)[0].min()).toBe('2030-01-01');
   });
 
-  it('shows the former day again when the org refuses another', async () => {
+  it('shows the previous postponement again if the org rejects its deletion', async () => {
     const { screen, list } = await open();
     tap(screen, 'Acuerdos económicos');
     typeInto(screen, 'Mesón El Granero');

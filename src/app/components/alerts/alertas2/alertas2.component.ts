@@ -28,7 +28,7 @@ import { AlertRowsService } from './alert-rows.service';
 
 const object = 'Velmo_obj_alertas__c';
 
-/** The alerts that wait for an answer, of all points of sale or of one, by category. */
+/** List of unanswered alerts by category, for one point of sale or for all. */
 @Component({
   selector: 'app-alertas2',
   templateUrl: 'alertas2.component.html',
@@ -36,9 +36,9 @@ const object = 'Velmo_obj_alertas__c';
   imports: [AlertCardComponent, AlertsFilterComponent, IonButton, IonInfiniteScroll],
 })
 export class Alertas2Component {
-  /** The id of a point of sale. */
+  /** ID of a point of sale, or empty for all. */
   readonly pdv = input('');
-  /** How many there are to answer, in all categories. */
+  /** Number of unanswered alerts in all categories. */
   readonly total = output<number>();
 
   private readonly answers = inject(AlertAnswersService);
@@ -53,7 +53,10 @@ export class Alertas2Component {
     inject(RecordTypeDataService).getRecordTypesByObject(object),
     this.onlyOpenings,
   );
-  /** As they stood when the list was opened: one that is closed later, here or elsewhere, leaves when it may. */
+  /**
+   * Alerts that were open when the list was opened. Alerts closed later stay at first, so that the list
+   * doesn't move under the user's finger.
+   */
   private readonly alertasAuxPdv = linkedSignal({
     source: this.pdv,
     computation: (pdv) => untracked(() => this.rows.rowsOf(pdv, this.onlyOpenings)),
@@ -79,7 +82,7 @@ export class Alertas2Component {
     return isAlwaysOffered || (link && this.links.getEnlaceByName(link));
   });
   private readonly scrolled = viewChild.required<ElementRef<HTMLElement>>('scrolled');
-  /** A finger lies on the list. */
+  /** Whether a finger is on the list. */
   protected readonly isTouched = signal(false);
 
   constructor() {
@@ -90,7 +93,7 @@ export class Alertas2Component {
     return this.answers.done().has(alerta);
   }
 
-  /** The org has closed it, and the hand is away. */
+  /** Whether the card may disappear: the org has closed the alert, and no finger is on the list. */
   protected isLeaving({ alerta }: AlertRow): boolean {
     return !alerta.Velmo_fld_alertaActiva__c && !this.isTouched();
   }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { setInputs, tap, texts } from '../../../../testing/screen';
 import { AlertsFilterComponent } from './alerts-filter.component';
 
-describe('the strip of categories', () => {
+describe('Category tabs', () => {
   function show(inputs: Partial<Record<'data' | 'preSelect', unknown>>) {
     const strip = TestBed.createComponent(AlertsFilterComponent);
     const tapped: unknown[] = [];
@@ -20,7 +20,7 @@ describe('the strip of categories', () => {
     { key: 2, value: 'Histórico' },
   ];
 
-  it('tells what is tapped, and returns to the first category with a new list', () => {
+  it('emit only the categories that the user taps, and select the first category of a new list', () => {
     const strip = show({ data });
     expect(strip.selected()).toEqual(['En Curso']);
     tap(strip.screen, 'Histórico');
@@ -30,7 +30,7 @@ describe('the strip of categories', () => {
     expect(strip.tapped).toEqual([2]);
   });
 
-  it('begins with the category that the screen names', () => {
+  it('select the category given in `preSelect`', () => {
     const strip = show({ data, preSelect: '2' });
     expect(strip.selected()).toEqual(['Histórico']);
     strip.set({ data: [] });

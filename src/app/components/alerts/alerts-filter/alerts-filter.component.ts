@@ -3,8 +3,8 @@ import { AccountTabsComponent } from '../../basics/account-tabs/account-tabs.com
 import type { Category } from './category';
 
 /**
- * The categories of a list as tabs. Each new list selects its first category, unless the screen names another in
- * `preSelect`. It emits what the user taps, and nothing else.
+ * Tabs for the categories of a list. A new list selects its first category, unless `preSelect` names another.
+ * Only taps emit `changeFilters`.
  */
 @Component({
   selector: 'alerts-filter',
@@ -20,7 +20,7 @@ import type { Category } from './category';
 export class AlertsFilterComponent {
   readonly data = input.required<Category[]>();
   readonly preSelect = input<Category['key']>('');
-  /** A category was tapped, by its key. */
+  /** Key of the category that the user has tapped. */
   readonly changeFilters = output<Category['key']>();
 
   private readonly segment = linkedSignal(

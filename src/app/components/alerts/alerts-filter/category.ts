@@ -1,6 +1,6 @@
-/** One of the groups into which a list is divided. */
+/** Category of a list, shown as a tab. */
 export interface Category {
   key: number | string;
-  /** What the user reads. */
+  /** Label of the tab. */
   value: string;
 }

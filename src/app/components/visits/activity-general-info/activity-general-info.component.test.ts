@@ -6,7 +6,7 @@ import { RecordTypeDataService } from '../../../services/data/record-type-data.s
 import { DateInputComponent } from '../../basics/inputs/date-input/date-input.component';
 import { ActivityGeneralInfoComponent } from './activity-general-info.component';
 
-describe('what is known of an activity', () => {
+describe('Information card of an activity', () => {
   let block: ComponentFixture<ActivityGeneralInfoComponent>;
   const saved: Partial<Event>[] = [];
 
@@ -42,31 +42,34 @@ describe('what is known of an activity', () => {
 
   const meeting = 'Velmo_rt_reunionDeEquipo';
   it.each([
-    ['earlier today', 'GCA', undefined, {}, false],
-    ['yesterday', 'GCA', undefined, { StartDateTime: '2027-03-16T22:59:00.000Z' }, true],
-    ['closed', 'GCA', undefined, { Velmo_fld_estado__c: '3' }, true],
-    ['a meeting that the user reads', 'GCA', meeting, {}, true],
-    ['a meeting that the user leads', 'AM', meeting, {}, false],
-    ['from Outlook', 'AM', 'Velmo_rt_outlook', {}, true],
-  ])('%s, as %s', (_, profile, type, changes, isFixed) => {
-    TestBed.inject(ProfileDataService).myProfile = profile;
-    open(type, changes);
-    expect(fields().map((field) => field.disabled())).toEqual(Array(3).fill(isFixed));
-  });
+    ['an activity earlier today', 'GCA', undefined, {}, false],
+    ["yesterday's activity", 'GCA', undefined, { StartDateTime: '2027-03-16T22:59:00.000Z' }, true],
+    ['a closed activity', 'GCA', undefined, { Velmo_fld_estado__c: '3' }, true],
+    ['a team meeting', 'GCA', meeting, {}, true],
+    ['a team meeting', 'AM', meeting, {}, false],
+    ['an Outlook event', 'AM', 'Velmo_rt_outlook', {}, true],
+  ])(
+    'makes day and hours of %s read-only for the profile %s: $4',
+    (_, profile, type, changes, isFixed) => {
+      TestBed.inject(ProfileDataService).myProfile = profile;
+      open(type, changes);
+      expect(fields().map((field) => field.disabled())).toEqual(Array(3).fill(isFixed));
+    },
+  );
 
-  it('moves both ends to a new day, which is no weekend', () => {
+  it('moves start and end to a new day, but not to a weekend', () => {
     open();
     pick(0, '2027-03-20');
     expect(saved).toEqual([]);
     expect(block.nativeElement.textContent).toContain('Fuera de horario comercial');
-    // Summer time has begun.
+    // Daylight saving time has started: the same local hours are an hour earlier in UTC.
     pick(0, '2027-03-29');
     expect(saved).toEqual([
       { StartDateTime: '2027-03-29T07:00:00.000Z', EndDateTime: '2027-03-29T08:00:00.000Z' },
     ]);
   });
 
-  it('saves hours once they are in order', () => {
+  it('saves the hours only if the end is after the start', () => {
     open();
     pick(1, '10:30');
     expect(saved).toEqual([]);

@@ -28,7 +28,7 @@ import { SelectPreventaModalComponent } from './select-preventa-modal/select-pre
 import { checklistOf } from './visit-checklist/checklists';
 import { VisitChecklistComponent } from './visit-checklist/visit-checklist.component';
 
-/** "Información": what an activity is, when it takes place, and the fields of its kind. */
+/** Card "Información" with the type, state, day and hours of an activity, and the fields of its type. */
 @Component({
   selector: 'app-activity-general-info',
   templateUrl: 'activity-general-info.component.html',
@@ -38,9 +38,9 @@ import { VisitChecklistComponent } from './visit-checklist/visit-checklist.compo
 })
 export class ActivityGeneralInfoComponent implements OnDestroy {
   readonly eventSF = input.required<Event>();
-  /** Texts while they are being typed. */
+  /** Changed texts, emitted at every keystroke. */
   readonly onChangedEmit = output<Partial<Event>>();
-  /** The visit is to be saved, with what was picked just now. */
+  /** Request to save the visit, with the values that the user has just picked. */
   readonly onSaveEmit = output<Partial<Event>>();
 
   private readonly dates = inject(DateUtilsService);
@@ -56,7 +56,10 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
   protected readonly checklist = computed(() =>
     checklistOf(this.recordTypes.getRecordTypeById(this.eventSF().RecordTypeId)),
   );
-  /** The same while other fields change: a choice that was not taken stays on show with what is wrong with it. */
+  /**
+   * Start and end of the visit. The object stays the same while other fields change, so that invalid hours
+   * stay visible with their error message.
+   */
   protected readonly hours = computed<VisitHours>(
     () => {
       const { StartDateTime, EndDateTime } = this.eventSF();
@@ -65,7 +68,10 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
     { equal: areSameHours },
   );
   protected readonly today = this.dates.formatDateStringToSendToSF();
-  /** What began before today, or is kept in another calendar, stays where it is. */
+  /**
+   * Whether day and hours are read-only: the visit can't be edited, began before today, or is kept in
+   * Outlook.
+   */
   protected readonly isFixed = computed(
     () =>
       !this.edits.isEditable(this.eventSF()) ||
@@ -73,15 +79,17 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
       this.dates.isPassedDate(this.today, this.eventSF().StartDateTime),
   );
 
-  /** The manager goes out with one of the distributor's own salesmen. */
+  /** Whether the user accompanies one of the distributor's representatives. */
   protected readonly hasPreventa = computed(
     () => this.activityType() === developerNames.event.Velmo_rt_salidaAcompanamientoDistribuidor,
   );
-  /** The visit itself is another copy whenever something is typed. */
+  /**
+   * ID of the distributor. The visit itself is copied at every keystroke, which would fetch the list again.
+   */
   private readonly distributor = computed(() =>
     this.hasPreventa() ? this.eventSF().Velmo_fld_cuenta__c : undefined,
   );
-  /** Those of the visit's distributor; nothing where the org could not be asked. */
+  /** Representatives of the visit's distributor. Undefined if the org could not be asked. */
   private readonly preventasDisPrev = resource({
     params: () => this.distributor(),
     loader: ({ params }) => this.preventas.getPreventasByDistribuidor(params),
@@ -91,7 +99,7 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
     this.edits.mistakes.forget(this.eventSF().Id);
   }
 
-  /** The fields themselves say what is wrong with the hours. */
+  /** Saves the new hours, or notes why they are invalid. The fields show that message themselves. */
   protected move(hours: VisitHours): void {
     const { mistakes } = this.edits;
     const { Id } = this.eventSF();

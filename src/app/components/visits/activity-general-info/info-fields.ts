@@ -21,9 +21,9 @@ const comment: VisitField = {
 };
 
 interface InfoFields {
-  /** What the activity is, above its day and hours. */
+  /** Fields above the day and hours. */
   head: VisitField[];
-  /** Below them. */
+  /** Fields below the day and hours. */
   rows: VisitField[];
 }
 
@@ -32,7 +32,7 @@ const managers: VisitField[] = [
   { title: 'Gestor Comercial', columns: 2, fact: 'manager' },
 ];
 
-/** By the developer name of the record type. */
+/** Fields by the developer name of the record type. */
 const kinds: Record<string, Partial<InfoFields>> = {
   [visits.Velmo_rt_visitaGenerica]: {
     rows: [
@@ -57,7 +57,7 @@ const kinds: Record<string, Partial<InfoFields>> = {
   [visits.Velmo_rt_despachoAMGCA]: { rows: managers },
   [visits.Velmo_rt_salidaDeAcompanamientoAMGCA]: { rows: managers },
   [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: {
-    // The rest of the line is for the button.
+    // Leaves room for the button "Elegir preventa" in the same row.
     head: [type, { ...state, columns: 1 }],
     rows: [
       distributor,

@@ -7,12 +7,12 @@ import { isPlanned } from '../../../services/utils/visit-types';
 import { VisitEditsService } from '../../../services/visits/visit-edits.service';
 import { ActivityInformationPage } from './activity-information.page';
 
-describe('the texts and figures of an activity', () => {
+describe('Tab "Actividad" of a visit', () => {
   const org = useOrg();
 
   it.each([
     [
-      'in the office',
+      'office activity',
       'Velmo_rt_oficinaZOLK',
       { Objetivos: 'Cerrar el mes', Resultados: 'Informe enviado' },
       {
@@ -21,7 +21,7 @@ describe('the texts and figures of an activity', () => {
       },
     ],
     [
-      'with a salesman of a distributor',
+      "day with a distributor's representative",
       'Velmo_rt_salidaAcompanamientoDistribuidor',
       { 'Clientes Competencia': 3, 'Clientes Propios': 12, 'Clientes Visitados': 15 },
       {
@@ -30,7 +30,7 @@ describe('the texts and figures of an activity', () => {
         Velmo_fld_clientesVisitados__c: 15,
       },
     ],
-  ])('%s reach the org', async (_, type, written, held) => {
+  ])('saves the texts and figures of an activity: %s', async (_, type, written, held) => {
     await org.download();
     const edits = TestBed.inject(VisitEditsService);
     const eventSF = TestBed.inject(EventDataService).getEvents().find(isPlanned)!;

@@ -18,7 +18,10 @@ type Block =
 const { event: visits } = developerNames;
 const outletVisit: Block[] = ['outlet', 'objectives'];
 
-/** From top to bottom, by the developer name of the record type. The others have the general block alone. */
+/**
+ * Blocks from top to bottom, by the developer name of the record type. Other visits have only the general
+ * block.
+ */
 const blocks: Record<string, Block[]> = {
   [visits.Velmo_rt_visitaPdv]: outletVisit,
   [visits.Velmo_rt_visitaPromotorBH]: outletVisit,
@@ -28,14 +31,14 @@ const blocks: Record<string, Block[]> = {
   [visits.Velmo_rt_despachoAMGCA]: ['general', 'topics'],
   [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general', 'market', 'feedback'],
 };
-/** Where they differ in the account's history. */
+/** Blocks in the account's history, where two types of visits have different ones. */
 const pastBlocks: Record<string, Block[]> = {
   ...blocks,
   [visits.Velmo_rt_reunionComercialDistribuidor]: ['choices', 'general'],
   [visits.Velmo_rt_salidaAcompanamientoDistribuidor]: ['general'],
 };
 
-/** "Actividad": what is known of the visit, and what the user writes about it. */
+/** Tab "Actividad" with the data of a visit, and what the user writes about it. */
 @Component({
   selector: 'page-activity-information',
   templateUrl: 'activity-information.page.html',
@@ -52,13 +55,13 @@ const pastBlocks: Record<string, Block[]> = {
   ],
 })
 export class ActivityInformationPage {
-  /** The visit as the page holds it. */
+  /** Copy of the visit with the user's unsaved changes. */
   readonly eventSF = input.required<Event>();
-  /** It is shown in the account's history. */
+  /** Whether the visit is shown in the account's history. */
   readonly isPast = input(false);
-  /** Texts while they are being typed. */
+  /** Changed texts, emitted at every keystroke. */
   readonly changed = output<Partial<Event>>();
-  /** The visit is to be saved, with what was picked just now. */
+  /** Request to save the visit, with the values that the user has just picked. */
   readonly saveWanted = output<Partial<Event>>();
 
   protected readonly textCards = textCards;

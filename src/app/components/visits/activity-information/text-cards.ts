@@ -5,7 +5,7 @@ interface TextCard {
   fields: VisitField[];
 }
 
-/** What the user writes about an activity that is no visit to a point of sale. */
+/** Cards for the texts and figures of activities other than visits to points of sale. */
 export const textCards: Record<'office' | 'market', TextCard> = {
   office: {
     title: 'Objetivos y resultados',

@@ -8,34 +8,37 @@ type TextField = keyof {
   [Field in keyof Event as Event[Field] extends string ? Field : never]: unknown;
 };
 
-/** Whom an activity concerns. */
+/** Account or user that an activity concerns, and how the wizard asks for it. */
 interface Party {
-  /** What there is to choose from: accounts of a type, or the user's sales managers. */
+  /** Source of the choices: accounts of a type, or the user's sales managers. */
   list?: typeof accounts.Pdv | typeof accounts.Distribuidor | 'User';
-  /** Heading of that list. */
+  /** Title of the list. */
   title: string;
-  /** Stands over the choice in the activity's form; without it the form does not show the choice. */
+  /** Label of the choice in the activity's form. Without it, the form doesn't show the choice. */
   caption?: string;
-  /** Where the visit holds the choice. */
+  /** Fields of the visit that store the choice. */
   fields: TextField[];
 }
 
-/** A text that the user may write. */
+/** Text field that the user can fill in. */
 interface Text {
   title: string;
   field: TextField;
-  /** Of three: how wide a text of one line is. The others have several lines. */
+  /** Width of a single-line field, in a grid of three columns. Fields without it have several lines. */
   columns?: 1 | 2 | 3;
 }
 
 interface ActivityKind {
   party?: Party;
   texts?: Text[];
-  /** How long it takes, until the user says otherwise. */
+  /** Default duration. */
   minutes: number;
-  /** Objectives can be given to the visit before it is created. */
+  /** Whether the user can choose objectives before the visit is created. */
   hasObjectives?: boolean;
-  /** The visit's type decides which objectives and results its own fields take. */
+  /**
+   * Whether the visit stores its type in two more fields, which determine its possible objectives and
+   * results.
+   */
   hasTypedResults?: boolean;
 }
 
@@ -100,7 +103,10 @@ const activityKinds: Partial<Record<EventType, ActivityKind>> = {
   },
 };
 
-/** Kinds without an entry cannot be planned here, and find nobody whom they might concern. */
+/**
+ * Returns the settings for a type of activity. Types without an entry can't be planned here, so they have no
+ * accounts to choose from.
+ */
 export const activityKindOf = (type: RecordType | undefined): ActivityKind =>
   activityKinds[type?.DeveloperName as EventType] ?? { party: nobody, minutes: 0 };
 
@@ -127,7 +133,7 @@ const gcaOffer: Offer = {
   others: [...gccOffer.others, 'Velmo_rt_visitaTelematica'],
 };
 
-/** The kinds that each profile may plan. */
+/** Types of activities that each profile can plan. */
 const offers: Record<string, Offer> = {
   [profiles.GCA]: gcaOffer,
   [profiles.GCC]: gccOffer,
@@ -154,7 +160,10 @@ const offers: Record<string, Offer> = {
   },
 };
 
-/** In the org's order. For an account that is chosen already there are the visits to distributors. */
+/**
+ * Returns the types that the profile can plan, in the org's order. If the account is already chosen, these
+ * are only visits to distributors.
+ */
 export function offeredTypes(
   types: RecordType[],
   profile: string,
@@ -165,6 +174,6 @@ export function offeredTypes(
   return types.filter(({ DeveloperName }) => offered.includes(DeveloperName as EventType));
 }
 
-/** The visit that a profile pays to a point of sale. */
+/** Returns the type of visit that the profile makes to points of sale. */
 export const outletVisitOf = (profile: string): EventType =>
   profile === profiles.PRO_QVR ? 'Velmo_rt_visitaPromotorBH' : 'Velmo_rt_visitaPdv';

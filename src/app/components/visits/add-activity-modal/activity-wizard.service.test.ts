@@ -12,7 +12,7 @@ import { CustomPopoverComponent } from '../../basics/custom-popover/custom-popov
 import { ActivityWizardService } from './activity-wizard.service';
 import { AddActivityModalComponent } from './add-activity-modal.component';
 
-describe('a planned visit', () => {
+describe('Planning a visit', () => {
   const org = useOrg();
   let outlet: string;
   let visit: Event;
@@ -33,7 +33,7 @@ describe('a planned visit', () => {
     visit = TestBed.inject(EventDataService).createEventObject();
     Object.assign(visit, { Velmo_fld_cuenta__c: outlet, Velmo_fld_estado__c: '1' });
 
-    // The user fills in the form at once, and takes no alert.
+    // The user fills in the form at once, and selects no alerts.
     opened.length = 0;
     const openModal = async (modal: unknown, inputs: Inputs<AddActivityModalComponent>) => {
       opened.push(modal);
@@ -57,21 +57,24 @@ describe('a planned visit', () => {
     ['accountVisits', 'Velmo_rt_visitaPdv', { asksForAlerts: false, isMarked: true }],
     ['accountVisits', 'Velmo_rt_visitaPromotorBH', { asksForAlerts: false, isMarked: false }],
     ['pastVisit', 'Velmo_rt_visitaPdv', { asksForAlerts: true, isMarked: true }],
-  ])('from the screen "%s", a %s', async (screen, type, { asksForAlerts, isMarked }) => {
-    const recordTypes = TestBed.inject(RecordTypeDataService);
-    visit.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
-    expect(await plan(screen)).toBe(visit);
-    expect(opened.includes(CustomPopoverComponent)).toBe(asksForAlerts);
-    expect(await org.record('Account', outlet)).toMatchObject({
-      KX_fld_isRecurrencyPlanned__c: isMarked,
-    });
-    expect(account()).toMatchObject({
-      KX_fld_isRecurrencyPlanned__c: isMarked,
-      Velmo_fld_habilitadoParaTelematicas__c: type !== 'Velmo_rt_visitaTelematica',
-    });
-  });
+  ])(
+    'on the screen "%s" has these effects for a %s: %j',
+    async (screen, type, { asksForAlerts, isMarked }) => {
+      const recordTypes = TestBed.inject(RecordTypeDataService);
+      visit.RecordTypeId = recordTypes.getRecordTypeByDeveloperName(type, 'Event')!.Id!;
+      expect(await plan(screen)).toBe(visit);
+      expect(opened.includes(CustomPopoverComponent)).toBe(asksForAlerts);
+      expect(await org.record('Account', outlet)).toMatchObject({
+        KX_fld_isRecurrencyPlanned__c: isMarked,
+      });
+      expect(account()).toMatchObject({
+        KX_fld_isRecurrencyPlanned__c: isMarked,
+        Velmo_fld_habilitadoParaTelematicas__c: type !== 'Velmo_rt_visitaTelematica',
+      });
+    },
+  );
 
-  it('reaches the org with what was planned and written, and nothing else', async () => {
+  it('sends only the planned data and the typed texts', async () => {
     visit.Description = 'Llevar la carta';
     await plan('accountVisits');
     const [{ body }] = await org.writes('POST');
@@ -95,29 +98,35 @@ describe('a planned visit', () => {
     ['accountVisits', 'KX_rt_pdv', false],
     ['accountVisits', 'KX_rt_distribuidor', true],
     ['pastVisit', 'KX_rt_distribuidor', true],
-  ])('from the screen "%s", a %s that closes down', async (screen, type, isVisited) => {
-    const recordTypes = TestBed.inject(RecordTypeDataService);
-    Object.assign(account(), {
-      KX_fld_bloqueado__c: true,
-      RecordTypeId: recordTypes.getRecordTypeByDeveloperName(type, 'Account')!.Id,
-    });
-    expect(!!(await plan(screen))).toBe(isVisited);
-    expect(opened.includes(AddActivityModalComponent)).toBe(isVisited);
-    expect(org.told.some((text) => text.includes('marcado para baja'))).toBe(!isVisited);
-  });
+  ])(
+    'on the screen "%s" is possible for a %s that closes down: %s',
+    async (screen, type, isVisited) => {
+      const recordTypes = TestBed.inject(RecordTypeDataService);
+      Object.assign(account(), {
+        KX_fld_bloqueado__c: true,
+        RecordTypeId: recordTypes.getRecordTypeByDeveloperName(type, 'Account')!.Id,
+      });
+      expect(!!(await plan(screen))).toBe(isVisited);
+      expect(opened.includes(AddActivityModalComponent)).toBe(isVisited);
+      expect(org.told.some((text) => text.includes('marcado para baja'))).toBe(!isVisited);
+    },
+  );
 
   it.each([
     ['FROM Event', 'las visitas', []],
     ['from KX_obj_segmentacion__c', 'la segmentación', [AddActivityModalComponent]],
-    // They stay open, and the user knows it.
+    // The visit can be planned without the alerts, which stay open.
     ['FROM Velmo_obj_alertas__c', 'las alertas', [AddActivityModalComponent], true],
-  ])('without an answer to "%s"', async (download, missing, dialogs, isPlanned = false) => {
-    await org.answer(download, { drop: true });
-    await org.download();
-    // As after a first sign-in.
-    TestBed.inject(AlertasDataService).clear();
-    expect(!!(await plan('home'))).toBe(isPlanned);
-    expect(opened).toEqual(dialogs);
-    expect(org.told[0]).toContain(`podido descargar ${missing}.`);
-  });
+  ])(
+    'tells the user which data is missing if the query "%s" fails',
+    async (download, missing, dialogs, isPlanned = false) => {
+      await org.answer(download, { drop: true });
+      await org.download();
+      // The store is empty, as after a first sign-in.
+      TestBed.inject(AlertasDataService).clear();
+      expect(!!(await plan('home'))).toBe(isPlanned);
+      expect(opened).toEqual(dialogs);
+      expect(org.told[0]).toContain(`podido descargar ${missing}.`);
+    },
+  );
 });

@@ -15,7 +15,7 @@ import { VisitCreationService } from '../../../services/visits/visit-creation.se
 import { CustomPopoverComponent } from '../../basics/custom-popover/custom-popover.component';
 import { AddActivityModalComponent, markedForClosing } from './add-activity-modal.component';
 
-/** Leads the user from the wish to plan a visit to the visit in the org. */
+/** Opens the wizard for planning a visit, and saves the visit with its objectives and alerts. */
 @Injectable({ providedIn: 'root' })
 export class ActivityWizardService {
   private readonly accounts = inject(AccountDataService);
@@ -24,16 +24,19 @@ export class ActivityWizardService {
   private readonly notifications = inject(NotificationsService);
   private readonly downloads = inject(DownloadsService);
 
-  /** Gives the visit once the org has it, or nothing. It may be the answer to an alert. */
+  /**
+   * Returns the visit once the org has accepted it, otherwise undefined. The visit can be the answer to an
+   * alert.
+   */
   async plan(
     inputs: Omit<Inputs<AddActivityModalComponent>, 'save'>,
     name: PlanningScreenName,
     answered?: Alerta,
   ): Promise<Event | undefined> {
-    // Whether the point of sale closes down, and whether there is such a visit already.
+    // The checks for closing accounts and duplicate visits need these stores.
     if (!(await this.downloads.need('accounts', 'eventos'))) return undefined;
     const { accountId = '' } = inputs;
-    // A GCC user's distributors come by themselves.
+    // The distributors of GCC users come from a separate download.
     const isMissing = accountId && !this.accounts.getAccountById(accountId);
     if (isMissing && !(await this.downloads.need('distribuidoresGCC'))) return undefined;
     const screen: PlanningScreen = planningScreens[name];
@@ -60,7 +63,7 @@ export class ActivityWizardService {
           const alerts = answered
             ? [{ alerta: answered, seleccionada: true }]
             : await this.chooseNotices(visit, screen);
-          // Whoever closes the alerts wants no visit.
+          // If the user closes the list of alerts, they don't want the visit.
           if (!alerts) return true;
           if (!(await this.visitCreation.create(visit, alerts, objectives, screen))) return false;
           created = visit;
@@ -72,22 +75,25 @@ export class ActivityWizardService {
     return created;
   }
 
-  /** A visit to this account: to a point of sale at once its day and hours, to a distributor first its kind. */
+  /**
+   * Plans a visit to an account. For a point of sale, the wizard starts with the day and hours. For a
+   * distributor, it starts with the type of visit.
+   */
   async planFor(account: Account, screen: PlanningScreenName): Promise<Event | undefined> {
     if (!(await this.downloads.need('recordType'))) return undefined;
     const page = this.accounts.isPdv(account) ? 'select-data' : 'select-activity';
     return this.plan({ page, accountId: account.Id }, screen);
   }
 
-  /** A visit that answers an alert of its point of sale. */
+  /** Plans a visit that answers an alert about its point of sale. */
   planFromAlert(alerta: Alerta): Promise<Event | undefined> {
     const inputs = { accountId: alerta.Velmo_fld_pdv__c, alerta: true };
     return this.plan({ page: 'select-data', ...inputs }, 'alerts', alerta);
   }
 
-  /** Asks with which of the alerts a new visit deals. Nothing, when the user closes the list. */
+  /** Asks which alerts a new visit deals with. Returns undefined if the user closes the list. */
   async chooseAlerts(find: () => Alerta[]): Promise<AlertChoice[] | undefined> {
-    // Who is told that they cannot be read may plan his visit all the same: they stay open.
+    // If the alerts can't be read, the user is told, but can still plan the visit. The alerts stay open.
     await this.downloads.need('avisos');
     const alertas = find();
     if (!alertas.length) return [];

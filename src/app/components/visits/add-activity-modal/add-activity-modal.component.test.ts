@@ -27,7 +27,7 @@ const accounts = [
   { RecordTypeId: 'KX_rt_distribuidor', Name: 'Tajo' },
 ];
 
-/** Two objectives of virtual visits, with their category. */
+/** Picklists with two objectives for virtual visits, and their category. */
 const first = btoa('\x80');
 const descriptions = Object.entries({
   Velmo_fld_frente__c: [{ value: 'Velmo_rt_visitaTelematica' }],
@@ -35,7 +35,7 @@ const descriptions = Object.entries({
   Velmo_fld_Categoria__c: [{ value: 'REL', label: 'Relación', validFor: btoa('\xc0') }],
 }).map(([name, picklistValues]) => ({ name, picklistValues }) as FieldDescription);
 
-describe('the wizard for a new activity', () => {
+describe('New activity wizard', () => {
   const close = vi.fn();
   const save = vi.fn<(visit: unknown, objectives: string[]) => Promise<boolean>>();
   const openFilters = vi.fn();
@@ -112,7 +112,7 @@ describe('the wizard for a new activity', () => {
     ['GCC', toDistributors.filter((name) => !name.includes('Cierre')), 4],
     ['PRO QVR', [toDistributors[0], toDistributors[3]], 4],
     ['DT', [], 0],
-  ])('offers the kinds of the profile %s', (profile, forAccount, others) => {
+  ])('offers the activity types of the profile %s', (profile, forAccount, others) => {
     open({ page: 'select-activity', accountId: 'Tajo' }, profile);
     expect(rows()).toEqual(forAccount);
     open({ page: 'select-activity' }, profile);
@@ -175,29 +175,32 @@ describe('the wizard for a new activity', () => {
       '10:00',
       { Velmo_fld_descActOtros__c: 'Nota', Velmo_fld_comentario__c: 'Nota' },
     ],
-  ])('%s: %s', (profile, name, party, end, fields) => {
-    const kind = `Velmo_rt_${name}`;
-    open({ page: 'select-activity', date: tuesday }, profile);
-    choose(kind);
-    if (party) choose(party);
-    write('Nota');
-    tap(step(), 'Crear nueva actividad');
-    expect(save).toHaveBeenCalledExactlyOnceWith(
-      expect.objectContaining({
-        Id: expect.stringMatching(/^local_\d{12}$/),
-        RecordTypeId: kind,
-        Subject: kind,
-        StartDateTime: '2027-01-05T09:00:00.000Z',
-        EndDateTime: `2027-01-05T${end}:00.000Z`,
-        OwnerId: 'ana',
-        Velmo_fld_estado__c: '1',
-        ...fields,
-      }),
-      [],
-    );
-  });
+  ])(
+    'lets the profile %s create a %s with the right fields and default duration',
+    (profile, name, party, end, fields) => {
+      const kind = `Velmo_rt_${name}`;
+      open({ page: 'select-activity', date: tuesday }, profile);
+      choose(kind);
+      if (party) choose(party);
+      write('Nota');
+      tap(step(), 'Crear nueva actividad');
+      expect(save).toHaveBeenCalledExactlyOnceWith(
+        expect.objectContaining({
+          Id: expect.stringMatching(/^local_\d{12}$/),
+          RecordTypeId: kind,
+          Subject: kind,
+          StartDateTime: '2027-01-05T09:00:00.000Z',
+          EndDateTime: `2027-01-05T${end}:00.000Z`,
+          OwnerId: 'ana',
+          Velmo_fld_estado__c: '1',
+          ...fields,
+        }),
+        [],
+      );
+    },
+  );
 
-  it('creates nothing without a day and hours that are free and in order', () => {
+  it('creates nothing if the day or hours are missing, invalid or already taken', () => {
     const refusedWith = (text: string) => {
       tap(step(), 'Crear nueva actividad');
       expect(tell.mock.lastCall!.at(-1)).toBe(text);
@@ -232,7 +235,7 @@ describe('the wizard for a new activity', () => {
     expect(save).toHaveBeenCalledOnce();
   });
 
-  it('stays after a refusal, with all that was typed, and saves once at a time', async () => {
+  it('keeps the typed text after a rejected save, and ignores double taps', async () => {
     open({ page: 'select-activity', date: tuesday });
     choose('Velmo_rt_oficinaZOLK');
     write('Nota');
@@ -249,12 +252,12 @@ describe('the wizard for a new activity', () => {
     tap(step(), 'Crear nueva actividad');
     await wizard.whenStable();
     expect(save.mock.lastCall![0]).toMatchObject({ Velmo_fld_comentario__c: 'Nota' });
-    // The org may have it, although its answer was lost.
+    // The retry sends the same record, because the org may have it if a response was lost.
     expect(save.mock.calls[1][0]).toBe(save.mock.calls[0][0]);
     expect(close).toHaveBeenCalledOnce();
   });
 
-  it('leads back step by step, to the list as it was left', async () => {
+  it('goes back step by step, and shows the accounts as the user left them', async () => {
     open({ page: 'select-activity' });
     choose('Velmo_rt_visitaPdv');
     expect(rows()).toEqual(['Bar Sol', 'Café Luna']);
@@ -274,7 +277,7 @@ describe('the wizard for a new activity', () => {
     expect(rows()).toEqual(['Bar Sol']);
     write('');
     expect(rows()).toContain('Mesón Cerrado');
-    // Another point of sale is visited on the same day.
+    // The chosen day stays if the user picks another point of sale.
     choose('Café Luna');
     expect(dateField('Fecha').data()).toBe('2027-01-05');
     tap(step(), '< Atrás');
@@ -289,7 +292,7 @@ describe('the wizard for a new activity', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
-  it('shows thirty accounts at most, and to promoters those that they look after', () => {
+  it('lists at most thirty accounts, and only those with bottle development for promoters', () => {
     open({ page: 'select-activity' }, 'PRO QVR');
     choose('Velmo_rt_visitaPromotorBH');
     expect(rows()).toEqual(['Café Luna']);
@@ -304,7 +307,7 @@ describe('the wizard for a new activity', () => {
     ['Velmo_rt_visitaTelematica', 'Ninguna de sus cuentas admite visitas virtuales.'],
     ['Velmo_rt_visitaPdv', 'No tiene cuentas asignadas.'],
     ['Velmo_rt_visitaDistribuidor', 'No tiene distribuidores asignados.'],
-  ])('lists the accounts for a %s, or says that there are none', (type, none) => {
+  ])('lists the accounts for a %s, or explains why there are none', (type, none) => {
     const isVirtual = type === 'Velmo_rt_visitaTelematica';
     open({ page: 'select-activity' });
     choose(type);
@@ -317,14 +320,14 @@ describe('the wizard for a new activity', () => {
     expect(step().textContent).toContain(none);
   });
 
-  it('picks the point of sale of a support case', () => {
+  it('returns the point of sale for a support case', () => {
     open({ page: 'select-account', isCaseView: true });
     expect(title()).toBe('Seleccionar Pdv para Ticket');
     choose('Café Luna');
     expect(close).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ Id: 'Café Luna' }));
   });
 
-  it('hands the ticked objectives over with the visit, and forgets them on the way back', async () => {
+  it('saves the selected objectives with the visit, and clears them if the user goes back', async () => {
     const addObjectives = async () => {
       tap(step(), 'Añadir Objetivo');
       await wizard.whenStable();
@@ -354,7 +357,7 @@ describe('the wizard for a new activity', () => {
     expect(save).toHaveBeenCalledExactlyOnceWith(expect.anything(), ['63', '59']);
   });
 
-  it('asks for no objectives when the visit answers an alert', () => {
+  it('offers no objectives if the visit answers an alert', () => {
     open({ page: 'select-data', accountId: 'Bar Sol', alerta: true });
     expect(step().textContent).not.toContain('Añadir Objetivo');
   });

@@ -18,18 +18,18 @@ import { SelectDataPage } from './select-data/select-data.page';
 
 type SaveVisit = (visit: Event, objectives: string[]) => Promise<boolean>;
 type FirstStep = 'select-activity' | 'select-account' | 'select-data';
-/** Each has a form of its own, even when it comes a second time. */
+/** Step of the wizard. Each one is a new object, so that a repeated step gets a new form. */
 interface Step {
   name: FirstStep | 'add-objetivo';
 }
 
-/** What the user is told of an account that nobody visits any more. */
+/** Message for an account that is marked for closing and can't be visited any more. */
 export const markedForClosing =
   'No puedes agendar una visita para este pdv ya que se encuentra marcado para baja';
 
 /**
- * Plans an activity, step by step. The screen that opens it saves the visit; or it gets the point of sale
- * that a support case is for.
+ * Wizard for planning an activity. The `save` callback saves the visit. For a support case, the wizard only
+ * returns the chosen point of sale.
  */
 @Component({
   selector: 'add-activity-modal',
@@ -37,20 +37,20 @@ export const markedForClosing =
   imports: [AddObjetivoPage, SelectAccountPage, SelectActivityPage, SelectDataPage],
 })
 export class AddActivityModalComponent extends OverlayDirective<Account> {
-  /** Where the wizard starts. */
+  /** First step of the wizard. */
   readonly page = input.required<FirstStep>();
-  /** When the activity starts, if that is known. */
+  /** Start of the activity, if it is known in advance. */
   readonly date = input<DateValue>();
   readonly accountId = input('');
-  /** The type of visit, if it is not the one that the profile pays to a point of sale. */
+  /** Type of the visit. The default is the one that the profile makes to points of sale. */
   readonly actividad = input<RecordType>();
-  /** The visit answers an alert, which is its objective. */
+  /** Whether the visit answers an alert, which becomes its objective. */
   readonly alerta = input(false);
-  /** Only picks the point of sale of a support case. */
+  /** Whether the wizard only picks the point of sale for a support case. */
   readonly isCaseView = input(false);
   /**
-   * Gets the new visit, with the codes of its objectives, and tells whether the wizard is done. If not,
-   * it stays, with all that the user typed.
+   * Saves the new visit with the codes of its objectives. If the callback returns false, the wizard stays
+   * open and keeps the user's input.
    */
   readonly save = input<SaveVisit>(() => Promise.resolve(true));
 
@@ -60,7 +60,7 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   private readonly profiles = inject(ProfileDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
 
-  /** The steps that the user has seen. Those that are not on screen wait as he left them. */
+  /** Steps that the user has visited. Hidden steps keep their input. */
   protected readonly steps = linkedSignal<Step[]>(() => [{ name: this.page() }]);
   protected readonly current = signal(0);
   protected readonly visitType = linkedSignal(
@@ -71,18 +71,21 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
         this.events.apiName,
       ),
   );
-  /** Starts with the given one; what happens to it later does not undo the user's choice. */
+  /** Account from the input, or the user's choice. Updates of the account store don't reset that choice. */
   protected readonly account = linkedSignal(() => {
     const id = this.accountId();
     return untracked(() => this.accounts.getAccountById(id));
   });
   protected readonly user = signal<User | undefined>(undefined);
-  /** The same at every try, whatever the user changes: where an answer was lost, the org may have it. */
+  /**
+   * Record for the new visit. Every retry uses the same one, because the org may have it if a response was
+   * lost.
+   */
   protected readonly draft = this.events.createEventObject();
   protected readonly visit = signal<Event | undefined>(undefined);
 
   protected selectType(type: RecordType): void {
-    // Another kind of activity has other fields.
+    // Another type of activity has other fields, so the following steps start again.
     if (type !== this.visitType()) this.steps.update((steps) => steps.slice(0, 1));
     this.visitType.set(type);
     const isPartyMissing = activityKindOf(type).party && !this.accountId();
@@ -111,7 +114,7 @@ export class AddActivityModalComponent extends OverlayDirective<Account> {
   protected back(): void {
     if (!this.current()) return void this.close();
     this.current.update((at) => at - 1);
-    // Which objectives there are depends on the visit, and that may change now.
+    // The possible objectives depend on the visit, which the user can change now.
     this.steps.update((steps) => steps.filter(({ name }) => name !== 'add-objetivo'));
   }
 

@@ -24,7 +24,7 @@ const parents = [
   Velmo_fld_Activo__c: true,
 }));
 
-describe('the panel of campaigns', () => {
+describe('Campaigns panel', () => {
   const menus = { enable: vi.fn(), open: vi.fn(), close: vi.fn() };
   let fixture: ComponentFixture<CampaignsPanelComponent>;
   let screen: HTMLElement;
@@ -56,7 +56,7 @@ describe('the panel of campaigns', () => {
     fixture.detectChanges();
     expect(offered()).toEqual([]);
   };
-  /** Those that are chosen have a mark. */
+  /** Names of the offered campaigns. Selected ones have a check mark. */
   const offered = () =>
     [...screen.querySelectorAll('ion-checkbox')].map(
       (box) => box.textContent!.trim() + (box.checked ? ' ✓' : ''),
@@ -66,7 +66,7 @@ describe('the panel of campaigns', () => {
     for (const place of places)
       screen.querySelectorAll('ion-checkbox')[place].dispatchEvent(new CustomEvent('ionChange'));
   };
-  /** By a hurried user. */
+  /** Taps twice, because double taps must not save twice. */
   const save = () => tap(screen, 'Guardar', 2);
   const created = async () =>
     (await org.client.records('Velmo_obj_Campanias__c'))
@@ -74,7 +74,7 @@ describe('the panel of campaigns', () => {
       .map((row) => `${row['Velmo_fld_idVisitaSalesforce__c']}: ${row['Name']}`)
       .sort();
 
-  it('adds what was chosen, once, and closes then', async () => {
+  it('adds each selected campaign once, and closes afterwards', async () => {
     open('00U');
     await offers('Terrazas', 'Tapas', 'Barril');
     save();
@@ -107,7 +107,7 @@ describe('the panel of campaigns', () => {
   });
 
   it.each(Object.entries(failures))(
-    'adds nothing when it is not known what the visit has: %s',
+    "adds nothing if the visit's campaigns can't be read: %s",
     async (_, failure) => {
       open('00U');
       await offers('Terrazas', 'Tapas', 'Barril');
@@ -120,11 +120,11 @@ describe('the panel of campaigns', () => {
     },
   );
 
-  it('sends again only what the org has not taken', async () => {
+  it('retries only the campaigns that the org has not confirmed', async () => {
     open('00U');
     await offers('Terrazas', 'Tapas', 'Barril');
     tick(0, 1, 2);
-    // Of one nobody hears that it is there, and nobody can ask; another is refused.
+    // The response for Terrazas is lost, and the org can't be asked for it. Tapas is rejected.
     await org.client.steer({
       answers: [
         { match: '"Name":"Terrazas"', ...lostAnswer, times: 1 },
@@ -147,11 +147,11 @@ describe('the panel of campaigns', () => {
     expect(await created()).toEqual(['00U: Barril', '00U: Tapas', '00U: Terrazas']);
   });
 
-  it('keeps a choice for its visit alone, and what is offered for its point of sale', async () => {
+  it('keeps the selection only for the same visit, and offers the campaigns of its point of sale', async () => {
     open('00U');
     await offers('Terrazas', 'Tapas', 'Barril');
     tick(0, 2);
-    // The same visit again, whose point of sale has lost its front.
+    // The panel opens for the same visit again, but its point of sale no longer has a front.
     await org.client.steer({ records: { KX_obj_segmentacion__c: [] } });
     open('00U');
     await offers('Terrazas ✓', 'Tapas');
@@ -167,7 +167,7 @@ describe('the panel of campaigns', () => {
     expect(offered()).toEqual(['Terrazas', 'Tapas']);
   });
 
-  it('tells no offers from those that could not be read', async () => {
+  it('distinguishes between no campaigns and a failed download', async () => {
     const text = () => screen.querySelector('ion-content')!.textContent!.trim();
     await org.answer('getCampanias', { body: {}, times: 1 });
     open('00U');

@@ -18,7 +18,7 @@ import { HeldVisitService } from '../../../services/visits/visit-closing/held-vi
 import { RetryComponent } from '../../basics/retry.component';
 import { PanelHeadComponent } from '../../basics/side-panel/panel-head.component';
 
-/** The panel beside a visit that offers the campaigns it can take part in. */
+/** Side panel for adding campaigns to a visit. */
 @Component({
   selector: 'app-campaigns-panel',
   templateUrl: 'campaigns-panel.component.html',
@@ -36,7 +36,9 @@ export class CampaignsPanelComponent {
   private readonly panels = inject(SidePanelsService);
   private readonly notifications = inject(NotificationsService);
 
-  /** A copy of its own for each opening, so that each asks the org anew. */
+  /**
+   * Copy of the visit. Each opening of the panel makes a new one, so that the campaigns are fetched again.
+   */
   private readonly eventSF = signal<Event | undefined>(undefined);
   protected readonly listCampanias = resource({
     params: () => this.eventSF(),
@@ -45,7 +47,7 @@ export class CampaignsPanelComponent {
   protected readonly failure = computed(() =>
     withReason('No se han podido descargar las campañas.', this.listCampanias.error()),
   );
-  /** What the user has chosen is there again when he opens the panel for the same visit. */
+  /** Selected campaigns. The selection is kept if the user opens the panel for the same visit again. */
   private readonly campanias = linkedSignal<Offer, CampaniaHija[]>({
     source: () => ({
       visit: this.eventSF()?.Id,
@@ -56,9 +58,9 @@ export class CampaignsPanelComponent {
       return offered ? chosen.filter((one) => offered.some(isSameAs(one))) : chosen;
     },
   });
-  /** What the last save left: where only the answer was lost, the org has it all the same. */
+  /** Campaigns that the last save has not confirmed. The org may have some of them if a response was lost. */
   private unsent: CampaniaHija[] = [];
-  /** Local time of that save. */
+  /** Local time of the last save. */
   private unsentSince = '';
 
   constructor() {
@@ -72,7 +74,7 @@ export class CampaignsPanelComponent {
       });
   }
 
-  /** The next user starts without a choice. */
+  /** Clears the selection for the next user. */
   clear(): void {
     this.eventSF.set(undefined);
     this.campanias.set([]);
@@ -83,7 +85,7 @@ export class CampaignsPanelComponent {
     if (this.eventSF()?.Id === id) this.clear();
   }
 
-  /** What the org has refused is there to be sent again as long as it is chosen. */
+  /** Lists unsaved campaigns as pending while they are selected. */
   getWaiting(): SincroRecord[] {
     const visit = this.events.nameOf(this.eventSF()?.Id ?? '');
     return this.campanias()
@@ -109,11 +111,11 @@ export class CampaignsPanelComponent {
     );
   }
 
-  /** The panel stays open until the org has taken all that was chosen. */
+  /** Saves the selected campaigns. The panel stays open until the org has accepted all of them. */
   protected crearCampania(): Promise<void> {
     return once(this, async () => {
       const chosen = this.campanias();
-      // Before the offers are there, the user does not see what he chose earlier.
+      // While the campaigns are loading, the user can't see their earlier selection.
       if (!this.listCampanias.hasValue() || !this.listCampanias.value().length) return;
       if (!chosen.length) return this.notifications.showToast('Debe seleccionar una campaña');
       const outcome = await this.loading.during('Guardando…', () => this.save(chosen));
@@ -127,7 +129,7 @@ export class CampaignsPanelComponent {
     });
   }
 
-  /** Nothing is created where the visit has one of them already, or where that cannot be known. */
+  /** Creates the campaigns, unless the visit already has one of them or its campaigns can't be read. */
   private async save(chosen: CampaniaHija[]): Promise<'saved' | 'duplicate' | 'failed'> {
     if (!(await this.held.exists(this.eventSF()!.Id))) return 'failed';
     try {
@@ -152,6 +154,6 @@ interface Offer {
   offered: CampaniaHija[] | undefined;
 }
 
-/** Each opening brings new records of the same campaigns. */
+/** Whether two records belong to the same campaign. Each opening of the panel creates new records. */
 const isSameAs = (campaign: CampaniaHija) => (other: CampaniaHija) =>
   other.CampaniaPadre__c === campaign.CampaniaPadre__c;

@@ -4,7 +4,7 @@ import { VisitObjectivesService } from '../../../services/visits/visit-objective
 import { CheckboxInputComponent } from '../../basics/inputs/checkbox-input.component';
 import { WhenReadDirective } from '../../basics/when-read.directive';
 
-/** The objectives that a visit can have, to be ticked. */
+/** Possible objectives of a visit as checkboxes, grouped by category. */
 @Component({
   selector: 'app-objectives-choice',
   template: `
@@ -32,9 +32,9 @@ import { WhenReadDirective } from '../../basics/when-read.directive';
 })
 export class ObjectivesChoiceComponent {
   readonly visit = input.required<Event>();
-  /** Codes, in the order of ticking. */
+  /** Codes in the order in which the user selected them. */
   readonly chosen = model<string[]>([]);
-  /** Places of the open categories. A parent that keeps this set shows them open the next time too. */
+  /** Indexes of the open categories. If the parent keeps this set, they are open the next time too. */
   readonly itemDesplegado = input(new Set<number>());
 
   private readonly objectives = inject(VisitObjectivesService);

@@ -11,10 +11,10 @@ import { Stores } from '../../../services/screen/stores';
 import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-resultado-data.service';
 import { ObjectivesPanelComponent } from './objectives-panel.component';
 
-describe('the panel of new objectives', () => {
+describe('Objectives panel', () => {
   const org = useOrg();
 
-  it('keeps the categories open that the user has opened, until another user signs in', async () => {
+  it('keeps categories open until another user signs in', async () => {
     Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn() });
     const panel = render(ObjectivesPanelComponent);
     const open = async () => {
@@ -45,45 +45,48 @@ describe('the panel of new objectives', () => {
   });
 
   it.each([
-    ['opened again', false],
-    ['closed meanwhile', true],
-  ])('makes one of an objective whose answer was lost, also when it was %s', async (_, isLeft) => {
-    const close = vi.fn();
-    Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn(), close });
-    await org.download();
-    const goals = TestBed.inject(ObjetivoResultadoDataService);
-    const eventSF = TestBed.inject(EventDataService)
-      .getEvents()
-      .find((visit) => !goals.buscarObjetivoPorVisita('59', visit))!;
-    const panel = TestBed.createComponent(ObjectivesPanelComponent).componentInstance;
-    const open = () =>
-      TestBed.inject(EventsService).event.next({ eventName: 'clickMenuObjetivos', eventSF });
-    const save = async () => {
+    ['is opened again', false],
+    ['was closed during the save', true],
+  ])(
+    'creates only one objective after a lost response, even if the panel %s',
+    async (_, isLeft) => {
+      const close = vi.fn();
+      Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn(), close });
+      await org.download();
+      const goals = TestBed.inject(ObjetivoResultadoDataService);
+      const eventSF = TestBed.inject(EventDataService)
+        .getEvents()
+        .find((visit) => !goals.buscarObjetivoPorVisita('59', visit))!;
+      const panel = TestBed.createComponent(ObjectivesPanelComponent).componentInstance;
+      const open = () =>
+        TestBed.inject(EventsService).event.next({ eventName: 'clickMenuObjetivos', eventSF });
+      const save = async () => {
+        open();
+        panel['objetivos'].set(['59']);
+        await panel['guardarObjetivo']();
+      };
+      const held = () => org.client.records('Velmo_obj_objetivos__c');
+      const before = (await held()).length;
+
+      await org.loseNextCreation();
+      const saving = save();
+      if (isLeft) panel['shown'].set(undefined);
+      await saving;
+      expect(org.told).toEqual([expect.stringContaining('guardar el objetivo')]);
+      expect(panel['objetivos']()).toEqual(['59']);
+      expect(close).not.toHaveBeenCalled();
+      expect(waiting()).toMatchObject([{ object: 'Objetivo', operation: 'Crear' }]);
       open();
-      panel['objetivos'].set(['59']);
-      await panel['guardarObjetivo']();
-    };
-    const held = () => org.client.records('Velmo_obj_objetivos__c');
-    const before = (await held()).length;
+      panel['choose']([]);
+      expect(waiting()).toEqual([]);
+      await save();
+      expect(close).toHaveBeenCalledOnce();
+      expect(await held()).toHaveLength(before + 1);
+      expect(goals.buscarObjetivoPorVisita('59', eventSF)).toBeDefined();
 
-    await org.loseNextCreation();
-    const saving = save();
-    if (isLeft) panel['shown'].set(undefined);
-    await saving;
-    expect(org.told).toEqual([expect.stringContaining('guardar el objetivo')]);
-    expect(panel['objetivos']()).toEqual(['59']);
-    expect(close).not.toHaveBeenCalled();
-    expect(waiting()).toMatchObject([{ object: 'Objetivo', operation: 'Crear' }]);
-    open();
-    panel['choose']([]);
-    expect(waiting()).toEqual([]);
-    await save();
-    expect(close).toHaveBeenCalledOnce();
-    expect(await held()).toHaveLength(before + 1);
-    expect(goals.buscarObjetivoPorVisita('59', eventSF)).toBeDefined();
-
-    await save();
-    expect(org.told.at(-1)).toBe('Objetivo duplicado: El objetivo ya existe para esta visita.');
-    expect(await held()).toHaveLength(before + 1);
-  });
+      await save();
+      expect(org.told.at(-1)).toBe('Objetivo duplicado: El objetivo ya existe para esta visita.');
+      expect(await held()).toHaveLength(before + 1);
+    },
+  );
 });

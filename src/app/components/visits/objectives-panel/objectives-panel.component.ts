@@ -28,7 +28,7 @@ import { UnsavedComponent } from '../visit-fields/unsaved.component';
 import { ResultFormComponent } from './result-form/result-form.component';
 import { ResultsListComponent } from './results-list/results-list.component';
 
-/** The panel beside a visit that shows one of its objectives, or takes new ones. */
+/** Side panel that shows an objective of a visit, or lets the user add new ones. */
 @Component({
   selector: 'app-objectives-panel',
   templateUrl: 'objectives-panel.component.html',
@@ -59,7 +59,9 @@ export class ObjectivesPanelComponent {
     'Velmo_fld_objetivo__c',
   );
 
-  /** Nothing while the panel is closed: each opening starts afresh. */
+  /**
+   * Visit and objective in the panel. Undefined while the panel is closed, so that each opening starts fresh.
+   */
   protected readonly shown = signal<EventNamed<'clickMenuObjetivos'> | undefined>(undefined);
   protected readonly showPanelResultado = signal(false);
   protected readonly titulo = computed(() => {
@@ -70,14 +72,14 @@ export class ObjectivesPanelComponent {
     const visit = this.shown()?.eventSF;
     return !!visit && isClosed(visit);
   });
-  /** Whether it turns out that a colleague has deleted the objective. */
+  /** Whether a colleague has deleted the objective. */
   private readonly isGone = computed(() => {
     const stored = this.goals.objetivos.find(this.shown()?.objetivo?.Id ?? '');
     return !!stored && !isAlive(stored);
   });
-  /** Codes of the new objectives, in the order of ticking. */
+  /** Codes of the new objectives, in the order in which the user selected them. */
   protected readonly objetivos = signal<string[]>([]);
-  /** Places of the categories that the user has opened. They stay open until another user signs in. */
+  /** Indexes of the categories that the user has opened. They stay open until another user signs in. */
   protected readonly itemDesplegado = new Set<number>();
 
   constructor() {
@@ -87,7 +89,7 @@ export class ObjectivesPanelComponent {
       .subscribe(async (event) => {
         this.shown.set(event);
         this.showPanelResultado.set(!!event.showPanelResultado);
-        // Those that were refused are still ticked.
+        // Objectives that the org has rejected stay selected.
         this.objetivos.set(this.begun.codesFor(event.eventSF));
         await this.panels.open('menuObjetivos');
       });
@@ -116,7 +118,7 @@ export class ObjectivesPanelComponent {
     });
   }
 
-  /** The comment is on its way since its field was left. The panel closes once the org has it. */
+  /** Closes the panel once the org has the comment, which is sent when the user leaves its field. */
   protected modificarObjetivo(objetivo: Objetivo): Promise<void> {
     return once(this, async () => {
       if (await this.loading.during('Guardando…', () => this.comments.save(objetivo)))
@@ -128,7 +130,7 @@ export class ObjectivesPanelComponent {
     return this.panels.close('menuObjetivos');
   }
 
-  /** However the panel is closed, what was typed goes out. */
+  /** Saves the typed comment when the user leaves the field, or closes the panel in any way. */
   protected saveComment(): void {
     const objetivo = this.shown()?.objetivo;
     if (objetivo) void this.comments.save(objetivo);
@@ -144,14 +146,14 @@ export class ObjectivesPanelComponent {
     return undefined;
   }
 
-  /** Those that the org has refused stay ticked. */
+  /** Creates the objectives. Those that the org rejects stay selected. */
   private async create(eventSF: Event, codes: string[]): Promise<boolean> {
     if (!(await this.held.exists(eventSF.Id))) return false;
     const { left: refused, reason } = await saveAll(codes, (code, task) =>
       this.createOne(eventSF, code, task),
     );
     this.begun.want(eventSF, refused);
-    // The panel has closed with its page where the user has left that.
+    // The panel may be closed or show another visit by now, because the user has left the page.
     if (this.shown()?.eventSF.Id === eventSF.Id) this.objetivos.set(refused);
     if (refused.length)
       await this.notifications.showToast(failedRequest('guardar el objetivo', reason));

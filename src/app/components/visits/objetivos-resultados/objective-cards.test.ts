@@ -1,7 +1,7 @@
 import { Objetivo, Resultado } from '../../../models/objectives';
 import { comprimido, objectiveCards } from './objective-cards';
 
-it('orders the objectives of a visit by their labels, or by the code where the org has no label', () => {
+it('Objective cards are sorted by label, or by code if the org has no label', () => {
   const codes = ['bar', '99', 'tap', 'bar', 'VEDRA'];
   const objectives = codes.map(
     (code, at) => new Objetivo({ Id: `${at}`, Velmo_fld_objetivo__c: code }),
@@ -24,6 +24,6 @@ it.each([
   ['', ''],
   ['Llamar antes al dueño', 'Llamar antes al dueño'],
   ['Llamar antes al dueño.', 'Llamar antes al du...'],
-])('shortens the comment "%s" to "%s"', (comment, short) =>
+])('Objective card shortens the comment "%s" to "%s"', (comment, short) =>
   expect(comprimido(comment)).toBe(short),
 );

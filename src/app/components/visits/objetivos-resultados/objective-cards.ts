@@ -8,7 +8,7 @@ export interface ObjectiveCard {
   hasResults: boolean;
 }
 
-/** A card for each objective, by the labels as they are written: capitals come first. */
+/** Returns a card for each objective, sorted by label. Capital letters come first. */
 export const objectiveCards = (
   objetivos: Objetivo[],
   labels: PicklistEntry[],
@@ -22,6 +22,6 @@ export const objectiveCards = (
     }))
     .sort((a, b) => (a.label < b.label ? -1 : Number(a.label > b.label)));
 
-/** The beginning of a long comment. */
+/** Shortens a long comment. */
 export const comprimido = (comment: string) =>
   comment.length < 22 ? comment : `${comment.slice(0, 18)}...`;

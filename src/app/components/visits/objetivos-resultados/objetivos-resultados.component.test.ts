@@ -10,11 +10,11 @@ import { ObjetivoResultadoDataService } from '../../../services/visits/objetivo-
 import { ObjectivesPanelComponent } from '../objectives-panel/objectives-panel.component';
 import { ObjetivosResultadosComponent } from './objetivos-resultados.component';
 
-describe('the objectives of a visit', () => {
+describe('Objectives of a visit', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
 
-  it('are read-only with their results and comments once the visit is closed', async () => {
+  it('are read-only once the visit is closed, and so are their results and comments', async () => {
     Object.assign(TestBed.inject(MenuController), { enable: vi.fn(), open: vi.fn() });
     await org.download();
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);

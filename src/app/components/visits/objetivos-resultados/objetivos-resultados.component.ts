@@ -19,7 +19,7 @@ import { WhenReadDirective } from '../../basics/when-read.directive';
 import { CampaniaCardComponent } from './campania-card/campania-card.component';
 import { comprimido, objectiveCards, type ObjectiveCard } from './objective-cards';
 
-/** The objectives of a visit, what came of them, and the campaigns that it takes part in. */
+/** Objectives of a visit with their results, and the campaigns of the visit. */
 @Component({
   selector: 'app-objetivos-resultados',
   templateUrl: 'objetivos-resultados.component.html',
@@ -55,18 +55,18 @@ export class ObjetivosResultadosComponent {
     ),
   );
   protected readonly stores: StoreName[] = ['objetivos', 'resultados'];
-  /** What the visit has already must not be added again. */
+  /** Whether the objectives are known. Otherwise, the user could add one that the visit already has. */
   protected readonly areRead = computed(() => this.downloads.isRead(...this.stores));
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly isClosed = computed(() => isClosed(this.eventSF()));
-  /** Only a point of sale takes part in campaigns. */
+  /** Whether the visit is to a point of sale. Only these visits have campaigns. */
   protected readonly hasOutlet = computed(() =>
     isOutletVisit(this.recordTypes.getRecordTypeDeveloperName(this.eventSF().RecordTypeId)),
   );
-  /** More can be added to the visit. */
+  /** Whether the user can add objectives and campaigns. */
   protected readonly isEditable = computed(() => this.edits.isEditable(this.eventSF()));
 
-  /** Without an objective the panel takes new ones. */
+  /** Opens the side panel with the objective of a card. Without a card, the panel adds new objectives. */
   protected showModal(card?: ObjectiveCard, showPanelResultado = false): void {
     this.events.event.next({
       eventName: 'clickMenuObjetivos',

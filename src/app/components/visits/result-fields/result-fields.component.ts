@@ -9,7 +9,7 @@ import { SelectInputComponent } from '../../basics/inputs/select-input/select-in
 import { UnreadComponent } from '../../basics/when-read.directive';
 import { correctionOf, fieldsOf, hasAnswer } from './result-rules';
 
-/** What the user says of a result: its objective allows some results, and each asks for fields of its own. */
+/** Fields of a result. The objective determines the possible results, and each of them has its own fields. */
 @Component({
   selector: 'app-result-fields',
   templateUrl: 'result-fields.component.html',
@@ -18,7 +18,7 @@ import { correctionOf, fieldsOf, hasAnswer } from './result-rules';
 })
 export class ResultFieldsComponent {
   readonly resultado = input.required<Resultado>();
-  /** The org has the result, which stays what it is. */
+  /** Whether the org already has the result, so that its type can't be changed. */
   readonly isCorrection = input(false);
   readonly changed = output<Partial<Resultado>>();
 
@@ -53,7 +53,7 @@ export class ResultFieldsComponent {
 
   protected readonly noRespuesta = [{ value: '', label: '–' }];
 
-  /** Another result has other answers. */
+  /** Clears the answer, because each type of result has its own answers. */
   protected chooseResultado(code: string): void {
     this.changed.emit({ Velmo_fld_resultado__c: code, Velmo_fld_respuestaDelResultado__c: '' });
   }

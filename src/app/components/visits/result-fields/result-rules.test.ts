@@ -21,69 +21,71 @@ const terrace = {
 };
 
 it.each([
-  ['nothing chosen', result('58', ''), true, 'Debe seleccionar un resultado.'],
-  ['a repeated result', result('58', '178'), true, 'El resultado ya existe para esta visita.'],
+  ['nothing selected', result('58', ''), true, 'Debe seleccionar un resultado.'],
+  ['duplicate result', result('58', '178'), true, 'El resultado ya existe para esta visita.'],
   [
-    'an outlet won without saying how',
+    'captured point of sale without an answer',
     result('58', '178'),
     false,
     "Debes seleccionar una respuesta para el resultado 'He captado el punto de venta'",
   ],
-  ['an answer', result('58', '178', '110'), false],
-  ['weekly boxes without any figure', result('65', '200'), false],
-  ['no tier', result('67', '203'), false, 'La fecha de inicio es obligatoria'],
+  ['captured point of sale with an answer', result('58', '178', '110'), false],
+  ['weekly boxes without figures', result('65', '200'), false],
+  ['tiers without a start date', result('67', '203'), false, 'La fecha de inicio es obligatoria'],
   [
-    'no boxes of the first tier',
+    'first tier without boxes',
     result('67', '203', '', { ...tiers, Velmo_fld_CajasTramo1__c: null }),
     false,
     'El campo Total Cajas Tramo 1 es obligatorio',
   ],
   [
-    'no discount of the first tier',
+    'first tier without a discount',
     result('67', '203', '', { ...tiers, Velmo_fld_RapelcajaTramo1__c: null }),
     false,
     'El campo Rappel por Caja Tramo 1 es obligatorio',
   ],
   [
-    'no end',
+    'tiers without an end date',
     result('67', '203', '', { ...tiers, Velmo_fld_FechaFinalizacion__c: '' }),
     false,
     'La fecha de finalización es obligatoria',
   ],
-  ['the first tier alone, with 0 boxes', result('67', '203', '', tiers), false],
-  ['terrace material of no brand', result('76', '216', '99'), false, 'La Marca es obligatoria'],
+  ['only the first tier, with 0 boxes', result('67', '203', '', tiers), false],
+  ['terrace material without a brand', result('76', '216', '99'), false, 'La Marca es obligatoria'],
   [
-    'no terrace sets',
+    'terrace material without terrace sets',
     result('76', '216', '99', { ...terrace, Velmo_fld_NumJuegosTerrazas__c: null }),
     false,
     'El campo de numero de terrazas es obligatorio.',
   ],
   [
-    'no parasols',
+    'terrace material without parasols',
     result('76', '216', '99', { ...terrace, Velmo_fld_NumSombrillas__c: null }),
     false,
     'El campo de numero de sombrillas es obligatorio.',
   ],
-  ['all the material', result('76', '216', '99', terrace), false],
-  ['an answer without material', result('76', '216', '64'), false],
-])('refuses or takes %s', (_, checked, isRepeated, message?: string) =>
-  expect(refusalOf(checked, isRepeated)?.[1]).toBe(message),
+  ['complete terrace material', result('76', '216', '99', terrace), false],
+  ['answer that needs no terrace material', result('76', '216', '64'), false],
+])(
+  'Validation of a new result (%s) returns the message $3',
+  (_, checked, isRepeated, message?: string) =>
+    expect(refusalOf(checked, isRepeated)?.[1]).toBe(message),
 );
 
 it.each([
   ['the tiers', result('67', '203', '', { ...tiers, ...terrace }), tiers],
-  ['the material', result('76', '216', '102', { ...tiers, ...terrace }), terrace],
-  ['no material for another answer', result('76', '216', '66', terrace), {}],
-  ['nothing for another result', result('67', '182', '', tiers), {}],
-  ['no empty text', result('67', '203', '', { Velmo_fld_FechaInicio__c: '' }), {}],
-])('sends %s, and empties every other field', (_, sent, expected) => {
+  ['the terrace material', result('76', '216', '102', { ...tiers, ...terrace }), terrace],
+  ['no terrace material if the answer has none', result('76', '216', '66', terrace), {}],
+  ['no tiers if the result has none', result('67', '182', '', tiers), {}],
+  ['no empty texts', result('67', '203', '', { Velmo_fld_FechaInicio__c: '' }), {}],
+])('New result sends %s, and null for all other fields', (_, sent, expected) => {
   const values = valuesOf(sent);
   expect(Object.keys(values)).toHaveLength(14);
   const filled = Object.entries(values).filter(([, value]) => value !== null);
   expect(Object.fromEntries(filled)).toEqual(expected);
 });
 
-it('empties nothing in a correction but the material that a new answer rules out', () => {
+it('Corrected result clears the terrace material only if the new answer excludes it', () => {
   const nothing = Object.keys(terrace).map((name) => [name, null]);
   const [before, after] = [result('76', '216', '98', terrace), result('76', '216', '66', terrace)];
   expect(correctedValuesOf(after, before)).toEqual(Object.fromEntries(nothing));
@@ -93,7 +95,7 @@ it('empties nothing in a correction but the material that a new answer rules out
   expect(Object.values(correctedValuesOf(boxes, boxes))).toEqual(Array(5).fill(null));
 });
 
-it('corrects the period first, and no terrace material', () => {
+it('Correction of a result shows the dates first, and no terrace material', () => {
   const boxes = result('65', '200');
   expect(correctionOf(boxes).map(({ kind }) => kind)).toEqual([
     'day',

@@ -1,29 +1,29 @@
 import type { Resultado } from '../../../models/objectives';
 import type { NeededField } from '../../../services/screen/refused-fields.service';
 
-/** What the user reads when a result cannot be saved. */
+/** Title and text of the message for a result that can't be saved. */
 type Refusal = [header: string, message: string];
 
-/** A day, a number or a brand that a result carries beside its answer and its comment. */
+/** Field that some results have in addition to their answer and comment. */
 export interface ResultField {
   name: keyof Resultado;
   kind: 'day' | 'number' | 'brand';
-  /** In the form of a new result. */
+  /** Title in the form for a new result. */
   title: string;
-  /** In the list, where it differs. */
+  /** Title in the list, if it differs. */
   listTitle?: string;
-  /** In the form that corrects a result, where it differs from the list. */
+  /** Title in the form for corrections, if it differs from the list. */
   editTitle?: string;
-  /** The result cannot be without it. */
+  /** Message if the field is empty. Fields without a message are optional. */
   missing?: Refusal;
 }
 
 interface FieldsOfResult {
   objective: string;
   result: string;
-  /** Only these ask for the fields. */
+  /** Answers with which a result has these fields. Without this list, every answer has them. */
   answers?: string[];
-  /** With these a result that had them loses them. */
+  /** Answers that clear the fields if the user changes an existing result to them. */
   emptiedBy?: string[];
   fields: ResultField[];
 }
@@ -138,7 +138,7 @@ const isEmpty = (value: unknown) => value === null || value === undefined || val
 export const hasAnswer = ({ Velmo_fld_objetivos__c }: Resultado) =>
   !withoutAnswer.includes(Velmo_fld_objetivos__c);
 
-/** What the result of this objective, with this answer, says beside them. */
+/** Returns the additional fields for the objective, type and answer of a result. */
 export const fieldsOf = (result: Resultado): ResultField[] =>
   fieldsOfResults.find(
     ({ objective, result: code, answers }) =>
@@ -148,26 +148,30 @@ export const fieldsOf = (result: Resultado): ResultField[] =>
   )?.fields ?? [];
 
 /**
- * What can be corrected, the period first. Where a result has an answer, that and the comment are all.
+ * Returns the additional fields that can be corrected, with the dates first. A result with an answer has
+ * none.
  */
 export const correctionOf = (result: Resultado): ResultField[] =>
   hasAnswer(result)
     ? []
     : fieldsOf(result).toSorted((a, b) => Number(b.kind === 'day') - Number(a.kind === 'day'));
 
-/** As the org is to hold them: what is empty is null. */
+/** Returns the values of the fields as the org expects them, with null for empty ones. */
 const valuesIn = (result: Resultado, fields: ResultField[]): Partial<Resultado> =>
   Object.fromEntries(fields.map(({ name }) => [name, isEmpty(result[name]) ? null : result[name]]));
 const nothingIn = (fields: ResultField[]): Partial<Resultado> =>
   Object.fromEntries(fields.map(({ name }) => [name, null]));
 
-/** What a new result says, and null for the fields that it does not have. */
+/** Returns all additional fields of a new result, with null for those that don't belong to it. */
 export const valuesOf = (result: Resultado): Partial<Resultado> => ({
   ...nothingIn(fieldsOfResults.flatMap(({ fields }) => fields)),
   ...valuesIn(result, fieldsOf(result)),
 });
 
-/** What a correction changes. The org may hold more, which stays unless a new answer rules it out. */
+/**
+ * Returns the fields that a correction sends. Other values in the org stay, unless the new answer excludes
+ * them.
+ */
 export function correctedValuesOf(result: Resultado, before: Resultado): Partial<Resultado> {
   const { Velmo_fld_respuestaDelResultado__c: answer } = result;
   const emptied = fieldsOfResults.find(
@@ -179,7 +183,7 @@ export function correctedValuesOf(result: Resultado, before: Resultado): Partial
   return { ...valuesIn(result, correctionOf(result)), ...nothingIn(emptied?.fields ?? []) };
 }
 
-/** What a new result cannot be without. */
+/** Returns the required fields of a new result. */
 export function neededBy(result: Resultado): NeededField[] {
   const names: (keyof Resultado)[] = ['Velmo_fld_resultado__c'];
   if (result.Velmo_fld_resultado__c === outletWon) names.push('Velmo_fld_respuestaDelResultado__c');
@@ -187,7 +191,7 @@ export function neededBy(result: Resultado): NeededField[] {
   return names.map((name) => [name, '', result[name]]);
 }
 
-/** Why a new result cannot be saved; the first reason counts. */
+/** Returns the first reason why a new result can't be saved. */
 export function refusalOf(result: Resultado, isRepeated: boolean): Refusal | undefined {
   if (!result.Velmo_fld_resultado__c)
     return ['Resultado obligatorio', 'Debe seleccionar un resultado.'];

@@ -5,8 +5,8 @@ import { EventDataService } from '../../../services/data/event-data.service';
 import { isAlive } from '../../../services/data/record-store';
 
 /**
- * Leaves the page of a visit as soon as it turns out that a colleague has deleted the visit. The user has been told
- * then. To be called while the page is being created.
+ * Leaves the page of a visit if it turns out that a colleague has deleted the visit. The user has already
+ * been told. Call this function while the page is being created.
  */
 export function leaveDeletedVisit(id: string, leave: () => unknown): void {
   const events = inject(EventDataService);
@@ -21,7 +21,7 @@ export function leaveDeletedVisit(id: string, leave: () => unknown): void {
     // The user may be on another page by now.
     if (!isDeleted() || router.url !== url) return;
     untracked(() => {
-      // Forms about the visit cannot be saved any more.
+      // Forms about the visit can't be saved any more.
       void modals.getTop().then((form) => form?.dismiss());
       leave();
     });

@@ -22,14 +22,14 @@ import { VisitChecklistService } from '../activity-general-info/visit-checklist/
 import { FeedbackFormService } from '../activity-information/feedback-form/feedback-form.service';
 import { VisitClosingService } from './visit-closing.service';
 
-describe('a visit that the user closes', () => {
+describe('Closing a visit', () => {
   const org = useOrg();
   let visit: Event;
 
   beforeEach(async () => {
     await org.download();
     vi.stubEnv('TZ', 'Europe/Madrid');
-    // A Tuesday here, and still Monday in the org.
+    // Tuesday in Madrid, but still Monday in UTC.
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-02T00:30:00+01:00') });
     const goals = TestBed.inject(ObjetivoResultadoDataService);
     visit = TestBed.inject(EventDataService)
@@ -41,7 +41,7 @@ describe('a visit that the user closes', () => {
           one.Velmo_fld_idVelmo__c &&
           goals.objetivos.of(one).length > 1,
       )!;
-    // Planned together with the visit, one of them knows it by its local id.
+    // One of the objectives refers to the visit by its local ID, because both were planned together.
     const [first, second] = goals.objetivos.of(visit);
     goals.objetivos.noteUpdated(first, { Name: visit.Velmo_fld_idVelmo__c });
     for (const objective of [first, second])
@@ -70,38 +70,41 @@ describe('a visit that the user closes', () => {
   const account = () =>
     TestBed.inject(AccountDataService).getAccountById(visit.Velmo_fld_cuenta__c)!;
 
-  it.each(['3', '4'] as const)('is closed in the org with all that it has: %s', async (state) => {
-    TestBed.inject(VisitEditsService).type(visit.Id, { Description: 'Pide otra carta' });
-    // A comment that the org has refused before.
-    const comments = TestBed.inject(ObjectiveCommentsService);
-    const [commented] = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
-    comments.type(commented, 'A las once');
-    expect(await close(state)).toBe(true);
-    expect(commented.Velmo_fld_comentarioObjetivo__c).toBe('A las once');
-    await org.client.forgetRequests();
-    await comments.save(commented);
-    expect(await org.writes('PATCH')).toEqual([]);
-    const closed = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: '2027-03-02' };
-    expect(visit).toMatchObject(closed);
-    expect(await org.record('Event', visit.Id)).toMatchObject({
-      ...closed,
-      Description: 'Pide otra carta',
-    });
-    const objectives = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
-    expect(objectives.length).toBeGreaterThan(1);
-    for (const objective of objectives) {
-      const report = {
-        Velmo_fld_estado__c: state,
-        Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
-        Velmo_fld_fechaDeCierre__c: '2027-03-02',
-      };
-      expect(objective).toMatchObject(report);
-      expect(await org.record('Velmo_obj_objetivos__c', objective.Id)).toMatchObject(report);
-    }
-    expect(org.told).toHaveLength(1);
-  });
+  it.each(['3', '4'] as const)(
+    'saves its state (%s) together with its texts, comments and objectives',
+    async (state) => {
+      TestBed.inject(VisitEditsService).type(visit.Id, { Description: 'Pide otra carta' });
+      // Comment that the user has typed, but that isn't saved yet.
+      const comments = TestBed.inject(ObjectiveCommentsService);
+      const [commented] = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
+      comments.type(commented, 'A las once');
+      expect(await close(state)).toBe(true);
+      expect(commented.Velmo_fld_comentarioObjetivo__c).toBe('A las once');
+      await org.client.forgetRequests();
+      await comments.save(commented);
+      expect(await org.writes('PATCH')).toEqual([]);
+      const closed = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: '2027-03-02' };
+      expect(visit).toMatchObject(closed);
+      expect(await org.record('Event', visit.Id)).toMatchObject({
+        ...closed,
+        Description: 'Pide otra carta',
+      });
+      const objectives = TestBed.inject(ObjetivoResultadoDataService).objetivos.of(visit);
+      expect(objectives.length).toBeGreaterThan(1);
+      for (const objective of objectives) {
+        const report = {
+          Velmo_fld_estado__c: state,
+          Velmo_fld_fechaDeCreacion__c: visit.StartDateTime,
+          Velmo_fld_fechaDeCierre__c: '2027-03-02',
+        };
+        expect(objective).toMatchObject(report);
+        expect(await org.record('Velmo_obj_objetivos__c', objective.Id)).toMatchObject(report);
+      }
+      expect(org.told).toHaveLength(1);
+    },
+  );
 
-  it('is finished only when the contacts of its point of sale are known', async () => {
+  it('is possible only if the contacts of its point of sale are known', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const known = contacts.getContacts().map((contact) => ({ ...contact }));
     contacts.clear();
@@ -113,7 +116,7 @@ describe('a visit that the user closes', () => {
     expect(await close('3')).toBe(true);
   });
 
-  it('stays as a colleague has ended it meanwhile', async () => {
+  it('sends nothing if a colleague has already ended the visit', async () => {
     const theirs = { Velmo_fld_estado__c: '3', Velmo_fld_fechaHoraCierre__c: '2027-03-01' };
     await org.client.steer({ changes: { Event: theirs } });
     expect(await close('4')).toBe(false);
@@ -122,7 +125,7 @@ describe('a visit that the user closes', () => {
     expect(await org.writes('PATCH')).toEqual([]);
   });
 
-  it('is closed with the objectives that colleagues have added meanwhile, without deleted ones', async () => {
+  it('includes objectives that colleagues have added, and skips deleted ones', async () => {
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
     const [gone, ...left] = objetivos.of(visit).map(({ Id }) => Id);
     const rows = await org.client.records(objetivos.apiName);
@@ -138,7 +141,7 @@ describe('a visit that the user closes', () => {
     expect(objetivos.getRecordsToSync()).toEqual([]);
   });
 
-  it('is deleted on the tablet with all that waits for it, if a colleague has deleted it', async () => {
+  it('removes the visit and its unsaved changes from the tablet if a colleague has deleted it', async () => {
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
     const [commented, begun] = objetivos.of(visit);
     objetivos.noteRefused(begun, 'update');
@@ -159,11 +162,11 @@ describe('a visit that the user closes', () => {
   });
 
   it.each([
-    ['later today', '2027-03-02T17:00:00.000+0000', 'Velmo_rt_visitaPdv', 0],
-    ['yesterday, and was forgotten', '2027-03-01T17:00:00.000+0000', 'Velmo_rt_visitaPdv', 1],
-    ['later, and virtual', '2027-03-09T17:00:00.000+0000', 'Velmo_rt_visitaTelematica', 1],
+    ['visit later today', '2027-03-02T17:00:00.000+0000', 'Velmo_rt_visitaPdv', 0],
+    ['forgotten visit yesterday', '2027-03-01T17:00:00.000+0000', 'Velmo_rt_visitaPdv', 1],
+    ['virtual visit next week', '2027-03-09T17:00:00.000+0000', 'Velmo_rt_visitaTelematica', 1],
   ] as const)(
-    'makes its point of sale due unless another visit is planned: one is %s',
+    'makes its point of sale due again, unless another visit is planned there: %s',
     async (_, StartDateTime, type, times) => {
       const rows = await org.client.records('Event');
       const { Id: _id, ...alike } = rows.find(({ Id }) => Id === visit.Id)!;
@@ -173,7 +176,7 @@ describe('a visit that the user closes', () => {
       )!.Id;
       const planned = { ...alike, Id: 'planned', StartDateTime, RecordTypeId };
       await org.client.steer({ records: { Event: [...rows, planned] } });
-      // The user may have planned it, or a colleague.
+      // The tablet knows the other visit too, as if the user had planned it.
       TestBed.inject(EventDataService).append([planned]);
       onDue.mockClear();
       expect(await close('4')).toBe(true);
@@ -182,7 +185,7 @@ describe('a visit that the user closes', () => {
     },
   );
 
-  it('stays open while its page shows hours that it cannot have', async () => {
+  it('is refused while its page shows invalid hours', async () => {
     const { mistakes } = TestBed.inject(VisitEditsService);
     mistakes.note(visit.Id, { message: 'Fecha fuera de horario comercial' });
     expect(await close('3')).toBe(false);
@@ -191,7 +194,7 @@ describe('a visit that the user closes', () => {
     expect(await close('3')).toBe(true);
   });
 
-  it('stays open while a form has a mistake, and the user is told before he is asked', async () => {
+  it('is refused if a form has an error, before the user is asked for confirmation', async () => {
     const form = TestBed.inject(FeedbackFormService);
     const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     const field = document.createElement('div');
@@ -205,12 +208,12 @@ describe('a visit that the user closes', () => {
     field.remove();
   });
 
-  it('is finished once a result that was begun is sent or given up, and annulled anyway', async () => {
+  it('is refused until a new result is saved or discarded, unless the visit is annulled', async () => {
     const objectives = TestBed.inject(VisitObjectivesService);
     const { objetivos, resultados } = TestBed.inject(ObjetivoResultadoDataService);
     const [objective] = objetivos.of(visit);
     const saved = resultados.list().map((result) => ({ ...result }));
-    // He is not told that there is none.
+    // Remove the other results, to check that no message about missing results appears.
     resultados.set([]);
     const posted: unknown[] = [];
     TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
@@ -226,7 +229,7 @@ describe('a visit that the user closes', () => {
     expect(await close('4')).toBe(true);
   });
 
-  it('stays open until its forms are saved', async () => {
+  it('is refused until its forms are saved', async () => {
     const form = TestBed.inject(VisitChecklistService);
     form.type(visit.Id, { comentarios: 'Todo bien' });
     vi.spyOn(TestBed.inject(NotificationsService), 'showAlert').mockResolvedValueOnce(false);
@@ -247,40 +250,46 @@ describe('a visit that the user closes', () => {
     ['EC', '4', false],
     ['ED', '4', true],
     ['EC', '3', true],
-  ] as const)('at an %s point of sale, in state %s: planned %s', async (execution, state, mark) => {
-    segment({ KX_fld_ejecucion__c: execution });
-    account().KX_fld_isRecurrencyPlanned__c = true;
-    onDue.mockReset();
-    // Whoever lists what is due hears of it once it is so.
-    let listed = true;
-    const bus = TestBed.inject(EventsService).event;
-    bus.subscribe(() => (listed = account().KX_fld_isRecurrencyPlanned__c));
-    await close(state);
-    expect([account().KX_fld_isRecurrencyPlanned__c, listed]).toEqual([mark, mark]);
-    expect(onDue).toHaveBeenCalledTimes(mark ? 0 : 1);
-    const sent = (await org.writes('PATCH')).filter(({ url }) => url.includes('/Account/'));
-    expect(sent.map(({ body }) => body)).toEqual(
-      mark ? [] : [{ KX_fld_isRecurrencyPlanned__c: false }],
-    );
-  });
+  ] as const)(
+    'keeps the "visit planned" mark of a point of sale with execution %s in state %s: %s',
+    async (execution, state, mark) => {
+      segment({ KX_fld_ejecucion__c: execution });
+      account().KX_fld_isRecurrencyPlanned__c = true;
+      onDue.mockReset();
+      // The event has to come after the change, because its listeners list the points of sale that are due.
+      let listed = true;
+      const bus = TestBed.inject(EventsService).event;
+      bus.subscribe(() => (listed = account().KX_fld_isRecurrencyPlanned__c));
+      await close(state);
+      expect([account().KX_fld_isRecurrencyPlanned__c, listed]).toEqual([mark, mark]);
+      expect(onDue).toHaveBeenCalledTimes(mark ? 0 : 1);
+      const sent = (await org.writes('PATCH')).filter(({ url }) => url.includes('/Account/'));
+      expect(sent.map(({ body }) => body)).toEqual(
+        mark ? [] : [{ KX_fld_isRecurrencyPlanned__c: false }],
+      );
+    },
+  );
 
-  it.each(Object.entries(failures))('stays planned when the answer is %s', async (_, answer) => {
-    await org.answer('sobjects/Event', answer);
-    expect(await close('3')).toBe(false);
-    expect(visit).toMatchObject({ Velmo_fld_estado__c: '1', Velmo_fld_fechaHoraCierre__c: '' });
-    expect(await org.writes('PATCH')).toHaveLength(1);
-    expect(org.told.slice(1)).toEqual([
-      expect.stringContaining('Error en la peticion para finalizar la visita'),
-    ]);
-  });
+  it.each(Object.entries(failures))(
+    'leaves the visit planned if the request fails: %s',
+    async (_, answer) => {
+      await org.answer('sobjects/Event', answer);
+      expect(await close('3')).toBe(false);
+      expect(visit).toMatchObject({ Velmo_fld_estado__c: '1', Velmo_fld_fechaHoraCierre__c: '' });
+      expect(await org.writes('PATCH')).toHaveLength(1);
+      expect(org.told.slice(1)).toEqual([
+        expect.stringContaining('Error en la peticion para finalizar la visita'),
+      ]);
+    },
+  );
 
-  it('is closed when only the answers are lost', async () => {
+  it('succeeds if only the responses are lost', async () => {
     await org.answer('PATCH', lostAnswer);
     expect(await close('4')).toBe(true);
     expect(org.told).toHaveLength(1);
   });
 
-  it('is closed even if the user gives up on its objectives', async () => {
+  it('succeeds even if the user gives up on saving the objectives', async () => {
     const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
     ask.mockResolvedValueOnce(true).mockResolvedValueOnce(true).mockResolvedValue(false);
     await org.answer('sobjects/Velmo_obj_objetivos__c', failures['cut off']);
@@ -289,14 +298,14 @@ describe('a visit that the user closes', () => {
     expect(ask.mock.lastCall![1]).toContain('los objetivos');
   });
 
-  it('stays as it is when the user changes his mind, or something is missing', async () => {
+  it('changes nothing if the user cancels, or if data is missing', async () => {
     const notifications = TestBed.inject(NotificationsService);
     vi.spyOn(notifications, 'showAlert').mockResolvedValueOnce(false);
     expect(await close('3')).toBe(false);
     expect(await close('3', 'gone')).toBe(false);
     expect(org.told).toEqual([expect.stringContaining('No se encuentra la visita')]);
 
-    // A client without contacts gets one on the way.
+    // If the client has no contacts, the user is asked to create one.
     const openModal = vi.spyOn(notifications, 'openModal');
     TestBed.inject(ContactDataService).set([]);
     const today = { Velmo_fld_fechaDesde__c: '2027-03-02', Velmo_fld_fechaHasta__c: '2027-03-02' };

@@ -34,13 +34,13 @@ import { VisitObjectivesService } from '../../../services/visits/visit-objective
 import { CrearContactoModalComponent } from '../../accounts/crear-contacto-modal/crear-contacto-modal.component';
 import { leadToWrongField } from './wrong-field';
 
-/** What the user reads while a visit is saved, and what could not be done. */
+/** Text of the loading indicator, and name of the task in error messages. */
 const texts: Record<ClosingState, [message: string, task: string]> = {
   [EstadoVisita.CERRADA]: ['Finalizando visita', 'finalizar la visita'],
   [EstadoVisita.NULA]: ['Anulando visita', 'anular la visita'],
 };
 
-/** Finishes or annuls a visit, if the rules of the screen that asks allow it and the user is sure. */
+/** Finishes or annuls a visit, if the rules of the current screen allow it and the user confirms. */
 @Injectable({ providedIn: 'root' })
 export class VisitClosingService {
   private readonly check = inject(ClosingCheckService);
@@ -63,7 +63,10 @@ export class VisitClosingService {
   private readonly dates = inject(DateUtilsService);
   private readonly bus = inject(EventsService);
 
-  /** Tells whether the org has it closed, and by `onDue` that its point of sale is due again for the org. */
+  /**
+   * Returns whether the org has closed the visit. Calls `onDue` if its point of sale is due for a visit
+   * again.
+   */
   async close(
     id: string,
     state: ClosingState,
@@ -77,7 +80,7 @@ export class VisitClosingService {
     const mistake = this.edits.mistakes.of(id).message ?? this.forms.mistakeBefore(visit);
     if (mistake) {
       await this.notifications.showToast(mistake);
-      // The forms are on the page of the visit only.
+      // If the wrong field isn't on the current page, open the visit, which has all forms.
       if (!leadToWrongField()) this.screens.openVisit(visit);
       return false;
     }
@@ -90,13 +93,13 @@ export class VisitClosingService {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const ask = state === EstadoVisita.NULA ? 'confirmLoss' : 'showAlert';
     const isSure = await this.notifications[ask](...closingQuestion(type, state));
-    // Afterwards nobody could write in its forms any more.
+    // Save the forms first, because they are read-only once the visit is closed.
     return isSure && (await this.forms.saveTyped(visit)) && this.send(visit, state, onDue);
   }
 
   /**
-   * Takes over what colleagues have done with the visit since the sign-in. If the visit was deleted, or if the org does
-   * not answer, the user is told and the answer is false.
+   * Fetches what colleagues have changed in the visit since the sign-in. If the visit was deleted or the org
+   * doesn't respond, tells the user and returns false.
    */
   private async readAgain(id: string, state: ClosingState): Promise<boolean> {
     const visit = this.events.getEventById(id);
@@ -110,7 +113,10 @@ export class VisitClosingService {
     );
   }
 
-  /** Results and objectives that were begun would end with the visit: the user sends them first, or gives them up. */
+  /**
+   * Opens the first unsaved result or objective, because finishing the visit would discard it. Returns false
+   * if there is none.
+   */
   private async showBegun(eventSF: Event): Promise<boolean> {
     const objetivo = this.objectives.withBegunResult(eventSF);
     if (!objetivo && !this.begun.codesFor(eventSF).length) return false;
@@ -146,18 +152,18 @@ export class VisitClosingService {
       if (!(await this.saving.attempt(task, async () => (held = await this.held.read(visit.Id)))))
         return false;
       if (this.held.leaveIfEnded(visit.Id, held, state, visit.Velmo_fld_estado__c)) return false;
-      // The org may have it closed like that already, where an answer was lost.
+      // If an earlier response was lost, the org may already have closed the visit.
       const isHeld = held?.Velmo_fld_estado__c === state;
       const day =
         (isHeld && held?.Velmo_fld_fechaHoraCierre__c) || this.dates.formatDateStringToSendToSF();
       const changes = { Velmo_fld_estado__c: state, Velmo_fld_fechaHoraCierre__c: day };
       const isSaved = await this.edits.save(visit.Id, changes, task);
-      // Not waited for here: this indicator would lie over its question.
+      // Don't wait here: the loading indicator would cover the question that follows a failure.
       if (isSaved)
         following = this.followUps.save(message, [
           ...this.reportObjectives(visit, {
             Velmo_fld_estado__c: state,
-            // Somebody may have moved the visit since the sign-in.
+            // A colleague may have moved the visit since the sign-in.
             Velmo_fld_fechaDeCreacion__c: held?.StartDateTime ?? visit.StartDateTime,
             Velmo_fld_fechaDeCierre__c: day,
           }),
@@ -166,7 +172,7 @@ export class VisitClosingService {
       return isSaved;
     });
     await following;
-    // The point of sale may be due again.
+    // Refresh the list of points of sale that are due for a visit.
     if (isClosed) this.bus.event.next({ eventName: 'draggablesEvent' });
     return isClosed;
   }
@@ -186,13 +192,16 @@ export class VisitClosingService {
     const Velmo_fld_comentarioObjetivo__c = this.comments.of(objective);
     const changes = { ...report, Velmo_fld_comentarioObjetivo__c };
     const accepted = await this.saving.update(this.goals.objetivos, objective, changes, task);
-    // There is nothing to save of one that a colleague has deleted.
+    // An objective that a colleague has deleted needs no update.
     const isGone = !accepted && !isAlive(objective);
     if (accepted || isGone) this.comments.forget(objective);
     return accepted || isGone;
   }
 
-  /** A point of sale that is visited regularly is due again, unless another visit is planned there. */
+  /**
+   * Returns the step that makes a regularly visited point of sale due again, unless another visit is planned
+   * there.
+   */
   private unmarkAccount(visit: Event, onDue?: () => void): FollowUp[] {
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
     if (!account || !this.accounts.isRecurring(account)) return [];

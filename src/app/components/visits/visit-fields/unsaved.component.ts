@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** Around a field whose text the org may refuse: `<div [unsaved]="…">` then says so below it. */
+/** Shows "Sin guardar" below a field whose value the org has not accepted: `<div [unsaved]="…">`. */
 @Component({
   selector: '[unsaved]',
   template: `

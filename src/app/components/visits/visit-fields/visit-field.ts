@@ -4,18 +4,18 @@ type FieldsWith<Value> = keyof {
   [Field in keyof Event as Event[Field] extends Value ? Field : never]: unknown;
 };
 
-/** What a visit leads to, or the org calls by a code. */
+/** Read-only values of a visit: labels of its codes, and names of related records. */
 export type VisitFact =
   'type' | 'state' | 'subject' | 'distributor' | 'preventa' | 'participants' | 'user' | 'manager';
 
-/** A field of a visit's form: the user reads a fact there, or writes a text or a number. */
+/** Field of a visit. It shows a read-only fact, or the user enters a text or a number. */
 export interface VisitField {
   title: string;
-  /** Of four, which lie below each other on all cards of a visit. */
+  /** Width in a grid of four columns, which is the same on all cards of a visit. */
   columns: 1 | 2 | 4;
   fact?: VisitFact;
   text?: FieldsWith<string>;
-  /** How the text is typed: on one line, unless it says otherwise. */
+  /** Kind of text field. The default is a single line of any text. */
   kind?: 'digits' | 'lines';
   number?: FieldsWith<number | null | undefined>;
 }

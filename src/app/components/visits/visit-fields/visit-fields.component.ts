@@ -15,7 +15,7 @@ import { TextareaInputComponent } from '../../basics/inputs/textarea-input.compo
 import { UnsavedComponent } from './unsaved.component';
 import type { VisitFact, VisitField } from './visit-field';
 
-/** Fields of a visit, which the user fills while it is planned. What stands between its tags follows them. */
+/** Fields of a visit, which the user can edit while it is planned. Projected content follows them. */
 @Component({
   selector: 'app-visit-fields',
   templateUrl: 'visit-fields.component.html',
@@ -26,11 +26,11 @@ import type { VisitFact, VisitField } from './visit-field';
 export class VisitFieldsComponent {
   readonly eventSF = input.required<Event>();
   readonly fields = input.required<VisitField[]>();
-  /** Name of the visit's pre-sale representative, whom no store holds. */
+  /** Name of the distributor's representative. The parent provides it, because no store has it. */
   readonly preventa = input('');
-  /** What is being typed. */
+  /** Changed value, emitted at every keystroke. */
   readonly changed = output<Partial<Event>>();
-  /** A field was left. */
+  /** Request to save the typed values, because the user has left a field. */
   readonly saveWanted = output<Partial<Event>>();
 
   private readonly edits = inject(VisitEditsService);
@@ -62,7 +62,7 @@ export class VisitFieldsComponent {
     return !!name && this.edits.isRefused(this.eventSF().Id, name);
   }
 
-  /** All of it stands there, on as many lines as it takes. */
+  /** Returns the text or number of a read-only field. */
   protected written({ text, number }: VisitField): string {
     const visit = this.eventSF();
     return (text ? visit[text] : number && visit[number]?.toLocaleString('es')) || '–';

@@ -5,10 +5,10 @@ import { EnlaceDataService } from '../../../services/data/enlace-data.service';
 import { WebviewService } from '../../../services/screen/webview.service';
 import { VisitFootComponent } from './visit-foot.component';
 
-describe('the buttons of a visit', () => {
+describe('Visit footer', () => {
   useOrg();
 
-  it('open the survey with "Cualifica tu PdV"', async () => {
+  it('opens the survey with "Cualifica tu PdV"', async () => {
     const URL__c = 'https://encuestas.example/visita';
     TestBed.inject(EnlaceDataService).set([{ Name: 'encuestaVisita', URL__c, Activo__c: true }]);
     const open = vi.spyOn(TestBed.inject(WebviewService), 'openSafari').mockResolvedValue(true);

@@ -8,7 +8,10 @@ import { WebviewService } from '../../../services/screen/webview.service';
 export type PageButton = 'Próxima Visita' | 'Anular' | 'Finalizar';
 export type FootButton = PageButton | 'Cualifica tu PdV';
 
-/** What can be done with a planned visit: `<footer [visitButtons]="buttons" (buttonTapped)="run($event)">`. */
+/**
+ * Footer with the actions for a planned visit: `<footer [visitButtons]="buttons"
+ * (buttonTapped)="run($event)">`.
+ */
 @Component({
   selector: 'footer[visitButtons]',
   template: `
@@ -20,7 +23,7 @@ export type FootButton = PageButton | 'Cualifica tu PdV';
     }
   `,
   styles: `
-    /* The picture is black, the button green. */
+    /* The icon is black, so it has to be inverted on a green button. */
     ion-button:not([fill='outline']) img {
       filter: brightness(0) invert(1);
     }
@@ -30,7 +33,7 @@ export type FootButton = PageButton | 'Cualifica tu PdV';
 })
 export class VisitFootComponent {
   readonly visitButtons = input.required<FootButton[]>();
-  /** All but the survey, which is the same on every page. */
+  /** Tapped button, except for the survey, which the footer opens by itself. */
   readonly buttonTapped = output<PageButton>();
 
   protected readonly agendaNegra = agendaNegra;

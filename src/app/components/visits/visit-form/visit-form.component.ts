@@ -18,8 +18,8 @@ import { RetryComponent } from '../../basics/retry.component';
 import { VisitReportComponent, type ReportButton } from '../visit-report/visit-report.component';
 
 /**
- * The frame of a form about a visit. The questions are its content, which reads and writes the same service; the
- * frame asks the org what was saved before, and ends in the buttons of the report and of the form.
+ * Frame of a form about a visit. It loads the saved answers, and shows the buttons that save the form and
+ * open its report. The questions are projected content, which uses the same service.
  */
 @Component({
   selector: 'app-visit-form',
@@ -30,12 +30,12 @@ import { VisitReportComponent, type ReportButton } from '../visit-report/visit-r
 export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
   readonly eventSF = input.required<Event>();
   readonly form = input.required<VisitFormService<T>>();
-  /** In this order. */
+  /** Buttons of the report in their order on the screen. */
   readonly reportButtons = input.required<ReportButton[]>();
   readonly hasReport = input.required<boolean>();
-  /** Why it cannot be saved as it is, in words for the user. */
+  /** Message that explains why the form can't be saved as it is, or undefined. */
   readonly obstacle = input.required<string | undefined>();
-  /** The user has tried to save it all the same: from now on it marks what is missing. */
+  /** Whether the user has tried to save an incomplete form. From then on, missing answers are marked. */
   readonly isTried = signal(false);
 
   private readonly held = inject(HeldVisitService);
@@ -47,7 +47,7 @@ export class VisitFormComponent<T extends object> implements OnInit, OnDestroy {
     void this.load();
   }
 
-  /** A closed visit shows what the org has of it: what was tried there cannot be saved later. */
+  /** Discards unsaved answers if the visit is closed, because they can't be saved any more. */
   ngOnDestroy(): void {
     if (!this.isPlanned()) this.form().forget(this.eventSF().Id);
   }

@@ -11,8 +11,8 @@ import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 const step = 50;
 
 /**
- * The user's visits to an account, newest first. The screen says where the buttons lead, and between the tags
- * what is to be done when there are none. What scrolls around the list is an `ion-content-scroll-host`.
+ * The user's visits to an account, newest first. If there are none, the projected content is shown. The
+ * element that scrolls the list needs the class `ion-content-scroll-host`.
  */
 @Component({
   selector: 'app-visit-list',
@@ -30,7 +30,7 @@ export class VisitListComponent {
   private readonly estadoSelect = inject(PicklistsService).of('Event', 'Velmo_fld_estado__c');
 
   protected readonly flechaVerde = flechaVerde;
-  /** An account can have hundreds: more are drawn as the user comes to them. */
+  /** Number of drawn visits. It grows as the user scrolls, because an account can have hundreds. */
   private readonly limit = signal(step);
   protected readonly drawn = lookup(() =>
     this.events.getEventsByAccountId(this.accountId()).slice(0, this.limit()),

@@ -6,29 +6,29 @@ type TextField<T> = keyof {
 } &
   string;
 
-/** A field of the records, as a column of the list or as a field of the form. */
+/** Field of a record, used as a column of the list or as an input of the form. */
 export interface RecordField<T> {
   field: TextField<T>;
   title?: string;
-  /** The field holds the value of one of these; its label is shown. */
+  /** Picklist entries of the field. Their labels are shown instead of the stored values. */
   options?: Signal<PicklistEntry[]>;
 }
 
 export interface RecordColumn<T> extends RecordField<T> {
-  /** Such as "66%". Columns without one share the rest. */
+  /** Width such as "66%". Columns without one share the remaining space. */
   width?: string;
-  /** The user chooses in the row itself, and each choice is saved at once. */
+  /** Whether the user can change the value in the list itself. Each choice is saved at once. */
   isChosenInRow?: boolean;
 }
 
-/** Adds and changes records. Of each pair of texts the first is for a new record. */
+/** Form for creating and editing records, with its texts. */
 export interface RecordForm<T> {
   fields: RecordField<T>[];
-  /** On the button that opens the form. */
+  /** Label of the button that opens the form for a new record. */
   add: string;
   titles: [create: string, edit: string];
   buttons: [create: string, edit: string];
-  /** Comes before a deletion, with the text of the button that agrees. */
+  /** Question before a deletion. `agree` is the label of the button that confirms it. */
   question: string;
   agree: string;
 }

@@ -31,11 +31,13 @@ const columns: RecordColumn<EventResult>[] = [
 const form: RecordForm<EventResult> = { ...wording, fields: columns };
 const visit = (Id: string, Velmo_fld_estado__c = '1') => new Event({ Id, Velmo_fld_estado__c });
 
-describe('the records of a visit', () => {
+describe('Visit records', () => {
   const org = useOrg();
-  /** What the user types each time the form opens; without more he closes it. */
+  /**
+   * Values that the user enters each time the form opens. If there are none left, the user closes the form.
+   */
   let typing: Record<string, string>[];
-  /** What stood in the form each time that it opened. */
+  /** Values in the form each time it has opened. */
   let opened: unknown[][];
 
   beforeEach(() => {
@@ -77,7 +79,7 @@ describe('the records of a visit', () => {
           texts(row, 'td:not(.actions)'),
         );
       },
-      /** By a button's text or name. Gives when all that follows is done. */
+      /** Taps a button by its text or name, and waits until the resulting actions are complete. */
       async tap(name: string, times = 1) {
         tap(screen, name, times);
         await fixture.whenStable();
@@ -106,7 +108,7 @@ describe('the records of a visit', () => {
       .filter(({ Name }) => Name === 'desk')
       .map((row) => [row['Desviacion__c'], row['Causa__c']]);
 
-  it('are added, changed and deleted in the org', async () => {
+  it('are created, updated and deleted in the org', async () => {
     const list = await showResults();
     expect(list.rows).toEqual([['Menos barril', 'Obras']]);
 
@@ -134,7 +136,7 @@ describe('the records of a visit', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('leave alone what the user has written on another device', async () => {
+  it("don't change a record that the user has created on another device", async () => {
     const list = await showResults();
     const elsewhere = { Name: 'desk', Desviacion__c: 'Sin terraza', Causa__c: 'Lluvia' };
     await TestBed.inject(HttpService).createRecord('Resultado_visita__c', elsewhere);
@@ -149,7 +151,7 @@ describe('the records of a visit', () => {
   });
 
   it.each(Object.entries(failures))(
-    'come back as typed, and are saved once: %s',
+    'keep the typed values if saving fails, and are saved only once: %s',
     async (_, failure) => {
       const list = await showResults();
       await org.answer('sobjects/Resultado_visita__c', { ...failure, times: 2 });
@@ -174,7 +176,7 @@ describe('the records of a visit', () => {
       typing = [{ Causa__c: 'Calor' }];
       await list.tap('Editar Rotura');
       expect(opened.at(-1)).toEqual(['Rotura', 'Calor']);
-      // He has closed the form: nothing is pending any more.
+      // The user has closed the form, so nothing is pending.
       expect(pending()).toEqual([]);
       await list.tap('Eliminar Rotura');
       expect(org.told.at(-1)).toBe(failedRequest('eliminar el resultado'));
@@ -185,9 +187,9 @@ describe('the records of a visit', () => {
     },
   );
 
-  it('are not made twice when an answer is lost', async () => {
+  it('are not duplicated after a lost response', async () => {
     const list = await showResults();
-    // The org has carried out what it does not answer.
+    // Simulates a lost response: the request fails, but the record exists before the retry.
     await org.answer('POST', { ...failures.unreadable, times: 1 });
     const { openModal } = TestBed.inject(NotificationsService);
     TestBed.inject(NotificationsService).openModal = async (...modal) => {
@@ -220,7 +222,7 @@ describe('the records of a visit', () => {
     expect(org.told).toHaveLength(1);
   });
 
-  it('stand in the list of their kind, which a new one joins', async () => {
+  it('appear only in the list of their kind, and so do new ones', async () => {
     await org.download();
     const store = TestBed.inject(ActivityValoracionDataService);
     const [{ Name }] = store.list();
@@ -251,7 +253,7 @@ describe('the records of a visit', () => {
     expect(await org.client.records(store.apiName)).toHaveLength(3);
   });
 
-  it('show a choice at once, and the former one after a refusal', async () => {
+  it('show a new choice at once, and the previous one if the org rejects it', async () => {
     await org.download();
     const store = TestBed.inject(PuntosDiaDataService);
     const [point] = store.list();
@@ -281,7 +283,7 @@ describe('the records of a visit', () => {
     expect(list.rows[0][1]).toBe('Cumplido');
   });
 
-  describe('that it begins with', () => {
+  describe('proposed for a new visit', () => {
     const columns: RecordColumn<PuntosDia>[] = [{ field: 'Punto_del_dia__c' }];
     const proposals = ['Ventas', 'Novedades'].map((Punto_del_dia__c) => ({ Punto_del_dia__c }));
     const showPoints = (state?: string) =>
@@ -297,7 +299,7 @@ describe('the records of a visit', () => {
         .map(({ Punto_del_dia__c }) => Punto_del_dia__c);
     const rows = proposals.map(({ Punto_del_dia__c }) => [Punto_del_dia__c]);
 
-    it('are saved once, by whoever may edit it', async () => {
+    it('are saved once, and only if the user can edit the visit', async () => {
       expect(showPoints('3').rows).toEqual(rows);
       expect(await org.client.requests()).toEqual([]);
 
@@ -308,14 +310,14 @@ describe('the records of a visit', () => {
       for (const list of lists) expect(list.rows).toEqual(rows);
       expect(await points()).toEqual(rows.flat());
 
-      // As after the sign-in of a colleague who has opened it before.
+      // The store is empty, as after the sign-in, but another user has already saved the records.
       store.clear();
       showPoints();
       await vi.waitFor(() => expect(store.getPuntosDiaByEvent('new')).toHaveLength(2));
       expect(await points()).toEqual(rows.flat());
     });
 
-    it('are there once although the browser has sent them twice', async () => {
+    it('are not duplicated if the browser repeats the request', async () => {
       const http = TestBed.inject(HttpService);
       const create = http.createRecords.bind(http);
       vi.spyOn(http, 'createRecords').mockImplementation(async (...sent) => {
@@ -330,7 +332,7 @@ describe('the records of a visit', () => {
     });
 
     it.each(Object.entries(failures))(
-      'are saved together or not at all: %s',
+      'are saved all together or not at all: %s',
       async (_, failure) => {
         await org.answer('composite', failure);
         const list = showPoints();
@@ -344,7 +346,7 @@ describe('the records of a visit', () => {
     );
   });
 
-  it('are only read where the visit is closed', async () => {
+  it('are read-only if the visit is closed', async () => {
     const list = await showResults();
     list.set({ visit: visit('desk', '3') });
     expect(list.screen.querySelectorAll('button, ion-button')).toHaveLength(0);

@@ -23,14 +23,16 @@ import { RowActionsComponent } from '../../basics/tables/row-actions.component';
 import { UnreadComponent } from '../../basics/when-read.directive';
 import type { RecordColumn, RecordField, RecordForm } from './record-columns';
 
-/** Made in the rows, and not answered by the org yet: they are on show also when the user comes back meanwhile. */
+/**
+ * Choices made in the list that the org has not confirmed yet. They are still shown if the user leaves the
+ * page and returns.
+ */
 @Injectable({ providedIn: 'root' })
 class Choices extends Drafts<Record<string, string>> {}
 
 /**
- * The records of one kind that belong to a visit. Each is saved as soon as the user has added, changed or
- * deleted it. With the class `capitals` every word in the rows begins with one, and with `typed` the first column
- * is all in capitals.
+ * List of the records of one kind that belong to a visit. Every change is saved at once. The class `capitals`
+ * capitalises each word in the rows, and `typed` shows the first column in capitals.
  */
 @Component({
   selector: 'app-visit-records',
@@ -48,19 +50,25 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   readonly visit = input.required<Event>();
   readonly store = input.required<VisitRecordStore<T>>();
   readonly columns = input.required<RecordColumn<T>[]>();
-  /** Without one, records are neither added nor deleted. */
+  /**
+   * Form for creating and editing records. Without it, the list has no buttons for adding, editing or
+   * deleting.
+   */
   readonly form = input<RecordForm<T>>();
-  /** What the records of this list have and others of the store do not, such as a record type. */
+  /** Values that distinguish the records of this list from others in the store, such as a record type. */
   readonly kind = input<Partial<T>>({});
-  /** What the visit begins with. Whoever may edit it saves them by opening it; others only see them. */
+  /**
+   * Default records for a visit that has none. They are saved when a user who can edit the visit opens it.
+   * Other users only see them.
+   */
   readonly proposals = input<Partial<T>[]>([]);
-  /** Shown above the rows while the org does not have the proposals. */
+  /** Message above the rows if the proposals could not be saved. */
   readonly notReady = input('');
 
   readonly title = input.required<string>();
-  /** What messages call a record, such as "el resultado". */
+  /** Name of a record in messages, such as "el resultado". */
   readonly noun = input.required<string>();
-  /** Shown in place of the rows. */
+  /** Text if there are no records. */
   readonly empty = input.required<string>();
 
   protected readonly iconCruzVerde = iconCruzVerde;
@@ -75,11 +83,11 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
   private readonly proposed = computed(() =>
     this.proposals().map((fields) => Object.assign(this.store().create(), fields)),
   );
-  /** The labels of what was chosen, and the choices themselves, come with the description of the records. */
+  /** Whether picklist entries are missing. Without them, the list has neither labels nor choices. */
   protected readonly hasNoOptions = computed(() =>
     this.columns().some(({ options }) => options && !options().length),
   );
-  /** The proposed records have not reached the org. */
+  /** Whether the proposals could not be saved. */
   protected readonly areMissing = signal(false);
 
   private readonly choices = inject(Choices);
@@ -134,7 +142,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     );
   }
 
-  /** The choice is shown at once, and after a refusal what the org holds. */
+  /** Saves a choice made in the list. Shows it at once, and the stored value again if the org rejects it. */
   protected async choose(record: T, field: keyof T & string, value: string): Promise<void> {
     const id = record.Id!;
     const choice = { [field]: value };
@@ -152,7 +160,10 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     return options ? labelOrValue(value, options()) : value;
   }
 
-  /** After a refusal the form comes back as it was filled in, until the save succeeds or the user gives up. */
+  /**
+   * Opens the form and saves its values. After a failed save, the form opens again with the same values,
+   * until the save succeeds or the user cancels.
+   */
   private async fill(
     record: T,
     fields: RecordField<T>[],
@@ -168,7 +179,8 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
         fields: inputs,
       });
       if (!filled) return this.saving.giveUp(this.store(), record);
-      // What was sent once is sent again: the org may have taken it although the answer was lost.
+      // Resend the values of earlier attempts, even if the user has changed them back: the org may have saved
+      // them although the response was lost.
       for (const { name, data } of filled)
         if (name in typed || data !== record[name as keyof T]) typed[name] = data;
       isSaved = await this.loading.during('Guardando…', () =>
@@ -177,7 +189,7 @@ export class VisitRecordsComponent<T extends StoredRecord & { Name: string }> im
     }
   }
 
-  /** Whether the org has the record, or nobody needs it any more because the visit was deleted. */
+  /** Whether the save has succeeded, or is no longer needed because the visit was deleted. */
   private async isDone(save: () => Promise<boolean>): Promise<boolean> {
     return !(await this.held.exists(this.visit().Id)) || save();
   }

@@ -5,7 +5,7 @@ import { VisitReportService } from './visit-report.service';
 
 export type ReportButton = 'Ver Informe' | 'Descargar PDF' | 'Descargar pdf' | 'Enviar informe';
 
-/** What can be done with the report of a visit, once there is one. */
+/** Buttons for the report of a visit. They are disabled until there is a report. */
 @Component({
   selector: 'app-visit-report',
   template: `

@@ -5,7 +5,7 @@ import { SystemBrowser } from '../../../device/system-browser';
 import { HttpService } from '../../../services/org/http.service';
 import { VisitReportService } from './visit-report.service';
 
-describe('the report of a visit', () => {
+describe('Visit report', () => {
   const org = useOrg();
   const opened: string[] = [];
   let report: VisitReportService;
@@ -27,7 +27,7 @@ describe('the report of a visit', () => {
     });
   });
 
-  it('opens in the browser, which has no token', async () => {
+  it('opens in the system browser without revealing the token', async () => {
     await report.abrirPdf('00U1');
     await vi.waitFor(() => expect(opened).toHaveLength(1));
     expect(opened[0]).not.toContain(TestBed.inject(HttpService).token);
@@ -36,7 +36,7 @@ describe('the report of a visit', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('keeps the user waiting for seven seconds at most, and opens when it comes', async () => {
+  it('blocks the user for seven seconds at most, and still opens when it arrives later', async () => {
     const answer = new Subject<string>();
     vi.spyOn(TestBed.inject(HttpService), 'getApexRest').mockReturnValue(firstValueFrom(answer));
     vi.useFakeTimers();
@@ -68,7 +68,7 @@ describe('the report of a visit', () => {
   });
 
   it.each(['abrirPdf', 'descargarPdf'] as const)(
-    'is missed in the words of the org, or in our own: %s',
+    "shows the org's reason or a general message if there is no report: %s",
     async (operation) => {
       await report[operation]('00U2');
       expect(org.told).toEqual(['Error: 404: La visita no tiene informe']);

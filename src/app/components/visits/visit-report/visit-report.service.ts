@@ -8,7 +8,7 @@ import { WebviewService } from '../../../services/screen/webview.service';
 import { AuthService } from '../../../services/session/auth.service';
 import { CorreosDistribuidoresModalComponent } from './correos-distribuidores-modal/correos-distribuidores-modal.component';
 
-/** The report that the org writes of a visit. Whatever goes wrong, the user has been told. */
+/** Opens or mails the report that the org creates for a visit. Tells the user about every failure. */
 @Injectable({ providedIn: 'root' })
 export class VisitReportService {
   private readonly apex = inject(ApexService);
@@ -17,7 +17,10 @@ export class VisitReportService {
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
 
-  /** Opens it in the system browser. After seven seconds the user can go on, and it opens when it comes. */
+  /**
+   * Opens the report in the system browser. After seven seconds, the user can continue, and the report opens
+   * when it arrives.
+   */
   async abrirPdf(idVisita: string): Promise<void> {
     const session = this.auth.oAuthResponse;
     const answer = this.apex.get<{ id: string }>(
@@ -25,14 +28,14 @@ export class VisitReportService {
       { texts: 1, task: 'abrir el informe', title: errorWithCode },
     );
     await this.loading.during('Cargando pdf...', () => firstValueFrom(race(answer, timer(7000))));
-    // Not once the user has signed out.
+    // Don't open the report if the user has signed out.
     void answer.then((file) => {
       if (file && session === this.auth.oAuthResponse)
         void this.webview.openSafari(addressOf(file.id));
     });
   }
 
-  /** The org mails it to the owner of the visit. */
+  /** Asks the org to mail the report to the owner of the visit. */
   async descargarPdf(idVisita: string): Promise<void> {
     const answer = await this.apex.get<{ mensajeRespuesta: string }>(
       `sendEmailToOwnerServ?idVisita=${encodeURIComponent(idVisita)}`,
@@ -47,7 +50,7 @@ export class VisitReportService {
       void this.notifications.showAlertAceptar('Descarga Informe', answer.mensajeRespuesta);
   }
 
-  /** The user chooses whom the org mails it to. */
+  /** Lets the user choose who receives the report by e-mail. */
   async sendMail(idVisita: string): Promise<void> {
     await this.notifications.openModal(CorreosDistribuidoresModalComponent, { idVisita });
   }

@@ -7,7 +7,7 @@ import { SegmentacionDataService } from '../../../services/data/segmentacion-dat
 import { AccountDetailsService } from '../account-details.service';
 import { AccountLumaroPage } from './account-lumaro.page';
 
-describe('the programme of a point of sale', () => {
+describe('Lumaro tab', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [AccountDetailsService, provideTranslateService()],
@@ -20,12 +20,19 @@ describe('the programme of a point of sale', () => {
   it.each([
     ['', expenses, ['Para crear una política comercial es necesario definir el O/P/B']],
     ['P', policy, []],
-  ])('opens the commercial policy only with a medal: "%s"', (medal, chosen, told) => {
-    const segmentation = { KX_fld_pdv__c: 'bar', KX_fld_ejecucion__c: 'EC', KX_fld_opb__c: medal };
-    TestBed.inject(SegmentacionDataService).set([segmentation]);
-    const page = render(AccountLumaroPage, { account: new Account({ Id: 'bar' }) });
-    tap(page, policy);
-    expect(texts(page, 'app-account-tabs:first-child [aria-selected=true]')[0]).toBe(chosen);
-    expect(org.told).toEqual(told);
-  });
+  ])(
+    'opens the commercial policy only if the point of sale has a medal (here "%s")',
+    (medal, chosen, told) => {
+      const segmentation = {
+        KX_fld_pdv__c: 'bar',
+        KX_fld_ejecucion__c: 'EC',
+        KX_fld_opb__c: medal,
+      };
+      TestBed.inject(SegmentacionDataService).set([segmentation]);
+      const page = render(AccountLumaroPage, { account: new Account({ Id: 'bar' }) });
+      tap(page, policy);
+      expect(texts(page, 'app-account-tabs:first-child [aria-selected=true]')[0]).toBe(chosen);
+      expect(org.told).toEqual(told);
+    },
+  );
 });

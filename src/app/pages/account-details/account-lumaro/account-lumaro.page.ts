@@ -13,7 +13,7 @@ import { AccountPoliticaComercialComponent } from './account-politica-comercial/
 import { AccountResegmentarPage } from './account-resegmentar/account-resegmentar.page';
 import { LumaroPage, lumaroPages } from './lumaro-tabs';
 
-/** "Lumaro": what the programme does for an account. */
+/** "Lumaro" tab: exceptional expenses, resegmentation and commercial policy of an account. */
 @Component({
   selector: 'page-account-lumaro',
   template: `

@@ -2,31 +2,35 @@ import { resource } from '@angular/core';
 import type { Reading } from '../../../services/programme/reading';
 
 /**
- * What the org alone holds of an account or an expense, on a page where the user changes it. Others change it too: it is
- * read again before anything is sent, and only the user's own changes are laid over it.
+ * Base for data that the user edits but only the org stores, such as the commercial policy of an account.
+ * Colleagues may change it at the same time. Subclasses therefore read it again before each save, and apply
+ * only the user's own changes to it.
  */
 export abstract class HeldInOrg<T> {
   readonly held = resource({
     params: () => this.id(),
     loader: ({ params, abortSignal: left }) => this.load(params, { left }),
   });
-  /** Reads and sends it, and counts what was sent. */
+  /** Service that reads and saves the data. `sent` counts its save requests. */
   protected abstract readonly data: { readonly sent: number };
   private sentBefore = 0;
 
   constructor(protected readonly id: () => string) {}
 
-  /** Nothing when it could not be read; the user knows why. */
+  /** Fetches the data. Tells the user about a failure, and then resolves with undefined. */
   protected abstract read(id: string, reading: Reading): Promise<T | undefined>;
 
-  /** Something was sent since, from this page or another: whatever became of it, the org may hold something else. */
+  /**
+   * Whether any page has sent a save since the data was read. The org's data may have changed then, even if
+   * the save has failed.
+   */
   protected isOutdated(): boolean {
     return this.sentBefore !== this.data.sent;
   }
 
   /**
-   * Returns what the org has now, because `held` is empty once the user has left the page. A failure is told as one of
-   * the task for which it is read, such as "grabar la resegmentación".
+   * Fetches the data before a save. Callers use the result, because `held` is empty once the user has left
+   * the page. An error message names the save as `task`, such as "grabar la resegmentación".
    */
   protected async readAgain(task: string): Promise<T | undefined> {
     const held = await this.load(this.id(), { task });

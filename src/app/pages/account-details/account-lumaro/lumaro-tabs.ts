@@ -1,4 +1,4 @@
-/** The pages of the Lumaro tab by their place. Names are keys of the dictionary, below `accountDetails.subTabs`. */
+/** Pages of the Lumaro tab by index. Their names are translation keys in `accountDetails.subTabs`. */
 export enum LumaroPage {
   gastosExcepcionales,
   resegmentar,
@@ -10,6 +10,6 @@ const pagesOfExecution: Record<string, LumaroPage[]> = {
   ED: [LumaroPage.gastosExcepcionales],
 };
 
-/** Those that can be chosen: for a point of sale by who executes the programme there, for a distributor its expenses. */
+/** Returns the Lumaro pages of an account: only expenses for a distributor, otherwise by execution type. */
 export const lumaroPages = (isDistributor: boolean, execution: string) =>
   isDistributor ? [LumaroPage.gastosExcepcionales] : (pagesOfExecution[execution] ?? []);

@@ -1,12 +1,13 @@
 interface Line {
-  /** Empty for one that was added on the tablet. */
+  /** Empty for a line that was added on the tablet. */
   id: string;
   idProducto: string;
 }
 
 /**
- * The list of the org with the user's own lines over it. What it lacks stands at the end as new: it was added here, or
- * others have taken it away since. What was new may have got an id there, and keeps it.
+ * Returns the org's lines with the user's changes, matched by product. Lines that the org lacks come last,
+ * with an empty ID: the user has added them, or a colleague has deleted them. All others have the org's ID,
+ * because a save with a lost response may have created them.
  */
 export function withOwn<T extends Line>(held: T[], own: T[]): T[] {
   const byProduct = new Map(own.map((line) => [line.idProducto, line]));

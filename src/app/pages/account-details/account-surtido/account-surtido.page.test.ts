@@ -10,7 +10,7 @@ import { AccountSurtidoPage } from './account-surtido.page';
 
 const failed = `Error: ${failedRequest('obtener el surtido')}`;
 
-describe('the assortment of a point of sale', () => {
+describe('PICOS tab', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [AccountDetailsService, provideTranslateService()],
@@ -55,7 +55,7 @@ describe('the assortment of a point of sale', () => {
   const headline = () =>
     page.querySelector('.headline p')?.textContent.trim().split(/\s+/).join(' ');
 
-  it('shows what is missing and what is sold, and the other brands of a group', async () => {
+  it('shows missing and sold brands, and opens the options of a group', async () => {
     await give(answer);
     const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
     show();
@@ -84,21 +84,24 @@ describe('the assortment of a point of sale', () => {
     [{ ...answer, resp: undefined }, failed, undefined],
     [{ ...answer, semaforo: undefined }, failed, '1/2'],
     [{ ...answer, listaSurtidoPdvConVolumen: null }, failed, '1/2'],
-  ])('tells what is wrong, and can be asked for again: %o', async (body, told, marcas) => {
-    await give(body);
-    show();
-    await vi.waitFor(() => expect(page.textContent).toContain('No se ha podido descargar'));
-    expect(org.told).toEqual([told]);
-    expect(headline()?.split(' ')[0]).toBe(marcas);
-    expect(tiles()).toEqual([]);
+  ])(
+    'reports a failed or incomplete download, and can retry it: %o',
+    async (body, told, marcas) => {
+      await give(body);
+      show();
+      await vi.waitFor(() => expect(page.textContent).toContain('No se ha podido descargar'));
+      expect(org.told).toEqual([told]);
+      expect(headline()?.split(' ')[0]).toBe(marcas);
+      expect(tiles()).toEqual([]);
 
-    await give(answer);
-    tap(page, 'Volver a intentarlo');
-    await vi.waitFor(() => expect(tiles()).toHaveLength(2));
-    expect(org.told).toHaveLength(1);
-  });
+      await give(answer);
+      tap(page, 'Volver a intentarlo');
+      await vi.waitFor(() => expect(tiles()).toHaveLength(2));
+      expect(org.told).toHaveLength(1);
+    },
+  );
 
-  it('is asked for each time that it is shown, and the next account opens on the same page', async () => {
+  it('downloads the assortment each time it is shown, and opens the next account on the same page', async () => {
     await org.answer('getSurtidoPdv', failures['cut off']);
     show();
     await org.tells(failed);

@@ -6,7 +6,7 @@ import { AccountVision360SurtidoPage } from './account-vision360-surtido/account
 import { CalidadPicosPage } from './calidad-picos/calidad-picos.page';
 import { VisibilidadPicosPage } from './visibilidad-picos/visibilidad-picos.page';
 
-/** "PICOS": the taps of a point of sale, on three pages. */
+/** "PICOS" tab: assortment, visibility and quality of the taps of a point of sale. */
 @Component({
   selector: 'app-account-surtido',
   template: `

@@ -15,7 +15,7 @@ const plans = 'planes.tabPlanesTapforge';
 const order = 'planes.tabImplementacionesFrostel';
 const summary = 'planes.tabDashboard';
 
-describe('the trade-marketing plans of a point of sale', () => {
+describe('Trade-marketing plans tab', () => {
   const open = vi.fn();
   beforeEach(() => {
     open.mockReset();
@@ -39,13 +39,13 @@ describe('the trade-marketing plans of a point of sale', () => {
     return {
       screen,
       ph1: () => select().data(),
-      /** Without waiting for the answer. */
+      /** Selects a PH1 without waiting for the response. */
       choose: (code: string) => select().data.set(code),
-      /** What the user can ask for. */
+      /** Returns the types of action that the user can request. */
       types: () =>
         texts(screen, '.requests ion-button').map((name) => name.replace('Nueva Solicitud ', '')),
       chosen: () => texts(screen, '[aria-selected=true]'),
-      /** Taps what comes with each answer. */
+      /** Taps buttons one after the other, each as soon as it is there. */
       async go(...names: string[]) {
         for (const name of names) {
           await vi.waitFor(() => tap(screen, name));
@@ -56,7 +56,7 @@ describe('the trade-marketing plans of a point of sale', () => {
     };
   }
 
-  it('shows the types of action of a brand, and those of all plans to whoever comes back', async () => {
+  it('shows the types of action of the selected brand, and those of all plans after a look at the summary', async () => {
     const page = await show();
     page.choose('PH-1000');
     await vi.waitFor(() =>
@@ -89,20 +89,23 @@ describe('the trade-marketing plans of a point of sale', () => {
     ['one brand', [plan('Eventos', first)], 'Nueva Solicitud Rótulos', ['Eventos', 'Lumbre']],
     ['two brands', [plan('Eventos', first, second)], 'Elija una marca', ['Eventos']],
     ['two plans', [plan('Eventos', first), plan('Ferias', second)], 'Elija un plan', []],
-  ])('selects the only entry if there is one: %s', async (_, planes, text, chosen) => {
-    const page = await show();
-    await org.client.steer({
-      answers: [
-        { match: 'accion_id', delay: 1 },
-        { match: 'agrupador=acciones', body: { planes } },
-      ],
-    });
-    page.choose('PH-1000');
-    await says(page.screen, text);
-    expect(page.chosen()).toEqual([plans, ...chosen]);
-  });
+  ])(
+    'selects a plan or brand automatically if it is the only one: %s',
+    async (_, planes, text, chosen) => {
+      const page = await show();
+      await org.client.steer({
+        answers: [
+          { match: 'accion_id', delay: 1 },
+          { match: 'agrupador=acciones', body: { planes } },
+        ],
+      });
+      page.choose('PH-1000');
+      await says(page.screen, text);
+      expect(page.chosen()).toEqual([plans, ...chosen]);
+    },
+  );
 
-  it('shows the requests of the new year when the tablet wakes', async () => {
+  it('refreshes the requests if the tablet wakes up in a new year', async () => {
     const page = await show();
     await page.go(summary);
     page.choose('PH-1000');
@@ -113,23 +116,26 @@ describe('the trade-marketing plans of a point of sale', () => {
     expect([page.ph1(), page.chosen()]).toEqual(['PH-1000', [summary]]);
   });
 
-  it.each([plans, summary])('keeps the PH1 of "%s" when another cannot be read', async (view) => {
-    const page = await show();
-    await page.go(view);
-    page.choose('PH-1000');
-    await vi.waitFor(() => expect(page.screen.textContent).toContain('B10000000'));
-    // The service does not know it.
-    page.choose('PH-1');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
-    await vi.waitFor(() => expect(page.ph1()).toBe('PH-1000'));
-    expect(page.screen.textContent).toContain('B10000000');
+  it.each([plans, summary])(
+    'returns to the previous PH1 in "%s" if the new one fails to load',
+    async (view) => {
+      const page = await show();
+      await page.go(view);
+      page.choose('PH-1000');
+      await vi.waitFor(() => expect(page.screen.textContent).toContain('B10000000'));
+      // The service doesn't know this PH1.
+      page.choose('PH-1');
+      await vi.waitFor(() => expect(org.told).toHaveLength(1));
+      await vi.waitFor(() => expect(page.ph1()).toBe('PH-1000'));
+      expect(page.screen.textContent).toContain('B10000000');
 
-    await page.go(view === plans ? summary : plans);
-    await vi.waitFor(() => expect(page.screen.textContent).toMatch(/Fidelización/));
-    expect(org.told).toHaveLength(1);
-  });
+      await page.go(view === plans ? summary : plans);
+      await vi.waitFor(() => expect(page.screen.textContent).toMatch(/Fidelización/));
+      expect(org.told).toHaveLength(1);
+    },
+  );
 
-  it('drops the answers about a PH1 that is no longer wanted', async () => {
+  it('ignores late responses for a PH1 that is no longer selected', async () => {
     const page = await show();
     const late = { match: 'PH-1000', delay: 300, times: 1 };
     await org.client.steer({ answers: [late] });
@@ -151,7 +157,7 @@ describe('the trade-marketing plans of a point of sale', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('says that there is no PH1 only once the org has answered', async () => {
+  it('says that there is no PH1 only after a successful download', async () => {
     const page = await show();
     await org.answer('KX_obj_origen__c', failures['refused by status']);
     await TestBed.inject(AccountDetailsService).gotToPlanes('sol');
@@ -165,7 +171,7 @@ describe('the trade-marketing plans of a point of sale', () => {
     await says(page.screen, 'No se ha encontrado ningún PH1');
   });
 
-  it('can try again what could not be read', async () => {
+  it('can retry failed downloads of plans and budgets', async () => {
     const page = await show();
     page.choose('PH-1000');
     await page.go('Eventos');
@@ -187,7 +193,7 @@ describe('the trade-marketing plans of a point of sale', () => {
   it.each([
     ['PH-1000', 'Rótulos', 1, []],
     ['PH-1000', 'Terraza', 0, ['Terraza: La campaña de terrazas empieza en primavera.']],
-    // There is no reason that the user could read: the service has the last word.
+    // This type is blocked without a reason. The request is started, and the service decides.
     ['PH-1000', 'Mobiliario', 1, []],
     [
       'PH-1008',
@@ -195,18 +201,21 @@ describe('the trade-marketing plans of a point of sale', () => {
       0,
       ['Rótulos: Tiene facturas pendientes. Hable con el departamento de créditos.'],
     ],
-  ])('for %s, "%s" leads to a request %i times', async (ph1, type, times, told) => {
-    const page = await show();
-    page.choose(ph1);
-    await page.go('Visibilidad', 'Lumbre', `Nueva Solicitud ${type}`);
-    await vi.waitFor(() => expect([open.mock.calls.length, org.told]).toEqual([times, told]));
-    const begun = (await org.client.records('Tapforge_solicitud')).filter(
-      ({ subEstado }) => subEstado === 'Borrador',
-    );
-    expect(begun).toEqual(Array(times).fill(expect.objectContaining({ ph1, accionTipo: type })));
-  });
+  ])(
+    'starts a request unless it is blocked with a reason: %s, "%s" (requests: %i)',
+    async (ph1, type, times, told) => {
+      const page = await show();
+      page.choose(ph1);
+      await page.go('Visibilidad', 'Lumbre', `Nueva Solicitud ${type}`);
+      await vi.waitFor(() => expect([open.mock.calls.length, org.told]).toEqual([times, told]));
+      const begun = (await org.client.records('Tapforge_solicitud')).filter(
+        ({ subEstado }) => subEstado === 'Borrador',
+      );
+      expect(begun).toEqual(Array(times).fill(expect.objectContaining({ ph1, accionTipo: type })));
+    },
+  );
 
-  it('refuses a request for a blocked PH1 although nobody says why it is blocked', async () => {
+  it('starts no request for a blocked PH1, even if the service gives no reason', async () => {
     const page = await show();
     page.choose('PH-1008');
     await page.go('Visibilidad');
@@ -220,15 +229,18 @@ describe('the trade-marketing plans of a point of sale', () => {
   it.each([
     [true, 0, [expect.stringContaining('marcado para baja')]],
     [false, 1, []],
-  ])('begins an implementation unless the account is to close: %s', async (closes, times, told) => {
-    const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
-    const cuenta = new Account({ Id: 'sol', KX_fld_bloqueado__c: closes });
-    const page = await show(cuenta);
-    await page.go(summary, order);
-    expect([openModal.mock.calls, org.told]).toEqual([
-      Array(times).fill([AddImplementacionModalComponent, { cuenta, volver: true }]),
-      told,
-    ]);
-    expect(page.chosen()).toEqual([summary]);
-  });
+  ])(
+    'opens the implementation form unless the account is marked for closure (marked: %s)',
+    async (closes, times, told) => {
+      const openModal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
+      const cuenta = new Account({ Id: 'sol', KX_fld_bloqueado__c: closes });
+      const page = await show(cuenta);
+      await page.go(summary, order);
+      expect([openModal.mock.calls, org.told]).toEqual([
+        Array(times).fill([AddImplementacionModalComponent, { cuenta, volver: true }]),
+        told,
+      ]);
+      expect(page.chosen()).toEqual([summary]);
+    },
+  );
 });

@@ -32,13 +32,13 @@ import { PlanesPh1Component } from './planes-ph1/planes-ph1.component';
 
 enum Segment {
   planes,
-  /** No view of its own: it begins a request. */
+  /** Opens the form of a new implementation instead of a view. */
   implementaciones,
   dashboard,
 }
 const names = ['tabPlanesTapforge', 'tabImplementacionesFrostel', 'tabDashboard'];
 
-/** "Planes Trade Mkt": what the trade-marketing service has planned for a point of sale, and what was asked of it. */
+/** "Planes Trade Mkt" tab: trade-marketing plans, requests and implementations of a point of sale. */
 @Component({
   selector: 'page-planes',
   templateUrl: 'planes.page.html',
@@ -69,7 +69,7 @@ export class PlanesPage {
     (name) => this.translate.instant(`planes.${name}`) as string,
   );
 
-  /** Why there is no PH1 to choose, or an empty text. */
+  /** Message if there is no PH1 to select, otherwise an empty text. */
   protected readonly sinPh1 = computed(() => {
     if (this.details.ph1Selected()?.length !== 0) return '';
     return this.details.ph1Failed()
@@ -77,12 +77,12 @@ export class PlanesPage {
       : 'No se ha encontrado ningún PH1 de este punto de venta.';
   });
 
-  /** What the header shows. It is chosen there, and comes with the answer for the view. */
+  /** Header data of the selected PH1, from the response with its plans or requests. */
   protected readonly objetoSalidaHoreca = signal<ObjetoHorecaCabecera>({});
   private readonly year = computed(() => this.today.day().getFullYear());
   /**
-   * The view, and the PH1 that is read again: when the user comes back to the view and, in the summary, when a new year
-   * begins.
+   * Current view, and the PH1 to download for it. The download starts when the user switches to the view and,
+   * in the summary, when a new year begins.
    */
   protected readonly entrada = linkedSignal<number, { segment: Segment; ph1?: string }>({
     source: this.year,
@@ -96,7 +96,10 @@ export class PlanesPage {
     params: () => this.ph1Of(Segment.planes),
     loader: ({ params, abortSignal }) => this.leerPlanes(params, abortSignal),
   });
-  /** Whoever comes back to a PH1 sees the budgets of all its plans. After a choice in the header there are none. */
+  /**
+   * Whether to show the budgets of all plans before the user has selected one. True if the user has returned
+   * to this view, false after the selection of a PH1 in the header.
+   */
   protected readonly todas = computed(() => this.planes.status() === 'resolved');
   protected readonly solicitudes = resource({
     params: () => {

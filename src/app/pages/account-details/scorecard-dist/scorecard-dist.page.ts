@@ -4,7 +4,7 @@ import { iconoScorecard, iconoSellIn, iconoSellOut } from '../../../constants/pi
 import type { Account } from '../../../models/account';
 import { WebviewService } from '../../../services/screen/webview.service';
 
-/** "Reporting": three reports on the distributors, the same whichever of them is open. */
+/** "Reporting" tab of a distributor: links to three reports, which are the same for all distributors. */
 @Component({
   selector: 'app-scorecard-dist',
   template: `

@@ -11,7 +11,7 @@ it.each<[string, Figures['acumuladoMesTotal']]>([
   ['0', 'barril'],
   ['', undefined],
   ['', null],
-])('writes "%s" for %j litres', (text, litres) => {
+])('Account overview shows "%s" for %j litres', (text, litres) => {
   expect(write({ acumuladoMesTotal: litres }).volumes[0].litres).toBe(text);
 });
 
@@ -20,11 +20,14 @@ it.each<[string, string, Figures]>([
   ['80', '0', { numeroPorcentaje: '80', numeroPorcentajeAnterior: 80 }],
   ['100', '5', { numeroPorcentaje: '100', numeroPorcentajeAnterior: '95' }],
   ['80', '', { numeroPorcentaje: 80, numeroPorcentajeAnterior: null }],
-])('tells the assortment of %s %% from the one before: %s', (percent, difference, answer) => {
-  expect(write(answer).assortment).toEqual({ percent, difference });
-});
+])(
+  'Account overview shows an assortment compliance of %s %% with the difference "%s"',
+  (percent, difference, answer) => {
+    expect(write(answer).assortment).toEqual({ percent, difference });
+  },
+);
 
-it('puts each figure into its place', () => {
+it('Account overview shows each figure of the response in the right box', () => {
   const { volumes, brands, visibility } = write({
     mes: 3,
     anio: 2024,
@@ -53,7 +56,7 @@ it('puts each figure into its place', () => {
   ]);
 });
 
-it('says nothing that is not known', () => {
+it('Account overview shows no numbers if the response is empty', () => {
   const { volumes, ...others } = write({});
   expect(volumes.map(({ title }) => title)).toEqual(['MES CERRADO', 'ACUM AÑO', 'ACUM AA.']);
   expect(JSON.stringify([volumes, others])).not.toMatch(/\d/);

@@ -1,10 +1,13 @@
 import type { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { decimalAdjust2 } from '../../../services/utils/numbers';
 
-/** Some numbers come as text. */
+/** Number in the response of the org, which sends some numbers as text. */
 export type Amount = number | string | null;
 
-/** Below a title with the field that completes it: volumes in litres, each with its difference. */
+/**
+ * Boxes with volumes in litres. `period` is the field that completes the title. Each volume has two fields:
+ * its value and its difference to the previous year.
+ */
 const boxes = [
   {
     title: 'MES CERRADO',
@@ -52,13 +55,13 @@ type Field =
   | 'numeroPorcentajeAnterior'
   | 'porcentajeActivadas';
 
-/** What the org knows of a point of sale. It may lack some of it. */
+/** Response of the org with the figures of a point of sale. Any of them can be missing. */
 export type Figures = Partial<Record<Field, Amount> & Record<Box['period'], number>>;
 
-/** What is not known is "–". */
+/** Adds the unit to a formatted figure. An unknown figure becomes "–". */
 export const withUnit = (figure: string, unit: string) => (figure ? figure + unit : '–');
 
-/** All figures as they are written, and nothing for what is not known. */
+/** Formats all figures. Unknown figures become empty texts. */
 export function writeFigures(figures: Figures, dates: DateUtilsService) {
   const write = (value?: Amount) => decimalAdjust2(value ?? undefined);
   const { mes, anio, anioAnterior } = figures;
@@ -78,7 +81,7 @@ export function writeFigures(figures: Figures, dates: DateUtilsService) {
     })),
     assortment: {
       percent: write(numeroPorcentaje),
-      // Without both figures nobody knows whether it has changed.
+      // The difference is unknown if one of the two percentages is missing.
       difference: write(Number.isNaN(change) ? undefined : change),
     },
     visibility: write(porcentajeActivadas),

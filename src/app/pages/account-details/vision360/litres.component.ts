@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-/** Litres in a column, with their units below each other. */
+/** Volume in litres, aligned so that the units in a column are below each other. */
 @Component({
   selector: 'app-litres',
   template: '{{ text() }}',

@@ -10,17 +10,17 @@ it.each<[string, MonthVolumes['volumenesPorAnioYMesBH'], number | undefined, num
     [10, ...zeros(10), 20],
     [...zeros(11), 5],
   ],
-  ['no months still to come', { anioActual: { 1: 10 } }, 3, [10, 0, 0], []],
+  ['no future months', { anioActual: { 1: 10 } }, 3, [10, 0, 0], []],
   ['a month that is not closed yet', { anioActual: { 4: 10 } }, 3, [0, 0, 0, 10], []],
-  ['only real months', { anioActual: { 0: 7, 13: 7, x: 7, 2: 'x' } }, 2, [0, 0], []],
-  ['a year that is not known not at all', { anioAnterior: {} }, 3, [], zeros(12)],
-  ['no line without an answer', null, undefined, [], []],
-])('draws %s', (_, volumenesPorAnioYMesBH, mes, current, before) => {
+  ['only the months 1 to 12', { anioActual: { 0: 7, 13: 7, x: 7, 2: 'x' } }, 2, [0, 0], []],
+  ['no line for an unknown year', { anioAnterior: {} }, 3, [], zeros(12)],
+  ['no lines without a response', null, undefined, [], []],
+])('Monthly volumes chart shows %s', (_, volumenesPorAnioYMesBH, mes, current, before) => {
   const series = monthSeries({ mes, volumenesPorAnioYMesBH }, 'BH');
   expect(series.map(({ values }) => values)).toEqual([current, before]);
 });
 
-it('knows how high the charts have to be', () => {
+it('Monthly volumes chart: the scale reaches the highest value of both years', () => {
   const volumenesPorAnioYMes = { anioActual: { 1: 500, 2: 20 }, anioAnterior: { 7: '800' } };
   expect(highest(monthSeries({ volumenesPorAnioYMes }, 'total'))).toBe(800);
   expect(highest(monthSeries({}, 'total'))).toBe(0);

@@ -1,14 +1,14 @@
 import type { ChartSeries } from '../../../components/basics/chart/chart-values';
 import type { Amount } from './figures';
 
-/** Litres by month, from "1" on. A month without sales may be missing. */
+/** Litres by month, from "1" to "12". Months without sales can be missing. */
 type Months = Record<string, Amount>;
 interface Years {
   anioActual?: Months | null;
   anioAnterior?: Months | null;
 }
 
-/** The fields of all formats, and of each. */
+/** Fields of the response with the volumes of all formats together and of each format. */
 const fields = {
   total: 'volumenesPorAnioYMes',
   BA: 'volumenesPorAnioYMesBarril',
@@ -19,12 +19,12 @@ const fields = {
 type Format = Exclude<keyof typeof fields, 'total'>;
 export const formats: Format[] = ['BA', 'BH', 'NR'];
 
-/** `mes` is the month that was closed last. */
+/** Response with the volumes by month. `mes` is the last closed month. */
 export type MonthVolumes = { mes?: number } & Partial<
   Record<(typeof fields)[keyof typeof fields], Years | null>
 >;
 
-/** This year's line and last year's. */
+/** Returns the chart lines of this year and last year. */
 export function monthSeries(
   { mes, ...volumes }: MonthVolumes,
   format: keyof typeof fields,
@@ -36,7 +36,7 @@ export function monthSeries(
   ];
 }
 
-/** Nothing was sold in a month that is missing, unless it is still to come. */
+/** Returns the litres of each month. A missing month counts as 0, unless it is still to come. */
 function valuesOf(months: Months | null | undefined, closed = 12): number[] {
   if (!months) return [];
   const known = Object.entries(months)
@@ -47,6 +47,6 @@ function valuesOf(months: Months | null | undefined, closed = 12): number[] {
   return values;
 }
 
-/** The highest value of all lines. */
+/** Returns the highest value of all lines. */
 export const highest = (series: ChartSeries[]) =>
   Math.max(0, ...series.flatMap(({ values }) => values.map(Number)));

@@ -9,7 +9,7 @@ const failed = `Error: ${failedRequest('obtener las cifras de la cuenta')}`;
 const vision = (answer: object, codigoRespuesta = '200', mensajeRespuesta = '') =>
   inText({ respuesta: { codigoRespuesta, mensajeRespuesta }, ...answer });
 
-describe('the overview of a point of sale', () => {
+describe('Account overview', () => {
   const org = useOrg();
 
   function show(Id = '001A') {
@@ -25,7 +25,7 @@ describe('the overview of a point of sale', () => {
       change,
       totals: (...figures: string[]) =>
         vi.waitFor(() => expect(texts(screen, '.volume > b')).toEqual(figures)),
-      /** What the chart of the formats shows in a month, this year and last year. */
+      /** Returns a month in the chart of the selected format: its name, this year and last year. */
       chart: (month: string) =>
         [...[...screen.querySelectorAll('app-chart')].at(-1)!.querySelectorAll('tr')]
           .map(({ cells }) => [...cells].map((cell) => cell.textContent.trim()))
@@ -33,7 +33,7 @@ describe('the overview of a point of sale', () => {
     };
   }
 
-  it('shows the figures, red where they have fallen, and the months of the chosen format', async () => {
+  it('shows the figures, negative ones in red, and the monthly volumes of the selected format', async () => {
     const months = (value: number) => ({ anioActual: { 1: value }, anioAnterior: { 1: 1 } });
     await org.answer(
       'vision360/001A',
@@ -66,30 +66,33 @@ describe('the overview of a point of sale', () => {
 
   it.each<[string, Parameters<typeof org.answer>[1], string]>([
     [
-      'refused by the service',
+      'rejected by the service',
       vision({}, '404', 'Cuenta sin datos'),
       'Error: 404: Cuenta sin datos',
     ],
-    ['without a code', vision({}, '', 'Cuenta sin datos'), 'Error: Cuenta sin datos'],
+    ['rejected without a code', vision({}, '', 'Cuenta sin datos'), 'Error: Cuenta sin datos'],
     ...Object.entries(failures).map(([name, answer]): [string, object, string] => [
       name,
       answer,
       failed,
     ]),
-  ])('shows no figures after a request %s, until it is tried again', async (_, answer, message) => {
-    await org.answer('vision360', answer);
-    const { screen, totals } = show();
-    await org.tells(message);
-    await totals('–', '–', '–');
-    await says(screen, 'No se han podido descargar las');
+  ])(
+    'shows no figures after a failed download, and can retry it: %s',
+    async (_, answer, message) => {
+      await org.answer('vision360', answer);
+      const { screen, totals } = show();
+      await org.tells(message);
+      await totals('–', '–', '–');
+      await says(screen, 'No se han podido descargar las');
 
-    await org.answer('vision360', vision({ acumuladoMesTotal: 7 }));
-    tap(screen, 'Volver a intentarlo');
-    await totals('7 L', '–', '–');
-    expect(screen.textContent).not.toContain('No se han podido');
-  });
+      await org.answer('vision360', vision({ acumuladoMesTotal: 7 }));
+      tap(screen, 'Volver a intentarlo');
+      await totals('7 L', '–', '–');
+      expect(screen.textContent).not.toContain('No se han podido');
+    },
+  );
 
-  it('shows and says nothing about an account that the user has left', async () => {
+  it('ignores late responses and errors for an account that the user has left', async () => {
     await org.client.steer({
       answers: [
         { match: 'vision360/001A', ...vision({ acumuladoMesTotal: 1 }), delay: 400 },
@@ -111,7 +114,7 @@ describe('the overview of a point of sale', () => {
     change('001B');
     await asked(4);
     fixture.destroy();
-    // The indicator has gone with the page.
+    // The loading indicator has closed together with the page.
     await vi.waitFor(() => expect(org.covers).toBe(0), 200);
     await new Promise((resolve) => setTimeout(resolve, 400));
     expect(org.told).toEqual([]);

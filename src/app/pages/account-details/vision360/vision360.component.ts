@@ -13,7 +13,7 @@ import { LitresComponent } from './litres.component';
 import { formats, highest, monthSeries, type MonthVolumes } from './month-series';
 import { Vision360ActionsComponent } from './vision360-actions/vision360-actions.component';
 
-/** "Visión global": how much a point of sale buys and how well it does, and what can be done from there. */
+/** "Visión global" tab: volumes and compliance of a point of sale, and buttons for frequent actions. */
 @Component({
   selector: 'vision-360',
   templateUrl: 'vision360.component.html',
@@ -50,20 +50,20 @@ export class Vision360Component {
     this.dates.dameNombreMesAbreviado(month),
   );
   protected readonly formats = formats;
-  /** Place of the format whose chart is shown. */
+  /** Index of the format that the second chart shows. */
   protected readonly format = signal(0);
   protected readonly total = computed(() => monthSeries(this.answer() ?? {}, 'total'));
   protected readonly ofFormat = computed(() =>
     monthSeries(this.answer() ?? {}, formats[this.format()]),
   );
-  /** Both charts have one scale. */
+  /** Highest monthly volume of all formats together. Both charts use it, so that they have the same scale. */
   protected readonly top = computed(() => highest(this.total()));
   protected readonly reason = computed(() => {
     if (this.hasFailed()) return 'No se han podido descargar los volúmenes.';
     return this.answer() ? 'No hay datos de estos meses.' : 'Descargando los volúmenes…';
   });
 
-  /** Null when they could not be read; the user knows why. */
+  /** Fetches the figures. Tells the user about a failure, and then resolves with null. */
   private async getKPI(id: string, left: AbortSignal): Promise<(Figures & MonthVolumes) | null> {
     const answer = await this.apex.get<Figures & MonthVolumes>(`vision360/${id}`, {
       left,

@@ -23,7 +23,7 @@ import type { AlertRow } from '../alert-row';
 import { controlsOf, isPending, priorityOf, type Action } from './alert-controls';
 import { detailsOf } from './alert-details';
 
-/** An alert about a point of sale, and what can be done about it. Of many, only those that change are checked. */
+/** Card with an alert about a point of sale and its actions. OnPush, because the list can have many cards. */
 @Component({
   selector: 'app-alert-card',
   templateUrl: 'alert-card.component.html',
@@ -33,7 +33,7 @@ import { detailsOf } from './alert-details';
 })
 export class AlertCardComponent {
   readonly row = input.required<AlertRow>();
-  /** The user has dealt with it. The card keeps its place for now. */
+  /** Whether the user has dealt with the alert. The card stays in the list for a moment. */
   readonly isDone = input(false);
 
   protected readonly dates = inject(DateUtilsService);
@@ -45,7 +45,7 @@ export class AlertCardComponent {
   private readonly webview = inject(WebviewService);
 
   protected readonly iconCalendar = iconCalendar;
-  /** The first day to which an alert can be postponed. */
+  /** First day to which an alert can be postponed. */
   protected readonly firstDay = computed(() => this.dates.getDayFromSFDate(this.today.day()));
 
   protected readonly alerta = computed(() => this.row().alerta);
@@ -55,7 +55,7 @@ export class AlertCardComponent {
   protected readonly type = computed(() =>
     getLabelByPicklistValue(this.alerta().Velmo_fld_tipo__c, this.types()),
   );
-  /** An opening in the area, of which only the name is known. */
+  /** Whether the alert announces a new point of sale in the area, of which only the name is known. */
   protected readonly isOpening = computed(() => this.alerta().Velmo_fld_tipo__c === '82');
   protected readonly hasVisit = computed(() => this.answers.hasVisit(this.alerta()));
   protected readonly isRefused = computed(() => this.answers.isRefused(this.alerta()));
@@ -68,7 +68,7 @@ export class AlertCardComponent {
       formatDay: (day) => this.dates.formatDateToTables(day),
     }),
   );
-  /** What the user has picked, until the org has answered. */
+  /** Day to which the alert is postponed. Shows the user's choice until the org has responded. */
   protected readonly posponerA = linkedSignal(() => this.alerta().Velmo_fld_posponerA__c);
   protected readonly isPending = computed(() => isPending(this.alerta(), this.posponerA()));
 
@@ -81,7 +81,7 @@ export class AlertCardComponent {
     details: () => (this.alerta().showInfo = !this.alerta().showInfo),
   };
 
-  /** A hurried user taps twice. */
+  /** Runs the action of a button. Ignores double taps. */
   protected async run(action: Action): Promise<void> {
     await once(this, async () => this.actions[action]());
   }
@@ -90,7 +90,7 @@ export class AlertCardComponent {
     this.screens.openAccount(this.alerta().Velmo_fld_pdv__c);
   }
 
-  /** Afterwards the card shows what the org holds, unless the user has picked another day meanwhile. */
+  /** Postpones the alert. Then shows the stored day, unless the user has picked another one since. */
   protected async posponer(day: string): Promise<void> {
     this.posponerA.set(day);
     await this.answers.posponer(this.alerta(), day);

@@ -1,13 +1,16 @@
 import type { Alerta } from '../../../../models/alert';
 import type { AlertRow } from '../alert-row';
 
-/** What a button of the card does. */
+/** Actions of the buttons on an alert card. */
 export type Action = 'visit' | 'answer' | 'review' | 'policies' | 'debts' | 'details';
 
 interface Control {
   action: Action;
   text: string;
-  /** It deals with the alert. What refuses a visit, or only leads somewhere, does not. */
+  /**
+   * Whether the action deals with the alert, so that its button can be emphasised. Links don't, nor does
+   * declining a visit.
+   */
   isMain?: boolean;
 }
 
@@ -46,7 +49,7 @@ const allControls: (Omit<Control, 'text'> & {
   {
     action: 'policies',
     text: 'Ir a Pol. Comerciales',
-    // They are on the page of the account.
+    // The commercial policies are on the page of the account.
     isOffered: ({ alerta, pdv }) => pdv && alerta.Velmo_fld_polComerciales__c,
   },
   {
@@ -61,7 +64,10 @@ const allControls: (Omit<Control, 'text'> & {
   },
 ];
 
-/** What the card offers, the most important first. An alert may have its visit already, and still be open. */
+/**
+ * Returns the buttons of the card, the most important first. `hasVisit` is true if the visit has been
+ * created, but the alert is still open.
+ */
 export const controlsOf = (row: AlertRow, hasVisit = false): Control[] =>
   allControls
     .filter(({ isOffered }) => isOffered(row))
@@ -71,10 +77,10 @@ export const controlsOf = (row: AlertRow, hasVisit = false): Control[] =>
       isMain: !at && isMain,
     }));
 
-/** How urgent it is. The org writes it as a number or as a text. */
+/** Returns the priority in words. The org stores it as a number or as text. */
 export const priorityOf = ({ Velmo_fld_prioridad__c: priority }: Alerta): string =>
   ['', 'ALTA', 'MEDIA', 'BAJA'][Number(priority)] ?? '';
 
-/** It is to be dealt with, and was not put off. */
+/** Whether the alert needs an answer and wasn't postponed. */
 export const isPending = ({ Velmo_fld_remark__c: remark }: Alerta, postponedTo: string): boolean =>
   !!remark && !postponedTo;

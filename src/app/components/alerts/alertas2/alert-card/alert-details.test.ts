@@ -22,7 +22,7 @@ it.each([
   ['50', 1, ['Nombre PdV:', 'Bar Sol']],
   ['81', 7, ['Comentario:', 'Sin comentarios.']],
   ['82', 0, undefined],
-])('an alert of type %s, line %i: %j', (Velmo_fld_tipo__c, line, expected) => {
+])('Alert details for type %s: line %i is %j', (Velmo_fld_tipo__c, line, expected) => {
   const alerta = new Alerta({
     Velmo_fld_tipo__c,
     Velmo_fld_saldoSegunCont__c: 1850.5,
@@ -47,9 +47,12 @@ it.each([
   ['25', 'Velmo_fld_vencimientoAval__c', '2027-02-31', '2027-02-31'],
   ['25', 'Velmo_fld_vencimientoAval__c', '14.03.2027', '14.03.2027'],
   ['25', 'Velmo_fld_vencimientoAval__c', '2027', '2027'],
-])('an alert of type %s with %s stored as %j shows "%s"', (type, field, stored, expected) => {
-  const alerta = new Alerta({ Velmo_fld_tipo__c: type, [field]: stored });
-  const formatDay = (day: string) => new DateUtilsService().formatDateToTables(day);
-  const shown = detailsOf(alerta, { ...labels, formatDay }).map(([, text]) => text);
-  expect(shown).toContain(expected);
-});
+])(
+  'Alert details for type %s: %s stored as %j is shown as "%s"',
+  (type, field, stored, expected) => {
+    const alerta = new Alerta({ Velmo_fld_tipo__c: type, [field]: stored });
+    const formatDay = (day: string) => new DateUtilsService().formatDateToTables(day);
+    const shown = detailsOf(alerta, { ...labels, formatDay }).map(([, text]) => text);
+    expect(shown).toContain(expected);
+  },
+);

@@ -3,14 +3,17 @@ import type { PicklistEntry } from '../../../../models/picklist';
 import { writeEuros } from '../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 
-/** The picklists whose labels the details show, and how they write a day. */
+/** Picklists whose labels the details show, and the function that formats their days. */
 interface DetailLabels {
   guarantees: PicklistEntry[];
   matchingProblems: PicklistEntry[];
   formatDay: (day: string) => string;
 }
 
-/** The value is a field, or made of some. It may be a day, or a figure with its unit, if only an empty one. */
+/**
+ * Line of the details. The value is a field, or is built from several. `kind` marks days and numbers, and
+ * holds the unit of a number, which can be empty.
+ */
 type Line = [
   caption: string,
   value: keyof Alerta | ((alerta: Alerta, labels: DetailLabels) => string),
@@ -33,7 +36,7 @@ const agreement: Line[] = [
   ],
 ];
 
-/** What is known beside the card, by the type of the alert. */
+/** Lines of additional details by type of alert. */
 const details: Partial<Record<string, Line[]>> = {
   21: agreement,
   22: agreement,
@@ -83,19 +86,22 @@ const details: Partial<Record<string, Line[]>> = {
   ],
 };
 
-/** Each line as its caption and its text, which is empty while the org does not know it. */
+/** Returns the caption and text of each detail. The text is empty if the org has no value. */
 export const detailsOf = (alerta: Alerta, labels: DetailLabels): [string, string][] =>
   (details[alerta.Velmo_fld_tipo__c] ?? []).map(([caption, value, kind]) => [
     caption,
     write(typeof value === 'function' ? value(alerta, labels) : alerta[value], kind, labels),
   ]);
 
-/** The org also stores figures and days as free text, such as "12,5" or "120 HL/año". Those are shown unchanged. */
+/**
+ * Formats days and numbers. The org stores some of them as free text, such as "12,5" or "120 HL/año", which
+ * stays unchanged.
+ */
 function write(value: unknown, kind: Line[2], { formatDay }: DetailLabels): string {
   const text = `${value}`;
   if (!text || kind === undefined) return text;
   if (kind === 'day') return (/^\d{4}-\d\d-\d\d(T|$)/.test(text) && formatDay(text)) || text;
-  // A text such as "1.200" can be twelve hundred, or have three decimals.
+  // A text such as "1.200" is ambiguous: twelve hundred, or a number with three decimals.
   const isPlain = typeof value === 'number' || /^-?\d+(\.\d\d?)?$/.test(text);
   const figure = isPlain ? writeEuros(text) : text;
   // The stored text can contain the unit already.

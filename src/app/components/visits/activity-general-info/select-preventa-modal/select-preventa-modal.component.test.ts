@@ -13,7 +13,7 @@ import { ActivityGeneralInfoComponent } from '../activity-general-info.component
 const outing = 'Velmo_rt_salidaAcompanamientoDistribuidor';
 const unread = /No se ha podido descargar la lista/;
 
-describe('the representative who goes along', () => {
+describe('Dialog "Elegir Preventa"', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let block: ComponentFixture<ActivityGeneralInfoComponent>;
@@ -84,7 +84,7 @@ describe('the representative who goes along', () => {
   const held = async (visit: string) =>
     (await org.record('Event', visit))!['Velmo_fld_preventa__c'];
 
-  it('is one of the distributor’s own, and saved at once, also after the visit', async () => {
+  it("offers the distributor's representatives, and saves the choice at once, even for a closed visit", async () => {
     show('to the north');
     await names('Jorge Marín');
     tap(block, 'Elegir preventa');
@@ -102,7 +102,7 @@ describe('the representative who goes along', () => {
     await names('Elena Cano');
   });
 
-  it('is not looked for among those of a visit shown before', async () => {
+  it('ignores a late list for the previous visit', async () => {
     await org.answer("'north'", { delay: 300 });
     show('to the north');
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(1));
@@ -114,20 +114,23 @@ describe('the representative who goes along', () => {
     await names('–');
   });
 
-  it.each(Object.entries(failures))('can be chosen once the list is read: %s', async (_, rule) => {
-    await org.answer('KX_obj_preventa__c', { ...rule, times: 2 });
-    show('to the north');
-    await vi.waitFor(() => expect(org.told).toHaveLength(1));
-    tap(block, 'Elegir preventa');
-    await says(modal!, unread);
-    expect(org.told).toEqual(
-      Array(2).fill(expect.stringMatching('descargar la lista de preventas')),
-    );
-    tap(modal!, 'Volver a intentarlo');
-    await offers('Jorge Marín', 'Elena Cano', 'Elena Cano');
-  });
+  it.each(Object.entries(failures))(
+    "offers the representatives after a retry if the list can't be read: %s",
+    async (_, rule) => {
+      await org.answer('KX_obj_preventa__c', { ...rule, times: 2 });
+      show('to the north');
+      await vi.waitFor(() => expect(org.told).toHaveLength(1));
+      tap(block, 'Elegir preventa');
+      await says(modal!, unread);
+      expect(org.told).toEqual(
+        Array(2).fill(expect.stringMatching('descargar la lista de preventas')),
+      );
+      tap(modal!, 'Volver a intentarlo');
+      await offers('Jorge Marín', 'Elena Cano', 'Elena Cano');
+    },
+  );
 
-  it('cannot be chosen without a connection, or where there is none', async () => {
+  it('tells the user if there is no connection, or if the distributor has no representatives', async () => {
     const network = TestBed.inject(NetworkService);
     network.networkStatus = ConnectionStatusEnum.Offline;
     show('a meeting');

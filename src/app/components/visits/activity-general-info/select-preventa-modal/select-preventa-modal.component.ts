@@ -6,18 +6,18 @@ import { OverlayDirective } from '../../../basics/dialog/overlay.directive';
 import { RadioInputComponent } from '../../../basics/inputs/radio-input.component';
 import { RetryComponent } from '../../../basics/retry.component';
 
-/** Which representative of the distributor goes along. It closes with his id, or with nothing. */
+/** Dialog for choosing a distributor's representative. Closes with an ID, or undefined if none was chosen. */
 @Component({
   selector: 'select-preventa-modal',
   templateUrl: 'select-preventa-modal.component.html',
   imports: [DialogComponent, IonButton, RadioInputComponent, RetryComponent],
 })
 export class SelectPreventaModalComponent extends OverlayDirective<string> {
-  /** Nothing where they could not be read. */
+  /** Representatives of the distributor. Undefined if the list could not be read. */
   readonly options = input.required<ResourceRef<Preventa[] | undefined>>();
 
   protected preventa = '';
-  /** By their ids: two of them may have the same name. */
+  /** Options with IDs as values, because two representatives can have the same name. */
   protected readonly choices = computed(() =>
     (this.options().value() ?? []).map(({ Id, Name }) => ({ value: Id, label: Name })),
   );

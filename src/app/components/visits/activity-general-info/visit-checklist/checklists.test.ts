@@ -11,6 +11,6 @@ it.each<[string, Partial<ChecklistAnswers>, string]>([
   ['NO, with a comment', { vn: false, comentVn: 'Sin bolsa' }, ''],
   ['unanswered', { vn: null, comentVn: null }, 'Marque OK o escriba un comentario'],
   ['unanswered, with a comment', { comentVn: 'Otro día' }, ''],
-])('a point of a meeting: %s', (_, answers, lack) =>
+])('Checklist question with the answer $0 shows the message $2', (_, answers, lack) =>
   expect(lackOf(closing.questions[0], answers)).toBe(lack),
 );

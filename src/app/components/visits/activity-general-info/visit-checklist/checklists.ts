@@ -1,7 +1,7 @@
 import { developerNames } from '../../../../constants/codes';
 import type { RecordType } from '../../../../models/organisation';
 
-/** What the org keeps of both lists, in the order in which it takes them. */
+/** Fields that the org stores for both checklists, in the order that its service requires. */
 export const checklistKeys = [
   'vn',
   'numerica',
@@ -34,7 +34,7 @@ type Key = (typeof checklistKeys)[number];
 export type TextKey = Extract<Key, `coment${string}` | `otros${string}`>;
 type AnswerKey = Exclude<Key, TextKey>;
 
-/** An answer is OK (true) or NO. What the org has nothing for is null. */
+/** Answers are true for OK and false for NO. Fields without a value in the org are null. */
 export type ChecklistAnswers = Record<AnswerKey, boolean | null> & Record<TextKey, string | null>;
 
 interface Question {
@@ -43,7 +43,7 @@ interface Question {
   comment: TextKey;
 }
 
-/** The points that the manager goes through with a distributor in a meeting. */
+/** Questions that the sales manager goes through in a meeting with a distributor. */
 export interface Checklist {
   questions: Question[];
   others: TextKey;
@@ -97,14 +97,17 @@ const answerKeys = new Set<Key>(
 );
 export const isAnswer = (key: Key) => answerKeys.has(key);
 
-/** Only two kinds of meeting have one. The org knows the second by its label. */
+/**
+ * Returns the checklist for a type of meeting. Only two types have one. The second is recognised by its
+ * label.
+ */
 export function checklistOf(type: RecordType | undefined): Checklist | undefined {
   if (type?.DeveloperName === developerNames.event.Velmo_rt_reunionCierreConDistribuidor)
     return closing;
   return type?.Name === 'Reunión de Movilización Distribuidor' ? mobilisation : undefined;
 }
 
-/** What a point lacks that is neither OK nor has a comment. */
+/** Returns a message if the question has neither OK nor a comment. Otherwise returns an empty text. */
 export function lackOf({ answer, comment }: Question, answers: Partial<ChecklistAnswers>): string {
   if (answers[answer] || answers[comment]) return '';
   return answers[answer] === false

@@ -8,7 +8,7 @@ import { checklistOf } from './checklists';
 import { VisitChecklistComponent } from './visit-checklist.component';
 import { VisitChecklistService } from './visit-checklist.service';
 
-describe('the checklist of a meeting', () => {
+describe('Meeting checklist', () => {
   const org = useOrg();
   let opened: MockInstance;
   let visit: Visit;
@@ -40,7 +40,7 @@ describe('the checklist of a meeting', () => {
     list.detectChanges();
   }
 
-  it('asks for a reason of each NO when it is to be saved', async () => {
+  it('requires a comment for each NO before it is saved', async () => {
     for (const row of [0, 1, 2, 3, 4]) answer(row, row !== 2);
     expect(screen.textContent).not.toContain('Necesitas rellenar este campo');
     tap(screen, 'Guardar');
@@ -55,7 +55,7 @@ describe('the checklist of a meeting', () => {
     await vi.waitFor(async () => expect(await org.writes('POST')).toHaveLength(1));
   });
 
-  it('is only read once the meeting is closed, and a plan can still be added', async () => {
+  it('is read-only once the meeting is closed, but still lets the user add a plan', async () => {
     const fields = () => [...screen.querySelectorAll<HTMLInputElement>('ion-radio, textarea')];
     expect(fields().filter(({ disabled }) => disabled)).toEqual([]);
     show('3');
@@ -70,17 +70,17 @@ describe('the checklist of a meeting', () => {
   it.each([
     ['1', false],
     ['3', null],
-  ])('keeps what was not saved while the visit is planned only: %s', async (state, kept) => {
+  ])('keeps unsaved answers only while the meeting is planned (state %s)', async (state, kept) => {
     const form = TestBed.inject(VisitChecklistService);
     await form.load(visit.Id);
     form.type(visit.Id, { vn: false });
-    // A colleague may have closed it meanwhile.
+    // A colleague may have closed the meeting in the meantime.
     show(state);
     list.destroy();
     expect(form.answersOf(visit.Id).vn).toBe(kept);
   });
 
-  it('is saved as it is before a plan is added, once', async () => {
+  it('is saved before the user adds a plan, and only if it has changed', async () => {
     answer(0, false);
     expect(screen.textContent).toContain('Sin guardar');
     await org.answer('postCheck', failures['refused by status']);

@@ -14,7 +14,7 @@ import type { ReportButton } from '../../visit-report/visit-report.component';
 import { lackOf, type Checklist, type ChecklistAnswers, type TextKey } from './checklists';
 import { VisitChecklistService } from './visit-checklist.service';
 
-/** "Revisión de puntos": what a meeting with a distributor has gone through. */
+/** Checklist "Revisión de puntos" of a meeting with a distributor. */
 @Component({
   selector: 'app-visit-checklist',
   templateUrl: 'visit-checklist.component.html',
@@ -61,7 +61,10 @@ export class VisitChecklistComponent {
     this.form.type(this.eventSF().Id, { [key]: value });
   }
 
-  /** The new plan begins with what the org has of the visit. Of a closed one that is all there is. */
+  /**
+   * Saves the answers and opens a new plan, which starts with the org's data about the visit. A closed visit
+   * has nothing to save.
+   */
   protected async sendPlanButton(): Promise<void> {
     await once(this, async () => {
       const { Id: idVisita } = this.eventSF();

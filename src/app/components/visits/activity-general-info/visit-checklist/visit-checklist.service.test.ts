@@ -9,7 +9,7 @@ const load = 'getCompVisita';
 const saved = 'Datos: Los datos se han guardado correctamente.';
 const notSaved = `Error: ${failedRequest('guardar los datos')}`;
 
-describe('the answers of a meeting', () => {
+describe('Checklist answers', () => {
   const org = useOrg();
   let form: VisitChecklistService;
   let visit: Event;
@@ -22,7 +22,7 @@ describe('the answers of a meeting', () => {
   const answers = () => form.answersOf(visit.Id);
   const posted = async () =>
     (await org.writes('POST')).map(({ body }) => body as Record<string, unknown>);
-  /** What somebody has saved on another tablet. */
+  /** Saves answers as if from another tablet. */
   const hold = (values: object) =>
     org.client.send('POST', '/services/apexrest/postCheck', {
       body: { idVisita: visit.Id, ...values },
@@ -32,14 +32,14 @@ describe('the answers of a meeting', () => {
       ({ Name }) => Name === visit.Id,
     );
 
-  it('are sent all together, and come back as they were', async () => {
+  it('are sent all together, and read back unchanged', async () => {
     await form.load(visit.Id);
     expect([form.isSaved(visit.Id), answers().vn]).toEqual([false, null]);
     form.type(visit.Id, { vn: true, numerica: false, comentNumerica: 'Dos bajas' });
     expect(await form.save(visit)).toBe(true);
     expect(org.told).toEqual([saved]);
     expect(form.isUpToDate(visit.Id)).toBe(true);
-    // The org's service depends on the order.
+    // The org's service depends on the order of the fields.
     expect(JSON.stringify((await posted())[0])).toBe(
       `{"idVisita":"${visit.Id}","vn":"true","numerica":"false","comentVn":null,"comentNumerica":"Dos bajas",` +
         '"rotacion":"null","comentRotacion":null,"picos":"null","comentPicos":null,"fluctuaciones":"null",' +
@@ -61,7 +61,7 @@ describe('the answers of a meeting', () => {
     expect(form.isSaved(visit.Id)).toBe(true);
   });
 
-  it('that never existed are texts too, and comments are left out', async () => {
+  it('are sent as "undefined" if they are missing, and missing comments are omitted', async () => {
     await org.answer(load, { status: 200, body: '' });
     await form.load(visit.Id);
     form.type(visit.Id, { comentarios: 'Todo bien' });
@@ -72,7 +72,7 @@ describe('the answers of a meeting', () => {
   });
 
   it.each(Object.entries(failures))(
-    'are not replaced while the org cannot be asked for them: %s',
+    "do not overwrite saved answers that can't be read: %s",
     async (_, failure) => {
       await hold({ vn: 'true', otrosMoviliza: 'Ruta nueva' });
       await org.client.forgetRequests();
@@ -95,19 +95,19 @@ describe('the answers of a meeting', () => {
     },
   );
 
-  it('stay as typed when what was saved before comes late', async () => {
+  it('stay as typed if the saved answers arrive late', async () => {
     await hold({ vn: 'true', picos: 'true' });
     await org.answer(load, { delay: 100 });
     const loaded = form.load(visit.Id);
     form.type(visit.Id, { vn: false, comentVn: 'Sin bolsa' });
-    // It has to wait.
+    // The save waits until the saved answers have arrived.
     await form.save(visit);
     await loaded;
     expect(answers()).toMatchObject({ vn: false, comentVn: 'Sin bolsa', picos: true });
     expect(await held()).toMatchObject({ Velmo_fld_vn__c: false, Velmo_fld_picos__c: true });
   });
 
-  it('are newer than what was asked for while they were being saved', async () => {
+  it('are not replaced by an older response that arrives after a save', async () => {
     await form.load(visit.Id);
     const older = await org.client.send('GET', `/services/apexrest/${load}?idVisita=${visit.Id}`);
     await org.client.steer({
@@ -126,7 +126,7 @@ describe('the answers of a meeting', () => {
   it.each([
     ['404', 'Error en servicio: No'],
     ['500', 'Aviso: No'],
-  ])('wait for the next save when the service answers %s', async (codigoRespuesta, told) => {
+  ])('stay unsaved if the service responds with code %s', async (codigoRespuesta, told) => {
     await org.answer('postCheck', {
       status: 200,
       body: { codigoRespuesta, mensajeRespuesta: 'No' },

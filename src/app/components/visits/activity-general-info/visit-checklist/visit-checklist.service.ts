@@ -3,7 +3,7 @@ import type { Event } from '../../../../models/event';
 import { VisitFormService, type HeldForm } from '../../../../services/visits/visit-form.service';
 import { checklistKeys, isAnswer, type ChecklistAnswers } from './checklists';
 
-/** What was answered in the meetings with distributors. The org keeps both lists of a visit together. */
+/** Answers to the checklists of meetings. The org stores both checklists of a visit in one record. */
 @Injectable({ providedIn: 'root' })
 export class VisitChecklistService extends VisitFormService<ChecklistAnswers> {
   protected readonly label = 'Puntos de la reunión';
@@ -15,7 +15,9 @@ export class VisitChecklistService extends VisitFormService<ChecklistAnswers> {
     return { answers, isSaved: !!idVisita };
   }
 
-  /** The org takes answers as texts, "null" and "undefined" too. */
+  /**
+   * Converts the answers to texts, including "null" and "undefined", because the org expects them like that.
+   */
   protected bodyOf({ Id }: Event, answers: Partial<ChecklistAnswers>): object {
     const values = checklistKeys.map((key) => [
       key,

@@ -17,7 +17,7 @@ const questions =
     /\s+/,
   );
 
-describe('the form about a salesman', () => {
+describe('Feedback form', () => {
   const org = useOrg();
   let service: FeedbackFormService;
   let visit: Event;
@@ -43,7 +43,7 @@ describe('the form about a salesman', () => {
     await service.load(visit.Id);
     fixture.detectChanges();
     const screen = fixture.nativeElement as HTMLElement;
-    /** A score and its evidence by turns, then the three texts. */
+    /** Score and evidence of each question in turn, then the three texts. */
     const fields = [...screen.querySelectorAll<HTMLInputElement>('input, textarea')];
     return {
       fields,
@@ -53,7 +53,7 @@ describe('the form about a salesman', () => {
       get mistake() {
         return screen.querySelector('.mistake')?.textContent;
       },
-      /** Those that can be tapped. */
+      /** Labels of the enabled buttons. */
       get buttons() {
         fixture.detectChanges();
         return [...screen.querySelectorAll('ion-button')]
@@ -70,7 +70,7 @@ describe('the form about a salesman', () => {
       .filter(({ url }) => url.endsWith('postFeedback'))
       .map(({ body }) => Object.entries(body as Record<string, string>));
 
-  it('comes back from the org as it was written', async () => {
+  it('sends all answers, and reads them back unchanged', async () => {
     const form = await open();
     const score = (at: number) => `${(at % 4) + 1}`;
     const texts = ['Trato', 'Orden', 'Salir antes'];
@@ -97,7 +97,7 @@ describe('the form about a salesman', () => {
     expect((await open()).written).toEqual(written);
   });
 
-  it('sends what was emptied, and nothing that was never written', async () => {
+  it('sends fields that the user has emptied, but none that were always empty', async () => {
     (await open()).write(1, 'Lleva la ruta impresa');
     await service.save(visit);
     TestBed.inject(Stores).clearAll();
@@ -109,7 +109,7 @@ describe('the form about a salesman', () => {
     ]);
   });
 
-  it('waits for nothing once it is as the org has it', async () => {
+  it('is pending only while it differs from the org', async () => {
     const form = await open();
     form.write(1, 'Lleva la ruta impresa');
     expect(waiting()).toHaveLength(1);
@@ -132,12 +132,12 @@ describe('the form about a salesman', () => {
     ['5', false],
     ['12', false],
     ['2,5', false],
-  ])('may be saved with the score "%s": %s', async (score, isRight) => {
+  ])('can be saved with the score "%s": %s', async (score, isRight) => {
     const form = await open();
     form.write(1, 'Lleva la ruta impresa');
     form.write(2, score);
     expect(form.mistake).toBe(isRight ? undefined : mistake);
-    // Before the visit is closed.
+    // `saveTyped` also runs when the user closes the visit.
     expect(await service.saveTyped(visit)).toBe(isRight);
     expect(org.told).toEqual(isRight ? [] : [mistake]);
     expect(await sent()).toHaveLength(isRight ? 1 : 0);
@@ -145,7 +145,7 @@ describe('the form about a salesman', () => {
     expect(form.mistake).toBeUndefined();
   });
 
-  it('names the salesman who was chosen after it was saved', async () => {
+  it('is sent again if the user chooses another representative after a save', async () => {
     (await open()).write(0, '3');
     await service.save(visit);
     expect(await service.saveTyped({ ...visit, Velmo_fld_preventa__c: 'a1h2' })).toBe(true);
@@ -155,7 +155,7 @@ describe('the form about a salesman', () => {
     ]);
   });
 
-  it('takes over what a colleague has written of the day and its salesman meanwhile', async () => {
+  it('merges the changes of a colleague with those of the user', async () => {
     await org.download();
     const held = TestBed.inject(EventDataService).getEventById(visit.Id)!;
     const colleague = { Velmo_fld_preventa__c: 'a1h3', Velmo_fld_preventaSegunGestor__c: 'Iker' };
@@ -174,7 +174,7 @@ describe('the form about a salesman', () => {
     });
   });
 
-  it('keeps what the org has refused', async () => {
+  it('keeps the answers if the org rejects them', async () => {
     await org.client.steer({
       answers: [
         {
@@ -193,15 +193,20 @@ describe('the form about a salesman', () => {
   });
 
   it.each([
-    ['planned', '1', ['Guardar'], [...reports, 'Guardar']],
-    ['closed', '3', reports, reports],
-    ['annulled', '4', [], []],
-  ])('has these buttons, before and after it was saved: %s', async (_, state, before, after) => {
-    const form = await open(state);
-    expect(form.buttons).toEqual(before);
-    expect(new Set(form.fields.map(({ disabled }) => disabled))).toEqual(new Set([state !== '1']));
-    service.type(visit.Id, { prepararRuta: '3' });
-    await service.save(visit);
-    expect(form.buttons).toEqual(after);
-  });
+    ['planned visit', '1', ['Guardar'], [...reports, 'Guardar']],
+    ['closed visit', '3', reports, reports],
+    ['annulled visit', '4', [], []],
+  ])(
+    'enables its buttons according to the state of the visit: %s',
+    async (_, state, before, after) => {
+      const form = await open(state);
+      expect(form.buttons).toEqual(before);
+      expect(new Set(form.fields.map(({ disabled }) => disabled))).toEqual(
+        new Set([state !== '1']),
+      );
+      service.type(visit.Id, { prepararRuta: '3' });
+      await service.save(visit);
+      expect(form.buttons).toEqual(after);
+    },
+  );
 });

@@ -11,7 +11,7 @@ import type { ReportButton } from '../../visit-report/visit-report.component';
 import { FeedbackFormService } from './feedback-form.service';
 import { isScore, questionGroups, texts } from './feedback-questions';
 
-/** "Formulario": how a distributor's salesman worked while the user accompanied him. */
+/** Card "Formulario" in which the user rates the distributor's representative whom they have accompanied. */
 @Component({
   selector: 'app-feedback-form',
   templateUrl: 'feedback-form.component.html',
@@ -44,7 +44,7 @@ export class FeedbackFormComponent {
   protected readonly isScore = isScore;
 
   protected readonly answers = computed(() => this.form.answersOf(this.eventSF().Id));
-  /** Afterwards nothing could be saved any more. */
+  /** Whether the answers can be edited. They can't be saved after the visit is closed. */
   protected readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly mistake = computed(() =>
     this.isPlanned() ? this.form.mistakeIn(this.answers()) : undefined,

@@ -3,7 +3,7 @@ import type { Event } from '../../../../models/event';
 import { VisitFormService, type HeldForm } from '../../../../services/visits/visit-form.service';
 import { isScore, scores, sentNames } from './feedback-questions';
 
-/** Scores, evidences and free texts by the names that they have in the org's answer. */
+/** Scores, evidence and free texts, by their names in the org's response. */
 type Feedback = Record<string, string>;
 
 interface Answer {
@@ -11,7 +11,7 @@ interface Answer {
   complementVisita: Record<string, string | null> | null;
 }
 
-/** What the user thinks of a distributor's salesman after a day with him. */
+/** Feedback about a distributor's representative after the user has accompanied them for a day. */
 @Injectable({ providedIn: 'root' })
 export class FeedbackFormService extends VisitFormService<Feedback> {
   protected readonly label = 'Valoración del comercial';

@@ -1,7 +1,7 @@
 interface Question {
-  /** Of its score in the org's answer. Its evidence has the same name with "Ev" at the end. */
+  /** Name of the score in the org's response. The evidence has the same name followed by "Ev". */
   name: string;
-  /** Where the org takes it under another name than it gives it. */
+  /** Name in the request, if it differs from the one in the response. */
   sentAs?: string;
   text: string;
 }
@@ -56,7 +56,7 @@ export const questionGroups: { title: string; questions: Question[] }[] = [
   },
 ];
 
-/** Below the questions. */
+/** Text fields below the questions. */
 export const texts = [
   { title: 'PUNTOS FUERTES:', name: 'puntosFuertes' },
   { title: 'PUNTOS A TRABAJAR:', name: 'puntosTrabajar' },
@@ -66,7 +66,7 @@ export const texts = [
 const questions = questionGroups.flatMap((group) => group.questions);
 export const scores = questions.map(({ name }) => name);
 
-/** Every field of the form with the name under which it is sent, in the order in which the org takes them. */
+/** Names of all fields in the response and in the request, in the order that the org's service requires. */
 export const sentNames: [name: string, sentAs: string][] = [
   ...['', 'Ev'].flatMap((end) =>
     questions.map(({ name, sentAs = name }): [string, string] => [name + end, sentAs + end]),
@@ -74,5 +74,5 @@ export const sentNames: [name: string, sentAs: string][] = [
   ...texts.map(({ name }): [string, string] => [name, name]),
 ];
 
-/** A form may be saved before every question has its score. */
+/** Whether a score is valid. It can be empty, because an incomplete form can be saved. */
 export const isScore = (text = '') => /^[1-4]?$/.test(text);

@@ -7,13 +7,13 @@ import { PicklistsService } from '../../../../services/org/picklists.service';
 import { SelectMultipleInputComponent } from '../../../basics/inputs/select-multiple-input.component';
 import { MeetingChoicesComponent } from './meeting-choices.component';
 
-describe('what can be chosen for a meeting', () => {
+describe('Objectives and results of a meeting', () => {
   useOrg();
 
   it.each([
-    ['the types of the visit', 'Velmo_rt_visitaGenerica', ['O2;O3', 'R2']],
-    ['its record type, where it names none', '', ['O1;O2', 'R1;R2']],
-  ])('depends on %s', async (_, type, offered) => {
+    ['the types stored in the visit', 'Velmo_rt_visitaGenerica', ['O2;O3', 'R2']],
+    ['the record type if the visit stores no types', '', ['O1;O2', 'R1;R2']],
+  ])('are offered for %s', async (_, type, offered) => {
     await TestBed.inject(PicklistsService).download('Event');
     TestBed.inject(RecordTypeDataService).set([
       { Id: 't', DeveloperName: 'Velmo_rt_reunionComercialDistribuidor' },

@@ -14,7 +14,7 @@ import { UnsavedComponent } from '../../visit-fields/unsaved.component';
 type Choice = 'Velmo_fld_objetivos__c' | 'Velmo_fld_resultados__c';
 type TypeField = 'Velmo_fld_tipoDeVisita__c' | 'Velmo_fld_tipoDeVisita2__c';
 
-/** What a meeting was for and what came of it, out of the org's lists. */
+/** Card for choosing the objectives and results of a meeting from the org's picklists. */
 @Component({
   selector: 'app-meeting-choices',
   template: `
@@ -85,7 +85,7 @@ export class MeetingChoicesComponent {
   private field(title: string, name: Choice, type: TypeField) {
     const values = this.picklists.of(this.events.apiName, name, () => {
       const visit = this.eventSF();
-      // Meetings planned from a card of the agenda do not name their type there.
+      // Meetings that were planned from a card of the agenda have no type in these fields.
       return visit[type] || this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     });
     return { title, name, values };

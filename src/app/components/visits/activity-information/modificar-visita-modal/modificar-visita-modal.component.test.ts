@@ -8,7 +8,7 @@ import { DateUtilsService } from '../../../../services/utils/date-utils.service'
 import { DateInputComponent } from '../../../basics/inputs/date-input/date-input.component';
 import { ModificarVisitaModalComponent } from './modificar-visita-modal.component';
 
-describe('the dialog that moves a visit', () => {
+describe('Dialog "Modificar Visita"', () => {
   const org = useOrg();
   const close = vi.fn();
   let modal: ComponentFixture<ModificarVisitaModalComponent>;
@@ -38,7 +38,7 @@ describe('the dialog that moves a visit', () => {
   const at = (hour: string) =>
     TestBed.inject(DateUtilsService).formatDateAndHourToSF('2040-03-15', hour);
 
-  it('sends the hours, and says so when the org has them', async () => {
+  it('saves valid hours, and confirms the change once the org has accepted it', async () => {
     const before = { ...visit };
     pick('2040-03-15', '23:30');
     await press();
@@ -64,7 +64,7 @@ describe('the dialog that moves a visit', () => {
     expect(body).not.toHaveProperty('ActivityDate');
   });
 
-  it('shows the hours to which a colleague has moved the visit', async () => {
+  it('shows the current hours if a colleague has moved the visit', async () => {
     pick('2040-03-15', '09:00');
     await press();
     const theirs = { StartDateTime: at('08:00'), EndDateTime: at('08:40') };
@@ -77,7 +77,7 @@ describe('the dialog that moves a visit', () => {
     expect(shown).toEqual(['2040-03-15', '08:00', '08:40']);
   });
 
-  it('closes when a colleague has finished the visit', async () => {
+  it('closes if a colleague has finished the visit', async () => {
     await org.client.steer({ changes: { Event: { Velmo_fld_estado__c: '3' } } });
     pick('2040-03-15', '09:00');
     await press();
@@ -86,7 +86,7 @@ describe('the dialog that moves a visit', () => {
     expect(await org.writes()).toEqual([]);
   });
 
-  it('gives up what the org has refused with the dialog', async () => {
+  it('discards a rejected change when it closes', async () => {
     pick('2040-03-15', '09:00');
     await org.answer('PATCH', failures['refused by status']);
     await press();

@@ -15,7 +15,7 @@ import { DayAndHoursComponent } from '../../../basics/inputs/day-and-hours/day-a
 import { areSameHours, type VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
 import { moveObstacleOf, tooEarly } from './move-obstacle';
 
-/** Moves a planned visit to another day, or to other hours. */
+/** Dialog for moving a planned visit to another day or to other hours. */
 @Component({
   selector: 'modificar-visita-modal',
   templateUrl: 'modificar-visita-modal.component.html',
@@ -37,13 +37,13 @@ export class ModificarVisitaModalComponent extends OverlayDirective implements O
     () => hoursOf(this.events.getEventById(this.visita().Id) ?? this.visita()),
     { equal: areSameHours },
   );
-  /** Starts with the hours on the visit's page, and shows the stored ones once a colleague has changed them. */
+  /** Hours from the visit's page at first, and the stored ones after a colleague has changed them. */
   protected readonly hours = linkedSignal<VisitHours, VisitHours>({
     source: this.storedHours,
     computation: (stored, before) => (before ? stored : hoursOf(this.visita())),
   });
 
-  /** However it is closed: what the org has refused is given up with it. */
+  /** Discards a rejected change, no matter how the dialog is closed. */
   ngOnDestroy(): void {
     this.saving.giveUp(this.events, this.visita(), this.hours());
   }

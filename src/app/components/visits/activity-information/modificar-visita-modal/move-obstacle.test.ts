@@ -1,7 +1,7 @@
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { moveObstacleOf } from './move-obstacle';
 
-describe('moving a visit on Wednesday, 17 March 2027', () => {
+describe('Moving a visit on Wednesday, 17 March 2027', () => {
   const dates = new DateUtilsService();
 
   beforeEach(() => {
@@ -25,7 +25,7 @@ describe('moving a visit on Wednesday, 17 March 2027', () => {
     ['2027-03-20', '00:10', '00:50', weekend],
     ['2027-03-06', '10:00', '10:40', weekend],
     ['2027-03-18', '23:20', '00:00', order],
-  ])('to %s, from %s to %s: %s', (day, start, end, obstacle) => {
+  ])('to %s from %s to %s shows the message: %s', (day, start, end, obstacle) => {
     const at = (hour: string) => dates.formatDateAndHourToSF(day, hour);
     expect(moveObstacleOf({ StartDateTime: at(start), EndDateTime: at(end) }, dates)).toBe(
       obstacle,

@@ -2,10 +2,10 @@ import { subDays } from 'date-fns';
 import type { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { obstacleOf, type VisitHours } from '../../../basics/inputs/day-and-hours/visit-hours';
 
-/** The last day that is too early, although the calendar offers it. */
+/** Returns the latest day that is too early for a visit, a week ago. The calendar offers it nevertheless. */
 export const tooEarly = (dates: DateUtilsService) => dates.getDayFromSFDate(subDays(new Date(), 7));
 
-/** What the user reads of a visit that cannot be moved to these hours; they are known. */
+/** Returns why a visit can't be moved to these hours, or undefined. Start and end have to be set. */
 export function moveObstacleOf(hours: VisitHours, dates: DateUtilsService): string | undefined {
   const obstacle = obstacleOf(hours, dates);
   if (obstacle === 'weekend') return 'Fuera de horario comercial';

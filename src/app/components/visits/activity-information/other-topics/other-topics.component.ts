@@ -6,7 +6,7 @@ import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.co
 import { UnsavedComponent } from '../../visit-fields/unsaved.component';
 import { OtherTopicsService } from './other-topics.service';
 
-/** What else was discussed in a visit. The org keeps it in a record of its own. */
+/** Card with the other topics of a visit. The org stores their text in a separate record. */
 @Component({
   selector: 'app-other-topics',
   template: `

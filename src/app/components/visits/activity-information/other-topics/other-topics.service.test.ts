@@ -3,7 +3,7 @@ import { failures, lostAnswer, useOrg } from '../../../../../testing/org';
 import { Stores } from '../../../../services/screen/stores';
 import { OtherTopicsService } from './other-topics.service';
 
-describe('the other topics of a visit', () => {
+describe('Other topics of a visit', () => {
   const org = useOrg();
   let topics: OtherTopicsService;
 
@@ -21,7 +21,7 @@ describe('the other topics of a visit', () => {
     await topics.save('v1');
   }
 
-  it('are one record, whatever happens on the way', async () => {
+  it('stay in a single record after rejected saves and lost responses', async () => {
     await write('');
     expect(await held()).toEqual([]);
 
@@ -32,7 +32,7 @@ describe('the other topics of a visit', () => {
     ]);
     expect(topics.textOf('v1')).toBe('Terraza');
 
-    // The org has taken it, but can tell only later.
+    // The org accepts the text, but the response is lost, and the org can't be asked at once.
     await org.client.steer({
       answers: [
         { match: 'POST', ...lostAnswer },
@@ -48,7 +48,7 @@ describe('the other topics of a visit', () => {
     expect(await held()).toEqual(['Grifos']);
   });
 
-  it('follow what somebody has written since the sign-in', async () => {
+  it('are appended to a text that a colleague has written since the sign-in', async () => {
     await org.client.steer({
       records: {
         Otros_temas_a_tratar_visita__c: [{ Name: 'v1', Otros_Temas_a_Tratar__c: 'Carta' }],
@@ -62,10 +62,10 @@ describe('the other topics of a visit', () => {
     expect(topics.isRefused('v1')).toBe(false);
   });
 
-  it('keep what is typed while they are saved, and are forgotten with the user', async () => {
+  it('keep what the user types during a save, and are cleared at the sign-out', async () => {
     topics.type('v1', 'Terraza');
     const saved = topics.save('v1');
-    // It is being saved.
+    // The same text is already being saved.
     await topics.save('v1');
     topics.type('v1', 'Terraza y carta');
     await saved;

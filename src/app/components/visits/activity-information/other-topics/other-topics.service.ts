@@ -9,18 +9,18 @@ import { failedRequest } from '../../../../services/utils/messages';
 import { OpenForms } from '../../../../services/visits/open-forms';
 import { HeldVisitService } from '../../../../services/visits/visit-closing/held-visit.service';
 
-/** The one text on what else was discussed in a visit. */
+/** Reads and saves the text about other topics of a visit. */
 @Injectable({ providedIn: 'root' })
 export class OtherTopicsService {
   private readonly texts = inject(ActivityLongTextDataService);
   private readonly held = inject(HeldVisitService);
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
-  /** By the visit's id. */
+  /** Unsaved texts by the ID of the visit. */
   private readonly typed = new TypedTexts<ActivityLongText>().describedBy((visit) =>
     this.texts.waitingOf(visit),
   );
-  /** First texts, which the org may have taken without telling. */
+  /** New records by the ID of the visit. The org may have one already if a response was lost. */
   private readonly created = new Drafts<{ record: ActivityLongText }>();
 
   constructor() {
@@ -67,7 +67,7 @@ export class OtherTopicsService {
     return this.saving.create(this.texts, Object.assign(record, changes, { Name: visit }), task);
   }
 
-  /** Somebody has written the text since the sign-in: it stays, and what the user has written follows it. */
+  /** Appends the user's text to the one that somebody else has written since the sign-in. */
   private async append(
     written: ActivityLongText,
     { Otros_Temas_a_Tratar__c: own = '' }: Partial<ActivityLongText>,

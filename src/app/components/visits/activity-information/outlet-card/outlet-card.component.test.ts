@@ -13,7 +13,7 @@ const failed = `Error: ${failedRequest('obtener los datos')}`;
 const visit = { Id: '00U1', Velmo_fld_cuenta__c: '001A', StartDateTime: '2026-03-02T09:00:00' };
 const vision = (answer: object, codigoRespuesta = '200') =>
   inText({ respuesta: { codigoRespuesta }, ...answer });
-describe('the card of a point of sale', () => {
+describe('Point of sale card', () => {
   const org = useOrg();
 
   beforeEach(() =>
@@ -45,7 +45,7 @@ describe('the card of a point of sale', () => {
     ['80%', '-2,5%', { numeroPorcentaje: 80, numeroPorcentajeAnterior: 82.5 }],
     ['82,5%', '2,5%', { numeroPorcentaje: 82.5, numeroPorcentajeAnterior: '80' }],
     ['66,667%', '0%', { numeroPorcentaje: 66.6667, numeroPorcentajeAnterior: 66.667 }],
-  ])('writes each figure in Spanish: %s, %s', async (compliance, difference, answer) => {
+  ])('formats the figures in Spanish: %s, %s', async (compliance, difference, answer) => {
     const home = { '001A': { acumuladoAcVentaAnioActual: 1462.3 } };
     await org.client.steer({
       answers: [
@@ -62,22 +62,22 @@ describe('the card of a point of sale', () => {
     await vi.waitFor(() => expect(card.figures).toEqual(figures));
     expect(!!card.screen.querySelector('.worse')).toBe(difference.startsWith('-'));
 
-    // Whatever is changed about the visit, they are not asked for again.
+    // A change to the visit doesn't request the figures again.
     card.change({ StartDateTime: '2026-03-03T09:00:00' });
     expect(card.screen.textContent).toContain('03/03/2026');
     expect(card.figures).toEqual(figures);
     expect(await org.client.requests()).toHaveLength(2);
   });
 
-  it('asks for the same in the history', async () => {
+  it("requests the same figures in the account's history", async () => {
     const figures = { numeroPorcentaje: 66.5, numeroPorcentajeAnterior: 70, mes: 3 };
     await org.client.steer({ answers: [{ match: 'vision360/001A', ...vision(figures) }] });
     const card = show(true);
     await vi.waitFor(() => expect(card.figures.slice(0, 2)).toEqual(['66,5%', '-3,5%']));
   });
 
-  it.each([['refused by the service', vision({}, '404')], ...Object.entries(failures)])(
-    'tells once that the request was %s, and shows no wrong figures',
+  it.each([['rejected by the service', vision({}, '404')], ...Object.entries(failures)])(
+    'shows one message, and no wrong figures, if the request fails: %s',
     async (_, answer) => {
       await org.client.steer({ answers: [{ match: 'apexrest', ...answer }] });
       const card = show();
@@ -90,13 +90,13 @@ describe('the card of a point of sale', () => {
     },
   );
 
-  it('shows no figures for an account that is not on the tablet', () => {
+  it("shows no figures for an account that isn't on the tablet", () => {
     TestBed.inject(AccountDataService).clear();
     const names = ['CUMPLIMIENTO SURTIDO', 'VOLUMEN', 'TASA DE FUGA'];
     expect(show().figures).toEqual(names.flatMap((name) => ['–', name]));
   });
 
-  it('shows no trend without a figure of last year', async () => {
+  it("shows no trend if last year's figure is unknown", async () => {
     await org.client.steer({
       answers: [{ match: 'vision360', ...vision({ numeroPorcentaje: 80 }) }],
     });
@@ -112,14 +112,14 @@ describe('the card of a point of sale', () => {
       'another page',
       ({ screen }: ReturnType<typeof show>) => screen.classList.add('ion-page-hidden'),
     ],
-  ])('says nothing once the user looks at %s', async (_, leave) => {
+  ])('shows no error once the user has moved to %s', async (_, leave) => {
     await org.answer('vision360', { drop: true });
     leave(show());
     await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
     expect(org.told).toEqual([]);
   });
 
-  it('leads to the assortment of an account that has one, and always to its volumes', async () => {
+  it('links to the volumes of every account, and to the assortment only if it has one', async () => {
     const go = vi.spyOn(TestBed.inject(NavController), 'navigateForward').mockResolvedValue(true);
     const segmentations = TestBed.inject(SegmentacionDataService);
     const picklists = TestBed.inject(PicklistsService);

@@ -31,17 +31,17 @@ import { IconButtonComponent } from '../../../basics/icon-button.component';
 import { TrendComponent } from '../../../basics/trend.component';
 import { ModificarVisitaModalComponent } from '../modificar-visita-modal/modificar-visita-modal.component';
 
-/** A figure, which is absent or null if it is not known. */
+/** Number that is null or missing if it is unknown. */
 type Figure = number | null | undefined;
 interface Compliance {
   numeroPorcentaje: Figure;
   numeroPorcentajeAnterior: Figure;
-  /** From 1 on. */
+  /** Month, starting at 1. */
   mes: number;
 }
 type Volumes = Record<string, { acumuladoAcVentaAnioActual?: Figure } | undefined>;
 
-/** The point of sale of a visit, how it stands, and when the visit takes place. */
+/** Cards with the point of sale of a visit, its key figures, and the time of the visit. */
 @Component({
   selector: 'app-outlet-card',
   templateUrl: 'outlet-card.component.html',
@@ -50,7 +50,7 @@ type Volumes = Record<string, { acumuladoAcVentaAnioActual?: Figure } | undefine
 })
 export class OutletCardComponent implements OnInit {
   readonly eventSF = input.required<Event>();
-  /** It is shown in the account's history. */
+  /** Whether the visit is shown in the account's history. */
   readonly isPast = input(false);
 
   protected readonly dates = inject(DateUtilsService);
@@ -98,7 +98,7 @@ export class OutletCardComponent implements OnInit {
     return isKnown(litres) ? decimalAdjust1(litres) : '–';
   }
 
-  /** Once for a card, however often the visit is changed. */
+  /** Fetches the figures only once, because the visit is replaced with every change. */
   ngOnInit(): void {
     const account = this.account();
     if (!account) return;
@@ -106,7 +106,7 @@ export class OutletCardComponent implements OnInit {
     void this.getKPIVolumen([account.Id]);
   }
 
-  /** Only a point of sale with a channel and a front has an assortment. */
+  /** Opens the assortment. Only points of sale with a channel and a front have one. */
   protected async verSurtido(): Promise<void> {
     if (!this.isSegmented() && !(await this.downloads.need('segmentacion', 'picklists'))) return;
     if (this.isSegmented()) this.screens.openAccountOf(this.eventSF(), 'picos');
@@ -135,7 +135,7 @@ export class OutletCardComponent implements OnInit {
   }
 
   private async getKPI(id: string): Promise<void> {
-    // The org takes both, and each page keeps to its own.
+    // The org accepts both addresses. The account's history uses the first one.
     const route = this.isPast() ? `vision360/${id}` : `vision360?${id}`;
     try {
       const compliance = await this.apex.request<Compliance>(route, { texts: 1 });
@@ -160,7 +160,7 @@ export class OutletCardComponent implements OnInit {
     }
   }
 
-  /** Neither is another tab chosen, nor does another page lie on top. */
+  /** Whether the user sees the card. They may have moved to another tab or page. */
   private isOnShow(): boolean {
     return !this.life.destroyed && !this.element.closest('.ion-page-hidden');
   }

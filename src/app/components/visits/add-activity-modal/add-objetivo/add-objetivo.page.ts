@@ -5,7 +5,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { ObjectivesChoiceComponent } from '../../objectives-choice/objectives-choice.component';
 
-/** Objectives for a visit that is not created yet. They are created after it. */
+/** Step for choosing the objectives of a new visit. They are created after the visit. */
 @Component({
   selector: 'page-add-objetivo',
   templateUrl: 'add-objetivo.page.html',
@@ -14,7 +14,7 @@ import { ObjectivesChoiceComponent } from '../../objectives-choice/objectives-ch
 })
 export class AddObjetivoPage {
   readonly event = input.required<Event>();
-  /** Codes, in the order of ticking. */
+  /** Codes in the order in which the user selected them. */
   readonly objectivesChosen = output<string[]>();
   readonly back = output<void>();
   readonly closed = output<void>();

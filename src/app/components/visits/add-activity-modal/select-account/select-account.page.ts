@@ -22,7 +22,7 @@ import { activityKindOf } from '../activity-kinds';
 interface List {
   /** Downloads that fill the list. */
   stores: StoreName[];
-  /** Text for a user who has nobody to choose from. */
+  /** Text for a user who has no accounts or sales managers to choose from. */
   empty: string;
 }
 
@@ -36,8 +36,8 @@ const otherLists: Record<string, List> = {
 };
 
 /**
- * Finds the point of sale, distributor or sales manager whom an activity concerns. What follows from the
- * choice is up to the modal around it.
+ * Step for choosing the point of sale, distributor or sales manager of an activity. The modal around it
+ * decides what happens with the choice.
  */
 @Component({
   selector: 'page-select-account',
@@ -52,12 +52,12 @@ const otherLists: Record<string, List> = {
   ],
 })
 export class SelectAccountPage {
-  /** Without one, points of sale are found. */
+  /** Type of the activity. Without it, the list has points of sale. */
   readonly visitType = input<RecordType>();
   readonly isCaseView = input(false);
-  /** The line of a route that gets another point of sale. Its present one heads the list. */
+  /** Line of a route whose point of sale is being replaced. The current one is at the top of the list. */
   readonly linea = input<RutaPdv>();
-  /** There is a step to go back to. */
+  /** Whether there is a previous step. */
   readonly isStep = input(false);
   readonly accountSelected = output<Account>();
   readonly userSelected = output<User>();
@@ -83,7 +83,7 @@ export class SelectAccountPage {
   protected readonly title = computed(() =>
     this.isCaseView() ? 'addActivity.selectAccount.titleCaseView' : (this.party()?.title ?? ''),
   );
-  /** Promoters look after bottle development. */
+  /** Filter for bottle development, because promoters only look after points of sale with it. */
   protected readonly checkDesBotella = computed(() =>
     this.isPromoter ? (this.isPdvSearchbar() ? 'Si' : 'No') : '',
   );
@@ -112,7 +112,7 @@ export class SelectAccountPage {
       validationField(FirstName, this.search().inputSearchbar()),
     ),
   );
-  /** Why no rows are shown. */
+  /** Reason why the list is empty. */
   protected readonly empty = computed(() => {
     if (this.managers().length) return 'No hay resultados. Cambie la búsqueda.';
     if (this.accounts().length) return 'No hay resultados. Cambie la búsqueda o los filtros.';

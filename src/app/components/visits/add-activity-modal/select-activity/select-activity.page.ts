@@ -8,7 +8,7 @@ import { DialogComponent } from '../../../basics/dialog/dialog.component';
 import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
 import { offeredTypes } from '../activity-kinds';
 
-/** The kinds of activity that the user may plan. */
+/** Step for choosing the type of activity, among those that the user can plan. */
 @Component({
   selector: 'page-select-activity',
   templateUrl: 'select-activity.page.html',
@@ -16,7 +16,7 @@ import { offeredTypes } from '../activity-kinds';
   imports: [DialogComponent, ItemInputComponent, TranslatePipe],
 })
 export class SelectActivityPage {
-  /** The activity is for an account that is chosen already. */
+  /** Whether the account has already been chosen. */
   readonly fromAccount = input(false);
   readonly typeSelected = output<RecordType>();
   readonly closed = output<void>();

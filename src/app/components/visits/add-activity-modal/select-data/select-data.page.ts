@@ -16,7 +16,7 @@ import { GenericInputComponent } from '../../../basics/inputs/generic-input/gene
 import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.component';
 import { activityKindOf } from '../activity-kinds';
 
-/** When the activity takes place, and what the user writes about it. Hands back the new visit, unsaved. */
+/** Step for the day, hours and texts of an activity. Emits the new visit without saving it. */
 @Component({
   selector: 'page-select-data',
   templateUrl: 'select-data.page.html',
@@ -36,12 +36,12 @@ export class SelectDataPage {
   readonly user = input<User>();
   readonly date = input<DateValue>();
   readonly isAlerta = input(false);
-  /** There is no step to go back to. */
+  /** Whether the wizard starts with this step. */
   readonly isFirst = input(false);
-  /** What becomes the visit. */
+  /** Record that becomes the visit. */
   readonly draft = input.required<Event>();
   readonly visitDrafted = output<Event>();
-  /** The visit is to get objectives first. */
+  /** Visit for which the user first wants to choose objectives. */
   readonly objectivesWanted = output<Event>();
   readonly back = output<void>();
   readonly closed = output<void>();
@@ -95,7 +95,7 @@ export class SelectDataPage {
     for (const field of party?.fields ?? []) fields[field] = this.party()!.Id;
     if (hasTypedResults)
       fields.Velmo_fld_tipoDeVisita__c = fields.Velmo_fld_tipoDeVisita2__c = type.DeveloperName!;
-    // Nothing is left of what was typed for another kind of activity.
+    // Reset the record, which can contain texts for another type of activity.
     const { Id, Velmo_fld_idVelmo__c } = this.draft();
     return Object.assign(
       this.draft(),

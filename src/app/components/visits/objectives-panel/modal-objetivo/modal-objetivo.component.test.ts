@@ -6,7 +6,7 @@ import { EventDataService } from '../../../../services/data/event-data.service';
 import { ObjetivoResultadoDataService } from '../../../../services/visits/objetivo-resultado-data.service';
 import { ModalObjetivoComponent } from './modal-objetivo.component';
 
-describe('the correction of a result', () => {
+describe('Correction of a result', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
 

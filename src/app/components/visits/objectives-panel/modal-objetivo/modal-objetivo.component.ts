@@ -16,7 +16,7 @@ import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.co
 import { ResultFieldsComponent } from '../../result-fields/result-fields.component';
 import { correctedValuesOf } from '../../result-fields/result-rules';
 
-/** Corrects a result of an objective. It stays open until the org has accepted. */
+/** Dialog for correcting a result of an objective. Stays open until the org has accepted the change. */
 @Component({
   selector: 'modal-objetivo',
   templateUrl: 'modal-objetivo.component.html',
@@ -43,13 +43,13 @@ export class ModalObjetivoComponent extends OverlayDirective implements OnDestro
   protected readonly edited = computed(() => {
     const edited = copyOf(this.resultado());
     const { Velmo_fld_comentarioResultado__c: comment } = edited;
-    // Stands there while nobody has written one.
+    // Records can contain this placeholder instead of a comment.
     if (comment === this.translate.instant('activityInformation.results.msgDefault'))
       edited.Velmo_fld_comentarioResultado__c = '';
     return Object.assign(edited, this.typed());
   });
 
-  /** However it is closed: what the org has refused is given up with it. */
+  /** Discards a rejected change, no matter how the dialog is closed. */
   ngOnDestroy(): void {
     this.saving.giveUp(this.goals.resultados, this.resultado());
   }

@@ -15,7 +15,7 @@ import { NumberInputComponent } from '../../../basics/inputs/generic-input/numbe
 import { SelectInputComponent } from '../../../basics/inputs/select-input/select-input.component';
 import { ResultFormComponent } from './result-form.component';
 
-describe('the form of a new result', () => {
+describe('New result form', () => {
   const org = useOrg();
   let form: ComponentFixture<ResultFormComponent>;
   let objective: Objetivo;
@@ -30,7 +30,7 @@ describe('the form of a new result', () => {
     visit = TestBed.inject(EventDataService)
       .getEvents()
       .find(({ Velmo_fld_estado__c }) => Velmo_fld_estado__c === '1')!;
-    // Terrace material; the org does not have it yet.
+    // Objective about terrace material, which the org doesn't have yet.
     objective = TestBed.inject(VisitObjectivesService).create(visit, '76');
     await org.client.forgetRequests();
 
@@ -58,7 +58,7 @@ describe('the form of a new result', () => {
   }
   const material = { Marca: 'Vedra', 'Nº Juegos de Terrazas': 4.5, 'Nº de Sombrillas': 0 };
 
-  it('sends what it shows, and nothing that another choice has hidden', async () => {
+  it('sends only the visible fields, and no values that a later choice has hidden', async () => {
     fill(form, { Resultado: '216', Respuesta: '98', ...material });
     fill(form, { Resultado: '182' });
     expect(fields().map((field) => field.data())).toEqual(['182', '']);
@@ -76,7 +76,7 @@ describe('the form of a new result', () => {
     expect(result.Velmo_fld_MarcaPLV__c || result.Velmo_fld_NumJuegosTerrazas__c).toBeFalsy();
   });
 
-  it('marks what is missing once it is to be saved', async () => {
+  it('marks missing fields only after the user has tried to save', async () => {
     const marked = () => {
       form.detectChanges();
       return texts(form, '[data-refusal] label');
@@ -90,7 +90,7 @@ describe('the form of a new result', () => {
     expect(marked()).toEqual(['Nº Juegos de Terrazas', 'Nº de Sombrillas']);
   });
 
-  it('waits until it is sent or given up, as the list of pending changes says', async () => {
+  it('is listed as pending until the result is saved or discarded', async () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
     expect(waiting()).toEqual([]);
     fill(form, { Resultado: '182' });
@@ -115,7 +115,7 @@ describe('the form of a new result', () => {
     ]);
   });
 
-  it('goes on with the same result when it was closed before the org could tell of it', async () => {
+  it('resends the same result after a lost response, even if the form was closed in between', async () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
     const held = async () => (await org.client.records('Velmo_obj_resultados__c')).length;
     const before = await held();
@@ -130,7 +130,7 @@ describe('the form of a new result', () => {
     expect([closed, await held()]).toEqual([1, before + 1]);
   });
 
-  it('shows what the org finds wrong with it, until that is another', async () => {
+  it("shows the org's error message until the user changes the field", async () => {
     await TestBed.inject(VisitObjectivesService).save(objective, '');
     const refusal = { message: 'Ya no se ofrece', fields: ['Velmo_fld_resultado__c'] };
     await org.answer('POST', { status: 400, body: [refusal] });
@@ -149,13 +149,13 @@ describe('the form of a new result', () => {
     expect(marked()).toBe(0);
     org.told.length = 0;
     await save();
-    // The next objective has the same fields.
+    // The form for the next objective has the same fields, but no error.
     form.destroy();
     open();
     expect(marked()).toBe(0);
   });
 
-  it('stays as it is until the org has the objective and its result', async () => {
+  it('keeps its values until the org has accepted both the objective and the result', async () => {
     fill(form, { Resultado: '216', Respuesta: '98', ...material });
     for (const object of ['Velmo_obj_objetivos__c', 'Velmo_obj_resultados__c']) {
       await org.answer(`POST /services/data/v53.0/sobjects/${object}`, failures['cut off']);

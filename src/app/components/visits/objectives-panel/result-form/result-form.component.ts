@@ -12,7 +12,7 @@ import { TextareaInputComponent } from '../../../basics/inputs/textarea-input.co
 import { ResultFieldsComponent } from '../../result-fields/result-fields.component';
 import { neededBy, refusalOf, valuesOf } from '../../result-fields/result-rules';
 
-/** "Añadir Resultado": what came of an objective. */
+/** Form "Añadir Resultado" for a new result of an objective. */
 @Component({
   selector: 'app-result-form',
   templateUrl: 'result-form.component.html',
@@ -22,7 +22,7 @@ import { neededBy, refusalOf, valuesOf } from '../../result-fields/result-rules'
 export class ResultFormComponent {
   readonly eventSF = input.required<Event>();
   readonly objetivo = input.required<Objetivo>();
-  /** The org has the result, or the user has given it up. */
+  /** Signals that the result was saved or discarded. */
   readonly finished = output<void>();
 
   private readonly goals = inject(ObjetivoResultadoDataService);

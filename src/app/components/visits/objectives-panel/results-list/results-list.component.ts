@@ -16,11 +16,11 @@ import { ModalObjetivoComponent } from '../modal-objetivo/modal-objetivo.compone
 interface Line {
   title: string;
   text: string;
-  /** Beside its title, below the other figures. */
+  /** Whether the text is a figure. Figures are on the same line as their title. */
   isFigure?: boolean;
 }
 
-/** The results of an objective, which can be corrected while the visit is open. */
+/** Results of an objective, which the user can correct while the visit is open. */
 @Component({
   selector: 'app-results-list',
   templateUrl: 'results-list.component.html',

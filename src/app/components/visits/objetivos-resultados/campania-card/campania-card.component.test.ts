@@ -9,7 +9,7 @@ import { WebviewService } from '../../../../services/screen/webview.service';
 import { CampaniaDataService } from '../../../../services/visits/campania-data.service';
 import { CampaniaCardComponent } from './campania-card.component';
 
-describe('the campaigns on the page of a visit', () => {
+describe('Campaigns card of a visit', () => {
   const org = useOrg();
   let show: (visit: string, state?: string) => void;
   let screen: HTMLElement;
@@ -44,7 +44,7 @@ describe('the campaigns on the page of a visit', () => {
   const cards = (...names: string[]) =>
     vi.waitFor(() => expect(texts(screen, 'li b')).toEqual(names));
 
-  it('are those of this visit alone, also while and when they cannot be read', async () => {
+  it("never shows the campaigns of another visit, even if its own can't be read", async () => {
     show('00U');
     await says(screen, 'Cargando');
     await cards('Terrazas', 'Tapas');
@@ -59,7 +59,7 @@ describe('the campaigns on the page of a visit', () => {
   });
 
   it.each(Object.entries(failures))(
-    'stay when the org does not delete them: %s',
+    'keeps campaigns that the org does not delete: %s',
     async (_, failure) => {
       show('00U');
       await cards('Terrazas', 'Tapas');
@@ -68,7 +68,7 @@ describe('the campaigns on the page of a visit', () => {
       await vi.waitFor(() => expect(org.told).toHaveLength(2));
       await cards('Terrazas', 'Tapas');
 
-      // A list that cannot be read again stays as it is known to be.
+      // If the list can't be refreshed, the last known campaigns stay.
       await org.answer('FROM Velmo_obj_Campanias__c', failure);
       tap(screen, 'Eliminar Terrazas');
       await cards('Tapas');
@@ -77,7 +77,7 @@ describe('the campaigns on the page of a visit', () => {
     },
   );
 
-  it('are read again when one is added', async () => {
+  it('refreshes when a campaign is added', async () => {
     show('00V');
     await says(screen, 'Añádalas con «Campañas»');
     const campaign = Object.assign(new CampaniaHija({ campaniaId: 'a2' }), {
@@ -88,7 +88,7 @@ describe('the campaigns on the page of a visit', () => {
     await cards('Tapas');
   });
 
-  it('lead to their pages in the org, also when the visit is closed', async () => {
+  it('links to the campaigns in the org, even if the visit is closed', async () => {
     const openSafari = vi
       .spyOn(TestBed.inject(WebviewService), 'openSafari')
       .mockResolvedValue(true);

@@ -13,7 +13,7 @@ import { VisitEditsService } from '../../../../services/visits/visit-edits.servi
 import { IconButtonComponent } from '../../../basics/icon-button.component';
 import { RetryComponent } from '../../../basics/retry.component';
 
-/** The campaigns that a visit takes part in. */
+/** Card with the campaigns of a visit. */
 @Component({
   selector: 'app-campania-card',
   templateUrl: 'campania-card.component.html',
@@ -34,7 +34,9 @@ export class CampaniaCardComponent {
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
 
-  /** The visit itself is another copy whenever something is typed. */
+  /**
+   * ID of the visit. The visit itself is copied at every keystroke, which would fetch the campaigns again.
+   */
   private readonly id = computed(() => this.eventSF().Id);
   private readonly account = computed(() => this.eventSF().Velmo_fld_cuenta__c);
   protected readonly reading = resource({
@@ -48,7 +50,7 @@ export class CampaniaCardComponent {
   protected readonly failure = computed(() =>
     withReason('No se han podido descargar las campañas.', this.reading.error()),
   );
-  /** Until they are known again, and when they cannot be read, those of the same visit stay. */
+  /** Campaigns of the visit. While they are refreshed, or if that fails, the last known ones stay. */
   protected readonly listaCamps = linkedSignal<Reading, Campania[] | undefined>({
     source: () => ({
       visit: this.id(),

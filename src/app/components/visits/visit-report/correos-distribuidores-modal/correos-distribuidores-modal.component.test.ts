@@ -2,7 +2,7 @@ import { failures, inText, lostAnswer, useOrg } from '../../../../../testing/org
 import { render, tap, typeInto } from '../../../../../testing/screen';
 import { CorreosDistribuidoresModalComponent } from './correos-distribuidores-modal.component';
 
-describe('the mail with the report of a visit', () => {
+describe('E-mail dialog for a visit report', () => {
   const org = useOrg();
   const close = vi.fn();
   let manager: string;
@@ -56,7 +56,7 @@ describe('the mail with the report of a visit', () => {
   const sent = async () =>
     (await org.client.records('EmailMessage')).map(({ ToAddress }) => ToAddress);
 
-  it('goes to the distributor, the manager and whom the user adds', async () => {
+  it('sends the report to the distributor, the manager and additional addresses', async () => {
     const modal = open();
     await vi.waitFor(() => expect(modal.mails).toEqual([manager, 'pedidos@norte.example', '']));
 
@@ -71,7 +71,7 @@ describe('the mail with the report of a visit', () => {
     expect(org.loading).toEqual(['Enviando correo ...']);
   });
 
-  it('keeps what the user has typed or emptied before the addresses come', async () => {
+  it('keeps what the user has typed or cleared before the addresses arrive', async () => {
     await org.answer('getEmailPDFVisitas', { delay: 100 });
     const modal = open();
     typeInto(modal.screen, 'x', 'Correo Manager:');
@@ -82,7 +82,7 @@ describe('the mail with the report of a visit', () => {
     expect(url).toMatch(/\?emailString=00U1;pedidos@norte.example;;$/);
   });
 
-  it('can be sent to an address that looks wrong', async () => {
+  it('warns about an invalid address, but lets the user send the e-mail', async () => {
     await org.answer('getEmailPDFVisitas', failures['cut off']);
     const modal = open();
     await org.tells(expect.stringContaining('descargar los correos'));
@@ -96,7 +96,7 @@ describe('the mail with the report of a visit', () => {
     expect(await sent()).toEqual(['norte']);
   });
 
-  it('stays as typed after a failure, and is not sent again by itself', async () => {
+  it('keeps the addresses after a failure, and does not retry by itself', async () => {
     const modal = open();
     await vi.waitFor(() => expect(modal.mails[0]).toBe(manager));
     typeInto(modal.screen, 'otro@norte.example', 'Correo Distribuidor:');

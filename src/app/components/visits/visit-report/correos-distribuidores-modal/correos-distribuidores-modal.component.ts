@@ -11,7 +11,7 @@ interface Answer {
   emailLst?: { email: string | null }[] | null;
 }
 
-/** Asks whom the org is to mail the report of a visit to. It stays open until the org has done so. */
+/** Dialog for choosing who receives the report of a visit by e-mail. Stays open until the org has sent it. */
 @Component({
   selector: 'app-correos-distribuidores-modal',
   templateUrl: 'correos-distribuidores-modal.component.html',
@@ -24,7 +24,10 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
   private readonly life = inject(DestroyRef);
   private readonly notifications = inject(NotificationsService);
 
-  /** Nothing until the org has answered or the user has typed, who may also empty a field. */
+  /**
+   * Addresses. Each one is null until the org has responded or the user has typed, and an empty text if the
+   * user has cleared it.
+   */
   private readonly mailManager = signal<string | null>(null);
   private readonly mailDistribuidor = signal<string | null>(null);
   private readonly otrosMails = signal<string | null>(null);
@@ -39,7 +42,7 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
     },
   ];
   protected readonly validarMail = validarMail;
-  /** The user is told, and can send it all the same. */
+  /** Whether an address looks invalid. The user sees a warning, but can still send the e-mail. */
   protected readonly isWrong = computed(() => this.fields.some(({ mail }) => !validarMail(mail())));
   private readonly isTried = signal(false);
   protected readonly isMissing = computed(
@@ -54,7 +57,7 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
     await once(this, () => (send ? this.enviarMail() : this.close()));
   }
 
-  /** What the user has typed meanwhile stays. */
+  /** Fetches the suggested addresses, and keeps what the user has typed in the meantime. */
   private async obtenerCorreos(): Promise<void> {
     const route = `getEmailPDFVisitas?idVisita=${encodeURIComponent(this.idVisita())}`;
     try {
@@ -64,13 +67,16 @@ export class CorreosDistribuidoresModalComponent extends OverlayDirective implem
       this.mailManager.update((typed) => typed ?? manager?.email ?? null);
     } catch (error) {
       console.error(error);
-      // Whoever has closed the dialog does not want them any more.
+      // If the user has closed the dialog, they don't need the error message.
       if (!this.life.destroyed)
         this.apex.tell(error, { task: 'descargar los correos', title: errorWithCode });
     }
   }
 
-  /** Sent once for each tap: when the answer is lost, the mail may have gone out. */
+  /**
+   * Sends the e-mail once per tap. There is no retry, because the e-mail may have been sent even if the
+   * response is lost.
+   */
   private async enviarMail(): Promise<void> {
     this.isTried.set(true);
     if (this.isMissing()) return;

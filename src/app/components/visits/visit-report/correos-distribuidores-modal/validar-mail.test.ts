@@ -20,12 +20,12 @@ it.each([
   ["d'ana@bar.es", false],
   ['d’ana@bar.es', true],
   ['begoña@bar.es', false],
-  // They end only if there is one way to read them.
+  // Long texts would take forever if the pattern could match them in more than one way.
   [`ana@${long}`, true],
   [`ana@${long}ñ`, false],
   [`ana@${'a.'.repeat(50_000)}`, false],
   [long, false],
   [`ana@bar.es${' '.repeat(50_000)}ñ`, false],
-])('%.40s: %s', (text, isValid) => {
+])('Validation of the e-mail address $0 returns $1', (text, isValid) => {
   expect(validarMail(text)).toBe(isValid);
 });

@@ -1,7 +1,7 @@
 /**
- * A name, "@" and a domain. What separates the parts of the domain can be any character, so that several addresses
- * joined by ";" pass as well. It is never one of those that the parts are made of: with two ways to read a text,
- * a long one would take for ever.
+ * Matches a name, "@" and a domain. The parts of the domain can be separated by any other character, so that
+ * several addresses joined by ";" match too. Separators and parts have no characters in common. Otherwise,
+ * long texts could match in many ways, which would take forever.
  */
 const mails = /^[a-z\d.!#$%&’*+/=?^_`{|}~-]+@[a-z\d-]+([^a-z\d\-\n\r\u2028\u2029][a-z\d-]+)*$/i;
 
@@ -12,7 +12,7 @@ export const sinEspacios = (text: string | null) =>
     .map((address) => address.trim())
     .join(';');
 
-/** No address at all is valid too. */
+/** Whether all addresses are valid. An empty text is valid too. */
 export function validarMail(text: string | null): boolean {
   const addresses = sinEspacios(text);
   return !addresses || mails.test(addresses);

@@ -21,13 +21,13 @@ const notSent = 'Algo ha salido mal durante la modificación del estado del gast
 const [keg, bottle] = ['Korvane Clásica barril 30 L', 'Vedra Sin 1/3'];
 const failed = (task: string) => `Error: ${failedRequest(task)}`;
 
-describe('the products over which an expense is shared out', () => {
+describe('Expense distribution page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let fixture: ComponentFixture<AccountGastosDetallePage>;
   let page: HTMLElement;
   let details: AccountDetailsService;
-  /** New, of 600 €, over two kegs and a bottle. */
+  /** A new expense of 600 €, to be distributed over two kegs and a bottle. */
   let expense: ListedExpense;
 
   beforeEach(async () => {
@@ -44,7 +44,7 @@ describe('the products over which an expense is shared out', () => {
     page = fixture.nativeElement as HTMLElement;
     await vi.waitFor(() => expect(page.querySelector('tbody td')).toBeTruthy());
   }
-  /** Code, stored share and own share of each row, and the totals. */
+  /** Returns the product code, saved share and edited share of each row, and the two totals. */
   const rows = () =>
     [...page.querySelectorAll('tr:has(td.share)')].map((row) =>
       texts(row, 'td:nth-child(2):not(.number), td.number:nth-last-child(-n + 2)').join(' '),
@@ -67,7 +67,7 @@ describe('the products over which an expense is shared out', () => {
       .filter(({ Lum_fld_gasto__c }) => Lum_fld_gasto__c === expense.id)
       .map(({ Lum_fld_reparto__c }) => Lum_fld_reparto__c);
 
-  it('all count and are sent, also those that the filter hides', async () => {
+  it('counts and saves the shares of all products, including those hidden by the filter', async () => {
     await show();
     await edit(100, 'Vedra Sin 1/3');
     org.dialogs.set(FiltrarGastoModalComponent, { tipoEnvase: 'Barril' });
@@ -90,7 +90,7 @@ describe('the products over which an expense is shared out', () => {
     expect(await held()).toEqual([375, 225, 0]);
   });
 
-  it('are added by hand where the org proposes none, and wait while the user is elsewhere', async () => {
+  it('lets the user add a product if the org proposes no shares, and keeps it until it is saved', async () => {
     await show();
     expect(button(page, 'Añadir SKU')).toBeUndefined();
     await tapOnceOpen('Reparto Automático');
@@ -119,7 +119,7 @@ describe('the products over which an expense is shared out', () => {
     await shows(...shared);
     expect(page.textContent).toContain('Sin guardar');
 
-    // The org makes the line, but nobody hears of it.
+    // The org creates the line, but its response is lost.
     org.told.length = 0;
     await org.loseNextList('postGuardarGastos', 'getRepartoGastos');
     await tapOnceOpen('Guardar');
@@ -133,7 +133,7 @@ describe('the products over which an expense is shared out', () => {
     expect(!!waiting().length).toBe(false);
   });
 
-  it('are sent once, however often the rest has to be tried', async () => {
+  it('does not save the shares again if only the change of state has failed', async () => {
     await TestBed.inject(PicklistsService).download('Lum_obj_gastosExcepcionales__c');
     await show();
     await edit(600);
@@ -154,7 +154,7 @@ describe('the products over which an expense is shared out', () => {
       expect(button(page, name)!.disabled).toBe(true);
   });
 
-  it.each(['saved', 'sent'])('are not replaced once a colleague has %s others', async (what) => {
+  it.each(['saved', 'sent'])('does not overwrite shares that a colleague has %s', async (what) => {
     await show();
     await edit(600);
     const data = TestBed.inject(ApexService);
@@ -187,7 +187,7 @@ describe('the products over which an expense is shared out', () => {
     expect(await held()).toEqual([100, 500, 0]);
   });
 
-  it('are all sent, though the user leaves the page meanwhile', async () => {
+  it('finishes sending after the user has left the page', async () => {
     await show();
     await edit(600);
     await org.answer('getRepartoGastos', { delay: 100 });
@@ -198,7 +198,7 @@ describe('the products over which an expense is shared out', () => {
     expect(await held()).toEqual([600, 0, 0]);
   });
 
-  it('stay as they were sent, though nobody has heard that they were', async () => {
+  it('does not change an expense that was sent, even if the response was lost', async () => {
     await show();
     await edit(600);
     await org.client.steer({
@@ -218,7 +218,7 @@ describe('the products over which an expense is shared out', () => {
     expect(waiting()).toEqual([]);
   });
 
-  it('are what the user has gone back to, though the org has others without a word', async () => {
+  it('saves shares that the user has changed back after a save with a lost response', async () => {
     await show();
     await edit(400);
     await edit(200, bottle);
@@ -240,7 +240,7 @@ describe('the products over which an expense is shared out', () => {
     expect(await held()).toEqual([400, 0, 200]);
   });
 
-  it('do not wait to be saved any more, though they cannot be read again after it', async () => {
+  it('has no unsaved shares after a save, even if the refresh fails', async () => {
     await show();
     await edit(600);
     await org.client.steer({
@@ -257,7 +257,7 @@ describe('the products over which an expense is shared out', () => {
     await shows('70001 600 600', '70008 0 0', '70015 0 0', '600 600');
   });
 
-  it('do not wait to be saved any more once a colleague has deleted the expense', async () => {
+  it('discards unsaved shares if a colleague has deleted the expense', async () => {
     await show();
     details.segmentSelected.set('lumaro-gastos-detalle');
     await edit(600);
@@ -268,7 +268,7 @@ describe('the products over which an expense is shared out', () => {
     expect(waiting()).toEqual([]);
   });
 
-  it('are those of the org once the expense was sent by somebody else', async () => {
+  it('discards unsaved shares if a colleague has sent the expense', async () => {
     await show();
     await edit(600);
     await shows('70001 0 600', '70008 0 0', '70015 0 0', '0 600');
@@ -282,15 +282,18 @@ describe('the products over which an expense is shared out', () => {
   it.each([
     ['Guardar', 'guardar el reparto de gastos'],
     ['Enviar', 'enviar los gastos'],
-  ])('names the failed save when reading before it fails: %s', async (button, task) => {
-    await show();
-    await edit(600);
-    await org.answer('getRepartoGastos', failures['cut off']);
-    await tapOnceOpen(button);
-    await org.tells(failed(task));
-  });
+  ])(
+    'reports a failed save, not a failed read, if the read before the save fails: %s',
+    async (button, task) => {
+      await show();
+      await edit(600);
+      await org.answer('getRepartoGastos', failures['cut off']);
+      await tapOnceOpen(button);
+      await org.tells(failed(task));
+    },
+  );
 
-  it('are suggested to come from "Reparto Automático" only while the expense is new', async () => {
+  it('suggests "Reparto Automático" for an empty list only if the expense is new', async () => {
     await org.client.steer({ records: { Lum_obj_repartoGasto__c: [] } });
     await show();
     await says(page, 'Empiece con «Reparto Automático».');
@@ -299,7 +302,7 @@ describe('the products over which an expense is shared out', () => {
     await says(page, 'El gasto no tiene ningún SKU.');
   });
 
-  it('can be read again, and are not replaced by nothing before', async () => {
+  it('disables "Enviar" after a failed download, and can retry it', async () => {
     await org.answer('getRepartoGastos', { ...failures['cut off'], times: 1 });
     await show();
     await org.tells(failed('recuperar el reparto del gasto'));

@@ -33,7 +33,7 @@ import { ExpenseRows } from './expense-rows';
 import { linesOfPack, obstacleOf, totalOf, withShares } from './expense-shares';
 import { ExpenseSharing } from './expense-sharing';
 
-/** How the amount of an expense is shared out over products. */
+/** Page that distributes the amount of an exceptional expense over products. */
 @Component({
   selector: 'page-account-gastos-detalle',
   templateUrl: 'account-gastos-detalle.page.html',
@@ -69,7 +69,7 @@ export class AccountGastosDetallePage {
 
   protected readonly sharing = new ExpenseSharing(this.gasto, this.account);
   protected readonly rows = new ExpenseRows(this.sharing.lines);
-  /** Where the org has no distribution of its own, the user adds the products. */
+  /** Whether the org can calculate the products' shares. If it can't, the user may add products by hand. */
   protected readonly volumReales = signal(true);
 
   protected readonly btnSpinnerFormDesplegar = btnSpinnerFormDesplegar;
@@ -89,7 +89,10 @@ export class AccountGastosDetallePage {
     if (filtros) this.rows.rebuild(filtros.tipoEnvase ?? '');
   }
 
-  /** A share is whole: what the editor opens with is taken when it closes. An empty field changes nothing. */
+  /**
+   * Lets the user edit the share of a product. The editor starts with its whole euros, and closing it always
+   * applies the value. An empty field changes nothing.
+   */
   protected async openModal({ idProducto, repartoModif }: GastoExcepcionalDetalle): Promise<void> {
     const typed = await this.notifications.openModal(InputModalComponent, {
       title: 'Editar Reparto',
@@ -153,7 +156,10 @@ export class AccountGastosDetallePage {
     this.details.segmentSelected.set('lumaro');
   }
 
-  /** Every line goes to the org, also those that the filter hides. */
+  /**
+   * Calls `send` if the shares add up to the amount, and otherwise tells the user. Lines hidden by the filter
+   * are counted and sent, too.
+   */
   private ifSharedOut(send: () => Promise<boolean>): Promise<void> {
     return once(this, async () => {
       const obstacle = obstacleOf(this.sharing.lines(), this.gasto.importe);

@@ -5,16 +5,16 @@ import { Drafts } from '../../../../services/saving/drafts';
 
 interface ChangedExpense {
   reparto: {
-    /** On whose page it was changed. */
+    /** ID of the account on whose page the user has changed the shares. */
     accountId: string;
-    /** Tells the user which expense it is. */
+    /** Name of the expense in the list of pending changes. */
     name: string;
-    /** Those that were changed or added. */
+    /** Lines that the user has changed or added. */
     lines: GastoExcepcionalDetalle[];
   };
 }
 
-/** How the user has shared each expense out and not saved it, also while he is elsewhere. */
+/** Unsaved product shares by expense. They are kept while the user visits other pages. */
 @Injectable({ providedIn: 'root' })
 export class ChangedShares extends Drafts<ChangedExpense> {
   protected override describe = (
@@ -22,7 +22,7 @@ export class ChangedShares extends Drafts<ChangedExpense> {
     { reparto }: Partial<ChangedExpense>,
   ): Waiting | undefined => reparto && { object: 'Reparto de gasto', name: reparto.name };
 
-  /** An expense that is not in the list of its account any more was deleted: nothing of it can be saved. */
+  /** Discards the unsaved shares of deleted expenses, which are missing in the account's list. */
   forgetDeleted(accountId: string, gastos: ListedExpense[]): void {
     for (const [id, { reparto }] of this.drafts())
       if (reparto?.accountId === accountId && !gastos.some((gasto) => gasto.id === id))

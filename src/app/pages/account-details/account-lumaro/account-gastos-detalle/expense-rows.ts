@@ -5,12 +5,12 @@ import { linesOfPack } from './expense-shares';
 
 type Line = GastoExcepcionalDetalle;
 
-/** What the table shows of an expense's lines: those of a pack, or all. The user ticks some. */
+/** Table rows of an expense: its lines, filtered by pack, and which of them are selected. */
 export class ExpenseRows {
   readonly pack = signal('');
-  /** Products of the ticked rows. */
+  /** IDs of the products in the selected rows. */
   private readonly ticked = signal<ReadonlySet<string>>(new Set());
-  /** Products that the user has just added. They stand at the end until the rows are built anew. */
+  /** IDs of products that the user has just added. Their rows stay at the end until the next `rebuild`. */
   private readonly added = signal<ReadonlySet<string>>(new Set());
 
   readonly shown = computed(() => {
@@ -38,7 +38,7 @@ export class ExpenseRows {
     this.added.update((added) => new Set([...added, idProducto]));
   }
 
-  /** Rows that are built anew are not ticked. */
+  /** Filters and sorts the rows again, and clears the selection. */
   rebuild(pack = this.pack()): void {
     this.pack.set(pack);
     this.ticked.set(new Set());

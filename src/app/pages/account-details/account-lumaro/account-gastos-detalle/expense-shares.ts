@@ -5,14 +5,14 @@ import { isStr2IncludedInStr1 } from '../../../../services/utils/texts';
 
 type Line = GastoExcepcionalDetalle;
 
-/** Those of a pack, or all, with the largest volume first. */
+/** Returns the lines of a pack, or all if it is empty, with the largest volume first. */
 export const linesOfPack = (lines: Line[], pack: string) =>
   inOrder(
     lines.filter(({ envaseProducto }) => !pack || isStr2IncludedInStr1(envaseProducto ?? '', pack)),
     { by: 'volumenAc', descending: true },
   );
 
-/** The lines as the org has shared the amount out over some of them. Nothing is left for the others. */
+/** Applies the shares that the org has calculated. Lines without one get 0. */
 export function withShares(lines: Line[], shared: Line[]): Line[] {
   const byProduct = new Map(shared.map((line) => [line.idProducto, line]));
   return lines.map(
@@ -20,11 +20,11 @@ export function withShares(lines: Line[], shared: Line[]): Line[] {
   );
 }
 
-/** Only the whole part of each share counts. */
+/** Returns the sum of the shares, each cut to whole euros. */
 export const totalOf = (lines: Line[], share: 'repartoOriginal' | 'repartoModif') =>
   sum(lines.map((line) => fixNumberNumber(line[share])));
 
-/** What keeps the lines from being sent. They share out the amount by the total that the user reads and to the cent. */
+/** Returns why the lines can't be saved. Both the exact sum and the displayed total must equal the amount. */
 export function obstacleOf(lines: Line[], amount: number): string | undefined {
   const shares = lines.map(({ repartoModif }) => centsOf(repartoModif));
   if (shares.some((cents) => cents < 0)) return 'El reparto de un SKU no puede ser negativo.';
@@ -36,10 +36,10 @@ export function obstacleOf(lines: Line[], amount: number): string | undefined {
 
 const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
 
-/** Whole numbers, as fractions do not add up exactly. */
+/** Converts euros to cents, because sums of fractions are not exact. */
 const centsOf = (euros?: number) => Math.round((Number(euros) || 0) * 100);
 
-/** Those with a share that the org does not have, and new ones. */
+/** Returns the lines that are new or whose share differs from the org's. */
 export const changedOf = (lines: Line[], held: Line[]) =>
   lines.filter(
     (line) =>
@@ -49,6 +49,6 @@ export const changedOf = (lines: Line[], held: Line[]) =>
       ),
   );
 
-/** Whether both lists share the amount out in the same way. */
+/** Whether both lists have the same products with the same shares. */
 export const isSameSharing = (some: Line[], others: Line[]) =>
   !changedOf(some, others).length && !changedOf(others, some).length;

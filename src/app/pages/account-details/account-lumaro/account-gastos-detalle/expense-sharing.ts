@@ -17,7 +17,7 @@ import { changedOf, isSameSharing } from './expense-shares';
 
 type Line = GastoExcepcionalDetalle;
 
-/** How an expense is shared out over products, as the org has it and as the user has changed it. */
+/** Distribution of an expense over products: the org's lines with the user's unsaved changes. */
 export class ExpenseSharing extends HeldInOrg<Line[]> {
   protected readonly data = inject(GastoExcepcionalDetalleDataService);
   private readonly changed = inject(ChangedShares);
@@ -31,11 +31,11 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     const held = this.held.value();
     return held ? withOwn(held, this.unsaved() ?? []) : [];
   });
-  /** Once it is sent, nobody shares it out anew. */
+  /** Whether the expense is new. Once it was sent, its shares can't be changed. */
   readonly isNew = signal(false);
-  /** A colleague has deleted the expense, and the user was told. */
+  /** Whether a colleague has deleted the expense. The user has been told. */
   isDeleted = false;
-  /** Nothing is shared out over lines that could not be read. */
+  /** Whether the user can edit the shares: the expense is new, and its lines were downloaded. */
   readonly editable = computed(() => this.isNew() && !!this.held.value());
 
   constructor(
@@ -46,7 +46,10 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     this.noteState(expense.estado);
   }
 
-  /** What the org has as well is not waiting to be saved, as long as that is known. */
+  /**
+   * Stores the lines that differ from the org's as unsaved changes. After a save with an unknown result,
+   * lines that were already unsaved stay so, because the org may have other shares than were read.
+   */
   change(lines: Line[]): void {
     const own = new Set(this.unsaved()?.map(({ idProducto }) => idProducto));
     const known = this.held
@@ -89,7 +92,10 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     return true;
   }
 
-  /** Gives whether the org has the lines that the user sees. Others may have shared the expense out, or sent it. */
+  /**
+   * Saves the lines, and returns whether the org has them as the user has seen them. Saves nothing if a
+   * colleague has changed, sent or deleted the expense.
+   */
   private async saveLines(seen: Line[], task: string): Promise<boolean> {
     const state = await this.data.getEstado(this.id(), task);
     if (state === undefined) return false;
@@ -113,7 +119,7 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
       return false;
     }
 
-    // Without changes the org has them already: its answer was lost, or what was to follow has failed.
+    // Without unsaved changes there is nothing to save. The org may have the lines from an earlier attempt.
     if (!this.isUnsaved()) return true;
     const sent = this.changed.of(this.id());
     const isTaken = (now: Line[]) => isSameSharing(lines, now);
@@ -134,7 +140,7 @@ export class ExpenseSharing extends HeldInOrg<Line[]> {
     return held;
   }
 
-  /** The list of expenses has the same record. */
+  /** Updates the state here and in the list of expenses, which uses the same object. */
   private noteState(state: string): void {
     this.expense.estado = state;
     this.isNew.set(state === (ExpenseState.New as string));

@@ -16,7 +16,7 @@ import { AddGastoModalComponent } from './add-gasto-modal/add-gasto-modal.compon
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 
-describe('the expenses of an account', () => {
+describe('Exceptional expenses page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let fixture: ComponentFixture<AccountGastosPage>;
@@ -35,7 +35,7 @@ describe('the expenses of an account', () => {
     vi.waitFor(() => expect(cells().map((row) => row[2].split(' ')[0])).toEqual(expected));
   const all = ['Toldo', 'Luces', 'Diez', 'Vasos', 'Fiesta'];
 
-  it('are shown in words, and one is opened with them', async () => {
+  it('shows labels instead of codes, and passes them to the expense that is opened', async () => {
     await org.client.steer({ changes: { [object]: { Lum_fld_importe__c: 1234.5 } } });
     await show();
     await details(...all);
@@ -67,7 +67,7 @@ describe('the expenses of an account', () => {
     ]);
   });
 
-  it('are shown whole after a deletion, and filtered again after a new one', async () => {
+  it('shows all expenses after a deletion, and applies the filter again after a new one', async () => {
     await show();
     await details(...all);
     const filter = vi.fn().mockReturnValueOnce({ estado: '1' }).mockReturnValueOnce({});
@@ -75,7 +75,7 @@ describe('the expenses of an account', () => {
     tap(page, 'Filtrar');
     await details('Diez', 'Vasos', 'Fiesta');
 
-    // Shares of it wait to be saved.
+    // The expense has unsaved shares, and so has one that a colleague has deleted.
     const id = (await org.client.records(object)).find(
       ({ Lum_fld_detalle__c }) => Lum_fld_detalle__c === 'Vasos para la terraza',
     )!['Id'] as string;
@@ -99,10 +99,10 @@ describe('the expenses of an account', () => {
   });
 
   it.each([
-    ['the org refuses', () => org.answer('DELETE', failures['refused by status'])],
-    ['the way to the org is not found', () => org.answer('DELETE', { status: 404 })],
+    ['the org rejects the deletion', () => org.answer('DELETE', failures['refused by status'])],
+    ['the org answers with status 404', () => org.answer('DELETE', { status: 404 })],
     [
-      'the org says why it refuses',
+      'the org rejects the deletion with a reason',
       () => org.answer('DELETE', { status: 400, body: [{ message: 'Cerrado' }] }),
       'No se ha podido borrar\nCerrado',
     ],
@@ -110,8 +110,8 @@ describe('the expenses of an account', () => {
       'there is no connection',
       () => (TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline),
     ],
-    ['the user does not mean it', () => org.dialogs.delete(EliminarModalComponent)],
-  ])('stay when %s', async (_, prepare, message = 'No se ha podido borrar') => {
+    ['the user cancels the deletion', () => org.dialogs.delete(EliminarModalComponent)],
+  ])('keeps the expense if %s', async (_, prepare, message = 'No se ha podido borrar') => {
     await show();
     await details(...all);
     await prepare();
@@ -123,7 +123,7 @@ describe('the expenses of an account', () => {
     expect(await org.client.records(object)).toHaveLength(75);
   });
 
-  it('can be read again after a failure', async () => {
+  it('can retry a failed download', async () => {
     await org.answer('getGastoExcepcional', failures['cut off']);
     await show();
     await vi.waitFor(() => expect(page.querySelector('app-retry')).not.toBeNull());
@@ -132,7 +132,7 @@ describe('the expenses of an account', () => {
     await details(...all);
   });
 
-  it('are read before the form opens again while one is in doubt', async () => {
+  it('checks an expense with a lost response before it opens the form for another one', async () => {
     await show();
     await details(...all);
     const gastos = TestBed.inject(GastoExcepcionalDataService);

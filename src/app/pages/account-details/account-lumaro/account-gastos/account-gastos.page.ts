@@ -35,7 +35,7 @@ import { gastosFiltrados } from './gastos-filtrados';
 
 const object = 'Lum_obj_gastosExcepcionales__c';
 
-/** "Gastos Extraordinarios": what the programme pays for an account beyond its discounts. */
+/** "Gastos Extraordinarios" page: what the Lumaro programme pays for an account besides discounts. */
 @Component({
   selector: 'page-account-gastos',
   templateUrl: 'account-gastos.page.html',
@@ -85,7 +85,7 @@ export class AccountGastosPage {
       return gastos;
     },
   });
-  /** As the user has chosen them. After a deletion all rows are shown until he filters again. */
+  /** Last selected filters. After a deletion, all expenses are shown until the user filters or adds one. */
   private filtros: FiltrosGasto = {};
   private readonly applied = signal<FiltrosGasto>({});
   protected readonly visibles = computed(() =>
@@ -145,7 +145,7 @@ export class AccountGastosPage {
     });
   }
 
-  /** The user knows why not. */
+  /** Deletes an expense and returns whether it has worked. Tells the user about a failure. */
   private async eliminar(Id: string): Promise<boolean> {
     const fail = (failure?: unknown) =>
       this.notifications.showToast(withReason('No se ha podido borrar', failure));

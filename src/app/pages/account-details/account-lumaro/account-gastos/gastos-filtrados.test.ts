@@ -13,7 +13,7 @@ it.each([
   [{ distribuidor: 'Norte' }, 'ac'],
   [{ distribuidor: 'Norte', concepto: '1' }, 'a'],
   [{ tipoGasto: '2' }, ''],
-])('%j lets %s pass', (filtros, ids) =>
+])('Expense filter %j matches the expenses "%s"', (filtros, ids) =>
   expect(
     gastosFiltrados(gastos, filtros)
       .map(({ id }) => id)

@@ -2,7 +2,7 @@ import type { ListedExpense } from '../../../../models/expense';
 import { isStr2IncludedInStr1 } from '../../../../services/utils/texts';
 import type { FiltrosGasto } from '../filtrar-gasto-modal/filtrar-gasto-modal.component';
 
-/** The expenses whose codes hold those of the filter. */
+/** Returns the expenses whose codes contain those of the filter. */
 export function gastosFiltrados(
   gastos: ListedExpense[],
   { estado, concepto, tipoGasto, distribuidor }: FiltrosGasto,

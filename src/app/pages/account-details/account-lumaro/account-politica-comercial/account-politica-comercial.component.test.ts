@@ -23,7 +23,7 @@ const policies = 'Lum_obj_politicacomercial__c';
 const done = 'Grabación realizada: Las politicas se han grabado correctamente.';
 const notRead = `Error: ${failedRequest('obtener las politicas comerciales')}`;
 
-describe('the commercial policy of a point of sale', () => {
+describe('Commercial policy page', () => {
   const org = useOrg();
   let fixture: ComponentFixture<AccountPoliticaComercialComponent>;
   let page: HTMLElement;
@@ -53,7 +53,7 @@ describe('the commercial policy of a point of sale', () => {
     ...{ envaseProducto: 'Barril', idDistribuidor: 'D', nombreDistribuidor: 'Norte', estado: '1' },
     ...values,
   });
-  /** As long as the org has not worked it out in the other units. */
+  /** Returns the fields of a new bonus that the org has not converted to the other units yet. */
   const offered = (bonificacion: number) => ({
     ...{ bonificacion, bonificacionEuroLitro: bonificacion, unidadesBonificacion: '1' },
   });
@@ -68,7 +68,7 @@ describe('the commercial policy of a point of sale', () => {
       },
     });
 
-  it('is not judged before the matrix of the highest discounts was read', async () => {
+  it('does not rate an offer until the discount matrix was downloaded', async () => {
     TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'bar', KX_fld_opb__c: 'P' }]);
     const row = { Lum_fld_producto__c: 'A', Lum_fld_distribuidor__c: 'D' };
     const download = vi.fn(async () => TestBed.inject(MatrizDescuentoService).set([row]));
@@ -83,7 +83,7 @@ describe('the commercial policy of a point of sale', () => {
     await vi.waitFor(() => expect(verdict()).toBe('En negociación, por encima del máximo'));
   });
 
-  it('shows the figures of a format in the chosen unit, and whether the offer is too high', async () => {
+  it('shows discounts in the selected unit, and whether an offer exceeds the maximum', async () => {
     TestBed.inject(SegmentacionDataService).set([{ KX_fld_pdv__c: 'bar', KX_fld_opb__c: 'P' }]);
     TestBed.inject(MatrizDescuentoService).set([
       {
@@ -118,7 +118,7 @@ describe('the commercial policy of a point of sale', () => {
     expect(read(page.querySelector('.offer')!)).toContain('dentro del máximo');
     expect(cells('.offer')).toEqual([['–', '0%', '–', '–']]);
 
-    // Of the second product no maximum is known.
+    // The second product is missing in the discount matrix.
     const unknown = { idProducto: 'B', codigoProducto: '2', descripcionProducto: 'Otro' };
     await give(
       line({}),
@@ -135,7 +135,7 @@ describe('the commercial policy of a point of sale', () => {
     ]);
   });
 
-  it('compares an offer with what is agreed, and stays as it was when the dialog is closed', async () => {
+  it('opens an offer together with the agreed line, and keeps it unchanged if the dialog is cancelled', async () => {
     await give(line({}), line({ Id: 'y', estado: '6', bonificacionEuroLitro: 0.1 }));
     const edit = vi.fn(({ politica }: { politica: object }) => {
       Object.assign(politica, { bonificacionEuroLitro: 0.2 });
@@ -153,7 +153,7 @@ describe('the commercial policy of a point of sale', () => {
     expect(cells('.offer')).toEqual([['0,1', '0', '0', '0,1']]);
   });
 
-  it('has a tab for both formats that are not returned', async () => {
+  it('shows both non-returnable formats on one tab', async () => {
     await give(
       line({ envaseProducto: 'Latas', volumenYtd: 5 }),
       line({ idProducto: 'E', envaseProducto: 'Otras Botellas', volumenYtd: 7 }),
@@ -164,7 +164,7 @@ describe('the commercial policy of a point of sale', () => {
     expect(cells('tfoot tr')[0][0]).toBe('12');
   });
 
-  it('shows an offer in the unit in which it was made', async () => {
+  it('switches to the unit of a new offer', async () => {
     const approved = { bonificacionEuroLitro: 0.1, bonificacionPorcentaje: 4 };
     await give(line({ ...approved, unidadesBonificacion: '2', unidadesRappel: '1' }));
     org.dialogs.set(
@@ -178,7 +178,7 @@ describe('the commercial policy of a point of sale', () => {
     expect(cells('tbody tr')[0].slice(2, 6)).toEqual(['4%', '0%', '0%', '4%']);
   });
 
-  it('leaves alone what waits for its approval, is obsolete or has no distributor', async () => {
+  it('does not let the user edit a line that is pending approval, obsolete or without a distributor', async () => {
     const offer = vi.fn();
     org.dialogs.set(EditarPoliticaModalComponent, offer).set(EliminarModalComponent, offer);
     for (const change of [{ estado: '3' }, { estado: '7' }, { idDistribuidor: '' }]) {
@@ -198,7 +198,7 @@ describe('the commercial policy of a point of sale', () => {
     );
   });
 
-  it('goes to another distributor while it is negotiated, unless that one has the product already', async () => {
+  it('lets the user change the distributor of an open line, unless the new one has the product already', async () => {
     await give(
       line({}),
       line({ Id: 'y', idDistribuidor: 'E', estado: '6' }),
@@ -216,7 +216,7 @@ describe('the commercial policy of a point of sale', () => {
     expect(org.told).toEqual(['El SKU seleccionado ya existe.']);
   });
 
-  it('can lose lines and get new ones of any distributor', async () => {
+  it('requests approval after the user has deleted, added and edited lines', async () => {
     const [{ Lum_fld_pdv__c: outlet }] = await org.client.records(policies);
     const [product] = await org.client.records('Product2');
     const accounts = await org.client.records('Account');
@@ -241,7 +241,7 @@ describe('the commercial policy of a point of sale', () => {
     await tapInTurn('Añadir SKU');
     expect(read(page.querySelector('tbody:last-of-type')!)).toContain(product['Name']);
     await tapInTurn('B. Hostelería', 'DISTRIBUIDOR', 'Acciones de Lumbre 1/3', 'EDITAR');
-    // Of every format, but not what was deleted.
+    // The dialog gets the lines of all formats, without the deleted one.
     expect(present).toHaveLength(3);
     await tapInTurn('Solicitar condiciones');
     await org.tells(expect.stringContaining('¿Está seguro') as string, done);
@@ -265,30 +265,33 @@ describe('the commercial policy of a point of sale', () => {
 
   it.each<[string, object, string, string]>([
     [
-      'refused',
+      'rejected by the org',
       { status: 200, body: { wpCod: { codigoRespuesta: '404', mensajeRespuesta: 'No' } } },
       'Error en servicio: No',
       'Volver a intentarlo',
     ],
     [
-      'without lists',
+      'response without lists',
       { status: 200, body: { wpCod: { codigoRespuesta: '200' } } },
       notRead,
       'Matriz Descuentos',
     ],
-    ['cut off', failures['cut off'], notRead, 'Añadir SKU'],
-  ])('can be asked for again after an answer %s', async (_, answer, message, name) => {
-    const [policy] = await org.client.records(policies);
-    await org.answer('getPoliticaComercial', answer);
-    await show(policy['Lum_fld_pdv__c'] as string);
-    await org.tells(message);
-    await org.client.steer({ answers: [] });
-    await tapInTurn(name);
-    await vi.waitFor(() => expect(cells('tfoot tr')[0][0]).not.toBe('0'));
-    expect(org.told).toEqual([message]);
-  });
+    ['connection lost', failures['cut off'], notRead, 'Añadir SKU'],
+  ])(
+    'retries a failed download when the user taps a button: %s',
+    async (_, answer, message, name) => {
+      const [policy] = await org.client.records(policies);
+      await org.answer('getPoliticaComercial', answer);
+      await show(policy['Lum_fld_pdv__c'] as string);
+      await org.tells(message);
+      await org.client.steer({ answers: [] });
+      await tapInTurn(name);
+      await vi.waitFor(() => expect(cells('tfoot tr')[0][0]).not.toBe('0'));
+      expect(org.told).toEqual([message]);
+    },
+  );
 
-  it('opens the matrix of the discounts of its own distributors', async () => {
+  it('opens the discount matrix for the distributors of the point of sale', async () => {
     const open = vi.spyOn(TestBed.inject(ScreensService), 'openDiscountMatrix').mockReturnValue();
     await give(line({}));
     await show('bar');
@@ -297,7 +300,7 @@ describe('the commercial policy of a point of sale', () => {
     expect(open).toHaveBeenCalledExactlyOnceWith(['D']);
   });
 
-  it('names the failed save when reading before it fails', async () => {
+  it('reports a failed save, not a failed read, if the read before the save fails', async () => {
     const [policy] = await org.client.records(policies);
     await show(policy['Lum_fld_pdv__c'] as string);
     await org.answer('getPoliticaComercial', failures['cut off']);

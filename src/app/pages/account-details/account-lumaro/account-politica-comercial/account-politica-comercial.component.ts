@@ -38,7 +38,7 @@ import { PolicyRowComponent } from './policy-row/policy-row.component';
 import { SeleccionarDistribuidorModalComponent } from './seleccionar-distribuidor-modal/seleccionar-distribuidor-modal.component';
 import { SendPoliticaModalComponent } from './send-politica-modal/send-politica-modal.component';
 
-/** The packs of each tab. */
+/** Tabs of the table, each with the packs that it shows. */
 const tabs = [
   { name: 'Barril', packs: ['Barril'] },
   { name: 'No Retornables', packs: ['Latas', 'Otras Botellas'] },
@@ -47,7 +47,7 @@ const tabs = [
 
 type Sum = 'volumenYtd' | 'volumenEstimado' | 'ventaNetaEstimada' | 'ventaNetaAA';
 
-/** "Política Comercial": what a point of sale is granted on each product, and what is being negotiated. */
+/** "Política Comercial" page: agreed discounts of a point of sale, and offers under negotiation. */
 @Component({
   selector: 'app-account-politica-comercial',
   templateUrl: 'account-politica-comercial.component.html',
@@ -120,11 +120,11 @@ export class AccountPoliticaComercialComponent {
     this.policy.add(line);
     const tab = tabs.findIndex(({ packs }) => packs.includes(line.envaseProducto ?? ''));
     if (tab >= 0) this.tab.set(tab);
-    // One that has come back stands where it was.
+    // A deleted line that the user has added again is back in its old place.
     if (this.rows().includes(line)) this.showEnd();
   }
 
-  /** One for every row that is shown and still negotiated. */
+  /** Lets the user select one distributor for all displayed lines that are still open. */
   protected async seleccionarDistribuidor(): Promise<void> {
     const open = this.rows().filter(mayChangeDistributor);
     if (!open.length)

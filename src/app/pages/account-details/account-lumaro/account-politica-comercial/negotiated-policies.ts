@@ -5,16 +5,17 @@ import { Drafts } from '../../../../services/saving/drafts';
 import { isUnsaved } from './unsaved-lines';
 
 export interface NegotiatedPolicy {
-  /** The lines as the user has changed them, and as the org had them then. */
+  /** Lines with the user's changes. */
   lines: PoliticaComercialSF[];
+  /** Lines as they were last read from the org. */
   held: PoliticaComercialSF[];
-  /** New lines that have gone out: the org may have made them, and nobody knows. */
+  /** New lines that were sent. If the response was lost, the org may have created them. */
   sent?: PoliticaComercialSF[];
-  /** With which he has asked for their approval. */
+  /** Comment of an approval request that has not succeeded yet. */
   comment: string;
 }
 
-/** What the user is negotiating at each point of sale and has not saved, also while he is elsewhere. */
+/** Unsaved commercial policies by point of sale. They are kept while the user visits other pages. */
 @Injectable({ providedIn: 'root' })
 export class NegotiatedPolicies extends Drafts<NegotiatedPolicy> {
   private readonly waitingOf = inject(AccountDataService).waitingFor('Política comercial');

@@ -10,7 +10,7 @@ const policies = 'Lum_obj_politicacomercial__c';
 const done = 'Grabación realizada: Las politicas se han grabado correctamente.';
 const failed = `Error: ${failedRequest('grabar las politicas')}`;
 
-describe('a commercial policy under negotiation', () => {
+describe('Commercial policy negotiation', () => {
   const org = useOrg();
   let outlet: string;
   let policy: PolicyNegotiation;
@@ -21,12 +21,12 @@ describe('a commercial policy under negotiation', () => {
       .map((row) => `${row['Lum_fld_estado__c'] as string} ${row['Lum_fld_bonificacion__c']}`);
   const before = ['1 5', '3 7', '1 4', '6 6'];
 
-  /** The page is opened. */
+  /** Starts a negotiation, as the page does when it opens. */
   async function open(): Promise<void> {
     policy = TestBed.runInInjectionContext(() => new PolicyNegotiation(() => outlet));
     await vi.waitFor(() => expect(policy.held.isLoading()).toBe(false));
   }
-  /** Offers another bonus on the bottle, which is agreed. */
+  /** Offers another bonus on the bottle, whose current discount is approved. */
   function offer(bonificacion: number): void {
     const lines = policy.lines();
     const line = lines.find((one) => one.estado === '6' && !one.Id) ?? lines[2];
@@ -41,7 +41,7 @@ describe('a commercial policy under negotiation', () => {
     expect(await held()).toEqual(before);
   });
 
-  it('is kept until the org has it, also where the user looks at something else', async () => {
+  it('keeps an unsaved offer until the org has it, even if the user leaves the page', async () => {
     policy.change(policy.lines());
     expectUnsaved(false);
     offer(8);
@@ -55,12 +55,12 @@ describe('a commercial policy under negotiation', () => {
     await policy.save();
     expect(org.told).toEqual([failed, failed]);
     await open();
-    // The org has it, though nobody was told.
+    // The org has saved the offer, although the response was lost.
     expectUnsaved(false);
     expect(await held()).toEqual([...before, '6 8']);
   });
 
-  it('is saved where only the answer was lost', async () => {
+  it('reports a successful save if only the response was lost', async () => {
     offer(8);
     await org.answer('postPoliticaComercial', lostAnswer);
     await policy.save();
@@ -69,7 +69,7 @@ describe('a commercial policy under negotiation', () => {
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
   });
 
-  it('shows nothing rather than the changes alone where the org cannot be read', async () => {
+  it('shows no lines after a failed download, but keeps the unsaved changes', async () => {
     const lines = policy.lines();
     policy.change(withOffer(lines, lines[3], { ...lines[3], bonificacion: 5 }));
     offer(8);
@@ -84,7 +84,7 @@ describe('a commercial policy under negotiation', () => {
     expect(policy.lines()).toEqual(changed);
   });
 
-  it('leaves alone what a colleague has saved since it was read', async () => {
+  it('does not overwrite fields or lines that a colleague has saved meanwhile', async () => {
     const bottle = policy.lines()[3];
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
     const change = (body: object) =>
@@ -95,12 +95,12 @@ describe('a commercial policy under negotiation', () => {
     expect(await held()).toEqual(['1 5', '3 7', '1 4', '6 5']);
     expect((await org.client.records(policies))[3]).toMatchObject({
       ...{ Lum_fld_volumenEstimado__c: 900, Lum_fld_rappel__c: 3 },
-      // The org has worked it out.
+      // The org converts the bonus to the other units.
       ...{ Lum_fld_bonificacionPorcentaje__c: 5, Lum_fld_bonificacionEuroLitro__c: 0.1275 },
     });
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
 
-    // He has asked for its approval.
+    // The colleague requests approval of the line.
     await change({ Lum_fld_estado__c: '3' });
     offer(8);
     await policy.save();
@@ -109,7 +109,7 @@ describe('a commercial policy under negotiation', () => {
     expect(org.told).toEqual([done, done]);
   });
 
-  it('asks for no approval of what the user has not seen', async () => {
+  it('does not request approval of changes that the user has not seen', async () => {
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
     const path = `/services/data/v53.0/sobjects/${policies}/${policy.lines()[3].Id}`;
     await org.client.send('PATCH', path, { body: { Lum_fld_bonificacion__c: 9 } });
@@ -125,7 +125,7 @@ describe('a commercial policy under negotiation', () => {
     await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
   });
 
-  it('goes out though the user leaves the page meanwhile', async () => {
+  it('finishes a save after the user has left the page', async () => {
     offer(8);
     await org.answer('getPoliticaComercial', { delay: 100 });
     const saved = policy.save();
@@ -135,7 +135,7 @@ describe('a commercial policy under negotiation', () => {
     expectUnsaved(false);
   });
 
-  it('sends nothing, and says so, where nothing has changed', async () => {
+  it('sends nothing if there are no changes, and tells the user', async () => {
     await policy.save();
     const [first, second, bottle, negotiated] = policy.lines();
     policy.change(withDeleted(policy.lines(), bottle));
@@ -150,7 +150,7 @@ describe('a commercial policy under negotiation', () => {
   });
 
   it.each(['save', 'requestApproval'] as const)(
-    'is made once however often the way to the org breaks: %s',
+    'creates a new line only once if the connection fails repeatedly: %s',
     async (send) => {
       offer(8);
       for (const lose of [
@@ -161,7 +161,7 @@ describe('a commercial policy under negotiation', () => {
         await policy[send]('Urgente');
         expectUnsaved(true);
       }
-      // Nothing is sent as long as nobody knows what the org has.
+      // The next attempt sends nothing, because the org's lines can't be read before it.
       await org.answer('getPoliticaComercial', failures['cut off']);
       await policy[send]('Urgente');
       expect(org.told.splice(0)).toHaveLength(3);
@@ -175,7 +175,7 @@ describe('a commercial policy under negotiation', () => {
       expect(await held()).toEqual(
         send === 'save' ? [...before, '6 9'] : ['1 5', '3 7', '1 4', '3 6', '3 8'],
       );
-      // What was sent is on show while it is read again.
+      // The page shows the sent lines while it reads them again.
       expect(policy.lines().at(-1)!.bonificacion).toBe(send === 'save' ? 9 : 8);
       await vi.waitFor(() => expect(policy.isBusy()).toBe(false));
     },

@@ -19,7 +19,7 @@ import { HeldInOrg } from '../held-in-org';
 import { NegotiatedPolicies } from './negotiated-policies';
 import { isUnsaved, withUnsaved } from './unsaved-lines';
 
-/** The commercial policy of a point of sale, as the org has it and as the user has changed it. */
+/** Commercial policy of a point of sale: the org's lines with the user's unsaved changes. */
 export class PolicyNegotiation extends HeldInOrg<Policy> {
   protected readonly data = inject(PoliticaComercialService);
   private readonly negotiated = inject(NegotiatedPolicies);
@@ -28,9 +28,9 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
 
   private readonly unsaved = computed(() => this.negotiated.of(this.id()));
   readonly isUnsaved = computed(() => isUnsaved(this.unsaved()));
-  /** That of a request that has failed. */
+  /** Comment of the last approval request if it has failed, otherwise empty. */
   readonly comment = computed(() => this.unsaved().comment ?? '');
-  /** Of every format, and those that the user has deleted too. */
+  /** Lines of all formats, including those that the user has deleted. */
   readonly lines = computed(() => {
     const held = this.held.value();
     return held ? (this.unsaved().lines ?? held.lines) : [];
@@ -38,13 +38,13 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
   readonly distributors = computed(() => this.held.value()?.distribuidores ?? []);
 
   private readonly isSending = signal(false);
-  /** Other lines are about to take the place of those on show: what is done to these would be lost. */
+  /** Whether the lines are being saved or downloaded. Changes made meanwhile would be lost. */
   readonly isBusy = computed(() => this.isSending() || this.held.isLoading());
 
   change(lines: PoliticaComercialSF[]): void {
     if (lines === this.lines()) return;
     const held = this.heldLines();
-    // What the user has changed back is as the org has it.
+    // A line changed back to its original values needs no update.
     const asHeld = (line: PoliticaComercialSF) =>
       held.find((one) => one.Id === line.Id && isSameLine(one, line)) ?? line;
     this.negotiated.note(this.id(), { held, lines: lines.map(asHeld) });
@@ -58,7 +58,7 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
     return this.whileBusy(() => this.send('0', linesToSave));
   }
 
-  /** Whether there is something to ask for. */
+  /** Whether there are lines that need approval. */
   mayRequest(): boolean {
     return !!this.toSend(linesToRequest).length;
   }
@@ -67,7 +67,7 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
     return this.whileBusy(() => this.send('1', linesToRequest, comment));
   }
 
-  /** The user asks for nothing after all. */
+  /** Discards the comment after the user has cancelled the approval request. */
   forgetComment(): void {
     const { comment } = this.unsaved();
     if (comment) this.negotiated.forget(this.id(), { comment });
@@ -77,7 +77,10 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
     return this.unsaved().held ?? this.held.value()?.lines ?? [];
   }
 
-  /** What the org has as well does not go there again. Who has left the page shows no lines any more, but has sent them. */
+  /**
+   * Returns the lines that differ from the org's. Takes them from the draft if there is one, because `lines`
+   * is empty once the user has left the page.
+   */
   private toSend(linesOf: typeof linesToSave): PoliticaComercialSF[] {
     const held = this.heldLines();
     return linesOf(this.unsaved().lines ?? this.lines()).filter((line) => !held.includes(line));
@@ -100,14 +103,14 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
     if (outcome !== 'saved' && outcome !== 'overtaken') return;
 
     const lines = this.lines();
-    // What was sent is what the org has, until it has been read again.
+    // The sent lines count as the org's until they have been read again.
     this.held.update((held) => held && { ...held, lines });
     this.negotiated.forget(accountId);
     if (outcome === 'saved') await this.data.tellSaved();
     this.held.reload();
   }
 
-  /** Others may have saved something since the lines were read: they are read again first. */
+  /** Reads the lines again, because a colleague may have changed them, and then sends those that differ. */
   private async sendChanged(
     tipo: '0' | '1',
     linesOf: typeof linesToSave,
@@ -122,10 +125,10 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
     const changed = this.toSend(linesOf);
     if (!changed.length) {
       if (!wanted.length) return 'unchanged';
-      // It was sent before, and the answer was lost.
+      // An earlier save has succeeded although its response was lost, or a colleague has changed the lines.
       return wanted.every((line) => isIn(this.heldLines(), line)) ? 'saved' : 'overtaken';
     }
-    // Nobody asks for what he has not seen: what others negotiate would go with it.
+    // A request includes colleagues' open lines, so the user must have seen all of them.
     const isSeen = (line: PoliticaComercialSF) => wanted.some((one) => isSameLine(one, line));
     if (tipo === '1' && !changed.every(isSeen)) return 'unseen';
 
@@ -152,7 +155,7 @@ export class PolicyNegotiation extends HeldInOrg<Policy> {
         );
     }
     if (isUnsaved(own)) this.negotiated.note(accountId, own);
-    // What the org has as well is not waiting to be saved, nor is a comment on what was asked for.
+    // Nothing is unsaved. The comment is only kept while there are lines that still need approval.
     else if (linesToRequest(own.lines).every((line) => own.lines.includes(line)))
       this.negotiated.forget(accountId);
     else this.negotiated.forget(accountId, { held, lines, sent });

@@ -10,14 +10,14 @@ import type { NegotiatedPolicy } from './negotiated-policies';
 
 type Line = PoliticaComercialSF;
 
-/** Of a new line that was deleted again, the org does not hear. */
+/** Whether there are changes to send. A new line that was deleted again doesn't count. */
 export const isUnsaved = ({ held = [], lines = [] }: Partial<NegotiatedPolicy>): boolean =>
   lines.some((line) => !held.includes(line) && !!(line.Id || !isDeleted(line)));
 
 /**
- * The lines that the org has now, with the user's changes over them, and nothing else of what he had read. It may have
- * made new lines that were sent without being able to say so: they get their ids, and are not made again. Where it has
- * gone on with a line itself, as by approving it, that holds, and his change is overtaken.
+ * Applies the user's changes to the lines that the org has now. A new line whose response was lost gets the
+ * org's ID, so that it isn't created twice. If a line was approved or deleted in the org meanwhile, the org's
+ * version wins. `isOvertaken` is true if the user has lost a change by that.
  */
 export function withUnsaved(
   now: Line[],
@@ -27,7 +27,7 @@ export function withUnsaved(
   const changed = new Map<Line, Line>();
   const added: Line[] = [];
   let isOvertaken = false;
-  /** A colleague may be negotiating the same: that is a line of its own. */
+  /** Whether a save with a lost response has created the line. Other new lines are from colleagues. */
   const isMade = (line: Line) => !before.has(line.Id) && sent.some((one) => isSameLine(one, line));
   for (const own of lines.filter((line) => !held.includes(line))) {
     const line = now.find((one) =>

@@ -31,10 +31,10 @@ const sends = [
   },
 ];
 
-describe('the resegmentation of a point of sale', () => {
+describe('Resegmentation page', () => {
   const org = useOrg();
   let Id: string;
-  /** What the next dialog closes with. */
+  /** Result of the next dialog. */
   let answer: unknown;
   let dialog: ReturnType<typeof vi.spyOn>;
 
@@ -49,7 +49,7 @@ describe('the resegmentation of a point of sale', () => {
       .mockImplementation((() => Promise.resolve(answer)) as never);
   });
 
-  // They go on when the page is left.
+  // Wait for the potential volumes, which are saved in the background.
   afterEach(() => TestBed.inject(ResegmentacionLumaroDataService).volumesWritten);
 
   async function open() {
@@ -63,7 +63,7 @@ describe('the resegmentation of a point of sale', () => {
     return {
       tap: tapAndWait,
       products: () => texts(screen, 'tbody td:nth-child(2)'),
-      /** The volumes, and their sum. */
+      /** Returns the volumes, followed by their total. */
       shown: () => texts(screen, 'td.number').join(' '),
       tells: (text: string) => screen.textContent.includes(text),
       async type(place: number, volume: unknown) {
@@ -84,7 +84,7 @@ describe('the resegmentation of a point of sale', () => {
       .filter((row) => row['Lum_fld_pdv__c'] === Id)
       .map((row) => row['Lum_fld_volumen__c']);
 
-  it('shows whole volumes, and the sum of the exact ones', async () => {
+  it('shows volumes without decimals, but adds up the exact values', async () => {
     const lstVolumenEstimado = [1234.56, 1.6, 1.6].map((volEstimado, at) => ({
       ...{ id: `${at}`, idProducto: `${at}`, codigoProducto: '1', descripcionProducto: 'Lumbre' },
       volEstimado,
@@ -109,7 +109,7 @@ describe('the resegmentation of a point of sale', () => {
   });
 
   it.each(sends)(
-    'keeps what was typed until the org has it, and makes nothing twice: $button',
+    'keeps typed volumes until the org has them, and creates no duplicates: $button',
     async ({ button, route, task, done, message }) => {
       let page = await open();
       await page.type(0, '12.5');
@@ -132,7 +132,7 @@ describe('the resegmentation of a point of sale', () => {
       }
       await org.client.steer({ answers: [] });
 
-      // The user looks at something else, and goes on.
+      // The user types another volume, leaves the page and comes back.
       await page.type(4, 8);
       page.leave();
       page = await open();
@@ -145,14 +145,14 @@ describe('the resegmentation of a point of sale', () => {
     },
   );
 
-  it('leaves alone what was saved since it was read', async () => {
+  it('does not overwrite volumes that were saved after the page was opened', async () => {
     const [below, page] = [await open(), await open()];
     await page.type(0, 7);
     await org.answer('postGuardarResegmentar', lostAnswer);
     await page.tap('Guardar');
     await vi.waitFor(() => expect(org.told).toHaveLength(1));
     await org.client.steer({ answers: [] });
-    // He goes back to the volume that the org had.
+    // The user types the original volume again.
     await page.type(0, 1800);
     await page.type(1, 8);
     await page.tap('Guardar');
@@ -166,7 +166,7 @@ describe('the resegmentation of a point of sale', () => {
   });
 
   it.each(['Guardar', 'Resegmentar'])(
-    'leaves alone what a colleague has saved: %s',
+    'does not overwrite volumes that a colleague has saved: %s',
     async (button) => {
       const page = await open();
       await page.type(0, 7);
@@ -177,7 +177,7 @@ describe('the resegmentation of a point of sale', () => {
     },
   );
 
-  it('is sent whole, though the user leaves the page meanwhile', async () => {
+  it('saves the complete list even if the user leaves the page meanwhile', async () => {
     const page = await open();
     await page.type(0, 7);
     await org.answer('getResegmentar', { delay: 100 });
@@ -189,7 +189,7 @@ describe('the resegmentation of a point of sale', () => {
     expect(await held()).toEqual([7, 2500, 320, 270]);
   });
 
-  it('brings the potential volumes in line once the org has the list', async () => {
+  it('updates the potential volumes only after a successful "Guardar"', async () => {
     const page = await open();
     const before = (await org.client.records(potentials)).length;
     await page.tap('Resegmentar');
@@ -209,14 +209,17 @@ describe('the resegmentation of a point of sale', () => {
     );
   });
 
-  it.each(sends)('names the failed save when reading before it fails: $button', async (send) => {
-    const page = await open();
-    await org.answer('getResegmentar', failures['cut off']);
-    await page.tap(send.button);
-    await org.tells(`Error: ${failedRequest(send.task)}`);
-  });
+  it.each(sends)(
+    'reports a failed save, not a failed read, if the read before the save fails: $button',
+    async (send) => {
+      const page = await open();
+      await org.answer('getResegmentar', failures['cut off']);
+      await page.tap(send.button);
+      await org.tells(`Error: ${failedRequest(send.task)}`);
+    },
+  );
 
-  it('never sends a list that it could not read', async () => {
+  it('sends nothing until the list was downloaded', async () => {
     await org.answer('getResegmentar', failures['cut off']);
     const page = await open();
     for (const button of ['Guardar', 'Resegmentar', 'Añadir SKU']) await page.tap(button);
@@ -230,7 +233,7 @@ describe('the resegmentation of a point of sale', () => {
     expect(page.shown()).toBe('1.800 2.500 320 270 4.890');
   });
 
-  it('offers what the distributors of the programme sell, if there are any', async () => {
+  it('opens the product dialog only if the point of sale has a distributor in the programme', async () => {
     const page = await open();
     await page.add();
     expect(dialog).toHaveBeenCalledExactlyOnceWith(AddSkuModalComponent, {

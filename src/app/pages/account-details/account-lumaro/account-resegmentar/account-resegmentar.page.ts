@@ -16,7 +16,7 @@ import { once } from '../../../../services/utils/once';
 import { AddSkuModalComponent } from '../add-sku-modal/add-sku-modal.component';
 import { Resegmentation } from './resegmentation';
 
-/** "Resegmentar": the volume that a point of sale is expected to take of each product. */
+/** "Resegmentar" page: expected volume of each product at a point of sale. */
 @Component({
   selector: 'page-account-resegmentar',
   templateUrl: 'account-resegmentar.page.html',
@@ -39,7 +39,7 @@ export class AccountResegmentarPage {
   protected readonly writeWhole = writeWhole;
   protected readonly iconCruzVerde = iconCruzVerde;
 
-  /** Without a volume, or with 0, the line keeps the one that it has. */
+  /** Lets the user edit the volume of a line. An empty field or 0 changes nothing. */
   protected async openModal(line: ResegmentacionLumaro): Promise<void> {
     const typed = await this.notifications.openModal(InputModalComponent, {
       title: 'Modificar Volumen Estimado',

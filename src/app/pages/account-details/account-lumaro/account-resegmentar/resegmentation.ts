@@ -11,7 +11,7 @@ import { HeldInOrg } from '../held-in-org';
 import { withOwn } from '../own-lines';
 import { heldAlready, TypedVolumes } from './typed-volumes';
 
-/** The list of a point of sale, as the org has it and as the user has changed it. */
+/** Expected volumes of a point of sale: the org's list with the user's unsaved changes. */
 export class Resegmentation extends HeldInOrg<ResegmentationList> {
   protected readonly data = inject(ResegmentacionLumaroDataService);
   private readonly notifications = inject(NotificationsService);
@@ -27,7 +27,7 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
     return held ? withOwn(held.listadoSku, this.unsaved()) : [];
   });
 
-  /** Changes the volume of a line, or adds one. */
+  /** Changes the volume of a line, or adds a line. */
   change(line: ResegmentacionLumaro): void {
     this.typed.note(this.id(), { [line.idProducto]: line });
     if (!this.isOutdated()) this.forgetHeld(this.id(), this.held.value()?.listadoSku ?? []);
@@ -49,7 +49,10 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
     );
   }
 
-  /** The list takes the place of the one that the org has: what others have changed there since stays. */
+  /**
+   * Reads the list again and sends it with the user's changes. The org replaces its whole list, so that
+   * colleagues' changes would otherwise be lost.
+   */
   private async send(
     operation: keyof typeof resegmentationTasks,
     ...success: [title: string, message: string]
@@ -60,7 +63,7 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
       if (!held) return false;
       const lines = withOwn(held.listadoSku, this.unsaved());
       if (!(await this.data[operation](accountId, lines))) return false;
-      // What was sent is what the org has, until it has been read again.
+      // The sent lines count as the org's until they have been read again.
       this.held.set({ ...held, listadoSku: lines });
       this.forgetHeld(accountId, lines);
       return true;
@@ -79,7 +82,7 @@ export class Resegmentation extends HeldInOrg<ResegmentationList> {
     return list;
   }
 
-  /** What the org has as well is not waiting to be saved. */
+  /** Discards unsaved volumes that the org already has. */
   private forgetHeld(accountId: string, held: ResegmentacionLumaro[]): void {
     this.typed.forget(accountId, heldAlready(held, this.typed.of(accountId)));
   }

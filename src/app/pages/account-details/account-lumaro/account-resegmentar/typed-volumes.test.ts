@@ -2,7 +2,7 @@ import type { ResegmentacionLumaro } from '../../../../models/resegmentation';
 import { withOwn } from '../own-lines';
 import { heldAlready } from './typed-volumes';
 
-/** A line "x A 5" has the id x, the product A and a volume of 5; "A 5" is a new one. */
+/** Makes a line from a text: "x A 5" has the ID x, product A and the volume 5. "A 5" is a new line. */
 function line(text: string): ResegmentacionLumaro {
   const [volume, idProducto, id = ''] = text.split(' ').reverse();
   return {
@@ -17,21 +17,21 @@ const byProduct = (lines: ResegmentacionLumaro[]) =>
 
 it.each<[what: string, typed: string[], now: string[], shown: string[], held: string[]]>([
   [
-    'nothing has happened',
+    'the org has not changed',
     ['C 0', 'x A 7', 'B 2'],
     ['x A 5', 'y D 3'],
     ['x A 7', 'y D 3', 'C 0', 'B 2'],
     [],
   ],
   [
-    'the org has made a new line without a word, with an older volume',
+    'the response to a new line was lost, and the volume was changed again',
     ['B 2', 'C 4'],
     ['x A 5', 'z B 1', 'v C 4'],
     ['x A 5', 'z B 2', 'v C 4'],
     ['C'],
   ],
-  ['others have taken the line away', ['x A 7'], ['y D 3'], ['y D 3', 'A 7'], []],
-])('what was typed stays where %s', (_, typed, now, shown, held) => {
+  ['a colleague has deleted the line', ['x A 7'], ['y D 3'], ['y D 3', 'A 7'], []],
+])('Resegmentation keeps typed volumes if %s', (_, typed, now, shown, held) => {
   const [list, lines] = [now.map(line), typed.map(line)];
   expect(withOwn(list, lines).map(write)).toEqual(shown);
   expect(Object.keys(heldAlready(list, byProduct(lines)))).toEqual(held);

@@ -5,16 +5,16 @@ import { Drafts } from '../../../../services/saving/drafts';
 
 type Line = ResegmentacionLumaro;
 
-/** By their products: the lines whose volume was typed, and those that were added. */
+/** Changed and added lines by product ID. */
 type TypedLines = Record<string, Line>;
 
-/** What the user has typed at each point of sale and the org does not have, also while he is elsewhere. */
+/** Unsaved volumes by point of sale. They are kept while the user visits other pages. */
 @Injectable({ providedIn: 'root' })
 export class TypedVolumes extends Drafts<TypedLines> {
   protected override describe = inject(AccountDataService).waitingFor('Resegmentación');
 }
 
-/** What was typed and is in the list of the org as well. */
+/** Returns the typed lines whose volume the org already has. */
 export const heldAlready = (held: Line[], typed: Partial<TypedLines>): Partial<TypedLines> =>
   Object.fromEntries(
     held.flatMap(({ idProducto, volEstimado }) => {

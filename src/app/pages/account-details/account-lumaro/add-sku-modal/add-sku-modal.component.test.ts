@@ -19,10 +19,10 @@ import { ConnectionStatusEnum, NetworkService } from '../../../../services/scree
 import { failedRequest } from '../../../../services/utils/messages';
 import { AddSkuModalComponent } from './add-sku-modal.component';
 
-describe('a product of the discount matrix', () => {
+describe('Add product dialog', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
-  /** Both stand in the matrix of each distributor. */
+  /** Two products that every distributor has in the discount matrix. */
   let barrel: MatrizDescuento;
   let can: MatrizDescuento;
   let distributors: { value: string; label: string }[];
@@ -70,7 +70,7 @@ describe('a product of the discount matrix', () => {
         volume.value = text;
         if (text) volume.dispatchEvent(new Event('input'));
       },
-      /** What the selects show, and how many packs there are to choose from. */
+      /** Returns the selected values, and the number of packs to choose from. */
       get shown() {
         const packs = componentsIn(modal, SelectInputComponent)[0].values();
         return [...texts(element, '.field > .select'), packs.length];
@@ -85,7 +85,7 @@ describe('a product of the discount matrix', () => {
   const searches = async () =>
     (await org.client.requests()).filter(({ url }) => url.includes('Product2'));
 
-  it('is chosen by pack, brand and name, and with it a distributor', async () => {
+  it('selects a product by pack, brand and name, and requires a distributor', async () => {
     const modal = await open();
     await modal.chooseProduct(barrel);
     expect(modal.code.value).toBe(codeOf(barrel));
@@ -101,7 +101,7 @@ describe('a product of the discount matrix', () => {
     expect(await searches()).toEqual([]);
   });
 
-  it('cannot be added to the policy of an account without distributors, which the user is told', async () => {
+  it('adds nothing to the policy of an account without distributors, and tells the user', async () => {
     const modal = await open({ distribuidorSelect: [] });
     await modal.chooseProduct(barrel);
     await modal.add();
@@ -109,7 +109,7 @@ describe('a product of the discount matrix', () => {
     expect(modal.close).not.toHaveBeenCalled();
   });
 
-  it('is found by its code with one question to the org, until the code is another', async () => {
+  it('finds a product by its code with a single request, and clears it if the code changes', async () => {
     const modal = await open();
     await modal.chooseProduct(barrel);
     const code = codeOf(can);
@@ -130,7 +130,7 @@ describe('a product of the discount matrix', () => {
     expect(modal.shown).toEqual(['', distributors[0].label, 4]);
   });
 
-  it('does not stay in force when it is no longer shown', async () => {
+  it('deselects the product if the user changes the pack or the code', async () => {
     const modal = await open({ type: 1 });
     await modal.chooseProduct(barrel);
     await modal.choose('Envase', 'Latas');
@@ -145,23 +145,26 @@ describe('a product of the discount matrix', () => {
   });
 
   it.each([
-    ['answered', {}],
-    ['refused', failures['refused by status']],
-  ])('is that of the last code, however the search for another is %s', async (_, answer) => {
-    const modal = await open({ type: 1 });
-    await org.answer(can.Lum_fld_producto__c, { ...answer, delay: 200 });
-    const search = vi.spyOn(TestBed.inject(HttpService), 'get');
-    modal.type(codeOf(can));
-    modal.type(codeOf(barrel));
-    await modal.settled();
-    expect(search).toHaveBeenCalledTimes(2);
-    await Promise.allSettled(search.mock.results.map(({ value }) => value as Promise<unknown>));
-    await modal.add();
-    expect(modal.close.mock.lastCall![0]!.producto.Id).toBe(barrel.Lum_fld_producto__c);
-    expect(org.told).toEqual([]);
-  });
+    ['succeeds', {}],
+    ['fails', failures['refused by status']],
+  ])(
+    'selects the product of the last code, even if the search for an earlier code %s later',
+    async (_, answer) => {
+      const modal = await open({ type: 1 });
+      await org.answer(can.Lum_fld_producto__c, { ...answer, delay: 200 });
+      const search = vi.spyOn(TestBed.inject(HttpService), 'get');
+      modal.type(codeOf(can));
+      modal.type(codeOf(barrel));
+      await modal.settled();
+      expect(search).toHaveBeenCalledTimes(2);
+      await Promise.allSettled(search.mock.results.map(({ value }) => value as Promise<unknown>));
+      await modal.add();
+      expect(modal.close.mock.lastCall![0]!.producto.Id).toBe(barrel.Lum_fld_producto__c);
+      expect(org.told).toEqual([]);
+    },
+  );
 
-  it('is added once for each distributor of a policy, and once to a resegmentation', async () => {
+  it('adds a product only once to a resegmentation, and once for each distributor to a policy', async () => {
     const modal = await open();
     const [idProducto, [first, second]] = [barrel.Lum_fld_producto__c, distributors];
     const line = Object.assign(new PoliticaComercialSF(), {
@@ -187,22 +190,25 @@ describe('a product of the discount matrix', () => {
     ['', undefined],
     ['12,7', 12],
     ['-', null],
-  ])('is added once to an expense, with its volume: "%s" gives %s', async (text, volumen) => {
-    const modal = await open({ type: 2 });
-    await modal.give({ listadoSku: [{ idProducto: barrel.Lum_fld_producto__c }] });
-    modal.typeVolume(text);
-    await modal.chooseProduct(barrel);
-    await modal.add();
-    expect(org.told).toEqual(['El SKU seleccionado ya existe.']);
-    await modal.chooseProduct(can);
-    await modal.add();
-    expect(modal.close.mock.lastCall![0]).toMatchObject({
-      producto: { Id: can.Lum_fld_producto__c },
-      volumen,
-    });
-  });
+  ])(
+    'adds a product only once to an expense, and reads the volume "%s" as %s',
+    async (text, volumen) => {
+      const modal = await open({ type: 2 });
+      await modal.give({ listadoSku: [{ idProducto: barrel.Lum_fld_producto__c }] });
+      modal.typeVolume(text);
+      await modal.chooseProduct(barrel);
+      await modal.add();
+      expect(org.told).toEqual(['El SKU seleccionado ya existe.']);
+      await modal.chooseProduct(can);
+      await modal.add();
+      expect(modal.close.mock.lastCall![0]).toMatchObject({
+        producto: { Id: can.Lum_fld_producto__c },
+        volumen,
+      });
+    },
+  );
 
-  it('is not sought by a code that only other distributors sell', async () => {
+  it('does not search for a code that only other distributors sell', async () => {
     const modal = await open({ distribuidorSelect: [{ value: 'other', label: 'Otro' }] });
     modal.type(codeOf(barrel));
     await modal.settled();
@@ -212,20 +218,23 @@ describe('a product of the discount matrix', () => {
   it.each([
     ...Object.entries(failures).map(([name, failure]) => [name, failure] as const),
     ['without a connection', undefined] as const,
-  ])('can be chosen from the matrix when the search is %s', async (_, failure) => {
-    const modal = await open({ type: 1 });
-    if (failure) await org.answer('Product2', failure);
-    else TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
-    modal.type(codeOf(can));
-    await modal.settled();
-    await org.tells(
-      failure
-        ? failedRequest('buscar el material')
-        : expect.stringContaining('No tiene conexión online'),
-    );
-    expect(modal.code.value).toBe(codeOf(can));
-    await modal.chooseProduct(barrel);
-    await modal.add();
-    expect(modal.close).toHaveBeenCalledOnce();
-  });
+  ])(
+    'lets the user select a product from the matrix if the search by code fails: %s',
+    async (_, failure) => {
+      const modal = await open({ type: 1 });
+      if (failure) await org.answer('Product2', failure);
+      else TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+      modal.type(codeOf(can));
+      await modal.settled();
+      await org.tells(
+        failure
+          ? failedRequest('buscar el material')
+          : expect.stringContaining('No tiene conexión online'),
+      );
+      expect(modal.code.value).toBe(codeOf(can));
+      await modal.chooseProduct(barrel);
+      await modal.add();
+      expect(modal.close).toHaveBeenCalledOnce();
+    },
+  );
 });

@@ -31,15 +31,18 @@ import { soqlText } from '../../../../services/utils/soql-text';
 
 interface PickedSku {
   producto: Product;
-  /** Its id; empty where none was asked for and there are several. */
+  /** ID of the distributor. Empty if there are several and the dialog didn't ask for one. */
   distribuidor: string;
-  /** Only that of an expense's product is asked for. */
+  /** Volume of the product. The dialog asks for it only when adding to an expense. */
   volumen?: number | null;
 }
 
 type FoundProduct = Product & { KX_fld_jmMarcaHoreca__c: string | null };
 
-/** Picks a product of the discount matrix; for a commercial policy also its distributor, for an expense its volume. */
+/**
+ * Dialog to select a product from the discount matrix. For a commercial policy it also asks for the
+ * distributor, for an expense for the volume.
+ */
 @Component({
   selector: 'add-sku-modal',
   templateUrl: 'add-sku-modal.component.html',
@@ -54,12 +57,12 @@ type FoundProduct = Product & { KX_fld_jmMarcaHoreca__c: string | null };
   ],
 })
 export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
-  /** 0 picks for a commercial policy, 1 for a resegmentation, 2 for an expense. */
+  /** Use of the dialog: 0 adds to a commercial policy, 1 to a resegmentation, 2 to an expense. */
   readonly type = input<0 | 1 | 2>(0);
   readonly distribuidorSelect = input<SelectOption[]>([]);
-  /** What the policy has already. */
+  /** Lines that the policy already has. */
   readonly politicas = input<PoliticaComercialSF[]>([]);
-  /** What the resegmentation or the expense has already. */
+  /** Products that the resegmentation or the expense already has. */
   readonly listadoSku = input<{ idProducto: string }[]>([]);
 
   private readonly downloads = inject(DownloadsService);
@@ -72,11 +75,11 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   private readonly webview = inject(WebviewService);
 
   protected readonly noDistributors = 'La cuenta no tiene distribuidores.';
-  /** Whether a policy line lacks a distributor to choose. */
+  /** Whether nothing can be added to the policy, because the account has no distributors. */
   protected readonly hasNoDistributors = computed(
     () => this.type() === 0 && !this.distribuidorSelect().length,
   );
-  /** A sole distributor needs no choice. */
+  /** ID of the selected distributor. A single one is selected by default. */
   protected readonly distribuidorSeleccionado = linkedSignal(() => {
     const [first, second] = this.distribuidorSelect();
     return first && !second ? first.value : '';
@@ -90,15 +93,15 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
     },
   });
 
-  /** Without the matrix there is nothing to choose from, and no code is found. */
+  /** Error message if the discount matrix was not downloaded. Selecting a product requires it. */
   protected readonly unread = computed(() => {
     const missing = this.downloads.missing('matrizDescuento');
     return missing.length && !this.matriz.isLoading() ? notRead(missing) : '';
   });
 
-  /** What the user has typed, until he chooses a product below. */
+  /** Typed code. Undefined once the user has selected a product in the selects. */
   private readonly typed = signal<string | undefined>(undefined);
-  /** The id of the product with the typed code. */
+  /** ID of the product with the typed code. */
   private readonly sought = signal<string | undefined>(undefined);
   protected readonly found = resource({
     params: () => this.sought(),
@@ -106,7 +109,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   });
 
   private readonly chosen = signal<MatrixChoice>([]);
-  /** What the selects show: a product that was found by its code, and nothing beside it. */
+  /** Options and values of the selects. A product that was found by its code is the only option. */
   protected readonly selects = computed(() => {
     const product = this.found.value();
     if (!product) return { rows: this.matriz.value() ?? [], choice: this.chosen() };
@@ -129,7 +132,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
   protected onChangeChoice(choice: MatrixChoice): void {
     this.chosen.set(choice);
     if (!choice[2]) return;
-    // The field shows the code of the chosen product.
+    // Show the code of the selected product in the field.
     this.typed.set(undefined);
     this.refusedFields.forget(['producto']);
   }
@@ -155,7 +158,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
     else await this.close({ producto, distribuidor, volumen: this.volumen() });
   }
 
-  /** A policy has a product once for each distributor. */
+  /** Whether the product was already added. A policy can have it once for each distributor. */
   private isInPolitica(id: string): boolean {
     if (this.type()) return this.listadoSku().some(({ idProducto }) => idProducto === id);
     return this.politicas().some(
@@ -168,7 +171,7 @@ export class AddSkuModalComponent extends OverlayDirective<PickedSku> {
     return this.products.getProductByCodDistribuidores(codigo, this.distribuidorSelect());
   }
 
-  /** Nobody is told of an answer for a code that the field no longer holds. */
+  /** Fetches a product. Ignores errors if the user has changed the code meanwhile. */
   private async getProducto(id: string, left: AbortSignal): Promise<FoundProduct | undefined> {
     try {
       const { records } = await this.http.get<FoundProduct>(

@@ -9,11 +9,14 @@ it.each([
   ['4', [10], [10]],
   ['5', [], []],
   ['', [], []],
-])('type "%s" has the concepts %j in a new expense, and %j in a filter', (type, ofNew, listed) => {
-  expect(conceptsOfType(concepts, type, true)).toEqual(ofNew);
-  expect(conceptsOfType(concepts, type, false)).toEqual(listed);
-});
+])(
+  'Expense type "%s" has the concepts %j in a new expense, and %j in the filter',
+  (type, ofNew, listed) => {
+    expect(conceptsOfType(concepts, type, true)).toEqual(ofNew);
+    expect(conceptsOfType(concepts, type, false)).toEqual(listed);
+  },
+);
 
-it('a short picklist has no more concepts than it holds', () => {
+it('Expense types have only concepts that the picklist contains', () => {
   expect(conceptsOfType([0, 1], '4', true)).toEqual([]);
 });

@@ -3,7 +3,7 @@ type HasConcept = (place: number) => boolean;
 const fromEighth: HasConcept = (place) => place >= 8;
 const onlyAuthorised: HasConcept = (place) => place === 10;
 
-/** By the code of a type, at which places of the picklist its concepts stand. */
+/** Concepts of new expenses by type code, as conditions on their index in the picklist. */
 const ofNewExpenses: Record<string, HasConcept> = {
   1: (place) => place < 6 || place === 7,
   2: fromEighth,
@@ -11,7 +11,7 @@ const ofNewExpenses: Record<string, HasConcept> = {
   4: onlyAuthorised,
 };
 
-/** Those that expenses may have had in other years are found too. */
+/** Concepts of existing expenses by type code. Old ones may have a concept that new ones can't have. */
 const ofListedExpenses: Record<string, HasConcept> = {
   1: (place) => place < 8,
   2: fromEighth,
@@ -19,6 +19,6 @@ const ofListedExpenses: Record<string, HasConcept> = {
   4: onlyAuthorised,
 };
 
-/** What an expense of a type can be for: a new one or, for a filter, one that exists. */
+/** Returns the concepts of an expense type, either for a new expense or to filter existing ones. */
 export const conceptsOfType = <T>(concepts: T[], type: string, isNew: boolean): T[] =>
   concepts.filter((_, place) => (isNew ? ofNewExpenses : ofListedExpenses)[type]?.(place));

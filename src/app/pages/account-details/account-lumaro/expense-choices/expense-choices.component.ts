@@ -6,7 +6,7 @@ import { PicklistsService } from '../../../../services/org/picklists.service';
 import { GastoExcepcionalDataService } from '../../../../services/programme/gasto-excepcional-data.service';
 import { conceptsOfType } from './concepts-of-type';
 
-/** Who has paid an expense, of which type it is, and what for. They are children of the form around them. */
+/** Selects for the distributor, type and concept of an expense. The surrounding form arranges them. */
 @Component({
   selector: 'app-expense-choices',
   template: `
@@ -49,7 +49,7 @@ import { conceptsOfType } from './concepts-of-type';
   imports: [RetryComponent, SelectInputComponent, UnreadComponent],
 })
 export class ExpenseChoicesComponent {
-  /** Of a new expense; else of those that a list is narrowed to. */
+  /** Whether the choices belong to a new expense. Otherwise they filter a list. */
   readonly isNew = input(false);
   readonly distribuidor = model.required<string>();
   readonly tipoGasto = model.required<string>();
@@ -68,7 +68,7 @@ export class ExpenseChoicesComponent {
     conceptsOfType(this.conceptos(), this.tipoGasto(), this.isNew()),
   );
 
-  /** A concept that the new type does not have would be sent though nobody sees it. */
+  /** Sets the type. Clears the concept if the type doesn't have it, because it would be sent unseen. */
   protected onChangePicklist(type: string): void {
     this.tipoGasto.set(type);
     if (!this.conceptoSelect().some(({ value }) => value === this.concepto()))

@@ -6,7 +6,7 @@ import { SelectInputComponent } from '../../../../components/basics/inputs/selec
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { FiltrarGastoModalComponent } from './filtrar-gasto-modal.component';
 
-describe('the filter of expenses', () => {
+describe('Expense filter dialog', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let form: ComponentFixture<FiltrarGastoModalComponent>;
@@ -21,7 +21,7 @@ describe('the filter of expenses', () => {
   }
   const selects = () => componentsIn(form, SelectInputComponent<string>);
 
-  it('keeps a concept that is out of sight, until another type does not have it', async () => {
+  it('keeps the concept while no type is selected, and clears it if the new type does not have it', async () => {
     const filtros = { estado: '3', concepto: '9', tipoGasto: '2', distribuidor: 'D' };
     const close = await open({ filtros });
     expect(selects().map((select) => [select.title(), select.data()])).toEqual([
@@ -42,7 +42,7 @@ describe('the filter of expenses', () => {
     expect(close).toHaveBeenLastCalledWith({});
   });
 
-  it('asks for nothing but the pack of the products of an expense', async () => {
+  it('filters the products of an expense by pack only, and sends no request', async () => {
     const tipoEnvaseSelect = [{ value: 'Latas', label: 'Latas' }];
     const close = await open({ type: 1, filtros: { tipoEnvase: 'Barril' }, tipoEnvaseSelect });
     expect(selects().map((select) => [select.title(), select.data()])).toEqual([

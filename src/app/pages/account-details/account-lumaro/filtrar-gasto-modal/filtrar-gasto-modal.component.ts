@@ -7,22 +7,23 @@ import type { SelectOption } from '../../../../components/basics/inputs/select-i
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { ExpenseChoicesComponent } from '../expense-choices/expense-choices.component';
 
-/** Codes to narrow a list by; one that is empty or missing lets every row pass. */
+/** Codes to filter a list by. An empty or missing code matches every row. */
 export type FiltrosGasto = Partial<
   Record<'estado' | 'concepto' | 'tipoGasto' | 'distribuidor' | 'tipoEnvase', string>
 >;
 
-/** Narrows the expenses of an account (0), or the products of one of them (1). Cleared, it closes with no filter. */
+/** Filter dialog for expenses or for the products of one. Closes with {} if the user clears the filters. */
 @Component({
   selector: 'filtrar-gasto-modal',
   templateUrl: 'filtrar-gasto-modal.component.html',
   imports: [DialogComponent, ExpenseChoicesComponent, IonButton, SelectInputComponent],
 })
 export class FiltrarGastoModalComponent extends OverlayDirective<FiltrosGasto> {
+  /** Filtered list: 0 for the expenses of an account, 1 for the products of an expense. */
   readonly type = input<0 | 1>(0);
-  /** Those in force. The type of an expense is chosen anew each time. */
+  /** Current filters. The dialog ignores the expense type, which always starts empty. */
   readonly filtros = input<FiltrosGasto>({});
-  /** The packs to choose from. */
+  /** Packs to choose from. */
   readonly tipoEnvaseSelect = input<SelectOption[]>([]);
 
   protected readonly estadoSelect = inject(PicklistsService).of(

@@ -20,7 +20,7 @@ import {
   type SurtidoPdv,
 } from './surtido';
 
-/** "Surtido": which brands a point of sale should have, and has. */
+/** "Surtido" page: brands that a point of sale lacks, and those that it sells. */
 @Component({
   selector: 'page-account-vision360-surtido',
   templateUrl: 'account-vision360-surtido.page.html',
@@ -42,7 +42,6 @@ export class AccountVision360SurtidoPage {
     params: () => this.account().Id,
     loader: ({ params, abortSignal }) => this.getSurtido(params, abortSignal),
   });
-  /** Nothing while they are not known, nor the cards. */
   protected readonly figures = computed(() => {
     const answer = this.answer.value();
     return answer && figuresOf(answer, this.dates);
@@ -60,7 +59,7 @@ export class AccountVision360SurtidoPage {
     void this.notifications.openModal(PicosModalComponent, { surtidosList, vol });
   }
 
-  /** Null when it could not be read; the user knows why. */
+  /** Fetches the assortment, or null after a failure. Tells the user if it has failed or is incomplete. */
   private async getSurtido(accountId: string, left: AbortSignal): Promise<SurtidoAnswer | null> {
     const call = { left, loading: 'Descargando Surtido', task: 'obtener el surtido' };
     const answer = await this.apex.get<SurtidoAnswer>(`getSurtidoPdv/${accountId}`, call);

@@ -26,7 +26,7 @@ const answer = {
   semaforo: { limiteSuperiorRojo: 30, limiteSuperiorAmarillo: 79 },
 } satisfies SurtidoAnswer;
 
-it('names the months of the figures, and takes the limits of their colours', () => {
+it('Assortment figures contain the names of the months and the colour limits of the org', () => {
   expect(figuresOf(answer, dates)).toEqual({
     marcas: '12/20',
     bimestral: 45.5,
@@ -44,7 +44,7 @@ it('names the months of the figures, and takes the limits of their colours', () 
   });
 });
 
-it('shows what there is of a point of sale whose history the org does not know', () => {
+it('Assortment figures show "–" for values that the org does not know', () => {
   const { cumplimiento, numberMAAAA, porcentajeMAAAA, ...known } = answer;
   const { marcas, difCumplimiento, bimestres } = figuresOf(
     { ...known, porcentajeBIMAA: null, numberMAAA: null, porcentajeMAAA: null },
@@ -64,11 +64,14 @@ it.each([
   [79.9, 'amber'],
   [80, 'green'],
   [null, ''],
-])('shows %d%% in %s', (percentage, colour) => {
+])('Assortment figures show a compliance of %s %% in the colour "%s"', (percentage, colour) => {
   expect(trafficLight(percentage, { downLimit: 30, upLimit: 80 })).toBe(colour);
 });
 
-/** Groups with the ranks of their brands, and behind an @ the places of the cards. */
+/**
+ * Makes groups from a text: "a: 1@3 -" is the group a with two brands. The first has rank 1 and the sort
+ * order 3, the second has no rank.
+ */
 const groups = (text: string) =>
   Object.fromEntries(
     text.split('; ').map((group) => {
@@ -89,7 +92,7 @@ it.each([
   ['a: 1 2 1', 'a#0/3 a#2/3'],
   ['b: 1; 10: 1; a: 1; 9: 1', '9#0/1 10#0/1 b#0/1 a#0/1'],
   ['a: 1@3 1@1; b: 1@2 1@1', 'a#1/2 b#1/2 b#0/2 a#0/2'],
-])('offers the main options of what is missing: %s', (missing, expected) => {
+])('Assortment cards show the main options of missing groups: %s', (missing, expected) => {
   const listas = {
     listaSurtidoPdvSinVolumen: groups(missing),
     listaSurtidoPdvConVolumen: {},
@@ -104,16 +107,19 @@ it.each([
   ['a: 1; b: - 4', 'a#0/1 b#1/2'],
   ['a: - 999 x', ''],
   ['a: 1@3; b: 1@1; c: 1@2', 'b#0/1 c#0/1 a#0/1'],
-])('shows the first brand of each group that is sold: %s', (sold, expected) => {
-  const listas = { listaSurtidoPdvSinVolumen: {}, listaSurtidoPdvConVolumen: groups(sold) };
-  expect(cards(cardsOfSurtido({ ...answer, ...listas })?.cumple)).toBe(expected);
-});
+])(
+  'Assortment cards show the brand with the lowest rank of each group that is sold: %s',
+  (sold, expected) => {
+    const listas = { listaSurtidoPdvSinVolumen: {}, listaSurtidoPdvConVolumen: groups(sold) };
+    expect(cards(cardsOfSurtido({ ...answer, ...listas })?.cumple)).toBe(expected);
+  },
+);
 
 it.each([
   ['a: 3 2 5', 'a#1 a#0 a#2'],
   ['a: 1 10 9 - 9', 'a#2 a#4 a#1 a#3'],
   ['a: 1 1', ''],
-])('lists the other brands of a group by their ranks: %s', (group, expected) => {
+])('Other brands of an assortment group are sorted by rank: %s', (group, expected) => {
   const others = otrasMarcas(groups(group)['a']);
   expect(others.map((one) => one.segmentoCervecero).join(' ')).toBe(expected);
 });

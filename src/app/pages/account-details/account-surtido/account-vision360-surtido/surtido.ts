@@ -1,42 +1,42 @@
 import type { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { rounded, writePercentage } from '../../../../services/utils/numbers';
 
-/** A brand that can fill a group of the assortment. */
+/** Brand that a point of sale can choose for a group of the assortment. */
 export interface SurtidoPdv {
-  /** Its rank in the group, as a text. "1" is the group's main option; some have none. */
+  /** Rank in the group, as a text. "1" is the main option. Some brands have no rank. */
   prioridad?: string | null;
   segmentoCervecero: string;
   indicador?: string | null;
-  /** A JPEG as base64, if there is one. */
+  /** JPEG picture in base64, if there is one. */
   imagen?: string | null;
   volumenAcumulado?: number | null;
   volumenMes?: number | null;
-  /** The place of its card. */
+  /** Sort order of the card. */
   ordenSeg: number;
 }
 
-/** Of a new point of sale the org may not know it. */
+/** Number in the org's response. It can be missing for a new point of sale. */
 type Figure = number | null | undefined;
 type Groups = Record<string, SurtidoPdv[]>;
 
-/** What the org says of the assortment of a point of sale. */
+/** Response of the org with the assortment of a point of sale and its compliance. */
 export interface SurtidoAnswer {
-  /** Brands that are there, and all of them: "12/20". */
+  /** Number of brands that are present, and of all that should be: "12/20". */
   cumplimiento?: string | null;
-  /** Percentages of the last two months, of the same a year ago, of the last year and of the last month. */
+  /** Compliance in percent: last two months, same months last year, last 12 months, month `mesBimestre`. */
   porcentajeBIM?: Figure;
   porcentajeBIMAA?: Figure;
   porcentajeTAM?: Figure;
   porcentaje?: Figure;
   mesBimestre?: Figure;
-  /** Percentages of the last three times two months, the earliest first, and the first month of each. */
+  /** Compliance in the last three periods of two months, earliest first, and the first month of each. */
   porcentajeMAAAA?: Figure;
   porcentajeMAAA?: Figure;
   porcentajeMAA?: Figure;
   numberMAAAA?: Figure;
   numberMAAA?: Figure;
   numberMAA?: Figure;
-  /** The highest percentages in red and in amber. */
+  /** Highest percentages that are shown in red and in amber. */
   semaforo?: { limiteSuperiorRojo: number; limiteSuperiorAmarillo: number } | null;
   listaSurtidoPdvSinVolumen?: Groups | null;
   listaSurtidoPdvConVolumen?: Groups | null;
@@ -62,7 +62,7 @@ export function figuresOf(answer: SurtidoAnswer, dates: DateUtilsService) {
       bimestre(answer.numberMAAA, answer.porcentajeMAAA),
       bimestre(answer.numberMAA, answer.porcentajeMAA),
     ],
-    /** The highest percentage in red, and the lowest in green. */
+    /** Highest percentage that is shown in red, and lowest that is shown in green. */
     downLimit: semaforo?.limiteSuperiorRojo ?? 20,
     upLimit: (semaforo?.limiteSuperiorAmarillo ?? 69) + 1,
   };
@@ -72,7 +72,7 @@ const isKnown = (figure: Figure) => figure !== null && figure !== undefined;
 
 export const percent = (figure: Figure) => (isKnown(figure) ? `${writePercentage(figure)}%` : '–');
 
-/** The colour of a percentage that is known. */
+/** Returns the colour of a percentage, or an empty text if it is unknown. */
 export function trafficLight(
   percentage: Figure,
   { downLimit, upLimit }: { downLimit: number; upLimit: number },
@@ -82,7 +82,7 @@ export function trafficLight(
   return percentage > downLimit ? 'amber' : 'red';
 }
 
-/** What a card shows of a group, and all that the group offers. */
+/** Card of an assortment group: the brand on the card, and all brands of the group. */
 export interface SurtidoCard {
   surtido: SurtidoPdv;
   opciones: SurtidoPdv[];
@@ -90,26 +90,29 @@ export interface SurtidoCard {
 
 const isMain = ({ prioridad }: SurtidoPdv) => prioridad === '1';
 
-/** The lowest rank wins; without one, or from 999 on, a brand does not stand for its group. */
+/** Returns the brand with the lowest rank, if any. Brands with no rank, or 999 and more, are ignored. */
 const firstOf = (group: SurtidoPdv[]) =>
   byRank(group.filter(({ prioridad }) => prioridad && Number(prioridad) < 999)).slice(0, 1);
 
 const byRank = (brands: SurtidoPdv[]) =>
   brands.toSorted((a, b) => Number(a.prioridad || Infinity) - Number(b.prioridad || Infinity));
 
-/** Sorted by the places of the cards. Cards with the same place stay in the order of the groups. */
+/** Returns the cards sorted by `ordenSeg`. Cards with the same value keep the order of the groups. */
 const cardsOf = (groups: Groups, shown: (group: SurtidoPdv[]) => SurtidoPdv[]): SurtidoCard[] =>
   Object.values(groups)
     .flatMap((opciones) => shown(opciones).map((surtido) => ({ surtido, opciones })))
     .sort((a, b) => a.surtido.ordenSeg - b.surtido.ordenSeg);
 
-/** The main options of the groups that the point of sale lacks, and one brand of each that it sells. */
+/**
+ * Returns the cards of the assortment: the main options of each group that the point of sale lacks, and one
+ * brand of each group that it sells.
+ */
 export function cardsOfSurtido({
   listaSurtidoPdvSinVolumen: missing,
   listaSurtidoPdvConVolumen: sold,
   semaforo,
 }: SurtidoAnswer) {
-  // Without one of them, the answer is not to be relied on.
+  // A response without one of these is incomplete and counts as failed.
   if (!semaforo || !missing || !sold) return undefined;
   return {
     noCumple: cardsOf(missing, (group) => group.filter(isMain)),
@@ -117,5 +120,5 @@ export function cardsOfSurtido({
   };
 }
 
-/** The options of a group but the main one, by their ranks. */
+/** Returns the brands of a group without the main options, sorted by rank. */
 export const otrasMarcas = (group: SurtidoPdv[]) => byRank(group.filter((one) => !isMain(one)));

@@ -4,7 +4,7 @@ import { Account } from '../../../../models/account';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { CalidadPicosPage } from './calidad-picos.page';
 
-it('names a missing link as its own buttons do', async () => {
+it('Quality page names the link that is missing after a tap on its button', async () => {
   const showAlertAceptar = vi.fn();
   const showChoice = async () => 'crearEvento';
   TestBed.configureTestingModule({

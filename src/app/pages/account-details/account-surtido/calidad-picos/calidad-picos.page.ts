@@ -3,7 +3,7 @@ import { papelNegro } from '../../../../constants/pictures';
 import type { Account } from '../../../../models/account';
 import { AccountLinksService } from '../../../../services/accounts/account-links/account-links.service';
 
-/** "Calidad": the installed base and its orders. */
+/** "Calidad" page: links to the installed base of a point of sale and to its commercial orders. */
 @Component({
   selector: 'page-calidad-picos',
   template: `

@@ -4,7 +4,7 @@ import { OverlayDirective } from '../../../../components/basics/dialog/overlay.d
 import { otrasMarcas, type SurtidoPdv } from '../account-vision360-surtido/surtido';
 import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';
 
-/** "Otras marcas": what else can fill a group of the assortment. */
+/** "Otras marcas" dialog: alternative brands in a group of the assortment. */
 @Component({
   selector: 'picos-modal',
   template: `
@@ -34,9 +34,9 @@ import { SurtidoTileComponent } from '../surtido-tile/surtido-tile.component';
   imports: [DialogComponent, SurtidoTileComponent],
 })
 export class PicosModalComponent extends OverlayDirective {
-  /** All that the group offers. */
+  /** All brands of the group. */
   readonly surtidosList = input<SurtidoPdv[]>([]);
-  /** Whether the volumes are shown. */
+  /** Whether to show the volumes. */
   readonly vol = input(false);
 
   protected readonly surtidos = computed(() => otrasMarcas(this.surtidosList()));

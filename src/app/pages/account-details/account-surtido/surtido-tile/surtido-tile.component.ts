@@ -4,7 +4,7 @@ import { noImage } from '../../../../constants/pictures';
 import { writeAssortmentVolume } from '../../../../services/utils/numbers';
 import type { SurtidoPdv } from '../account-vision360-surtido/surtido';
 
-/** A brand of the assortment. What stands between the tags comes to the foot of the tile. */
+/** Tile of a brand in the assortment. Content between its tags is shown at the bottom. */
 @Component({
   selector: 'app-surtido-tile',
   templateUrl: 'surtido-tile.component.html',
@@ -13,9 +13,9 @@ import type { SurtidoPdv } from '../account-vision360-surtido/surtido';
 })
 export class SurtidoTileComponent {
   readonly surtido = input.required<SurtidoPdv>();
-  /** Whether its volumes are shown. */
+  /** Whether to show the volumes. */
   readonly vol = input(false);
-  /** Whether the star of a wanted brand is shown, if it has one. */
+  /** Whether to show a star if the org marks the brand as "ESTRELLA". */
   readonly estrella = input(false);
 
   protected readonly noImage = noImage;

@@ -3,7 +3,9 @@ import { AccountDataService } from '../../../../services/data/account-data.servi
 import { Drafts } from '../../../../services/saving/drafts';
 import type { Switches } from './visibility-lists';
 
-/** What the user has switched at each point of sale and not saved, also while he is elsewhere. */
+/**
+ * Unsaved changes to the visibility lists by point of sale. They are kept while the user visits other pages.
+ */
 @Injectable({ providedIn: 'root' })
 export class SwitchedElements extends Drafts<Switches> {
   protected override describe = inject(AccountDataService).waitingFor('Propuesta de valor');

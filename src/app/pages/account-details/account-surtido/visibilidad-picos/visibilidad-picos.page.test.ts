@@ -13,7 +13,7 @@ const save = 'visibilidadPicos.grabar';
 const done =
   'Grabación realizada: La visibilidad se ha grabado correctamente. Puede seguir haciendo modificaciones hasta que finalice la visita';
 
-describe('what can be seen of the brand', () => {
+describe('Visibility page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let page: HTMLElement;
@@ -23,7 +23,7 @@ describe('what can be seen of the brand', () => {
     Velmo_fld_parametros__c,
     ...more,
   });
-  /** One of two is there; nobody has looked at the other yet. */
+  /** Two elements: one is present, the other was never checked. */
   const mapaVisibilidad = {
     CALIDAD: [element('Vaso', { Id: 'a0V1', Name: 'V-1', Velmo_fld_activado__c: true })],
     EXPERIENCIA: [element('Copa', { Velmo_fld_obligatorio__c: true })],
@@ -49,7 +49,7 @@ describe('what can be seen of the brand', () => {
   const has = (...expected: string[]) => vi.waitFor(() => expect(switches()).toEqual(expected));
   const saved = async () => (await org.writes('POST')).at(-1)!.body;
 
-  it('is sent whole, with what the user has switched and how much of it is there', async () => {
+  it('saves all elements, including unchanged ones, and how many of them are present', async () => {
     await give({ mapaVisibilidad });
     await show();
     await has('Vaso true', 'Copa false');
@@ -75,8 +75,8 @@ describe('what can be seen of the brand', () => {
     await vi.waitFor(() => expect(org.told).toHaveLength(2));
   });
 
-  it('keeps every switch when the org gives the elements ids, and tells equal labels apart', async () => {
-    /** Returns the visibility lists as the org sends them: without ids before their first save, with ids afterwards. */
+  it('keeps the state of all elements when the org adds IDs, even if two have the same label', async () => {
+    /** Returns the lists as the org sends them: without IDs before their first save, with IDs afterwards. */
     const lists = (isSaved: boolean, ...active: string[]) => {
       const withId = (group: string, label: string) =>
         element(label, {
@@ -120,7 +120,7 @@ describe('what can be seen of the brand', () => {
     expect(waiting()).toEqual([]);
   });
 
-  it('leaves what a colleague has switched meanwhile', async () => {
+  it('does not overwrite elements that a colleague has changed meanwhile', async () => {
     const object = 'Velmo_obj_visibilidad__c';
     const outlets = await org.client.records('Account');
     const { Id } = outlets.find((one) => one['KX_fld_id__c'] === '500001')!;
@@ -140,7 +140,7 @@ describe('what can be seen of the brand', () => {
     expect(active).toHaveLength(rows.filter(there).length + 1);
   });
 
-  it('is not lost before the org has it, wherever the user goes', async () => {
+  it('keeps unsaved changes until the org has them, even if the user leaves the page', async () => {
     const outlets = await org.client.records('Account');
     const { Id } = outlets.find((one) => one['KX_fld_id__c'] === '500001')!;
     const isDirty = () => !!waiting().length;
@@ -167,7 +167,7 @@ describe('what can be seen of the brand', () => {
     await has(...after);
     expect([isDirty(), isMarked()]).toEqual([true, true]);
 
-    // The org has it, though nobody was told: there is nothing left to be saved.
+    // The org saves the change, but the response is lost. Nothing is unsaved after the next download.
     await org.answer('postVisibilidad', lostAnswer);
     tap(page, save);
     await org.tells(failed('grabar'), failed('grabar'));
@@ -189,7 +189,7 @@ describe('what can be seen of the brand', () => {
     [{ resp: { codigoRespuesta: '500', mensajeRespuesta: 'No' } }, 'Aviso: No'],
     [{ resp: null, mapaVisibilidad }, failed('obtener')],
     [{}, failed('obtener')],
-  ])('cannot be saved before it could be read: %o', async (body, text) => {
+  ])('disables the save button until the download has succeeded: %o', async (body, text) => {
     await give(body);
     await show();
     await org.tells(text);
@@ -207,13 +207,16 @@ describe('what can be seen of the brand', () => {
     ],
     [{ KX_fld_canal__c: 'CH9' }, ['Canal:']],
     [{}, []],
-  ])('stands below the profile and the channel: %o', async (segmentation, expected) => {
-    const segmentations = TestBed.inject(SegmentacionDataService);
-    segmentations.set([{ KX_fld_pdv__c: 'bar', ...segmentation }]);
-    await give({ mapaVisibilidad });
-    await show();
-    await has('Vaso true', 'Copa false');
-    const buttons = [...page.querySelectorAll('header button')];
-    expect(buttons.map((one) => one.textContent.trim().split(/\s+/).join(' '))).toEqual(expected);
-  });
+  ])(
+    'shows the profile and the channel of the point of sale, if it has them: %o',
+    async (segmentation, expected) => {
+      const segmentations = TestBed.inject(SegmentacionDataService);
+      segmentations.set([{ KX_fld_pdv__c: 'bar', ...segmentation }]);
+      await give({ mapaVisibilidad });
+      await show();
+      await has('Vaso true', 'Copa false');
+      const buttons = [...page.querySelectorAll('header button')];
+      expect(buttons.map((one) => one.textContent.trim().split(/\s+/).join(' '))).toEqual(expected);
+    },
+  );
 });

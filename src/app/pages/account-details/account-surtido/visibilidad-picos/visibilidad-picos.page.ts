@@ -24,7 +24,7 @@ import {
   type VisibilityLists,
 } from './visibility-lists';
 
-/** "Propuesta de Valor": what of the brand can be seen at a point of sale. */
+/** "Propuesta de Valor" page: which brand elements are present at a point of sale. */
 @Component({
   selector: 'page-visibilidad-picos',
   templateUrl: 'visibilidad-picos.page.html',
@@ -43,7 +43,7 @@ export class VisibilidadPicosPage {
 
   private readonly accountId = computed(() => this.account().Id);
   protected readonly segmentacion = computed(() => this.segmentations.shown(this.accountId()));
-  /** The org may have others than those that are known here. */
+  /** Label and picture of the profile. Undefined if the application doesn't know its code. */
   protected readonly perfil = computed(
     (): SegmentationEntry | undefined => profiles[this.segmentacion().KX_fld_perfil__c],
   );
@@ -51,7 +51,7 @@ export class VisibilidadPicosPage {
     (): SegmentationEntry | undefined => channels[this.segmentacion().KX_fld_canal__c],
   );
 
-  /** As the org has them. */
+  /** Lists as the org has them. */
   protected readonly held = resource({
     params: () => this.accountId(),
     loader: ({ params, abortSignal: left }) =>
@@ -75,7 +75,7 @@ export class VisibilidadPicosPage {
     const lists = this.held.value()!;
     const held = switchesOf(lists)[id];
     const isActive = !element.Velmo_fld_activado__c;
-    // Switched off again, it is as before, also where nobody had looked.
+    // Switching back restores the org's value, which can also be null or undefined.
     this.switchedElements.note(this.accountId(), { [id]: isActive === !!held ? held : isActive });
     this.forgetHeld(this.accountId(), lists);
   }
@@ -93,7 +93,10 @@ export class VisibilidadPicosPage {
     });
   }
 
-  /** The org takes the lists as a whole: a colleague may have switched something since they were read. */
+  /**
+   * Reads the lists again and sends them with the user's changes. The org replaces them as a whole, so that
+   * colleagues' changes would otherwise be lost.
+   */
   private async save(accountId: string, switched: Switches): Promise<boolean> {
     const call = { task: 'grabar la visibilidad' };
     const held = await this.read(accountId, call);
@@ -106,7 +109,7 @@ export class VisibilidadPicosPage {
     return true;
   }
 
-  /** Null when they could not be read; the user knows why. */
+  /** Fetches the lists. Tells the user about a failure, and then resolves with null. */
   private async read(
     accountId: string,
     call: { task: string; loading?: string; left?: AbortSignal },
@@ -125,7 +128,7 @@ export class VisibilidadPicosPage {
     return lists;
   }
 
-  /** What the org has as well is not waiting to be saved. */
+  /** Discards unsaved changes that the org already has. */
   private forgetHeld(accountId: string, lists: VisibilityLists): void {
     this.switchedElements.forget(accountId, switchesOf(lists));
   }

@@ -1,29 +1,29 @@
-/** Key of an element on the tablet. A symbol is not sent: the org gets back exactly what it sent. */
+/** Property with the key of a visibility element. Symbols are left out of requests to the org. */
 export const key = Symbol('key');
 
-/** Something of the brand that can be seen at a point of sale. */
+/** Brand element that a point of sale can have, such as an awning or coasters. */
 export interface VisibilityElement {
   [key]?: string;
   Id?: string;
   Velmo_fld_parametros__c: string;
   Velmo_fld_obligatorio__c?: boolean | null;
-  /** It is there. Nothing as long as nobody has looked. */
+  /** Whether the element is present. Null or undefined until a user has checked it. */
   Velmo_fld_activado__c?: boolean | null;
 }
 
-/** As the org names them, in the order in which it takes them. */
+/** Names of the lists in the org, in the order in which their elements are sent. */
 const groups = ['EXPERIENCIA', 'CALIDAD', 'VISIBILIDAD'] as const;
 export type VisibilityGroup = (typeof groups)[number];
 export type VisibilityLists = Partial<Record<VisibilityGroup, VisibilityElement[] | null>>;
 
-/** Whether each element is there, by its key. */
+/** Whether each element is present, by its key. */
 export type Switches = Record<string, boolean | null | undefined>;
 
 const elementsOf = (lists: VisibilityLists) => groups.flatMap((group) => lists[group] ?? []);
 
 /**
- * Adds the keys. An id can't be the key, because the org gives an element its id only at its first save. The list and
- * the label identify it, and its place among those with the same label.
+ * Adds a key to each element, made of its list, its label and its position among equal labels. The ID can't
+ * be used, because the org creates it only at the first save.
  */
 export const withKeys = (lists: VisibilityLists): VisibilityLists =>
   Object.fromEntries(
@@ -42,7 +42,7 @@ export const withKeys = (lists: VisibilityLists): VisibilityLists =>
 export const switchesOf = (lists: VisibilityLists): Switches =>
   Object.fromEntries(elementsOf(lists).map((one) => [one[key], one.Velmo_fld_activado__c]));
 
-/** The lists as the user has switched them. */
+/** Returns the visibility lists with the user's unsaved changes. */
 export const withSwitched = (lists: VisibilityLists, switched: Switches): VisibilityLists =>
   Object.fromEntries(
     Object.entries(lists).map(([group, elements]) => [
@@ -54,7 +54,7 @@ export const withSwitched = (lists: VisibilityLists, switched: Switches): Visibi
     ]),
   );
 
-/** What the org saves: every element, and how many of them are there. */
+/** Returns the body for a save: all elements, and how many of them are present. */
 export function bodyOf(lists: VisibilityLists) {
   const listVisibilidad = elementsOf(lists);
   const active = listVisibilidad.filter((one) => one.Velmo_fld_activado__c);

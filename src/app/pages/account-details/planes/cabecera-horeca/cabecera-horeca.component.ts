@@ -8,7 +8,7 @@ import {
 } from '../../../../services/trade/trade-answers';
 import { AccountDetailsService } from '../../account-details.service';
 
-/** What is said of a PH1, by the key of its caption. */
+/** Displayed values of a PH1. `key` is the translation key of the caption. */
 const fields: { key: string; value: keyof ObjetoHorecaCabecera }[] = [
   { key: 'cif', value: 'cif' },
   { key: 'razonSocial', value: 'razonSocial' },
@@ -18,7 +18,7 @@ const fields: { key: string; value: keyof ObjetoHorecaCabecera }[] = [
   { key: 'motivoBloqueoGc', value: 'motivoBloqueoGC' },
 ];
 
-/** Lets the user choose a PH1 of the account, and says what the trade-marketing service knows of it. */
+/** Header of the plans tab: selects a PH1 (customer code for trade marketing) and shows its data. */
 @Component({
   selector: 'app-cabecera-horeca',
   templateUrl: 'cabecera-horeca.component.html',
@@ -26,12 +26,12 @@ const fields: { key: string; value: keyof ObjetoHorecaCabecera }[] = [
   imports: [SelectInputComponent, TranslatePipe],
 })
 export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
-  /** Of the PH1 that the tab shows. */
+  /** Header data of the PH1 that the tab shows. */
   readonly objetoSalidaHoreca = input.required<ObjetoHorecaCabecera>();
-  /** Asks the service for what the tab shows of a PH1. */
+  /** Fetches the plans or requests of a PH1, depending on the current view. */
   readonly leer =
     input.required<(ph1: string, left: AbortSignal) => Promise<Respuesta | undefined>>();
-  /** The user has chosen a PH1, and the service has answered. */
+  /** Emits after the user has selected a PH1 and its data has arrived. */
   readonly ph1Emit = output<{ cabecera: ObjetoHorecaCabecera; respuesta: Respuesta }>();
 
   protected readonly ph1Select = inject(AccountDetailsService).ph1Selected;
@@ -42,7 +42,7 @@ export class CabeceraHorecaComponent<Respuesta extends SalidaServicioHoreca> {
     params: () => this.elegido(),
     loader: ({ params, abortSignal }) => this.llamarHoreca(params.ph1, abortSignal),
   });
-  /** The new PH1 stands alone until there is an answer. Without one, that of the tab is back. */
+  /** Displayed data: only the code while a new PH1 loads. If that fails, the previous PH1 is back. */
   protected readonly mostrado = computed<ObjetoHorecaCabecera>(() =>
     this.lectura.isLoading() ? this.elegido()! : this.objetoSalidaHoreca(),
   );

@@ -16,13 +16,13 @@ import {
 } from '../../../../services/trade/trade-answers';
 import { removeDuplicates } from '../../../../services/utils/lists';
 
-/** No place in a list. */
+/** Index that means "nothing selected". */
 const none = -1;
 
-/** Returns the place of the first entry if it is the only one. */
+/** Returns the index of the entry to select by default: the first if it is the only one, otherwise `none`. */
 const firstChoice = ({ length }: unknown[]): number => (length === 1 ? 0 : none);
 
-/** The plans of a PH1. The user chooses one and then a brand, sees its budgets, and begins a request. */
+/** Plans of a PH1. The user selects a plan and a brand, sees the budgets, and can start a request. */
 @Component({
   selector: 'app-planes-ph1',
   templateUrl: 'planes-ph1.component.html',
@@ -38,16 +38,17 @@ const firstChoice = ({ length }: unknown[]): number => (length === 1 ? 0 : none)
 export class PlanesPh1Component {
   readonly ph1 = input.required<string>();
   readonly respuesta = input.required<RespuestaPlanes>();
-  /** Whether to show the types of action of all plans until the user has chosen one. */
+  /** Whether to show the types of action of all plans until the user has selected one. */
   readonly todas = input(false);
 
   private readonly notifications = inject(NotificationsService);
   private readonly trade = inject(EntradaHorecaDataService);
 
   protected readonly planes = computed(() => orderedPlans(this.respuesta()));
-  /** Place of the chosen one. Another answer has other plans, and another plan other brands. */
+  /** Index of the selected plan. Resets when other plans are downloaded. */
   protected readonly plan = linkedSignal({ source: this.planes, computation: firstChoice });
   protected readonly marcas = computed(() => this.planes()[this.plan()]?.acciones ?? []);
+  /** Index of the selected brand. Resets when another plan is selected. */
   protected readonly marca = linkedSignal({ source: this.marcas, computation: firstChoice });
   protected readonly planesMarca = resource({
     params: (): MarcaHoreca | undefined => this.marcas()[this.marca()],
@@ -58,14 +59,14 @@ export class PlanesPh1Component {
       ),
   });
 
-  /** The answer whose types of action are shown. It also says why there may be no new requests. */
+  /** Response whose types of action are shown. It also has the reasons that block new requests. */
   private readonly mostrada = computed<RespuestaPlanes>(() => {
     if (this.marca() !== none) return this.planesMarca.value() ?? {};
     const isAnyPlan = this.plan() === none || this.planes().length === 1;
     return this.todas() && isAnyPlan ? this.respuesta() : {};
   });
   protected readonly tiposAccion = computed(() => getTiposAccion(this.mostrada()));
-  /** Several brands may have the same type, whose requests are the same. */
+  /** Types of action that can be requested, without duplicates: several brands may have the same type. */
   protected readonly solicitables = computed(() =>
     removeDuplicates(this.tiposAccion(), 'tipoAccionId'),
   );

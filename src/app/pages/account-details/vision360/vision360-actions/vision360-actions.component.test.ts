@@ -8,7 +8,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { WebviewService } from '../../../../services/screen/webview.service';
 import { Vision360ActionsComponent } from './vision360-actions.component';
 
-describe('the actions for a point of sale', () => {
+describe('Account overview buttons', () => {
   const outlet = new Account({ Id: 'sol', KX_fld_id__c: '500001' });
   const navigateForward = vi.fn();
   const planFor = vi.fn();
@@ -37,24 +37,27 @@ describe('the actions for a point of sale', () => {
     ['WF AAEE', 'workflow', 'Workflow'],
     ['Ver base instalada', 'mostrarIdb', 'Ver IDB'],
     ['Solicitar Órdenes C.', 'crearIdb', 'Crear IDB'],
-  ])('"%s" opens %s, or says that there is no link', async (button, Name, calledHere) => {
-    tap(actions, button);
-    await vi.waitFor(() =>
-      expect(showAlertAceptar).toHaveBeenCalledExactlyOnceWith(
-        'Enlace no disponible',
-        `El enlace de ${calledHere} no esta disponible`,
-      ),
-    );
-    await actions.whenStable();
-    const URL__c = `https://${Name}.example`;
-    TestBed.inject(EnlaceDataService).setEnlaces([{ Name, URL__c, Activo__c: true }]);
-    tap(actions, button);
-    await vi.waitFor(() =>
-      expect(openWebViewWithParams).toHaveBeenCalledExactlyOnceWith(URL__c, expect.anything()),
-    );
-  });
+  ])(
+    '"%s" opens the link "%s", or tells the user that it is missing',
+    async (button, Name, calledHere) => {
+      tap(actions, button);
+      await vi.waitFor(() =>
+        expect(showAlertAceptar).toHaveBeenCalledExactlyOnceWith(
+          'Enlace no disponible',
+          `El enlace de ${calledHere} no esta disponible`,
+        ),
+      );
+      await actions.whenStable();
+      const URL__c = `https://${Name}.example`;
+      TestBed.inject(EnlaceDataService).setEnlaces([{ Name, URL__c, Activo__c: true }]);
+      tap(actions, button);
+      await vi.waitFor(() =>
+        expect(openWebViewWithParams).toHaveBeenCalledExactlyOnceWith(URL__c, expect.anything()),
+      );
+    },
+  );
 
-  it('lead to a new visit, to the routes and to the alerts', () => {
+  it('open the form of a new visit, the routes and the alerts', () => {
     tap(actions, 'Agendar visita');
     tap(actions, 'Asignar Ruta');
     tap(actions, 'Alertas');

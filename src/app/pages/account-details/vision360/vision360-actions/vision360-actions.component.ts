@@ -6,7 +6,7 @@ import type { Account } from '../../../../models/account';
 import { AccountLinksService } from '../../../../services/accounts/account-links/account-links.service';
 import { ScreensService } from '../../../../services/screen/screens.service';
 
-/** What can be done for a point of sale, below its figures. */
+/** Buttons in the overview of a point of sale, for example to plan a visit. */
 @Component({
   selector: 'vision-360-actions',
   template: `

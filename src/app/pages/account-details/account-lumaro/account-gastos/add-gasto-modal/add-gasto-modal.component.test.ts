@@ -10,7 +10,7 @@ import { AddGastoModalComponent } from './add-gasto-modal.component';
 const object = 'Lum_obj_gastosExcepcionales__c';
 const missing = 'Campos obligatorios: Debe seleccionar todos los campos. Por rellenar: ';
 
-describe('the form of a new expense', () => {
+describe('New expense dialog', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   const close = vi.fn();
@@ -42,13 +42,13 @@ describe('the form of a new expense', () => {
     typeInto(form, amount, 'Importe');
   }
   const marked = () => texts(element(), '[data-refusal] label');
-  /** The tap before has had its effect. */
+  /** Taps the save button, after the previous tap has been handled. */
   async function add(): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve));
     tap(form, 'Añadir Liquidación');
   }
 
-  it('forgets a concept that another type does not have, and sends the amount with its cents', async () => {
+  it('clears the concept if the new type does not have it, and saves the amount with its decimals', async () => {
     await open();
     await choose('Distribuidor', 'Distribuciones Norte');
     await choose('Tipo', 'Aportación');
@@ -84,7 +84,7 @@ describe('the form of a new expense', () => {
     ]);
   });
 
-  it('closes when the org refuses, and begins with the same the next time', async () => {
+  it('closes if the org rejects the expense, and shows the same input the next time', async () => {
     await open();
     await choose('Distribuidor', 'Distribuciones Norte');
     await choose('Tipo', 'Otros');
@@ -103,13 +103,13 @@ describe('the form of a new expense', () => {
     ]);
     expect(!!waiting().length).toBe(true);
 
-    // The user gives it up.
+    // Closing the dialog discards the input.
     tap(form, 'Cerrar');
     await vi.waitFor(() => expect(close).toHaveBeenCalled());
     expect(!!waiting().length).toBe(false);
   });
 
-  it('says that there are no distributors instead of asking for one', async () => {
+  it('tells the user that there are no distributors instead of requiring one', async () => {
     const body = { wpCod: { codigoRespuesta: '200' }, distribuidores: [] };
     await org.answer('getDistribuidores', { status: 200, body });
     await open();
@@ -119,7 +119,7 @@ describe('the form of a new expense', () => {
     expect(marked()).toEqual([]);
   });
 
-  it('can ask for the distributors again', async () => {
+  it('can retry the failed download of the distributors', async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     await open();
     await org.client.steer({ answers: [] });

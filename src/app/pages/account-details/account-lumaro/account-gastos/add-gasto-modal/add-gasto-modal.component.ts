@@ -12,8 +12,8 @@ import { once } from '../../../../../services/utils/once';
 import { ExpenseChoicesComponent } from '../../expense-choices/expense-choices.component';
 
 /**
- * "Añadir Liquidación": the form of a new expense. It closes with true once the org has accepted it, and with nothing
- * when the org has not; it begins with what was not accepted the next time, unless the user closes it then.
+ * "Añadir Liquidación" dialog for a new expense. Closes with true if the org has created the expense.
+ * Otherwise the dialog shows the same input the next time, until the user closes it without saving.
  */
 @Component({
   selector: 'add-gasto-modal',
@@ -70,7 +70,7 @@ export class AddGastoModalComponent extends OverlayDirective<true> {
       const missing = this.refusedFields.markMissing(
         ['Lum_fld_distribuidor__c', 'Distribuidor', idDistribuidor],
         ['Lum_fld_tipoGasto__c', 'Tipo', tipoGasto],
-        // It can be chosen once there is a type.
+        // The concept can only be selected after the type.
         ['Lum_fld_concepto__c', 'Concepto', !tipoGasto || concepto],
         ['Lum_fld_detalle__c', 'Detalle', detalle.trim()],
         ['Lum_fld_importe__c', 'Importe', Number.isNaN(amount) ? '' : amount],

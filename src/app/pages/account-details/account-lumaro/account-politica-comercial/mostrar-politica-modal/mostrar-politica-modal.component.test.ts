@@ -18,18 +18,18 @@ function show(line: Partial<PoliticaComercialSF>, matriz: MatrizDescuento[] = []
 }
 
 it.each([
-  ['without a row', [], 'NO CONTEMPLA SOBRETARIFA'],
+  ['it is not in the discount matrix', [], 'NO CONTEMPLA SOBRETARIFA'],
   [
-    'with the surcharges of others',
+    'only other products or distributors have one',
     [row('A', '1', 0), row('B', '1', 9), row('A', '2', 9)],
     'NO CONTEMPLA SOBRETARIFA',
   ],
-  ['with one of its own', [row('A', '1', 9), row('A', '1', 0)], 'CONTEMPLA SOBRETARIFA'],
-])('tells of the surcharge of a product %s', (_, matriz, text) =>
+  ['one of its rows has one', [row('A', '1', 9), row('A', '1', 0)], 'CONTEMPLA SOBRETARIFA'],
+])('Policy details show whether the product has a surcharge (%s)', (_, matriz, text) =>
   expect(show({}, matriz).querySelector('p')!.textContent).toBe(text),
 );
 
-it('shows the day and the state of the approval', () => {
+it('Policy details show the date and the state of the approval', () => {
   TestBed.inject(PicklistsService).describe('Lum_obj_politicacomercial__c', [
     {
       name: 'Lum_fld_estado__c',
@@ -49,6 +49,6 @@ it.each([
   [{ Id: 'x' }, '0'],
   [{ dtoMaxSegmentoPorcentaje: '10' }, '10'],
   [{ dtoMaxSegmentoPorcentaje: '0.24' }, '0,24'],
-])('the highest discount of %j reads %s', (line, text) =>
+])('Policy details show the highest discount of %j as "%s"', (line, text) =>
   expect([...show(line).querySelectorAll('dd')].at(-1)!.textContent).toBe(text),
 );

@@ -9,7 +9,7 @@ import { DateUtilsService } from '../../../../../services/utils/date-utils.servi
 import { writeDiscount } from '../../../../../services/utils/numbers';
 import { getLabelByPicklistValue } from '../../../../../services/utils/picklists';
 
-/** Who has approved what a point of sale is granted on a product, and what else is known of it. */
+/** Dialog with the approval and the maximum discounts of a policy line. */
 @Component({
   selector: 'mostrar-politica-modal',
   templateUrl: 'mostrar-politica-modal.component.html',
@@ -18,7 +18,7 @@ import { getLabelByPicklistValue } from '../../../../../services/utils/picklists
 })
 export class MostrarPoliticaModalComponent extends OverlayDirective {
   readonly politica = input.required<PoliticaComercialSF>();
-  /** Nothing where it could not be read: whether there is a surcharge is not known then. */
+  /** Discount matrix. If it is missing, the dialog doesn't say whether there is a surcharge. */
   readonly matriz = input<MatrizDescuento[]>();
 
   private readonly dates = inject(DateUtilsService);
@@ -32,7 +32,7 @@ export class MostrarPoliticaModalComponent extends OverlayDirective {
   );
   protected readonly columns = computed(() => {
     const line = this.politica();
-    /** Before a line is saved, the org has not said which ones hold for it. */
+    /** Formats a maximum discount. In an unsaved line, 0 means that the org has not set it yet. */
     const maximum = (amount: string) =>
       amount && (line.Id || Number(amount)) ? writeDiscount(amount) : '';
     return [

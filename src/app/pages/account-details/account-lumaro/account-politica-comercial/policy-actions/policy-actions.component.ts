@@ -23,15 +23,15 @@ import {
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { MostrarPoliticaModalComponent } from '../mostrar-politica-modal/mostrar-politica-modal.component';
 
-/** In these states a line is left as it is. */
+/** States in which a line can't be edited or deleted, with their names for the message. */
 const closed: Record<string, string | undefined> = {
   [PolicyState.Obsolete]: 'obsoleta',
   [PolicyState.Pending]: 'pendiente de aprobación',
 };
-/** What the org is busy with can be deleted, but a change would never be sent. */
+/** States in which a line can't be edited. One in progress can be deleted, but edits would never be sent. */
 const closedToOffers = { ...closed, [PolicyState.InProgress]: 'en proceso' };
 
-/** What can be done with a line. */
+/** Table cell with the menu of a policy line: show details, edit and delete. */
 @Component({
   selector: 'td[policyActions]',
   template: `<app-row-menu [of]="policyActions().descripcionProducto" [actions]="actions" />`,
@@ -42,7 +42,7 @@ export class PolicyActionsComponent {
   readonly lines = model.required<PoliticaComercialSF[]>();
   readonly medal = input.required<string>();
   readonly accountId = input.required<string>();
-  /** The line as it is offered now. */
+  /** Emits the new offer after the user has edited the line. */
   readonly lineOffered = output<PoliticaComercialSF>();
 
   private readonly downloads = inject(DownloadsService);

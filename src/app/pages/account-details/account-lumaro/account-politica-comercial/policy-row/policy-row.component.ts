@@ -37,7 +37,7 @@ import { PolicyActionsComponent } from '../policy-actions/policy-actions.compone
 
 interface Negotiation {
   title: string;
-  /** Nothing while the matrix could not be read. */
+  /** Whether the offer exceeds the maximum, or no maximum exists. Undefined without the discount matrix. */
   isOver?: boolean;
   discounts: Discounts;
 }
@@ -60,7 +60,7 @@ const statuses: Record<string, { icon: string; name: string } | undefined> = {
   [PolicyState.Pending]: { icon: iconoPoliticaPendiente, name: 'Pendiente de aprobación' },
 };
 
-/** What a point of sale is granted on a product of a distributor, and below it what is being negotiated. */
+/** Row with the agreed discounts on a product of a distributor. Open offers can be expanded below it. */
 @Component({
   selector: 'tbody[policyRow]',
   templateUrl: 'policy-row.component.html',
@@ -74,12 +74,12 @@ const statuses: Record<string, { icon: string; name: string } | undefined> = {
 })
 export class PolicyRowComponent {
   readonly policyRow = input.required<PoliticaComercialSF>();
-  /** All of the point of sale. */
+  /** All policy lines of the point of sale. */
   readonly lines = model.required<PoliticaComercialSF[]>();
   readonly unit = model.required<string>();
   readonly distributors = input.required<Choice[]>();
   readonly accountId = input.required<string>();
-  /** Ids of the rows whose negotiation is shown. */
+  /** IDs of the expanded rows. */
   readonly expanded = input.required<Set<string | null>>();
 
   private readonly downloads = inject(DownloadsService);
@@ -94,7 +94,7 @@ export class PolicyRowComponent {
   protected readonly medal = computed(
     () => this.segmentations.shown(this.accountId()).KX_fld_opb__c,
   );
-  /** What is shown below the row. */
+  /** Open offers, which are shown below the expanded row. */
   protected readonly negotiations = computed((): Negotiation[] => {
     const row = this.policyRow();
     const highest = this.matrix.getMatrizDescuentoBySkuDistribuidor(
@@ -107,7 +107,7 @@ export class PolicyRowComponent {
     return offers.map((offer) => {
       const discounts = discountsOf(offer, this.unit(), row);
       if (!isJudged) return { title: 'En negociación', discounts };
-      // The same in every unit.
+      // The verdict doesn't depend on the selected unit.
       const verdict = verdictOn(offer, row, highest, this.medal());
       const title = `En negociación, ${verdicts[verdict]}`;
       return { title, isOver: verdict !== 'within', discounts };
@@ -132,7 +132,7 @@ export class PolicyRowComponent {
     if (!this.expanded().delete(Id)) this.expanded().add(Id);
   }
 
-  /** In its own unit: in the others it has no amounts before the org has worked them out. */
+  /** Expands the row and selects the offer's unit. The org has not converted it to the others yet. */
   protected showOffer({
     bonificacion,
     unidadesBonificacion,
@@ -146,7 +146,7 @@ export class PolicyRowComponent {
     const { idDistribuidor } = this.policyRow();
     const distributor = select.data();
     if (!distributor || distributor === idDistribuidor) return;
-    // What stays with the former distributor is shown in this place.
+    // Reset the select, because this row may now show another line, which keeps the old distributor.
     select.data.set(idDistribuidor);
     const lines = withDistributor(this.lines(), this.policyRow(), distributor);
     if (lines === this.lines()) void this.notifications.showToast('El SKU seleccionado ya existe.');

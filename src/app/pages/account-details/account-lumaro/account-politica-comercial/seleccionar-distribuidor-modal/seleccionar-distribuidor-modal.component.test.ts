@@ -4,7 +4,7 @@ import { SelectInputComponent } from '../../../../../components/basics/inputs/se
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { SeleccionarDistribuidorModalComponent } from './seleccionar-distribuidor-modal.component';
 
-it('closes once a distributor is chosen, with its id', () => {
+it('Distributor dialog closes with the ID of the selected distributor, and only if there is one', () => {
   const showToast = vi.fn();
   TestBed.configureTestingModule({
     providers: [{ provide: NotificationsService, useValue: { showToast } }],

@@ -7,7 +7,7 @@ import type { SelectOption } from '../../../../../components/basics/inputs/selec
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../../../services/screen/refused-fields.service';
 
-/** Picks the distributor that is to hold for every row, and closes with its id. */
+/** Dialog to select one distributor for all rows. Closes with its ID. */
 @Component({
   selector: 'seleccionar-distribuidor-modal',
   template: `

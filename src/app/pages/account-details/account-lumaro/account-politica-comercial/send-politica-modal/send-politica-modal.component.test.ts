@@ -10,15 +10,18 @@ it.each([
   [['Urge', ''], [], [missing]],
   [[' '], [' '], []],
   [['Urge '], ['Urge '], []],
-])('after typing %j it closes with %j', (typed, comments, told) => {
-  const showToast = vi.fn();
-  TestBed.configureTestingModule({
-    providers: [{ provide: NotificationsService, useValue: { showToast } }],
-  });
-  const close = vi.fn();
-  const modal = render(SendPoliticaModalComponent, {}, { close });
-  for (const text of typed) typeInto(modal, text);
-  tap(modal, 'Solicitar');
-  expect(close.mock.calls.flat()).toEqual(comments);
-  expect(showToast.mock.calls.flat()).toEqual(told);
-});
+])(
+  'Approval request dialog needs a comment: after typing %j it closes with %j',
+  (typed, comments, told) => {
+    const showToast = vi.fn();
+    TestBed.configureTestingModule({
+      providers: [{ provide: NotificationsService, useValue: { showToast } }],
+    });
+    const close = vi.fn();
+    const modal = render(SendPoliticaModalComponent, {}, { close });
+    for (const text of typed) typeInto(modal, text);
+    tap(modal, 'Solicitar');
+    expect(close.mock.calls.flat()).toEqual(comments);
+    expect(showToast.mock.calls.flat()).toEqual(told);
+  },
+);

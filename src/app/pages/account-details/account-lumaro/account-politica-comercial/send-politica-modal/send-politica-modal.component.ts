@@ -6,7 +6,7 @@ import { TextareaInputComponent } from '../../../../../components/basics/inputs/
 import { NotificationsService } from '../../../../../services/screen/notifications.service';
 import { RefusedFieldsService } from '../../../../../services/screen/refused-fields.service';
 
-/** Asks for the comment with which conditions are requested, and closes with it. */
+/** Dialog for the comment of an approval request. Closes with the comment. */
 @Component({
   selector: 'send-politica-modal',
   template: `
@@ -18,7 +18,7 @@ import { RefusedFieldsService } from '../../../../../services/screen/refused-fie
   imports: [DialogComponent, IonButton, TextareaInputComponent],
 })
 export class SendPoliticaModalComponent extends OverlayDirective<string> {
-  /** Begins with that of a request that has failed. */
+  /** Comment in the dialog. Starts with the comment of the last approval request if that has failed. */
   readonly comentarios = model('');
 
   private readonly notifications = inject(NotificationsService);
