@@ -11,7 +11,7 @@ import { ConnectionStatusEnum, NetworkService } from '../../services/screen/netw
 import { Stores } from '../../services/screen/stores';
 import { AccountDetailsPage } from './account-details.page';
 
-describe('the page of an account', () => {
+describe('Account page', () => {
   const back = vi.fn();
   let parameters: Record<string, string>;
   beforeEach(() =>
@@ -42,7 +42,7 @@ describe('the page of an account', () => {
     page.detectChanges();
     await page.whenStable();
     page.detectChanges();
-    // The tab reads what it shows.
+    // The tab loads its own data after it is rendered.
     await page.whenStable();
   }
   const selected = (page: ComponentFixture<AccountDetailsPage>) =>
@@ -52,7 +52,7 @@ describe('the page of an account', () => {
     await show(page);
   }
 
-  it('works on its own account, whatever was opened above it', async () => {
+  it('keeps its tabs and changes its own account after a second account page was opened and closed', async () => {
     const [below, above]: Account[] = accounts.getAccountsNoDis();
     const first = await open(below.Id, 'datos');
     await choose(first, 'Contactos');
@@ -73,12 +73,15 @@ describe('the page of an account', () => {
     ['datos', 'Datos y Segmentación'],
     ['volumen', 'Volumen y condiciones'],
     ['nothing of the kind', undefined],
-  ])('opens on the tab that its opener names, or on the first: %s', async (view, name) => {
-    const page = await open(accounts.getAccountsNoDis()[0].Id, view);
-    expect(selected(page)[0]).toBe(name ?? texts(page, '[role=tab]')[0]);
-  });
+  ])(
+    'opens on the requested tab, or on the first one if there is no tab "%s"',
+    async (view, name) => {
+      const page = await open(accounts.getAccountsNoDis()[0].Id, view);
+      expect(selected(page)[0]).toBe(name ?? texts(page, '[role=tab]')[0]);
+    },
+  );
 
-  it('opens the assortment for whoever asks for it, whatever was looked at last', async () => {
+  it('opens "Surtido" if the PICOS tab is requested, even if "Calidad" was selected last', async () => {
     const { Id } = accounts.getAccountsNoDis()[0];
     const first = await open(Id);
     await choose(first, 'PICOS');
@@ -90,27 +93,30 @@ describe('the page of an account', () => {
   it.each([
     ['GCA', 1],
     ['GCC', 0],
-  ])('reads the potential medal as it opens: for a %s user %i times', async (profile, times) => {
-    TestBed.inject(ProfileDataService).myProfile = profile;
-    await org.client.forgetRequests();
-    await open(accounts.getAccountsNoDis()[0].Id);
-    const asked = async () =>
-      (await org.client.requests()).filter(({ url }) => url.includes('opbPotencial')).length;
-    await vi.waitFor(async () => expect(await asked()).toBe(times));
+  ])(
+    'requests the potential medal if there is a connection (%s user, number of requests: %i)',
+    async (profile, times) => {
+      TestBed.inject(ProfileDataService).myProfile = profile;
+      await org.client.forgetRequests();
+      await open(accounts.getAccountsNoDis()[0].Id);
+      const asked = async () =>
+        (await org.client.requests()).filter(({ url }) => url.includes('opbPotencial')).length;
+      await vi.waitFor(async () => expect(await asked()).toBe(times));
 
-    TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
-    await open(accounts.getAccountsNoDis()[0].Id);
-    expect(org.told).toHaveLength(times);
-    expect(await asked()).toBe(times);
-  });
+      TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
+      await open(accounts.getAccountsNoDis()[0].Id);
+      expect(org.told).toHaveLength(times);
+      expect(await asked()).toBe(times);
+    },
+  );
 
-  it('leads back from an account that the tablet does not have', async () => {
+  it('shows a message and goes back if the account is not on the tablet', async () => {
     const page = await open('gone');
     expect(org.told).toEqual([expect.stringContaining('Esta cuenta')]);
     expect(back).toHaveBeenCalledOnce();
     expect((page.nativeElement as HTMLElement).querySelector('main')).toBeNull();
 
-    // The user has gone back himself while he was told.
+    // The user has already gone back while the message was open.
     vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValueOnce('/account-detail/gone');
     await open('gone');
     expect(back).toHaveBeenCalledOnce();
@@ -119,18 +125,21 @@ describe('the page of an account', () => {
   it.each([
     ['FROM Account ', 'las cuentas'],
     ['FROM RecordType', 'los tipos de visita y de cuenta'],
-  ])('does without nothing that it is made of: %s', async (match, missing) => {
-    const [{ Id }] = accounts.getAccountsNoDis();
-    TestBed.inject(Stores).clearAll();
-    await org.answer(match, { drop: true, times: 2 });
-    await org.download();
-    const page = await open(Id);
-    await says(page, `No se han podido descargar ${missing}.`);
-    tap(page, 'Volver a intentarlo');
-    await vi.waitFor(async () => {
-      await show(page);
-      expect(selected(page)).toEqual(['Visión global']);
-    });
-    expect(org.told).toEqual([]);
-  });
+  ])(
+    'offers a retry if the download of data that it needs has failed: %s',
+    async (match, missing) => {
+      const [{ Id }] = accounts.getAccountsNoDis();
+      TestBed.inject(Stores).clearAll();
+      await org.answer(match, { drop: true, times: 2 });
+      await org.download();
+      const page = await open(Id);
+      await says(page, `No se han podido descargar ${missing}.`);
+      tap(page, 'Volver a intentarlo');
+      await vi.waitFor(async () => {
+        await show(page);
+        expect(selected(page)).toEqual(['Visión global']);
+      });
+      expect(org.told).toEqual([]);
+    },
+  );
 });

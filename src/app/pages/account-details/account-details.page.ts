@@ -18,7 +18,7 @@ import { AccountHeaderComponent } from './account-header/account-header.componen
 import { accountPages, loadTabs } from './account-tabs';
 import { LazyPageComponent } from './lazy-page.component';
 
-/** The file of one point of sale or distributor. Which tabs it has stands in `account-tabs`. */
+/** Page of a point of sale or distributor. `account-tabs` defines its tabs. */
 @Component({
   selector: 'page-account-details',
   templateUrl: 'account-details.page.html',
@@ -49,7 +49,9 @@ export class AccountDetailsPage implements ViewDidEnter {
   protected readonly account = lookup(() =>
     this.accounts.getAccountById(this.parameters.get('id') ?? ''),
   );
-  /** An account that is not there may be among those that could not be downloaded. */
+  /**
+   * Stores that must be downloaded to show the page. If the account is missing, its download may have failed.
+   */
   protected readonly stores = computed<StoreName[]>(() =>
     this.account() ? ['recordType'] : ['accounts', 'distribuidoresGCC'],
   );
@@ -74,7 +76,7 @@ export class AccountDetailsPage implements ViewDidEnter {
       opening.destroy();
       untracked(() => this.open());
     });
-    // The tablet's back button takes the same steps as the arrow.
+    // The tablet's back button does the same as the arrow in the header.
     const backButton = inject(Platform).backButton.subscribeWithPriority(1, (next) => {
       if (this.router.url !== this.url || !this.details.goBack()) next();
     });
@@ -90,12 +92,15 @@ export class AccountDetailsPage implements ViewDidEnter {
     this.details.pages.set(accountPages(this.type(), account, this.profiles.isGCA));
     const view = this.parameters.get('tabInicial') as AccountView | null;
     if (view) this.details.segmentSelected.set(view);
-    // Whoever asks for the assortment does not want the page of the tab that was picked last.
+    // The PICOS tab opens on its last selected page by default, but links to it should open the assortment.
     if (view === 'picos') this.details.tabSelectedPicos.set(0);
     if (!this.profiles.isGCC) void this.details.obtenerOpbVolumenPotencial(account.Id);
   }
 
-  /** What colleagues change during the day is read once the account is on screen: its own figures come first. */
+  /**
+   * Refreshes data that colleagues change during the day. It starts once the account is on screen, so that
+   * the account's own requests come first.
+   */
   ionViewDidEnter(): void {
     if (!this.isRefreshed) void this.trade.refreshData();
     this.isRefreshed = true;
@@ -115,7 +120,7 @@ export class AccountDetailsPage implements ViewDidEnter {
       'Aviso',
       'Esta cuenta no se encuentra entre las suyas.',
     );
-    // Who goes back in the browser closes the message with it.
+    // If the user goes back in the browser, the message closes as well. `goBack` does nothing then.
     await this.goBack();
   }
 }

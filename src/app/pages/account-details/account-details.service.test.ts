@@ -3,10 +3,10 @@ import { failures, useOrg } from '../../../testing/org';
 import type { AccountView } from '../../services/screen/screens.service';
 import { AccountDetailsService, VolumePage } from './account-details.service';
 
-describe('what an account page shares with its tabs', () => {
+describe('AccountDetailsService', () => {
   const open = () => TestBed.runInInjectionContext(() => new AccountDetailsService());
 
-  it('is its own, but for the PICOS page that was picked last', () => {
+  it('keeps the state of each account page separate, except for the last selected PICOS page', () => {
     const [below, above] = [open(), open()];
     below.selectMainTab('volumen');
     below.ph1Selected.set([{ value: 'PH1', label: 'PH1' }]);
@@ -15,14 +15,14 @@ describe('what an account page shares with its tabs', () => {
     expect(above.tabSelectedPicos()).toBe(2);
   });
 
-  it('begins each tab on its first page', () => {
+  it('opens each tab on its first page', () => {
     const page = open();
     page.optVolume.set(VolumePage.ProfitAndLoss);
     page.selectMainTab('volumen');
     expect([page.segmentSelected(), page.optVolume()]).toEqual(['volumen', VolumePage.General]);
   });
 
-  it('leads from a page without a tab one step back, to the tab that stays marked', () => {
+  it('keeps the tab selected while one of its inner pages is open, and goes back to it in one step', () => {
     const page = open();
     const views: [AccountView, name?: string][] = [
       ['vision', 'Visión global'],
@@ -43,10 +43,10 @@ describe('what an account page shares with its tabs', () => {
     expect(page.goBack()).toBe(false);
   });
 
-  describe('about the plans', () => {
+  describe('gotToPlanes', () => {
     const org = useOrg();
 
-    it('are the PH1 codes of its own account, once they are there', async () => {
+    it('loads the PH1 codes of the account, and leaves the list empty if the request fails', async () => {
       const code = (KX_fld_id__c: string, KX_fld_pdv__c: string, KX_fld_tipo__c = 'ZPH1') => ({
         KX_fld_id__c,
         KX_fld_pdv__c,

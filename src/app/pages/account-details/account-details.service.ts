@@ -13,7 +13,6 @@ import { once } from '../../services/utils/once';
 import { soqlText } from '../../services/utils/soql-text';
 import type { AccountPage } from './account-tabs';
 
-/** The pages of the volumes tab. */
 export enum VolumePage {
   General,
   Potential,
@@ -29,10 +28,10 @@ const openedFrom: Partial<Record<VolumePage, VolumePage>> = {
   [VolumePage.SalesReport]: VolumePage.Potential,
 };
 
-/** The page of the PICOS tab that was picked last: every account opens on it. */
+/** The last selected page of the PICOS tab. The tab opens on it for every account. */
 @Injectable({ providedIn: 'root' })
 class LastPicosTabService {
-  /** 0 is the assortment, 1 the visibility, 2 the quality. */
+  /** Index of the page: 0 is the assortment, 1 the visibility, 2 the quality. */
   readonly selected = signal(0);
 
   constructor() {
@@ -45,45 +44,50 @@ class LastPicosTabService {
 }
 
 /**
- * What one account page shares with its tabs and the pages inside them. The page provides it, since several
- * can lie on top of each other. The account itself is an input of each tab.
+ * State that an account page shares with its tabs. Several account pages can be open on top of each other, so
+ * each provides its own instance. The account itself is an input of each tab.
  */
 @Injectable()
 export class AccountDetailsService {
-  /** All that the page can show. */
+  /** Pages that this account has for the current user. */
   readonly pages = signal<AccountPage[]>([]);
-  /** What the page is to show. Whoever sets it leads there. */
+  /** The requested page. Setting it opens the page. */
   readonly segmentSelected = signal<AccountView>('vision');
-  /** What it does show: the first page, where the account or the user has no such one. */
+  /** The page on screen: the requested one, or the first if this account or user doesn't have it. */
   readonly shown = computed(() => this.find(this.segmentSelected()) ?? this.pages().at(0));
-  /** The tab on show, or the one from which a page without a tab was opened. */
+  /** The selected tab. While a page without a tab is open, it is the tab from which that page was opened. */
   readonly tab = linkedSignal<AccountPage | undefined, AccountPage | undefined>({
     source: this.shown,
     computation: (shown, before) => (shown?.name ? shown : before?.value),
   });
 
-  /** The page of "Datos y Segmentación". */
+  /** Index of the selected page in "Datos y Segmentación". */
   readonly tabSelectedInfo = signal(0);
   readonly optVolume = signal(VolumePage.General);
-  /** 1 is the resegmentation, 2 the commercial policy, everything else the expenses. */
+  /**
+   * Selected page of the Lumaro tab: 1 is the resegmentation, 2 the commercial
+   * policy, any other the expenses.
+   */
   readonly tabSelectedLumaro = signal(0);
   readonly tabSelectedPicos = inject(LastPicosTabService).selected;
 
-  /** The medal that the account could have; nothing while it is not known. */
+  /** Potential medal of the account, or null while it is unknown. */
   readonly datoOpb = signal<string | null>(null);
 
-  /** The profit and loss of the account, and the distributors that it can be narrowed to. */
+  /** Profit and loss of the account, and the distributors by which it can be filtered. */
   readonly salidaPYL = signal<SalidaPYL | null>(null);
   readonly disSelected = signal<{ id: string; name: string; selected: boolean }[]>([]);
-  /** "1" for the closed month, "2" for the year to date. */
+  /** Period of the profit and loss: "1" is the closed month, "2" the year to date. */
   readonly tablePLY = signal('1');
 
-  /** The account's PH1 codes; nothing until they have come. */
+  /** PH1 codes of the account, or null until they are loaded. */
   readonly ph1Selected = signal<{ value: string; label: string }[] | null>(null);
-  /** There are none then, but the account may have some. */
+  /**
+   * Whether loading the PH1 codes has failed. Their list is empty then, although the account may have some.
+   */
   readonly ph1Failed = signal(false);
 
-  /** The expense that is being shared out, with the labels of its codes. */
+  /** The expense whose amount is being divided among products, with the labels of its codes. */
   gastoSelected: ListedExpense | null = null;
   gastoConceptoLabel = '';
   gastoEstadoLabel = '';
@@ -92,7 +96,7 @@ export class AccountDetailsService {
   tradeCondition: TradeCondition | null = null;
   tradeEditMode = false;
 
-  /** The sales report, and whether the potential volumes are to be filled from it. */
+  /** The sales report, and whether to import it into the potential volumes. */
   informeVentas: InformeVentas[] = [];
   volcar = false;
 
@@ -100,12 +104,12 @@ export class AccountDetailsService {
   private readonly ph1 = inject(Ph1Service);
   private readonly webview = inject(WebviewService);
 
-  /** A page that does not exist, or not for this account or user, has nobody to lead there. */
+  /** Whether the page exists for this account and user. If not, buttons that lead to it are hidden. */
   has(view: AccountView): boolean {
     return !!this.find(view);
   }
 
-  /** Leads from an inner page to the one it was opened from. Returns false on all other pages. */
+  /** Goes back from an inner page to the page that opened it. Returns false on all other pages. */
   goBack(): boolean {
     const tab = this.tab();
     if (tab && tab !== this.shown()) {
@@ -118,7 +122,7 @@ export class AccountDetailsService {
     return true;
   }
 
-  /** Each tab begins on its first page. */
+  /** Opens a tab on its first page. */
   selectMainTab(value: AccountView): void {
     this.segmentSelected.set(value);
     this.tabSelectedInfo.set(0);
@@ -126,21 +130,21 @@ export class AccountDetailsService {
     this.optVolume.set(VolumePage.General);
   }
 
-  /** Who opens an account without a connection is told so here. */
+  /** Fetches the potential medal of the account. Tells the user if there is no connection. */
   async obtenerOpbVolumenPotencial(accountId: string): Promise<void> {
     if (!this.webview.isOnline()) return;
     try {
       const { records } = await this.http.get<{ Velmo_fld_opbPotencial__c: string | null }>(
         `select Velmo_fld_opbPotencial__c from KX_obj_segmentacion__c where KX_fld_pdv__c = ${soqlText(accountId)}`,
       );
-      // What was worked out meanwhile is newer.
+      // A medal that was calculated in the meantime is newer.
       this.datoOpb.update((known) => known ?? records[0]?.Velmo_fld_opbPotencial__c ?? null);
     } catch (error) {
       console.error(error);
     }
   }
 
-  /** The plans work with the codes as they are when their tab is chosen. */
+  /** Loads the PH1 codes each time the plans tab is opened, so that the plans use the current ones. */
   gotToPlanes(accountId: string): Promise<void> {
     return once(this.ph1Selected, async () => {
       this.ph1Selected.set(null);

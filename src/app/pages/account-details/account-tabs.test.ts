@@ -13,11 +13,14 @@ it.each([
   ['KX_rt_distribuidor', true, true, distributor.replace('Visitas', 'Lumaro, Visitas')],
   ['KX_rt_distribuidor', false, true, distributor],
   ['Origen', true, true, ''],
-])('a %s has for a manager (%s), in the programme (%s): %s', (type, isGCA, takesPart, tabs) => {
-  const account = new Account({
-    Lum_fld_incluidoEnLumaro__c: takesPart,
-    Lum_fld_disLumaro__c: takesPart,
-  });
-  const names = accountPages(type, account, isGCA).flatMap(({ name }) => name ?? []);
-  expect(names.join(', ')).toBe(tabs);
-});
+])(
+  'Account page: a %s has these tabs (GCA user: %s, account takes part in Lumaro: %s): %s',
+  (type, isGCA, takesPart, tabs) => {
+    const account = new Account({
+      Lum_fld_incluidoEnLumaro__c: takesPart,
+      Lum_fld_disLumaro__c: takesPart,
+    });
+    const names = accountPages(type, account, isGCA).flatMap(({ name }) => name ?? []);
+    expect(names.join(', ')).toBe(tabs);
+  },
+);

@@ -4,16 +4,16 @@ import type { AccountView } from '../../services/screen/screens.service';
 import { volumePages } from './account-volumes/volume-tabs';
 import type { LoadPage } from './lazy-page.component';
 
-/** What an account page can show: a tab or, without a name, a page to which a tab or the header leads. */
+/** Page of an account. Pages without a name have no tab: they are opened from a tab or from the header. */
 export interface AccountPage {
   view: AccountView;
   name?: string;
-  /** For whom it is; without it for everybody. */
+  /** Whether the account has the page for this user. If this function is missing, every account has it. */
   isFor?: (account: Account, isGCA: boolean) => boolean;
   load: LoadPage;
 }
 
-/** The programme is the managers' business. */
+/** Pages of the Lumaro programme, which only GCA users have. */
 const lumaro = (takesPart: (account: Account) => unknown): AccountPage[] => {
   const isFor = (account: Account, isGCA: boolean) => isGCA && !!takesPart(account);
   return [
@@ -110,7 +110,7 @@ const distributorPages: AccountPage[] = [
   },
 ];
 
-/** Of other accounts only the figures are of interest. */
+/** Accounts of other types only have the overview, without a tab. */
 const otherPages: AccountPage[] = [{ ...overview, name: undefined }];
 
 const pagesOfTypes: Record<string, AccountPage[]> = {
@@ -118,11 +118,14 @@ const pagesOfTypes: Record<string, AccountPage[]> = {
   [developerNames.account.Distribuidor]: distributorPages,
 };
 
-/** The pages of an account for a user. The page opens on the first. */
+/** Returns the pages that an account has for a user. The first one is the default. */
 export const accountPages = (type: string, account: Account, isGCA: boolean): AccountPage[] =>
   (pagesOfTypes[type] ?? otherPages).filter(({ isFor }) => !isFor || isFor(account, isGCA));
 
-/** A browser that could not get a tab's code does not ask for it again: it is there before the connection breaks. */
+/**
+ * Loads the code of all tabs in advance, while there is a connection. Browsers don't retry a
+ * module that failed to load.
+ */
 export async function loadTabs(): Promise<void> {
   const pages = [...outletPages, ...distributorPages].map(({ load }) => load);
   await Promise.allSettled([...pages, ...Object.values(volumePages)].map((load) => load()));

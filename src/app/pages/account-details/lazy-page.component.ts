@@ -3,10 +3,10 @@ import { Component, input, resource, type Type } from '@angular/core';
 import { RetryComponent } from '../../components/basics/retry.component';
 import type { Account } from '../../models/account';
 
-/** Gives the component of a page inside that of an account. It gets the account as its input. */
+/** Function that imports the component of a page. The component receives the account as an input. */
 export type LoadPage = () => Promise<Type<unknown>>;
 
-/** Loads a page when it is first shown. */
+/** Page of an account whose code is loaded when it is first shown. */
 @Component({
   selector: 'app-lazy-page',
   template: `

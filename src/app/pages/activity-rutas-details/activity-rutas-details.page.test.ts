@@ -6,7 +6,7 @@ import { AccountDataService } from '../../services/data/account-data.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { ActivityRutasDetailsPage } from './activity-rutas-details.page';
 
-describe('the route editor', () => {
+describe('Route editor', () => {
   let id = '';
   beforeEach(
     () => void TestBed.configureTestingModule({ providers: [provideAddress(() => ({ id }))] }),

@@ -28,7 +28,7 @@ import { GenerarLineaRutaModalComponent } from './generar-linea-ruta-modal/gener
 import { hasAllIds, obstacleOf } from './route-rules';
 import { RouteSavingService } from './route-saving.service';
 
-/** "Crear ruta": a new weekly route, or the one that the location names. */
+/** "Crear ruta": editor for a new weekly route, or for the one whose ID is in the address. */
 @Component({
   selector: 'page-activity-rutas-details',
   templateUrl: 'activity-rutas-details.page.html',
@@ -47,13 +47,16 @@ import { RouteSavingService } from './route-saving.service';
 export class ActivityRutasDetailsPage implements ViewWillEnter {
   private readonly routes = inject(WeeklyRoutesService);
   private readonly routeSaving = inject(RouteSavingService);
-  /** Typed texts stay here: the location holds the id alone. */
+  /** The edited route. Only its ID is in the address, never the texts that the user has typed. */
   protected ruta = this.routeSaving.open(inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '');
 
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected readonly isComplete = isComplete;
   protected readonly placeOf = placeOf;
-  /** The lines at an attempt that failed: what they lack is marked, and the name if that is missing. */
+  /**
+   * Lines at the last failed attempt to save. Incomplete ones are marked, and so
+   * is the name if it is missing.
+   */
   protected tried?: RutaPdv[];
 
   protected readonly accounts = inject(AccountDataService);
@@ -70,7 +73,10 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
     return this.routeSaving.isUnsaved;
   }
 
-  /** Discards unsaved changes. They are kept if the user leaves by the menu. */
+  /**
+   * Discards unsaved changes and returns to the list. If the user leaves through the
+   * menu, the changes are kept.
+   */
   protected goBack(): void {
     this.routeSaving.discard();
     void this.navigation.navigateBack('/activity-rutas');
@@ -80,7 +86,7 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
     return dias.find(({ value }) => value === dia)?.label;
   }
 
-  /** Chooses the route's points of sale. Those that stay keep their lines. */
+  /** Lets the user select the points of sale of the route. Those already on it keep their lines. */
   protected async generarLinea(): Promise<void> {
     if (!(await this.downloads.need('accounts'))) return;
     const choices = await this.notifications.openModal(SelectsAccountPage, {
@@ -149,7 +155,8 @@ export class ActivityRutasDetailsPage implements ViewWillEnter {
       'Confirmación',
       'La ruta se ha guardado correctamente',
     );
-    // Without its ids it would be created again at the next save. The list reads it anew.
+    // If IDs are missing, the next save would create the route or its lines again. The
+    // list reads them from the org.
     if (!hasAllIds(this.ruta)) this.goBack();
   }
 

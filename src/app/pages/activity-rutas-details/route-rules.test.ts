@@ -18,9 +18,11 @@ it.each([
   ],
   ['Hay una linea duplicada', route('Centro', sol, luna, { ...sol, idRutaPdv: 's1' })],
   [undefined, route(' ', sol, luna, { ...sol, dia: '2' }, { ...sol, horaFin: '10:00' })],
-])('%s', (message, ruta) => expect(obstacleOf(ruta)?.[1]).toBe(message));
+])('Route editor: the check before saving returns the message "%s"', (message, ruta) =>
+  expect(obstacleOf(ruta)?.[1]).toBe(message),
+);
 
-it('finds what the org has made of a new route, and takes the ids of its lines', () => {
+it('Route editor: finds a new route in the org, and sets the IDs of its lines', () => {
   const saved = [
     { ...route('Centro', { ...sol, idRutaPdv: 's1' }, { ...luna, idRutaPdv: 'l1' }), idRuta: 'r1' },
     { ...route('Centro', { ...luna, idRutaPdv: 'l2' }, { ...sol, idRutaPdv: 's2' }), idRuta: 'r2' },
@@ -33,12 +35,12 @@ it('finds what the org has made of a new route, and takes the ids of its lines',
 
   takeIds(ruta, saved);
   expect(hasAllIds(ruta)).toBe(false);
-  // Another line was added since.
+  // A line was added after the route had been sent. It has no ID yet.
   const longer = { ...route('Norte', sol, luna, { ...sol, dia: '2' }), idRuta: 'r2' };
   takeIds(longer, saved);
   expect(longer.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s2', 'l2', '']);
 
-  // A line that has come to the hours of another one is not that one.
+  // A line keeps its ID, even if another one now has its previous point of sale and hours.
   const [first, second] = saved[0].rutasPdv;
   const moved = {
     ...saved[0],
@@ -51,7 +53,7 @@ it('finds what the org has made of a new route, and takes the ids of its lines',
   expect(moved.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)).toEqual(['s1', 'l1']);
 });
 
-describe('a route that was changed on two tablets', () => {
+describe('Route that was changed on two tablets', () => {
   const at = (idRutaPdv: string, changes: Partial<RutaPdv> = {}) => ({
     ...sol,
     idRutaPdv,
@@ -61,19 +63,19 @@ describe('a route that was changed on two tablets', () => {
 
   it.each<[string, Ruta, Ruta, Ruta]>([
     [
-      'keeps what the user has not touched',
+      'keeps the changes of the other tablet',
       route('Feria', at('a', { dia: '2' }), at('b'), at('c'), at('d')),
       found,
       route('Feria', at('a', { dia: '2' }), at('b'), at('c'), at('d')),
     ],
     [
-      'takes his own changes, one by one',
+      'includes each single change of the user',
       route('Feria', at('a', { dia: '2' }), at('b'), at('c')),
       route('Sur', at('c'), at('a', { horaFin: '10:00' }), at('')),
       route('Sur', at('c'), at('a', { dia: '2', horaFin: '10:00' }), at('')),
     ],
     [
-      'loses a line that was deleted there, unless he has changed it',
+      'loses lines deleted on the other tablet, unless the user has changed them',
       route('Centro', at('c')),
       route('Centro', at('a', { dia: '3' }), at('b'), at('c')),
       route('Centro', at('', { dia: '3' }), at('c')),

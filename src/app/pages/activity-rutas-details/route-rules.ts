@@ -2,11 +2,11 @@ import { isComplete, type Ruta, type RutaPdv } from '../../models/route';
 
 const hours = ['horaInicio', 'horaFin'] as const;
 
-/** Of two lines with the same, one is too many. */
+/** Returns a key with the content of a line. Lines with the same key are duplicates. */
 const keyOf = ({ pdv, dia, horaInicio, horaFin }: RutaPdv) =>
   [pdv, dia, horaInicio, horaFin].join();
 
-/** Title and text of what keeps a route from being saved. */
+/** Returns title and text of a message if the route can't be saved yet. */
 export function obstacleOf({ nombreRuta, rutasPdv }: Ruta): [string, string] | undefined {
   if (!nombreRuta) return ['Nombre obligatorio', 'El nombre de la ruta es un campo obligatorio'];
   if (!rutasPdv.length)
@@ -28,14 +28,14 @@ const contentOf = ({ nombreRuta, descrip, rutasPdv }: Ruta) =>
 export const isHeld = (sent: Ruta, saved: Ruta[]) =>
   saved.some((one) => one.idRuta === sent.idRuta && contentOf(one) === contentOf(sent));
 
-/** The org's routes that are like the one that was sent, besides those that were there before. */
+/** Returns the routes in the org that have the content of the sent one, and didn't exist before. */
 export const copiesOf = (sent: Ruta, saved: Ruta[], before: readonly Ruta[]) =>
   saved.filter(
     (one) =>
       contentOf(one) === contentOf(sent) && !before.some(({ idRuta }) => idRuta === one.idRuta),
   );
 
-/** Gives the new lines of a route the ids that they have in the org. */
+/** Sets the IDs that the org has given to the new lines of a route. */
 export function takeIds(ruta: Ruta, saved: Ruta[]): void {
   const found = saved.find(({ idRuta }) => idRuta === ruta.idRuta);
   const own = new Set(ruta.rutasPdv.map(({ idRutaPdv }) => idRutaPdv));
@@ -48,9 +48,9 @@ export function takeIds(ruta: Ruta, saved: Ruta[]): void {
 }
 
 /**
- * Start and end of a line belong together. Where the user has changed one of them and somebody else the other, both
- * become as they are in the org, in the edited route and in the one that the user has found. Returns whether there is
- * such a line.
+ * Checks start and end of each line, which belong together. If the user has changed one of them and somebody
+ * else the other, both get the org's values, in the edited route and in its original (`found`). Returns
+ * whether there was such a line.
  */
 export function takeOverHours(held: Ruta, found: Ruta, edited: Ruta): boolean {
   let isOutdated = false;
@@ -67,8 +67,9 @@ export function takeOverHours(held: Ruta, found: Ruta, edited: Ruta): boolean {
 }
 
 /**
- * The org's route with the user's own changes laid over it: the service takes a route as a whole, and another tablet
- * may have changed it since the user has found it. A line that was deleted there comes back if he has changed it.
+ * Returns the org's route with the user's changes. The org's service replaces the whole route, and
+ * another tablet may have changed it since the user opened it. A line that was deleted there is restored
+ * if the user has changed it.
  */
 export function layOver(held: Ruta, found: Ruta, edited: Ruta): Ruta {
   const [before, now] = [found, held].map(

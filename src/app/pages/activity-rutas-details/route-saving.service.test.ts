@@ -7,7 +7,7 @@ import { UserDataService } from '../../services/data/user-data.service';
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { RouteSavingService } from './route-saving.service';
 
-describe('a line whose hours are changed on two tablets', () => {
+describe('Route line whose hours were changed on two tablets', () => {
   beforeEach(() => void TestBed.configureTestingModule({ providers: [RouteSavingService] }));
   const org = useOrg();
   const held = async () => (await TestBed.inject(WeeklyRoutesService).read())[0].rutasPdv[0];
@@ -19,7 +19,7 @@ describe('a line whose hours are changed on two tablets', () => {
     ['horaFin', { horaInicio: '12:00', horaFin: '13:00' }, false],
     ['horaFin', { dia: '5' }, false],
   ] as const)(
-    'takes their %s if the user changes %j: %s',
+    'asks the user to check the hours if the other tablet changed %s and the user %j: %s',
     async (changedThere, changes, isRefused) => {
       const service = TestBed.inject(RouteSavingService);
       const [{ idRuta }] = await TestBed.inject(WeeklyRoutesService).read();
@@ -40,7 +40,7 @@ describe('a line whose hours are changed on two tablets', () => {
       }
       await expect(saved).rejects.toThrow('Otra persona ha cambiado las horas');
       expect(await org.writes()).toEqual([]);
-      // The user sees the current hours, and can save them or others.
+      // The user sees the current hours, and can save these or change them again.
       expect(line).toEqual({ ...before, [changedThere]: there });
       Object.assign(line, changes);
       await service.save(ruta);
@@ -49,7 +49,7 @@ describe('a line whose hours are changed on two tablets', () => {
   );
 });
 
-describe('a route whose answer was lost', () => {
+describe('New route whose response was lost', () => {
   beforeEach(() => void TestBed.configureTestingModule({ providers: [RouteSavingService] }));
   const org = useOrg();
   let ruta: Ruta;
@@ -59,7 +59,7 @@ describe('a route whose answer was lost', () => {
     (await TestBed.inject(WeeklyRoutesService).read()).filter(
       ({ nombreRuta }) => nombreRuta === ruta.nombreRuta,
     );
-  /** The org takes the route, and nobody can ask it before the next try. */
+  /** Makes the org save the route without a response. The check after it fails as well. */
   const loseAnswer = () =>
     org.client.steer({
       answers: [
@@ -82,13 +82,13 @@ describe('a route whose answer was lost', () => {
     await expect(save()).rejects.toThrow();
   });
 
-  it('becomes what the user has made of it since', async () => {
+  it('is updated with the changes that the user has made since', async () => {
     ruta.rutasPdv[0].dia = '5';
     ruta.rutasPdv.splice(1, 1);
     await save();
     expect(await routesLikeIt()).toEqual([ruta]);
 
-    // The same once it is known there.
+    // The same applies to a route that already has an ID.
     ruta.rutasPdv.push({ ...ruta.rutasPdv[0], idRutaPdv: '', dia: '4' });
     await loseAnswer();
     await expect(save()).rejects.toThrow();
@@ -98,7 +98,7 @@ describe('a route whose answer was lost', () => {
     expect(await routesLikeIt()).toEqual([ruta]);
   });
 
-  it('can be changed back to what it was before', async () => {
+  it('can be changed back to its previous content', async () => {
     await save();
     const [line] = ruta.rutasPdv;
     const { horaFin } = line;
@@ -111,7 +111,7 @@ describe('a route whose answer was lost', () => {
     expect(ruta.rutasPdv[0].horaFin).toBe(horaFin);
   });
 
-  it('takes nothing back that was made on another tablet', async () => {
+  it('does not replace an equal route that was created on another tablet', async () => {
     const [{ username, password }] = demoUsers;
     await org.client.signIn(username, password);
     const { userId } = TestBed.inject(UserDataService);
@@ -121,15 +121,15 @@ describe('a route whose answer was lost', () => {
   });
 });
 
-describe('unsaved changes to a route', () => {
+describe('Unsaved changes to a route', () => {
   const org = useOrg();
-  /** Each page has a service of its own. */
+  /** Opens a route as its page does, with a separate service. */
   const openPage = (id: string) => {
     const service = TestBed.runInInjectionContext(() => new RouteSavingService());
     return { service, ruta: service.open(id) };
   };
 
-  it('wait until the user comes back, and end with a save, a cancellation or the route', async () => {
+  it('are kept until the user saves or discards them, or until the route is deleted', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta, descrip, nombreRuta }] = await routes.read();
     openPage(idRuta);
@@ -155,7 +155,7 @@ describe('unsaved changes to a route', () => {
     expect(waiting()).toEqual([]);
   });
 
-  it('belong to a new route if the one on the page was deleted elsewhere', async () => {
+  it('become a new route if the original one was deleted elsewhere', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta }] = await routes.read();
     const { service } = openPage(idRuta);
@@ -164,7 +164,7 @@ describe('unsaved changes to a route', () => {
     expect(openPage('').ruta.nombreRuta).toBe('Feria');
   });
 
-  it('are created once if the user comes back during the save', async () => {
+  it('create a new route only once if the user returns during the save', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ rutasPdv }, ...others] = await routes.read();
     const first = openPage('');

@@ -6,20 +6,20 @@ import { RouteDraftsService, type RouteDraft } from '../../services/visits/route
 import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service';
 import { copiesOf, hasAllIds, isHeld, layOver, takeIds, takeOverHours } from './route-rules';
 
-/** Saves the route that the user edits. The org takes it as a whole, and gives no ids. */
+/** Saves the route that the user is editing. The org's service takes a whole route and returns no IDs. */
 @Injectable()
 export class RouteSavingService {
   private readonly routes = inject(WeeklyRoutesService);
   private readonly drafts = inject(RouteDraftsService);
   private draft!: RouteDraft;
 
-  /** Returns a copy of the user's route, or a new one, with the changes that the user has not saved yet. */
+  /** Returns a copy of the user's route, or a new one, with the unsaved changes. */
   open(id: string): Ruta {
     this.draft = this.drafts.open(id);
     return this.draft.ruta;
   }
 
-  /** Returns the same route, unless the user has meanwhile discarded the changes on another page. */
+  /** Returns the current route again, unless the user has discarded its changes on another page. */
   reopen(): Ruta {
     const { draft } = this;
     return this.drafts.isKept(draft) ? draft.ruta : this.open(draft.ruta.idRuta);
@@ -33,15 +33,19 @@ export class RouteSavingService {
     this.drafts.discard(this.draft);
   }
 
-  /** The org has deleted the line, so its absence is no unsaved change. */
+  /** Removes a line that the org has deleted, so that it doesn't count as an unsaved change. */
   noteLineDeleted(id: string): void {
     const { found } = this.draft;
     found.rutasPdv = found.rutasPdv.filter(({ idRutaPdv }) => idRutaPdv !== id);
   }
 
-  /** The route takes what another tablet has changed in the meantime, and its ids where the org tells them. */
+  /**
+   * Saves the route. It also receives changes from other tablets, and the IDs that the org has
+   * given it, if these can be read.
+   */
   save(ruta: Ruta): Promise<void> {
-    // The user may have left the page during a save and come back: a new route would be created twice.
+    // The user may have left the page during a save and returned. Without waiting, a new
+    // route would be created twice.
     const previous = this.draft.saving?.catch(() => undefined) ?? Promise.resolve();
     this.draft.saving = previous.then(() => this.send(ruta));
     return this.draft.saving;
@@ -71,7 +75,7 @@ export class RouteSavingService {
       if (!hasAllIds(ruta)) await this.learn(ruta, before).catch(console.error);
     } catch (error) {
       if (isRefused(error)) throw error;
-      // Without an answer, the org may have it all the same.
+      // After a lost response, the org may still have saved the route.
       const saved = await this.learn(ruta, before).catch(() => []);
       if (!isHeld(ruta, saved)) throw error;
     }
@@ -80,14 +84,15 @@ export class RouteSavingService {
 
   private async learn(ruta: Ruta, before: Ruta[]): Promise<Ruta[]> {
     const saved = await this.routes.read();
-    // A browser may have sent a new route more than once: all that are like it and were not there just before.
+    // A browser may have sent a new route more than once. Its duplicates have the same
+    // content, and didn't exist before.
     const twins = ruta.idRuta ? [] : copiesOf(ruta, saved, before).slice(1);
     this.recognise(ruta, saved);
     for (const { idRuta } of twins) await this.routes.deleteRoute(idRuta);
     return saved;
   }
 
-  /** Gives the route and its lines the ids of what the org has made when they were sent. */
+  /** Finds the sent route in the org, and sets the IDs of the edited route and its lines. */
   private recognise(ruta: Ruta, saved: Ruta[]): void {
     const { draft } = this;
     if (!draft.sending) return;
@@ -96,9 +101,9 @@ export class RouteSavingService {
     ruta.idRuta = sent.idRuta;
     takeIds(sent, saved);
     for (const [at, line] of lines.entries()) line.idRutaPdv ||= sent.rutasPdv[at].idRutaPdv;
-    // The user's next changes start from what the org has taken.
+    // Later changes are compared with the route that the org has accepted.
     if (isHeld(sent, saved)) draft.found = structuredClone(sent);
-    // Should he delete one of them now, it is to go there too.
+    // Add the new lines, so that the org also deletes them if the user removes them now.
     const known = new Set(['', ...draft.found.rutasPdv.map(({ idRutaPdv }) => idRutaPdv)]);
     draft.found.rutasPdv.push(...sent.rutasPdv.filter(({ idRutaPdv }) => !known.has(idRutaPdv)));
   }

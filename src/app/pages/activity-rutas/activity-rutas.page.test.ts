@@ -5,10 +5,10 @@ import { AccountDataService } from '../../services/data/account-data.service';
 import { ActivityRutasPage } from './activity-rutas.page';
 import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
 
-describe('the weekly routes', () => {
+describe('Weekly routes page', () => {
   const org = useOrg();
 
-  it('plan no visit at all if one of the accounts is not on the tablet', async () => {
+  it('plans no visits if one of the accounts is not on the tablet', async () => {
     await org.download();
     org.dialogs.set(
       GenerarRutaModalComponent,

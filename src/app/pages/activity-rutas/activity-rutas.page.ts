@@ -21,7 +21,7 @@ import { WeeklyRoutesService } from '../../services/visits/weekly-routes.service
 import { GenerarRutaModalComponent } from './generar-ruta-modal/generar-ruta-modal.component';
 import { hoursOf } from './hours-of';
 
-/** "Rutas": the user's weekly routes, and how they become visits. */
+/** "Rutas": the user's weekly routes, and how they are turned into visits. */
 @Component({
   selector: 'page-activity-rutas',
   templateUrl: 'activity-rutas.page.html',
@@ -48,7 +48,7 @@ export class ActivityRutasPage implements ViewWillEnter {
     void this.obtenerRutas();
   }
 
-  /** Whoever asks while the list is on its way waits for it. */
+  /** Loads the routes. A second call during the download waits for the same response. */
   protected obtenerRutas(): Promise<void> {
     return (this.reading ??= this.read().finally(() => (this.reading = undefined)));
   }
@@ -88,7 +88,7 @@ export class ActivityRutasPage implements ViewWillEnter {
     }
   }
 
-  /** Makes a planned visit of each line of a route, in a week that the user chooses. */
+  /** Creates a planned visit for each line of a route, in a week that the user selects. */
   protected async generarRuta(): Promise<void> {
     if (this.state !== 'known') await this.obtenerRutas();
     if (this.state !== 'known' || !(await this.downloads.need('accounts'))) return;
@@ -123,14 +123,17 @@ export class ActivityRutasPage implements ViewWillEnter {
       this.state = 'known';
     } catch (error) {
       console.error(error);
-      // A route as it was before, edited again, would undo what has been saved since.
+      // Hide the old list, because editing an outdated route would undo later changes.
       this.listadoRutas = [];
       this.state = 'failed';
       this.showError(withReason('Error al obtener el listado de rutas', error));
     }
   }
 
-  /** A route that was half scheduled for that week goes on with the same visits. */
+  /**
+   * Returns a visit for each line of the route. After a failure, the same visits are used
+   * again, which prevents duplicates.
+   */
   private visitsOf({ rutasPdv }: Ruta, week: string): Event[] {
     const type = outletVisitOf(this.profiles.myProfile);
     return rutasPdv.map((line) =>

@@ -2,7 +2,9 @@ import { addDays } from 'date-fns';
 import type { RutaPdv } from '../../models/route';
 import type { DateUtilsService } from '../../services/utils/date-utils.service';
 
-/** Start and end of a route's line in the week of that day, as the org takes them. */
+/**
+ * Returns start and end of a route line in the given week, in the org's format. `week` can be any day of it.
+ */
 export function hoursOf(
   { dia, horaInicio, horaFin }: RutaPdv,
   week: string,
@@ -11,6 +13,6 @@ export function hoursOf(
   const at = (date: Date, hour: string) =>
     dates.formatDateAndHourToSF(dates.getDayFromSFDate(date), hour);
   const day = addDays(dates.getMonday(week), (Number(dia) || 1) - 1);
-  // An end that is not later than the start is on the next day.
+  // An end that is not later than the start belongs to the next day.
   return [at(day, horaInicio), at(horaFin > horaInicio ? day : addDays(day, 1), horaFin)];
 }

@@ -22,7 +22,7 @@ const tabsInfo = [
   'Comentarios',
 ] as const;
 
-/** What is known of a point of sale, in pages, with its flags beside them. */
+/** "Datos y Segmentación": the data of a point of sale on several pages, with its flags next to them. */
 @Component({
   selector: 'page-account-general-information',
   templateUrl: 'account-general-information.page.html',

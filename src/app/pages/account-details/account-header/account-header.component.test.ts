@@ -14,12 +14,12 @@ import { AccountHeaderComponent } from './account-header.component';
 const now = '2027-03-01T09:00:00';
 const BillingAddress = { street: 'Calle Mayor 1' };
 
-describe('the header of an account', () => {
+describe('Account header', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let details: AccountDetailsService;
   let header: ComponentFixture<AccountHeaderComponent>;
-  /** Asks the user for a front. */
+  /** Mock of the dialog in which the user selects a front. */
   const showChoice = vi.fn<NotificationsService['showChoice']>();
 
   beforeEach(async () => {
@@ -72,24 +72,30 @@ describe('the header of an account', () => {
     ['bare', 'Rutas asignadas: 0', ['', '', '', ''], []],
     ['distributor', '', ['–', 'Activo'], []],
     ['neither', 'Rutas asignadas: 0', [], []],
-  ])('tells how one stands that is %s', async (id, routes, values, medals) => {
-    show(id);
-    await header.whenStable();
-    expect(texts(header, 'p')[0].replace(/\s+/g, ' ')).toBe(`Calle Mayor 1 ${routes}`.trim());
-    expect(texts(header, 'b')).toEqual(values);
-    const pictures = [...screen().querySelectorAll('img')].map(({ alt }) => alt);
-    expect(pictures.filter(Boolean)).toEqual(medals);
-  });
+  ])(
+    'shows the address, routes and state of each kind of account: %s',
+    async (id, routes, values, medals) => {
+      show(id);
+      await header.whenStable();
+      expect(texts(header, 'p')[0].replace(/\s+/g, ' ')).toBe(`Calle Mayor 1 ${routes}`.trim());
+      expect(texts(header, 'b')).toEqual(values);
+      const pictures = [...screen().querySelectorAll('img')].map(({ alt }) => alt);
+      expect(pictures.filter(Boolean)).toEqual(medals);
+    },
+  );
 
-  it.each(Object.values(failures))('shows a dash while the routes are unknown', async (failure) => {
-    await org.answer('rutaPdv', failure);
-    show('full');
-    await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
-    expect(texts(header, 'p small')).toEqual(['Rutas asignadas: –']);
-    expect(org.told).toEqual([]);
-  });
+  it.each(Object.values(failures))(
+    'shows a dash if the number of routes is unknown',
+    async (failure) => {
+      await org.answer('rutaPdv', failure);
+      show('full');
+      await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+      expect(texts(header, 'p small')).toEqual(['Rutas asignadas: –']);
+      expect(org.told).toEqual([]);
+    },
+  );
 
-  it('opens the documents of a profile and of a channel where there are any', () => {
+  it('opens the documents of the profile and the channel, if the account has these', () => {
     const documents = TestBed.inject(DocumentsService);
     const openPerfil = vi.spyOn(documents, 'openPerfil').mockResolvedValue();
     const openCanal = vi.spyOn(documents, 'openCanal').mockResolvedValue();
@@ -102,7 +108,7 @@ describe('the header of an account', () => {
     expect(texts(header, 'button')).toEqual(['MODIFICAR']);
   });
 
-  it('leads to the pages that the account has', async () => {
+  it('links only to pages that the account has', async () => {
     show('bare');
     const views: AccountView[] = ['vision', 'vision-segmentador', 'segmentador-canal'];
     details.pages.set(views.map((view) => ({ view, load: vi.fn() })));
@@ -113,7 +119,7 @@ describe('the header of an account', () => {
     tap(header, 'SEGMENTAR');
     await vi.waitFor(() => expect(details.segmentSelected()).toBe('segmentador-canal'));
 
-    // Outside its period the channel of a point of sale stays as it is.
+    // Outside the segmentation period, a point of sale that has a channel keeps it.
     await org.client.steer({ records: { Velmo_cmt_fechaSegmentadorHabilitado__mdt: [] } });
     details.segmentSelected.set('datos');
     show('full');
@@ -122,7 +128,7 @@ describe('the header of an account', () => {
     expect(details.segmentSelected()).toBe('datos');
   });
 
-  it('changes the front once the org accepts, and shows the overview then', async () => {
+  it('shows the new front and opens the overview after the org has accepted the change', async () => {
     details.segmentSelected.set('datos');
     show('full');
     showChoice.mockResolvedValueOnce(undefined);
@@ -152,7 +158,7 @@ describe('the header of an account', () => {
     });
   });
 
-  it('does not offer a front that the org has switched off', async () => {
+  it('does not offer fronts that are inactive in the org', async () => {
     const picklistValues = [
       { value: 'KM', label: 'Km Cero', validFor: null },
       { value: 'CB', label: 'Campo Base', validFor: null, active: false as const },
@@ -166,7 +172,7 @@ describe('the header of an account', () => {
     expect(showChoice.mock.lastCall![1].map(({ value }) => value)).toEqual(['KM']);
   });
 
-  it('saves the same front again with a new date', async () => {
+  it('saves a new date if the user selects the current front again', async () => {
     showChoice.mockResolvedValue('KM');
     show('full');
     tap(header, 'MODIFICAR');
@@ -178,7 +184,7 @@ describe('the header of an account', () => {
     );
   });
 
-  it('shows at once what is changed elsewhere', async () => {
+  it('immediately shows changes that were made on another page', async () => {
     show('full');
     const segmentations = TestBed.inject(SegmentacionDataService);
     segmentations.noteUpdated(segmentations.getSegmentacionByPdv('full'), {

@@ -8,7 +8,10 @@ import { soqlText } from '../../../services/utils/soql-text';
 import { DistributorStateComponent } from './distributor-state/distributor-state.component';
 import { OutletSegmentationComponent } from './outlet-segmentation/outlet-segmentation.component';
 
-/** Where the account is and how it stands, with what can be done about it from every tab. */
+/**
+ * Address and state of an account, shown above all its tabs. For points of sale, it has buttons
+ * to change the segmentation.
+ */
 @Component({
   selector: 'app-account-header',
   templateUrl: 'account-header.component.html',
@@ -26,13 +29,13 @@ export class AccountHeaderComponent {
   protected readonly type = computed(() =>
     this.accounts.getAccountType(this.account().RecordTypeId),
   );
-  /** The weekly routes, of whatever user, that lead there. */
+  /** Number of weekly routes that include the account, from all users. */
   protected readonly rutas = resource({
     params: () => (this.type() === this.types.Distribuidor ? undefined : this.account().Id),
     loader: ({ params }) => this.getRutas(params),
   });
 
-  /** Undefined if the org can't be asked. */
+  /** Fetches the number of routes. Returns undefined if the request fails. */
   private async getRutas(account: string): Promise<number | undefined> {
     try {
       const { records } = await this.http.get<{ expr0: number }>(

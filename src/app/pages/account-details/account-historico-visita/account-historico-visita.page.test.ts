@@ -8,7 +8,7 @@ import { EventDataService } from '../../../services/data/event-data.service';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { AccountHistoricoVisitaPage } from './account-historico-visita.page';
 
-describe('the visits of an account', () => {
+describe('Visits tab of an account', () => {
   const navigateForward = vi.fn();
   beforeEach(() =>
     TestBed.configureTestingModule({
@@ -17,7 +17,7 @@ describe('the visits of an account', () => {
   );
   const org = useOrg();
 
-  it('lead to their notes, to the past visit and, once for two taps, to a new one', async () => {
+  it('opens the notes, the past visit, and a single form for a new visit after a double tap', async () => {
     await org.download();
     const account = TestBed.inject(AccountDataService).getAccounts()[0];
     TestBed.inject(EventDataService).setEvents([

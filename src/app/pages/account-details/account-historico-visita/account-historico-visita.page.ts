@@ -9,7 +9,7 @@ import type { Event } from '../../../models/event';
 import { ScreensService } from '../../../services/screen/screens.service';
 import { once } from '../../../services/utils/once';
 
-/** "Visitas": what the user has planned and done at an account. */
+/** "Visitas": the user's planned and past visits to an account. */
 @Component({
   selector: 'page-account-historico-visita',
   templateUrl: 'account-historico-visita.page.html',
@@ -27,7 +27,7 @@ export class AccountHistoricoVisitaPage {
     return once(this, () => this.wizard.planFor(this.account(), 'accountVisits'));
   }
 
-  /** The notes have a way back to this list. */
+  /** Opens the notes of a visit. They have a button back to this list. */
   protected goNotas(visit: Event): void {
     this.screens.openVisit(visit, { historico: true, tabInicial: 'notas', volver: true });
   }

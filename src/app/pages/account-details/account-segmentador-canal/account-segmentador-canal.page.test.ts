@@ -11,7 +11,7 @@ import { failedRequest } from '../../../services/utils/messages';
 import { AccountDetailsService } from '../account-details.service';
 import { AccountSegmentadorCanalPage } from './account-segmentador-canal.page';
 
-describe('the channel segmenter', () => {
+describe('Channel segmenter', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [AccountDetailsService, provideTranslateService()],
@@ -42,7 +42,7 @@ describe('the channel segmenter', () => {
   }
   const save = () => tap(page, 'accountDetails.bottomButtons.save');
 
-  it('asks anew what follows from another answer', async () => {
+  it('clears all later answers when the user changes an answer', async () => {
     [2, 0, 1].forEach((option, at) => choose(at, option));
     expect(selects()).toHaveLength(3);
     choose(0, 0);
@@ -55,13 +55,13 @@ describe('the channel segmenter', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('has nothing to save as long as the org has no questions', async () => {
+  it('shows a message and no save button if the org has no questions', async () => {
     TestBed.inject(SegmentadorCanalDataService).setSegmentadorCanal([]);
     await says(page, 'El segmentador todavía no tiene preguntas.');
     expect(page.nativeElement.querySelector('ion-button')).toBeNull();
   });
 
-  it('closes at once, and the user is told when the org refuses', async () => {
+  it('closes immediately, and shows a message later if the org rejects the channel', async () => {
     choose(0, 1);
     await org.answer('PATCH', { ...failures['refused by status'], delay: 100 });
     save();

@@ -12,7 +12,7 @@ import { AccountDetailsService } from '../account-details.service';
 import { needed, SegmenterFormComponent } from '../segmenter-form/segmenter-form.component';
 import { channelWalk } from './channel-walk';
 
-/** Leads through questions to the channel of a point of sale. */
+/** Channel segmenter: questions whose answers determine the channel of a point of sale. */
 @Component({
   selector: 'page-account-segmentador-canal',
   template: `
@@ -56,14 +56,14 @@ export class AccountSegmentadorCanalPage {
   private readonly answers = signal<string[]>([]);
   protected readonly walk = computed(() => channelWalk(this.tree.list(), this.answers()));
 
-  /** Another answer leads elsewhere: what came after it is asked anew. */
+  /** Saves an answer and clears all later ones, because their questions depend on it. */
   protected seleccionarRespuesta(answer: string, at: number): void {
     this.answers.update((answers) => [...answers.slice(0, at), answer]);
   }
 
   protected save(): Promise<void> {
     return once(this, async () => {
-      // A second tap can still meet the page that the first has closed.
+      // A second tap can arrive after the first one has closed the page.
       if (this.details.segmentSelected() !== 'segmentador-canal') return;
       const { channel: Velmo_fld_canalSegunGestor__c, questions } = this.walk();
       this.refusedFields.markMissing(...needed(questions));

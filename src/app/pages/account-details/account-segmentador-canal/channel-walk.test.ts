@@ -36,29 +36,65 @@ const circle = [...tree, node('purpose', 'simple'), node('simple', 'kitchen')].f
 );
 
 it.each<[string, SegmentadorCanal[], answers: string[], questions: string[], channel: string]>([
-  ['begins at the first root', tree, [], ['purpose?'], ''],
-  ['goes on with the first question', tree, ['drink'], ['purpose?', 'hours?'], ''],
-  ['ends early', tree, ['breakfast'], ['purpose?'], 'CH4'],
-  ['ends late', tree, ['drink', 'noon', 'much'], ['purpose?', 'hours?', 'beer?'], 'CH7'],
-  ['forgets other answers', tree, ['eat', 'noon', 'much'], ['purpose?', 'kitchen?'], ''],
-  ['lacks the channel', tree, ['drink', 'without channel'], ['purpose?', 'hours?'], ''],
-  ['lacks a question', tree, ['drink', 'without end'], ['purpose?', 'hours?'], ''],
-  ['lacks the level', tree, ['drink', 'without level'], ['purpose?', 'hours?'], ''],
-  ['lacks the tree', [], ['drink'], [], ''],
+  ['starts with the first question of the tree', tree, [], ['purpose?'], ''],
   [
-    'leads in a circle',
+    'continues with the first of two possible questions',
+    tree,
+    ['drink'],
+    ['purpose?', 'hours?'],
+    '',
+  ],
+  ['returns the channel after a single answer', tree, ['breakfast'], ['purpose?'], 'CH4'],
+  [
+    'returns the channel after several answers',
+    tree,
+    ['drink', 'noon', 'much'],
+    ['purpose?', 'hours?', 'beer?'],
+    'CH7',
+  ],
+  [
+    'ignores answers to other questions',
+    tree,
+    ['eat', 'noon', 'much'],
+    ['purpose?', 'kitchen?'],
+    '',
+  ],
+  [
+    'returns no channel if the last answer has none',
+    tree,
+    ['drink', 'without channel'],
+    ['purpose?', 'hours?'],
+    '',
+  ],
+  [
+    'returns no channel if the next question is missing',
+    tree,
+    ['drink', 'without end'],
+    ['purpose?', 'hours?'],
+    '',
+  ],
+  [
+    'returns no channel if the answer is not marked as the last level',
+    tree,
+    ['drink', 'without level'],
+    ['purpose?', 'hours?'],
+    '',
+  ],
+  ['has no questions if the tree is empty', [], ['drink'], [], ''],
+  [
+    'stops even if the tree contains a cycle',
     circle,
     ['eat', 'simple', 'eat'],
     ['purpose?', 'kitchen?', 'purpose?', 'kitchen?'],
     '',
   ],
-])('the way to a channel %s', (_, nodes, answers, expected, channel) => {
+])('Channel segmenter: %s', (_, nodes, answers, expected, channel) => {
   const walk = channelWalk(nodes, answers);
   expect(walk.questions.map(({ title }) => title)).toEqual(expected);
   expect(walk.channel).toBe(channel);
 });
 
-it('offers the answers of a question in the order of the org', () => {
+it('Channel segmenter: lists the answers to a question in the order of the org', () => {
   expect(channelWalk(tree, ['eat']).questions[0]).toEqual({
     field: 'purpose',
     title: 'purpose?',

@@ -3,8 +3,9 @@ import { groupBy } from '../../../services/utils/lists';
 import type { Question } from '../segmenter-form/segmenter-form.component';
 
 /**
- * Where the answers lead from the first question of the tree: the questions up to the first that has no answer,
- * and the channel once the last answer gives one. Of several questions that could follow, the first does.
+ * Follows the answers through the tree, starting at its first question. Returns the questions up to
+ * the first unanswered one, and the channel if the last answer has one. If several questions could be
+ * next, the first one is used.
  */
 export function channelWalk(
   nodes: SegmentadorCanal[],
@@ -13,7 +14,7 @@ export function channelWalk(
   const following = groupBy(nodes, 'Velmo_fld_parentId__c');
   const questions: Question[] = [];
   let parent = '';
-  // Each turn takes an answer, so that it ends even where a tree leads in a circle.
+  // Each step uses one of the answers, so the loop ends even if the tree contains a cycle.
   for (const answer of [...answers, '']) {
     const question = following.get(parent)?.[0];
     if (!question) break;

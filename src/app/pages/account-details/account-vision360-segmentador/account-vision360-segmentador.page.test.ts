@@ -10,7 +10,7 @@ import { SegmentacionDataService } from '../../../services/data/segmentacion-dat
 import { AccountDetailsService } from '../account-details.service';
 import { AccountVision360SegmentadorPage } from './account-vision360-segmentador.page';
 
-describe('the barometer', () => {
+describe('Barometer', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [AccountDetailsService, provideTranslateService()],
@@ -57,7 +57,7 @@ describe('the barometer', () => {
   }
   const sent = async () => (await org.client.requests()).map(({ body }) => body);
 
-  it('saves the profile of the first row with these answers, however often it is told', async () => {
+  it('saves the first profile that matches the answers, and only once after a double tap', async () => {
     choose('abcd');
     await org.answer('PATCH', { delay: 30 });
     tap(page, 'Guardar', 2);
@@ -66,7 +66,7 @@ describe('the barometer', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('stays open with its answers when the org refuses, and can be saved again', async () => {
+  it('stays open with its answers if the org rejects the profile, and can be saved again', async () => {
     choose('abcd');
     await org.answer('PATCH', { status: 400, body: [{ message: 'No' }], times: 1 });
     tap(page, 'Guardar');
@@ -80,10 +80,18 @@ describe('the barometer', () => {
 
   it.each([
     ['an answer is missing', 'abc', 'Error: Debe responder a todas las preguntas'],
-    ['no profile follows', 'aaaa', 'Error: Hay algo mal en los datos, pongase en contacto'],
-    ['the profile is empty', 'abca', 'Error: Hay algo mal en los datos, pongase en contacto'],
-    ['there is no segmentation', 'abcd', 'Error al modificar: Ha fallado', 'other'],
-  ])('sends nothing when %s', async (_, given, told, account?: string) => {
+    [
+      'no profile matches the answers',
+      'aaaa',
+      'Error: Hay algo mal en los datos, pongase en contacto',
+    ],
+    [
+      'the matching profile is empty',
+      'abca',
+      'Error: Hay algo mal en los datos, pongase en contacto',
+    ],
+    ['the point of sale has no segmentation', 'abcd', 'Error al modificar: Ha fallado', 'other'],
+  ])('sends nothing if %s', async (_, given, told, account?: string) => {
     if (account) open(account);
     choose(given);
     tap(page, 'Guardar');
@@ -93,7 +101,7 @@ describe('the barometer', () => {
     expect(await sent()).toEqual([]);
   });
 
-  it('marks what was left open, once the user has tried to save', async () => {
+  it('marks unanswered questions after the user has tried to save', async () => {
     const marked = () => {
       page.detectChanges();
       return [
@@ -107,7 +115,7 @@ describe('the barometer', () => {
   });
 
   it.each(['Cancelar', 'Volver a Datos y Segmentación'])(
-    'is left without a change: %s',
+    'closes without saving after a tap on "%s"',
     async (way) => {
       choose('abcd');
       tap(page, way);

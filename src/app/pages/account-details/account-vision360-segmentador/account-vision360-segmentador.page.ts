@@ -21,7 +21,7 @@ import {
 import { barometerQuestions } from './barometer-questions';
 import { ModalInfoBarometroComponent } from './modal-info-barometro/modal-info-barometro.component';
 
-/** The barometer: its owner's answers give a point of sale its profile. */
+/** Barometer: questions to the owner of a point of sale, whose answers determine its profile. */
 @Component({
   selector: 'page-account-vision360-segmentador',
   templateUrl: 'account-vision360-segmentador.page.html',

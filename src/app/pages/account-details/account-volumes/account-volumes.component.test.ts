@@ -19,7 +19,7 @@ class LaterPage {
   readonly account = input<Account>();
 }
 
-describe('the volumes and conditions of a point of sale', () => {
+describe('Volumes tab of a point of sale', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let details: AccountDetailsService;
@@ -33,7 +33,7 @@ describe('the volumes and conditions of a point of sale', () => {
     outlet = accounts.getAccountsNoDis().find((one) => !one.KX_fld_bloqueado__c)!;
   });
 
-  /** The pages themselves have tests of their own. */
+  /** Original pages of the tab. A placeholder replaces them here, because they have their own tests. */
   const loads = { ...volumePages };
   beforeEach(() => {
     for (const page of Object.keys(loads))
@@ -49,14 +49,14 @@ describe('the volumes and conditions of a point of sale', () => {
   it.each([
     ['GCA', ['Calcular OPB Potencial']],
     ['GCC', []],
-  ])('offer a %s user beside the potential volumes: %j', async (profile, buttons) => {
+  ])('shows a %s user these buttons above the potential volumes: %j', async (profile, buttons) => {
     open(profile);
     tap(tab, 'Potencial');
     await tab.whenStable();
     expect(texts(tab, 'ion-button')).toEqual(buttons);
   });
 
-  it('lead to their links with the customer code', async () => {
+  it('opens the links for trade conditions with the customer code', async () => {
     const browser = vi.spyOn(TestBed.inject(WebviewService), 'openWebViewWithParams');
     browser.mockResolvedValue();
     const links = TestBed.inject(EnlaceDataService);
@@ -76,7 +76,7 @@ describe('the volumes and conditions of a point of sale', () => {
     ]);
   });
 
-  describe('show the potential medal', () => {
+  describe('potential medal', () => {
     const shows = (medal: string) =>
       vi.waitFor(() => expect(texts(tab, 'output b')).toEqual([medal]));
     const stored = (medal: string | null) =>
@@ -89,7 +89,7 @@ describe('the volumes and conditions of a point of sale', () => {
         },
       });
 
-    it('that the org knows or works out, whichever is newer', async () => {
+    it('shows the stored or the calculated medal, whichever is newer', async () => {
       await stored('B');
       open();
       tap(tab, 'Potencial');
@@ -108,9 +108,9 @@ describe('the volumes and conditions of a point of sale', () => {
 
     it.each([
       ['KO', { body: { codigoRespuesta: 'KO', mensaje: 'Faltan datos' } }, ['Aviso: Faltan datos']],
-      ['of another code', { body: { codigoRespuesta: 'PTE', opbPdv: 'O', mensaje: 'No' } }, []],
+      ['another code', { body: { codigoRespuesta: 'PTE', opbPdv: 'O', mensaje: 'No' } }, []],
       ['cut off', failures['cut off'], ['Aviso: Problemas durante el calculo del OPB']],
-    ])('as it was after an answer that is %s', async (_, answer, messages) => {
+    ])('stays unchanged if the calculation fails: %s', async (_, answer, messages) => {
       details.datoOpb.set('B');
       open();
       tap(tab, 'Potencial');
@@ -123,7 +123,7 @@ describe('the volumes and conditions of a point of sale', () => {
     });
   });
 
-  it('highlight the button that leads to the page, or to the one before it', async () => {
+  it('selects the tab of the current page, or of the page that opened it', async () => {
     open('GCC');
     await tab.whenStable();
     expect(texts(tab, 'section')).toEqual([`Página de ${outlet.Name}`]);
@@ -151,7 +151,7 @@ describe('the volumes and conditions of a point of sale', () => {
   }
   const row = (Origen: string | null, distribuidor: string) => ({ Origen, distribuidor });
 
-  it('get the profit and loss with its origins, of which the user picks some', async () => {
+  it('loads the profit and loss with its origins, of which the user can select some', async () => {
     const dataRow = [
       row('10', 'Norte'),
       row('20', 'Ebro'),
@@ -182,9 +182,9 @@ describe('the volumes and conditions of a point of sale', () => {
   });
 
   it.each([
-    ['refused', { body: { codigoRespuesta: '404', descripError: 'Sin datos' } }, 'Sin datos'],
+    ['rejected', { body: { codigoRespuesta: '404', descripError: 'Sin datos' } }, 'Sin datos'],
     ['cut off', failures['cut off'], 'Problemas durante la descarga de datos de P&L'],
-  ])('show the profit and loss as it was when it is %s', async (_, answer, message) => {
+  ])('keeps the previous profit and loss if the download fails: %s', async (_, answer, message) => {
     const shown = () => [details.salidaPYL(), details.disSelected()];
     open();
     await org.answer('getPylDataTable', answer);
@@ -202,7 +202,7 @@ describe('the volumes and conditions of a point of sale', () => {
     await org.tells(`Aviso: ${message}`, `Aviso: ${message}`);
   });
 
-  it('tell nobody of a profit and loss that he has left', async () => {
+  it('shows no message if the user has left before the profit and loss fails to load', async () => {
     await org.answer('getPylDataTable', { delay: 200, ...failures['refused by status'] });
     open();
     const pyl = tab.debugElement.injector.get(PylService);

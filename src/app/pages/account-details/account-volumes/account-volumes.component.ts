@@ -13,7 +13,10 @@ import { OpbPotencialComponent } from './opb-potencial.component';
 import { PylService } from './pyl.service';
 import { volumePages, volumeTabs } from './volume-tabs';
 
-/** What a point of sale buys and could buy, and under which conditions. Its pages stand in `volume-tabs`. */
+/**
+ * "Volumen y condiciones": volumes, potential, trade conditions, and profit and loss of a point of sale.
+ * `volume-tabs` defines its pages.
+ */
 @Component({
   selector: 'app-account-volumes',
   templateUrl: 'account-volumes.component.html',

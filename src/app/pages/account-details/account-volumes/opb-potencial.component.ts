@@ -6,7 +6,7 @@ import { ApexRefusal, withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService } from '../account-details.service';
 
-/** The medal that a point of sale could have, which the org works out from its potential volumes. */
+/** Potential medal of a point of sale, which the org calculates from its potential volumes. */
 @Component({
   selector: 'app-opb-potencial',
   template: `
@@ -39,7 +39,7 @@ export class OpbPotencialComponent {
         );
         if (opbPdv) this.datoOpb.set(opbPdv);
       } catch (error) {
-        // Other codes are no news for the user.
+        // Only rejections with the code "KO" are shown to the user.
         if (error instanceof ApexRefusal && error.code !== 'KO') console.error(error);
         else this.apex.notice(error, withReason('Problemas durante el calculo del OPB', error));
       }

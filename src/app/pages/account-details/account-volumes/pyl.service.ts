@@ -10,7 +10,7 @@ import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import { AccountDetailsService, VolumePage } from '../account-details.service';
 
-/** Gets the profit and loss of an account for the page that shows it. */
+/** Downloads the profit and loss of an account, and lets the user filter it by distributor. */
 @Injectable()
 export class PylService implements OnDestroy {
   private readonly apex = inject(ApexService);
@@ -23,7 +23,10 @@ export class PylService implements OnDestroy {
     this.life.abort();
   }
 
-  /** Leads to the page in any case: after a failure it shows what it had, which may be nothing. */
+  /**
+   * Downloads the profit and loss, and then opens its page. After a failure, the page shows the
+   * previous figures, if there are any.
+   */
   obtenerDatosPyL(account: Account): Promise<void> {
     return once(this, async () => {
       this.details.tablePLY.set('1');
@@ -37,7 +40,7 @@ export class PylService implements OnDestroy {
     });
   }
 
-  /** Without a choice the figures of all count. */
+  /** Lets the user select distributors. If none is selected, the figures include all of them. */
   async onClickDis(): Promise<void> {
     const { disSelected } = this.details;
     const chosen = await this.notifications.openModal(SelectsAccountPage, {

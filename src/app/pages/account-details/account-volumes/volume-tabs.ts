@@ -5,11 +5,17 @@ import type { LoadPage } from '../lazy-page.component';
 interface VolumeTab {
   name: string;
   pages: VolumePage[];
-  /** Without these its pages would say something untrue, as all would without the record types. */
+  /**
+   * Stores without which the pages of the tab would show wrong data. Every page
+   * needs at least the record types.
+   */
   stores: StoreName[];
 }
 
-/** The buttons above the pages of the volumes tab. Each leads to its first page, and is highlighted during all. */
+/**
+ * Tabs above the pages of "Volumen y condiciones". Each opens its first page, and
+ * stays selected on all its pages.
+ */
 export const volumeTabs: VolumeTab[] = [
   { name: 'Volumen PdV', pages: [VolumePage.General], stores: ['recordType'] },
   {

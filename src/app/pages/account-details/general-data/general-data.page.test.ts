@@ -4,7 +4,7 @@ import { Account } from '../../../models/account';
 import { WebviewService } from '../../../services/screen/webview.service';
 import { GeneralDataPage } from './general-data.page';
 
-it('shows what is known of a distributor, and leads to the map of all', () => {
+it('General data of a distributor: shows formatted values, and opens the map', () => {
   const openSafari = vi.fn();
   TestBed.configureTestingModule({
     providers: [{ provide: WebviewService, useValue: { openSafari } }],

@@ -36,7 +36,7 @@ const size: Fact[] = [
   ['Nº rutas de reparto', 'PKV_fld_deliveryRoutesNum__c'],
 ];
 
-/** All that is known of a distributor. */
+/** "Datos Generales": contact data, business facts and size of a distributor. */
 @Component({
   selector: 'app-general-data',
   templateUrl: 'general-data.page.html',

@@ -6,11 +6,11 @@ import type { NeededField } from '../../../services/screen/refused-fields.servic
 import { AccountDetailsService } from '../account-details.service';
 
 export interface Question {
-  /** By which its missing answer is marked. */
+  /** Name of the field that is marked if the answer is missing. */
   field: string;
   title: string;
   options: SelectOption[];
-  /** The value of the chosen option, or ''. */
+  /** Value of the selected option, or ''. */
   answer: string;
 }
 
@@ -18,8 +18,8 @@ export const needed = (questions: Question[]): NeededField[] =>
   questions.map(({ field, title, answer }) => [field, title, answer]);
 
 /**
- * The questions of a segmenter, one below the other. Buttons among its children go to the foot of the page,
- * everything else below the questions.
+ * Questions of a segmenter, one below the other. Buttons in its content are moved to the footer of the page,
+ * everything else is shown below the questions.
  */
 @Component({
   selector: 'app-segmenter-form',

@@ -9,7 +9,7 @@ import {
   type LineChanges,
 } from '../horario-ruta-modal/horario-ruta-modal.page';
 
-/** Changes a line of a route: its day and hours, or first its point of sale. */
+/** Dialog to change the day and hours of a route line, or its point of sale. */
 @Component({
   selector: 'generar-linea-ruta-modal',
   templateUrl: 'generar-linea-ruta-modal.component.html',
@@ -19,12 +19,12 @@ export class GenerarLineaRutaModalComponent extends OverlayDirective<LineChanges
   readonly linea = input.required<RutaPdv>();
 
   private readonly accounts = inject(AccountDataService);
-  /** Starts with the line's own. */
+  /** Selected point of sale. By default, it is the current one of the route line. */
   protected readonly account = linkedSignal(() => {
     const { pdv } = this.linea();
     return untracked(() => this.accounts.getAccountById(pdv));
   });
-  /** Day and hours wait behind the list, as the user left them. */
+  /** Whether the list of points of sale is open. Day and hours are hidden then, but keep their values. */
   protected readonly isChoosing = linkedSignal(() => !this.account());
 
   protected selectAccount(account: Account): void {

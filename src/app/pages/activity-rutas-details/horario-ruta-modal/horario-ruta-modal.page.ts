@@ -11,7 +11,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 
 export type LineChanges = Pick<RutaPdv, 'pdv' | 'dia' | 'horaInicio' | 'horaFin'>;
 
-/** On which day, and from when to when, a point of sale is visited on a route. */
+/** Form for the day and hours at which a point of sale is visited on a route. */
 @Component({
   selector: 'page-horario-ruta-modal',
   templateUrl: 'horario-ruta-modal.page.html',

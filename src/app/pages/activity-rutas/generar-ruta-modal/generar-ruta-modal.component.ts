@@ -12,12 +12,12 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { planningDay } from '../../../services/utils/working-week';
 
 interface Schedule {
-  /** A day of the week. */
+  /** A day in the selected week. */
   fechaRuta: string;
   rutaId: string;
 }
 
-/** Chooses a route, and the week for its visits. */
+/** Dialog to select a route, and the week for its visits. */
 @Component({
   selector: 'generar-ruta-modal',
   templateUrl: 'generar-ruta-modal.component.html',
@@ -30,7 +30,9 @@ export class GenerarRutaModalComponent extends OverlayDirective<Schedule> {
 
   protected rutaId = '';
   protected readonly chosenWeek = signal('');
-  /** The chosen week. By default the week to be planned, also if the dialog stays open over a weekend. */
+  /**
+   * The selected week. The default is the week to be planned, even if the dialog stays open over a weekend.
+   */
   protected readonly fechaRuta = computed(() => {
     const monday = this.dates.getMonday(planningDay(this.today.day()));
     const week = this.lunes().find(({ value }) => isSameDay(value, monday)) ?? this.lunes()[0];

@@ -13,9 +13,8 @@ const change = 'Modificar Comentario';
 const failed = (task: string) =>
   `Error: Algo ha fallado en el servicio para ${task}: compruebe su conexión o vuelva a intentarlo más tarde.`;
 
-describe('the comments on an account', () => {
+describe('Account comments page', () => {
   const org = useOrg();
-  /** The dialog that stands open. */
   let dialog: HTMLElement | undefined;
   let page: HTMLElement;
 
@@ -62,7 +61,7 @@ describe('the comments on an account', () => {
     ['Uno\n\n  dos', 'Uno%0A%0A%20%20dos'],
     ['50% dto & 100%25 #1 + %23', '50%25%20dto%20&%20100%2525%20#1%20+%20%2523'],
     ['x'.repeat(255), 'x'.repeat(255)],
-  ])('come back as typed: %j', async (text, stored) => {
+  ])('shows a saved comment exactly as it was typed: %j', async (text, stored) => {
     show();
     await has('Mañana');
     await says(page, '9 Marzo 2024');
@@ -77,7 +76,7 @@ describe('the comments on an account', () => {
     expect(await held()).toEqual(['Ma%C3%B1ana', stored]);
   });
 
-  it('carry who wrote them, and the time at which the page was opened', async () => {
+  it('saves a comment with its author and the time at which the page was opened', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 6, 10, 15) });
     show();
     await has('Mañana');
@@ -93,28 +92,31 @@ describe('the comments on an account', () => {
     expect(await org.client.records(object)).toMatchObject([author, author]);
   });
 
-  it('are shown as the org has them where they were not written with Velmo', async () => {
+  it('shows comments that were written directly in the org as they are', async () => {
     const texts = ['50% dto', '%E1', 'Hoy'];
     await org.client.steer({ records: { [object]: texts.map((text) => comment(text)) } });
     show();
     await has('Hoy', '%E1', '50% dto');
   });
 
-  it.each(Object.entries(failures))('stay open until they are saved: %s', async (_, failure) => {
-    show();
-    await has('Mañana');
-    await org.answer('textoComentario=Rotura', failure);
-    tap(page, add);
-    save('Rotura');
-    await org.tells(failed('añadir comentarios'));
-    await org.client.steer({ answers: [] });
-    expect(typed()).toBe('Rotura');
-    save('Rotura de grifo');
-    await has('Rotura de grifo', 'Mañana');
-    expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);
-  });
+  it.each(Object.entries(failures))(
+    'keeps the typed text in the dialog until it is saved (failure: %s)',
+    async (_, failure) => {
+      show();
+      await has('Mañana');
+      await org.answer('textoComentario=Rotura', failure);
+      tap(page, add);
+      save('Rotura');
+      await org.tells(failed('añadir comentarios'));
+      await org.client.steer({ answers: [] });
+      expect(typed()).toBe('Rotura');
+      save('Rotura de grifo');
+      await has('Rotura de grifo', 'Mañana');
+      expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura%20de%20grifo']);
+    },
+  );
 
-  it('are not made twice when an answer is lost', async () => {
+  it('does not save a comment twice if a response is lost', async () => {
     show();
     await has('Mañana');
     const lost = { match: 'textoComentario=Rotura', ...lostAnswer, times: 1 };
@@ -124,7 +126,7 @@ describe('the comments on an account', () => {
     save('Rotura');
     await has('Rotura', 'Mañana');
 
-    // Nor can anybody ask at once.
+    // The check whether the org has the comment now fails as well.
     await org.client.steer({ answers: [lost, cutOff] });
     tap(page, add);
     save('Rotura total');
@@ -133,7 +135,7 @@ describe('the comments on an account', () => {
     await has('Rotura parcial', 'Rotura', 'Mañana');
     expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20parcial']);
 
-    // The user gives up, and sees what the org has.
+    // The user closes the dialog. The list then shows what the org has.
     await org.client.steer({ answers: [{ ...lost, match: 'textoComentario=Fuga' }, cutOff] });
     tap(page, 'editar comentario 2');
     save('Fuga', change);
@@ -142,7 +144,7 @@ describe('the comments on an account', () => {
     await has('Rotura parcial', 'Fuga', 'Mañana');
   });
 
-  it('that a browser has sent twice are one for the user', async () => {
+  it('shows duplicates that the browser has sent as one comment, and changes them together', async () => {
     const twice = [comment('Hola'), comment('Hola'), comment('Hola', '2024-03-10T09:00:00')];
     await org.client.steer({ records: { [object]: twice } });
     show();
@@ -153,7 +155,7 @@ describe('the comments on an account', () => {
     expect(await held()).toEqual(['Adi%C3%B3s', 'Adi%C3%B3s', 'Hola']);
   });
 
-  it('are changed where they stand, whatever a colleague has done to the list since', async () => {
+  it('changes the right comment after a colleague has changed the list', async () => {
     const texts = ['Uno', 'Dos', 'Tres'];
     await org.client.steer({ records: { [object]: texts.map((text) => comment(text)) } });
     show();
@@ -165,7 +167,7 @@ describe('the comments on an account', () => {
     save('Dos y medio', change);
     await has('Dos y medio', 'Cuatro', 'Tres y medio');
 
-    // Nor is one sent that was only looked at.
+    // A comment without changes is not sent.
     await org.client.steer({ records: { [object]: [comment('Cinco')] } });
     tap(page, 'editar comentario 2');
     tap(dialog!, change);
@@ -173,7 +175,7 @@ describe('the comments on an account', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('are sent only with a text that the org can take', async () => {
+  it('does not send empty or too long texts, and shows a message if the org rejects one', async () => {
     show();
     await has('Mañana');
     await org.client.forgetRequests();
@@ -195,14 +197,14 @@ describe('the comments on an account', () => {
     await has('Mañana');
   });
 
-  it('are not missed by who has left', async () => {
+  it('shows no message if the user has left before the download fails', async () => {
     await org.answer('idCuenta=pub', { ...failures['cut off'], delay: 50 });
     show('pub').destroy();
     await new Promise((resolve) => setTimeout(resolve, 200));
     expect(org.told).toEqual([]);
   });
 
-  it('can be asked for again, and are missed', async () => {
+  it('shows a message and offers a retry if the download fails', async () => {
     await org.answer('idCuenta=pub', failures['cut off']);
     show('pub');
     await says(page, 'No se han podido descargar los comentarios');

@@ -12,7 +12,7 @@ import { ChangedElsewhere } from '../../../../services/utils/messages';
 import { ComentariosService, type Comentario } from './comentarios.service';
 import { CrearComentarioModalComponent } from './crear-comentario-modal/crear-comentario-modal.component';
 
-/** What the user reads while he waits, and what completes "Algo ha fallado en el servicio para …". */
+/** Loading texts, and the tasks that complete the message "Algo ha fallado en el servicio para …". */
 const uses = {
   list: { loading: 'Descargando comentarios...', task: 'obtener los comentarios' },
   create: { loading: 'Creando comentario...', task: 'añadir comentarios' },
@@ -20,7 +20,7 @@ const uses = {
 };
 type Use = (typeof uses)[keyof typeof uses];
 
-/** What the users have written about a point of sale. */
+/** "Comentarios": comments that users have written about a point of sale. */
 @Component({
   selector: 'page-account-comentarios',
   templateUrl: 'account-comentarios.page.html',
@@ -89,7 +89,8 @@ export class AccountComentariosPage {
       return !isInDoubt;
     };
     await this.notifications.openModal(CrearComentarioModalComponent, { comentario, guardar });
-    // The org may have taken what it did not answer. Where it cannot be asked, the list stays as it was.
+    // After a lost response, the org may still have saved the text. If the list can't
+    // be read, it stays as it is.
     if (isInDoubt)
       await this.comments
         .list(this.idCuenta())

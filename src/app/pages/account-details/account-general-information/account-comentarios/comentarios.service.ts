@@ -23,14 +23,20 @@ interface Answer {
   }[];
 }
 
-/** The comments that the org keeps on an account. The page provides it: all that is written there has one date. */
+/**
+ * Reads and writes the comments on an account. Each page provides its own instance, because all comments
+ * written there get the time at which the page was opened.
+ */
 @Injectable()
 export class ComentariosService extends ListedTexts<Comentario> {
   private readonly dates = inject(DateUtilsService);
   private readonly usuario = inject(UserDataService).getMyUser()?.Name;
   private readonly now = this.dates.formatCreatedDated();
 
-  /** Rejects with a `ChangedElsewhere` if a colleague has deleted the comment: the org's service gives no reason. */
+  /**
+   * Rejects with a `ChangedElsewhere` if a colleague has deleted the comment. The org's service gives no
+   * reason, so the list is read to find out.
+   */
   override async modify(
     idCuenta: string,
     texto: string,
@@ -77,7 +83,10 @@ export class ComentariosService extends ListedTexts<Comentario> {
   }
 }
 
-/** Comments that are alike to the second were sent twice by a browser. The user sees and changes them as one. */
+/**
+ * Merges identical comments with the same time, because a browser can send a comment twice. The user
+ * sees and changes them as one.
+ */
 function joinTwins(comentarios: Comentario[]): Comentario[] {
   const joined = new Map<string, Comentario>();
   for (const { ids, ...comentario } of comentarios) {

@@ -7,7 +7,7 @@ import { ContactDataService } from '../../../../services/data/contact-data.servi
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountContactsPage } from './account-contacts.page';
 
-describe('the contacts of an account', () => {
+describe('Account contacts page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   const openModal = vi.fn();
@@ -37,7 +37,7 @@ describe('the contacts of an account', () => {
   }
   const names = () => texts(screen, 'td:first-child');
 
-  it('go to the form, a new one with its account', () => {
+  it('opens the form for new and existing contacts, and links new ones to the account', () => {
     show('none');
     expect(screen.textContent).toContain('Cree el primero con «Añadir contacto»');
     tap(screen, 'Añadir contacto');
@@ -50,7 +50,7 @@ describe('the contacts of an account', () => {
   });
 
   it.each(Object.entries(failures).filter(([how]) => how !== 'unreadable'))(
-    'stay until the org has deleted them: %s',
+    'keeps a contact in the list until the org has deleted it (failure: %s)',
     async (_, failure) => {
       show('bar');
       const question = '¿Seguro que quieres eliminar el contacto?: Sol Gil: Borrar: Cancelar';
@@ -66,7 +66,7 @@ describe('the contacts of an account', () => {
     },
   );
 
-  it('are not deleted by who says no', async () => {
+  it('does not delete a contact if the user cancels', async () => {
     TestBed.inject(NotificationsService).confirmLoss = () => Promise.resolve(false);
     show('bar');
     tap(screen, 'Eliminar Sol Gil');

@@ -13,7 +13,6 @@ import { SavingService } from '../../../../services/saving/saving.service';
 import { LoadingService } from '../../../../services/screen/loading.service';
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 
-/** The contact persons of a point of sale. */
 @Component({
   selector: 'page-account-contacts',
   templateUrl: 'account-contacts.page.html',

@@ -9,7 +9,7 @@ import { AccountDataService } from '../../../../services/data/account-data.servi
 import { PicklistsService } from '../../../../services/org/picklists.service';
 import { AccountDatosContactoComponent } from './account-datos-contacto.component';
 
-describe('the general data of a point of sale', () => {
+describe('General data of a point of sale', () => {
   const org = useOrg();
   let account: Account;
   let page: ComponentFixture<AccountDatosContactoComponent>;
@@ -32,7 +32,7 @@ describe('the general data of a point of sale', () => {
       ]),
     );
 
-  it('are read in their own forms', () => {
+  it('formats addresses and dates, and shows HTML as plain text', () => {
     const { OwnerId } = account;
     show(
       new Account({
@@ -61,26 +61,29 @@ describe('the general data of a point of sale', () => {
     ['KX_fld_temporalidad__c', CheckboxInputComponent, false, true],
     ['KX_fld_tipoTemporalidad__c', SelectInputComponent, 'V', 'I'],
     ['KX_fld_fechaFinCie__c', DateInputComponent, '2026-03-01', '2026-04-01'],
-  ] as const)('have the former %s after a refusal', async (field, type, before, picked) => {
-    Object.assign(account, { KX_fld_temporalidad__c: false, [field]: before });
-    show(account);
-    const input = componentsIn<unknown>(page, type).at(-1) as SelectInputComponent<unknown>;
-    const pick = async (...texts: string[]) => {
-      input.data.set(picked);
-      page.detectChanges();
-      expect(input.data()).toBe(picked);
-      await org.tells(...texts);
-      page.detectChanges();
-    };
-    const failed = expect.stringContaining('guardar los datos de la cuenta');
-    await org.answer('PATCH', failures['refused by status']);
-    await pick(failed);
-    expect([input.data(), account[field]]).toEqual([before, before]);
+  ] as const)(
+    'restores the previous value if the org rejects a change of %s',
+    async (field, type, before, picked) => {
+      Object.assign(account, { KX_fld_temporalidad__c: false, [field]: before });
+      show(account);
+      const input = componentsIn<unknown>(page, type).at(-1) as SelectInputComponent<unknown>;
+      const pick = async (...texts: string[]) => {
+        input.data.set(picked);
+        page.detectChanges();
+        expect(input.data()).toBe(picked);
+        await org.tells(...texts);
+        page.detectChanges();
+      };
+      const failed = expect.stringContaining('guardar los datos de la cuenta');
+      await org.answer('PATCH', failures['refused by status']);
+      await pick(failed);
+      expect([input.data(), account[field]]).toEqual([before, before]);
 
-    await org.client.steer({ answers: [] });
-    await org.client.forgetRequests();
-    await pick(failed, 'Datos guardados correctamente');
-    expect([input.data(), account[field]]).toEqual([picked, picked]);
-    expect((await org.client.requests()).map(({ body }) => body)).toEqual([{ [field]: picked }]);
-  });
+      await org.client.steer({ answers: [] });
+      await org.client.forgetRequests();
+      await pick(failed, 'Datos guardados correctamente');
+      expect([input.data(), account[field]]).toEqual([picked, picked]);
+      expect((await org.client.requests()).map(({ body }) => body)).toEqual([{ [field]: picked }]);
+    },
+  );
 });

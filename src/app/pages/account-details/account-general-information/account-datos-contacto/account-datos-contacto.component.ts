@@ -21,7 +21,7 @@ const links = [
   ['Google My Business', 'Velmo_fld_gmb__c'],
 ] as const;
 
-/** How to reach a point of sale, and when it is open. Each change goes to the org at once. */
+/** Contact data and opening times of a point of sale. Each change is saved immediately. */
 @Component({
   selector: 'app-account-datos-contacto',
   templateUrl: 'account-datos-contacto.component.html',
@@ -58,7 +58,7 @@ export class AccountDatosContactoComponent {
   protected readonly fechaBaja = computed(() =>
     this.dates.formatDayAndMonthName(this.account().KX_fld_fechadeBaja__c),
   );
-  /** The org has a text there, which may say something else than a day. */
+  /** Last movement. The org stores it as a text, which isn't always a date. */
   protected readonly ultimoMovimiento = computed(() => {
     const { KX_fld_ultimosMovimientos__c: text } = this.account();
     return this.dates.formatDateToTables(text) || text;

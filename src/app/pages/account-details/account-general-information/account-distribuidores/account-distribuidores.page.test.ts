@@ -8,11 +8,11 @@ import { ProfileDataService } from '../../../../services/data/profile-data.servi
 import { NotificationsService } from '../../../../services/screen/notifications.service';
 import { AccountDistribuidoresPage } from './account-distribuidores.page';
 
-describe('the page "Distribuidores"', () => {
+describe('Distributors page of a point of sale', () => {
   const org = useOrg();
   let page: ComponentFixture<AccountDistribuidoresPage>;
 
-  /** Three distributors; those in capitals are preferred. */
+  /** Opens the page with a distributor for each letter. Capital letters stand for preferred distributors. */
   async function open(distributors: string, profile = 'GCA'): Promise<void> {
     const [{ Id }] = await org.client.records('Account');
     const relations = [...distributors].map((name) => ({
@@ -40,7 +40,7 @@ describe('the page "Distribuidores"', () => {
     const relations = await org.client.records('KX_obj_relPdvDis__c');
     return written(['a', 'b', 'c'], (at) => relations[at]['KX_fld_preferente__c']);
   };
-  /** Taps a box, and waits until the org has answered and the user too. */
+  /** Taps the checkbox of a distributor, and waits until the save has ended. */
   async function flip(name: string): Promise<void> {
     const box = boxes()['abc'.indexOf(name)];
     expect(box.disabled()).toBe(false);
@@ -61,13 +61,16 @@ describe('the page "Distribuidores"', () => {
     ['ABc', 'GCA', 'ABC'],
     ['Abc', 'GCC', 'abc'],
     ['ABc', 'PRO QVR', 'abc'],
-  ])('where the org has %s, lets a %s user change %s', async (relations, profile, changeable) => {
-    await open(relations, profile);
-    expect(shown()).toBe(relations);
-    expect(enabled()).toBe(changeable);
-  });
+  ])(
+    'lets only GCA users change the preference (preferred in capitals: %s, user: %s, enabled in capitals: %s)',
+    async (relations, profile, changeable) => {
+      await open(relations, profile);
+      expect(shown()).toBe(relations);
+      expect(enabled()).toBe(changeable);
+    },
+  );
 
-  it('takes the preference away before it gives it', async () => {
+  it('removes the previous preference before it saves the new one', async () => {
     await open('Abc');
     await org.answer('PATCH', { delay: 20 });
     await flip('b');
@@ -82,7 +85,7 @@ describe('the page "Distribuidores"', () => {
     ]);
   });
 
-  it('leaves one of two that the org has', async () => {
+  it('can deselect one of two preferred distributors', async () => {
     await open('ABc');
     await flip('a');
     expect([shown(), await held()]).toEqual(['aBc', 'aBc']);
@@ -92,21 +95,24 @@ describe('the page "Distribuidores"', () => {
     ['a', 'Abc'],
     ['b', 'Abc'],
     ['c', 'aBc'],
-  ])('after a refusal of %s shows what the org holds, %s', async (refused, left) => {
-    await open('Abc');
-    await org.answer(`KX_obj_relPdvDis__c/a05${refused}`, failures['refused by status']);
-    const showAlert = vi.fn().mockResolvedValueOnce(true).mockResolvedValue(false);
-    Object.assign(TestBed.inject(NotificationsService), { showAlert });
-    await flip('b');
-    expect(showAlert).toHaveBeenCalledTimes(2);
-    expect([shown(), await held(), pending()]).toEqual([left, left, 0]);
+  ])(
+    'shows the preference of the org if it rejects the change of "%s" (preferred in capitals: %s)',
+    async (refused, left) => {
+      await open('Abc');
+      await org.answer(`KX_obj_relPdvDis__c/a05${refused}`, failures['refused by status']);
+      const showAlert = vi.fn().mockResolvedValueOnce(true).mockResolvedValue(false);
+      Object.assign(TestBed.inject(NotificationsService), { showAlert });
+      await flip('b');
+      expect(showAlert).toHaveBeenCalledTimes(2);
+      expect([shown(), await held(), pending()]).toEqual([left, left, 0]);
 
-    await org.client.steer({ answers: [] });
-    await flip(left === 'aBc' ? 'c' : 'b');
-    expect(await held()).toBe(left === 'aBc' ? 'abC' : 'aBc');
-  });
+      await org.client.steer({ answers: [] });
+      await flip(left === 'aBc' ? 'c' : 'b');
+      expect(await held()).toBe(left === 'aBc' ? 'abC' : 'aBc');
+    },
+  );
 
-  it('prefers another one although a colleague has deleted the former', async () => {
+  it('saves a new preference if a colleague has deleted the previously preferred distributor', async () => {
     await open('Abc');
     const relations = await org.client.records('KX_obj_relPdvDis__c');
     await org.client.steer({ records: { KX_obj_relPdvDis__c: relations.slice(1) } });
@@ -120,7 +126,7 @@ describe('the page "Distribuidores"', () => {
     expect(pending()).toBe(0);
   });
 
-  it('says that there is none', async () => {
+  it('shows a message if there are no distributors', async () => {
     await open('');
     page.detectChanges();
     expect((page.nativeElement as HTMLElement).textContent).toContain('no tiene distribuidores');

@@ -8,7 +8,7 @@ import { isAlive } from '../../../../services/data/record-store';
 import { FollowUpService } from '../../../../services/saving/follow-up.service';
 import { SavingService } from '../../../../services/saving/saving.service';
 
-/** The distributors that serve a point of sale, and which of them it prefers. */
+/** "Distribuidores": the distributors that serve a point of sale, and which of them it prefers. */
 @Component({
   selector: 'page-account-distribuidores',
   templateUrl: 'account-distribuidores.page.html',
@@ -27,7 +27,7 @@ export class AccountDistribuidoresPage {
   protected readonly distributors = lookup(() =>
     this.relations.getDistPrefByAccount(this.account().Id),
   );
-  /** Ids of the relations that are to be preferred, while the org is being asked. */
+  /** IDs of the distributors that the user has selected as preferred, while they are being saved. */
   private readonly chosen = signal<string[] | undefined>(undefined);
   protected readonly preferred = computed(
     () =>
@@ -38,27 +38,29 @@ export class AccountDistribuidoresPage {
   );
   protected readonly mayChange = computed(() => this.isGCA && !this.chosen());
 
-  /** A tick takes that of the others away. Only where there are several, one can be taken away by itself. */
+  /**
+   * Makes a distributor the only preferred one, or deselects it. The last preferred one can't be deselected.
+   */
   protected async onSelectPreferential(id: string, isTicked: boolean): Promise<void> {
     const before = this.preferred();
     const chosen = isTicked ? [id] : before.filter((other) => other !== id);
     this.chosen.set(chosen);
     await this.saveDistributors(chosen, before);
-    // What the user does not wish to send again is not waiting.
+    // If the user declined a retry, the rejected changes must not stay pending.
     for (const relation of this.distributors()) this.saving.giveUp(this.relations, relation);
     this.chosen.set(undefined);
   }
 
   /**
-   * The former one goes first and alone, so that the org never has two, whatever it refuses. It comes back where the
-   * org does not take the new one.
+   * Removes the previous preference first, in a separate step, so that the org never has two preferred
+   * distributors. Restores it if the org rejects the new one.
    */
   private async saveDistributors(chosen: string[], before: string[]): Promise<void> {
     const isFormer = ({ Id }: DistribuidorPreferente) =>
       before.includes(Id) && !chosen.includes(Id);
     const former = this.distributors().filter(isFormer);
     const others = this.distributors().filter((relation) => !isFormer(relation));
-    // A relation that a colleague has deleted needs no change.
+    // Stop if the previous preference is still there. If a colleague has deleted it, it needs no change.
     if (!(await this.save(former, chosen)) && former.some(isAlive)) return;
     if (await this.save(others, chosen)) return;
     const hasPreferred = this.distributors().some((relation) => relation.KX_fld_preferente__c);

@@ -15,11 +15,11 @@ const bottles = 'Desarrollo de botella';
 const from = 'Desarrollo de botella desde';
 const until = 'Desarrollo de botella hasta';
 
-describe('the flags of an account', () => {
+describe('Account flags panel', () => {
   const org = useOrg();
   let accounts: AccountDataService;
   let panel: ComponentFixture<AccountFlagsComponent>;
-  /** Two points of sale without virtual visits. */
+  /** Points of sale without virtual visits. */
   let outlets: Account[];
 
   beforeEach(async () => {
@@ -60,22 +60,25 @@ describe('the flags of an account', () => {
     ['GCA', [virtual, closing, bottles], [closing]],
     ['GCC', [closing, bottles], [closing]],
     ['PRO QVR', [closing, bottles], [closing]],
-  ])('are those that a %s user looks after', (profile, ofOutlet, ofDistributor) => {
-    TestBed.inject(ProfileDataService).myProfile = profile;
-    const titles = () => texts(panel, '[role=switch]');
-    const mayChange = profile === 'PRO QVR';
-    show(accounts.getAccountsDis()[0]);
-    expect([titles(), dates()]).toEqual([ofDistributor, []]);
+  ])(
+    'shows the flags for a %s user, with dates that only promoters can change',
+    (profile, ofOutlet, ofDistributor) => {
+      TestBed.inject(ProfileDataService).myProfile = profile;
+      const titles = () => texts(panel, '[role=switch]');
+      const mayChange = profile === 'PRO QVR';
+      show(accounts.getAccountsDis()[0]);
+      expect([titles(), dates()]).toEqual([ofDistributor, []]);
 
-    const outlet = Object.assign(outlets[0], { KX_fld_desarrolloDesde__c: '2026-03-01' });
-    show(outlet);
-    expect(titles()).toEqual(ofOutlet);
-    expect(dates().map((date) => date.title())).toEqual(mayChange ? [from, until] : []);
-    expect((panel.nativeElement as HTMLElement).textContent).toContain(from);
-    expect((panel.nativeElement as HTMLElement).textContent).toContain('01/03/2026');
-  });
+      const outlet = Object.assign(outlets[0], { KX_fld_desarrolloDesde__c: '2026-03-01' });
+      show(outlet);
+      expect(titles()).toEqual(ofOutlet);
+      expect(dates().map((date) => date.title())).toEqual(mayChange ? [from, until] : []);
+      expect((panel.nativeElement as HTMLElement).textContent).toContain(from);
+      expect((panel.nativeElement as HTMLElement).textContent).toContain('01/03/2026');
+    },
+  );
 
-  it('go to the org one by one, and at once', async () => {
+  it('saves each change separately and immediately', async () => {
     TestBed.inject(ProfileDataService).myProfile = 'PRO QVR';
     const [outlet] = outlets;
     const { Id, KX_fld_desarrollo__c: developed } = outlet;
@@ -101,7 +104,7 @@ describe('the flags of an account', () => {
     [virtual, 'PATCH', 'cut off', virtualFailure],
     [virtual, 'visivirtual', 'unreadable', virtualFailure],
   ] as const)(
-    'stand as the org has them: %s when %s is %s',
+    'switches "%s" back if saving fails (%s: %s)',
     async (title, request, how, message) => {
       await org.answer(request, failures[how]);
       show(outlets[0]);
@@ -117,7 +120,7 @@ describe('the flags of an account', () => {
     },
   );
 
-  it('show the former day after a refusal', async () => {
+  it('restores the previous date if saving fails', async () => {
     TestBed.inject(ProfileDataService).myProfile = 'PRO QVR';
     await org.answer('PATCH', failures['cut off']);
     show(Object.assign(outlets[0], { KX_fld_desarrolloDesde__c: '2026-03-01' }));
@@ -128,13 +131,13 @@ describe('the flags of an account', () => {
     expect(dates()[0].data()).toBe('2026-03-01');
   });
 
-  it('let as many points of sale have virtual visits as the org allows', async () => {
+  it('allows virtual visits only for as many points of sale as the org permits', async () => {
     const [last, tooMany] = outlets;
     const most = accounts.obtenerNumeroDeCuentasConVisitaVirtual() + 1;
     const saved = 'Visita virtual guardada correctamente';
     const refused = `Aviso: Se ha superado el máximo de puntos de venta para realizar visitas virtuales: ${most}`;
     await limitTo(most);
-    // The second one does not slip in while the first is on its way.
+    // The limit also counts a change that is still being saved.
     show(last);
     tap(panel, virtual);
     show(tooMany);
@@ -144,7 +147,7 @@ describe('the flags of an account', () => {
     expect(await sent()).toEqual([[last.Id, { Velmo_fld_visitaVirtual__c: true }]]);
     expect(accounts.getRecordsToSync()).toEqual([]);
 
-    // Whoever is over the limit can always be switched off.
+    // Virtual visits can always be switched off, even above the limit.
     await limitTo(0);
     await org.client.forgetRequests();
     show(last);
@@ -154,14 +157,14 @@ describe('the flags of an account', () => {
     expect(await org.client.requests()).toHaveLength(1);
   });
 
-  it('are in the org before the user has signed out', async () => {
+  it('makes the sign-out wait until the changes are saved', async () => {
     show(outlets[0]);
     tap(panel, virtual);
     await TestBed.inject(Stores).saved();
     expect(await sent()).toEqual([[outlets[0].Id, { Velmo_fld_visitaVirtual__c: true }]]);
   });
 
-  it('are sent as the user has set them last', async () => {
+  it('saves the last state if the user taps a switch several times', async () => {
     const [first, second] = outlets;
     const saved = 'Datos guardados correctamente';
     show(first);
@@ -170,7 +173,7 @@ describe('the flags of an account', () => {
     await org.tells(saved);
     expect(await sent()).toEqual([[first.Id, { KX_fld_bloqueado__c: false }]]);
 
-    // This time the change is on its way already, and another account was on show meanwhile.
+    // Now the request has already been sent, and the user looks at another account in between.
     await org.answer('PATCH', { delay: 200 });
     tap(panel, closing);
     await vi.waitFor(async () => expect(await sent()).toHaveLength(2));

@@ -13,8 +13,8 @@ const dates = [
 ] as const;
 
 /**
- * What an account takes part in. The toolkit's switches only show it. The buttons around them take the taps,
- * so that nothing but a tap can send a change.
+ * Flags of an account, such as virtual visits. Ionic's toggles only show their state. The buttons around them
+ * handle the taps, so that only a tap can send a change.
  */
 @Component({
   selector: 'app-account-flags',
@@ -45,6 +45,6 @@ export class AccountFlagsComponent {
     ].filter(({ shown }) => shown);
   });
   protected readonly dates = computed(() => (this.isPdv() ? dates : []));
-  /** Promoters look after the bottle development. */
+  /** Whether the user can change the dates. Only promoters manage the bottle development. */
   protected readonly changesDates = this.profiles.isPro;
 }

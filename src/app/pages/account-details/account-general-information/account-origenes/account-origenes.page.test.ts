@@ -6,7 +6,7 @@ import { ConnectionStatusEnum, NetworkService } from '../../../../services/scree
 import { failedRequest } from '../../../../services/utils/messages';
 import { AccountOrigenesPage } from './account-origenes.page';
 
-describe('the origins of a point of sale', () => {
+describe('Origins page of a point of sale', () => {
   const org = useOrg();
   let screen: HTMLElement;
 
@@ -26,7 +26,7 @@ describe('the origins of a point of sale', () => {
       texts(row, 'td').map((text) => text.split(/\s+/).join(' ')),
     );
 
-  it('stand in their order, each with its distributor if it has one', async () => {
+  it('lists the origins in the right order, with their distributors', async () => {
     await hold(
       { KX_fld_tipo__c: 'ZPH1', KX_fld_id__c: '1', Name: 'Bar', KX_fld_distribuidor__c: 'north' },
       { KX_fld_tipo__c: 'ZORQ', KX_fld_id__c: '2', KX_fld_dnFechaUltMovimiento__c: '2026-03-01' },
@@ -42,7 +42,7 @@ describe('the origins of a point of sale', () => {
     );
   });
 
-  it('are drawn as the user comes to them', async () => {
+  it('adds more rows when the user scrolls to the end', async () => {
     await hold(...Array.from({ length: 60 }, () => ({ KX_fld_tipo__c: 'ZPH1' })));
     open();
     await vi.waitFor(() => expect(rows()).toHaveLength(50));
@@ -54,7 +54,7 @@ describe('the origins of a point of sale', () => {
   it.each([
     [{ codigoRespuesta: '204', mensajeRespuesta: 'Sin datos' }, ['Aviso: Sin datos']],
     [{ codigoRespuesta: '200', listaRegistros: [] }, []],
-  ])('may be none: %o', async (body, told) => {
+  ])('shows a message if there are no origins: %o', async (body, told) => {
     await org.answer('verTodo', { body });
     open();
     await says(screen, 'no tiene orígenes');
@@ -67,7 +67,7 @@ describe('the origins of a point of sale', () => {
     [failures.unreadable, failed],
     [{ body: { codigoRespuesta: '500', mensajeRespuesta: 'En obras' } }, 'Aviso: En obras'],
     ['no connection', expect.stringContaining('No tiene conexión online')],
-  ])('can be asked for again after a failure: %o', async (failure, message) => {
+  ])('offers a retry if the download fails: %o', async (failure, message) => {
     await hold({ KX_fld_tipo__c: 'ZPH1' });
     const network = TestBed.inject(NetworkService);
     if (typeof failure === 'string') network.networkStatus = ConnectionStatusEnum.Offline;

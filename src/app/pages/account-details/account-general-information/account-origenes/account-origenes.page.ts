@@ -11,7 +11,7 @@ import { failedRequest } from '../../../../services/utils/messages';
 import { soqlText } from '../../../../services/utils/soql-text';
 import { ordenarOrigenes, type Origen } from './ordenar-origenes';
 
-/** Under which codes the distributors know a point of sale. */
+/** "Origenes del PdV": the codes that distributors and services use for a point of sale. */
 @Component({
   selector: 'page-account-origenes',
   templateUrl: 'account-origenes.page.html',
@@ -33,7 +33,7 @@ export class AccountOrigenesPage {
 
   protected readonly drawn = new DrawnRows(() => this.origenes.value() ?? []);
 
-  /** Null when they could not be read; the user knows why. */
+  /** Fetches the origins. If that fails, it tells the user and returns null. */
   private async obtenerOrigenes(idCuenta: string, left: AbortSignal): Promise<Origen[] | null> {
     if (!this.webview.isOnline()) return null;
     try {

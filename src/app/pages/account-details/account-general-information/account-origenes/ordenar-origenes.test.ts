@@ -1,6 +1,9 @@
 import { ordenarOrigenes, ordenarPrimeroOrigenesConMovimiento } from './ordenar-origenes';
 
-/** Type and last movement. The number tells those apart that are alike. */
+/**
+ * Creates origins from a list of types and last movements, such as "A 2021, B".
+ * Each name gets a unique number.
+ */
 const origins = (list: string) =>
   list.split(', ').map((one, at) => {
     const [type, date] = one.split(' ');
@@ -14,19 +17,22 @@ const names = (list: { Name?: string | null }[]) => list.map(({ Name }) => Name)
 
 it.each([
   ['A 2021, A 2022, B, A', 'A 2022#1, B#2, A 2021#0, A#3'],
-  // By code unit, as exact texts; without a type at the end, as one type.
+  // Types are sorted by character code and are case-sensitive. Origins without a type come last, as one type.
   ['-, b 2020, B, -, ñ, Z', 'B#2, Z#5, b 2020#1, ñ#4, -#0, -#3'],
   [
     '-, - 2020, A 2019, B 2020, B 2020, A 2020',
     'A 2020#5, B 2020#3, - 2020#1, B 2020#4, A 2019#2, -#0',
   ],
-  // None has moved: the first of the answer.
+  // If no origin of a type has a movement, the first one in the response is used.
   ['B, A, B, A', 'A#1, B#0, A#3, B#2'],
-])('shows first the origin of each type that moved last: %s', (given, expected) => {
-  expect(names(ordenarOrigenes(origins(given)))).toBe(expected);
-});
+])(
+  'Origins of a point of sale: the latest one of each type comes first (%s)',
+  (given, expected) => {
+    expect(names(ordenarOrigenes(origins(given)))).toBe(expected);
+  },
+);
 
-it('puts the origins that have moved before the others', () => {
+it('Origins of a point of sale: those with a movement come before those without', () => {
   const given = origins('B, A, C 2021, B 2022, - 2022, A 2022');
   expect(names(ordenarPrimeroOrigenesConMovimiento(given))).toBe(
     'A 2022#5, B 2022#3, - 2022#4, C 2021#2, A#1, B#0',

@@ -1,6 +1,6 @@
 import { inOrder } from '../../../../services/utils/in-order';
 
-/** A code under which a distributor or a service knows a point of sale. */
+/** Code that a distributor or a service uses for a point of sale. */
 export interface Origen {
   Name?: string | null;
   KX_fld_tipo__c?: string | null;
@@ -17,7 +17,9 @@ export interface Origen {
 const porTipo = (origenes: Origen[]) =>
   inOrder(origenes, { by: 'KX_fld_tipo__c', descending: false });
 
-/** The latest movement first; then those that have never moved, by their types. */
+/**
+ * Sorts the origins by their last movement, newest first. Origins without a movement follow, sorted by type.
+ */
 export function ordenarPrimeroOrigenesConMovimiento(origenes: Origen[]): Origen[] {
   const ordenados = porTipo(origenes);
   const conMovimiento = ordenados.filter((one) => one.KX_fld_dnFechaUltMovimiento__c);
@@ -27,7 +29,7 @@ export function ordenarPrimeroOrigenesConMovimiento(origenes: Origen[]): Origen[
   ];
 }
 
-/** One of each type, the one that moved last; then all the others. */
+/** Lists the latest origin of each type first, sorted by type, and then all others. */
 export function ordenarOrigenes(origenes: Origen[]): Origen[] {
   const primeros = new Map<string, Origen>();
   const resto: Origen[] = [];

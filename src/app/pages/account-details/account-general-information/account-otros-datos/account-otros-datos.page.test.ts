@@ -11,7 +11,7 @@ import { failedRequest } from '../../../../services/utils/messages';
 import { AccountDetailsService } from '../../account-details.service';
 import { AccountOtrosDatosPage } from './account-otros-datos.page';
 
-describe('the page "Segmentación"', () => {
+describe('Segmentation page of a point of sale', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let page: ComponentFixture<AccountOtrosDatosPage>;
@@ -38,7 +38,6 @@ describe('the page "Segmentación"', () => {
     page.detectChanges();
   }
   const element = () => page.nativeElement as HTMLElement;
-  /** What can be chosen, with its field. */
   function selects(): Record<string, SelectInputComponent<string>> {
     page.detectChanges();
     const found = componentsIn(page, SelectInputComponent<string>);
@@ -46,10 +45,10 @@ describe('the page "Segmentación"', () => {
   }
   const chosen = () => [selects()['Frente'].data(), selects()['Ejecución'].data()];
 
-  it('shows each choice while the org is asked, and what the org holds afterwards', async () => {
+  it('shows the selected values while they are being saved, and then the values of the org', async () => {
     await org.answer('PATCH', { ...failures['refused by status'], delay: 50, times: 1 });
     fill(page, { Frente: 'CR', Ejecución: 'EC' });
-    // Also for who comes back to the page.
+    // The selected values are still there after the page is reopened.
     const { Id } = page.componentInstance.account();
     page.destroy();
     page = TestBed.createComponent(AccountOtrosDatosPage);
@@ -65,7 +64,7 @@ describe('the page "Segmentación"', () => {
     expect(chosen()).toEqual(['CC', 'EC']);
   });
 
-  it('changes nothing where there is no segmentation', async () => {
+  it('sends no change if the point of sale has no segmentation', async () => {
     open('other');
     expect(element().textContent).not.toContain('Editar');
     fill(page, { Frente: 'KM' });
@@ -77,29 +76,32 @@ describe('the page "Segmentación"', () => {
   it.each([
     ['the segmenter is closed', false, true, true, 'datos', false],
     ['the user prefers the segmenter', true, true, true, 'segmentador-canal', false],
-    ['he does not', true, true, false, 'datos', true],
-    ['he taps beside the question', true, true, undefined, 'datos', false],
+    ['the user prefers the list', true, true, false, 'datos', true],
+    ['the user closes the question', true, true, undefined, 'datos', false],
     ['there is no segmenter', true, false, undefined, 'datos', true],
-  ])('changes the channel in either way: %s', async (_, isOpen, exists, answer, view, offers) => {
-    const details = TestBed.inject(AccountDetailsService);
-    details.pages.set(exists ? [{ view: 'segmentador-canal', load: vi.fn() }] : []);
-    details.segmentSelected.set('datos');
-    const ask = vi.fn().mockResolvedValue(answer);
-    Object.assign(TestBed.inject(NotificationsService), {
-      showAlertAceptarCancelarSegmentador: ask,
-    });
-    vi.spyOn(TestBed.inject(SegmentationChangeService), 'checkSegmenterAccess').mockResolvedValue(
-      isOpen,
-    );
-    page.detectChanges();
-    element().querySelector<HTMLElement>('dd > button')!.click();
-    await page.whenStable();
-    expect(ask).toHaveBeenCalledTimes(isOpen && exists ? 1 : 0);
-    expect(details.segmentSelected()).toBe(view);
-    expect(channel in selects()).toBe(offers);
-  });
+  ])(
+    'changes the channel with the segmenter or from a list, if that is allowed: %s',
+    async (_, isOpen, exists, answer, view, offers) => {
+      const details = TestBed.inject(AccountDetailsService);
+      details.pages.set(exists ? [{ view: 'segmentador-canal', load: vi.fn() }] : []);
+      details.segmentSelected.set('datos');
+      const ask = vi.fn().mockResolvedValue(answer);
+      Object.assign(TestBed.inject(NotificationsService), {
+        showAlertAceptarCancelarSegmentador: ask,
+      });
+      vi.spyOn(TestBed.inject(SegmentationChangeService), 'checkSegmenterAccess').mockResolvedValue(
+        isOpen,
+      );
+      page.detectChanges();
+      element().querySelector<HTMLElement>('dd > button')!.click();
+      await page.whenStable();
+      expect(ask).toHaveBeenCalledTimes(isOpen && exists ? 1 : 0);
+      expect(details.segmentSelected()).toBe(view);
+      expect(channel in selects()).toBe(offers);
+    },
+  );
 
-  it('leads to the segmenter where there is no channel yet', async () => {
+  it('opens the channel segmenter if there is no channel yet', async () => {
     const details = TestBed.inject(AccountDetailsService);
     vi.spyOn(TestBed.inject(SegmentationChangeService), 'checkSegmenterAccess').mockResolvedValue(
       true,

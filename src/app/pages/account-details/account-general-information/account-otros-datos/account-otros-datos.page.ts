@@ -15,7 +15,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService } from '../../account-details.service';
 
-/** The segmentation of a point of sale. */
+/** "Segmentación": profile, channel, front and execution of a point of sale. */
 @Component({
   selector: 'page-account-otros-datos',
   templateUrl: 'account-otros-datos.page.html',
@@ -46,7 +46,7 @@ export class AccountOtrosDatosPage {
     getAvailableFrentes(this.frenteSelect(), this.segmentacion().KX_fld_frente__c),
   );
   protected readonly hasSegmentador = computed(() => this.details.has('segmentador-canal'));
-  /** The user chooses the channel himself, without the segmenter's questions. */
+  /** Whether the user selects the channel from a list, instead of answering the segmenter's questions. */
   protected readonly modificar = signal(false);
 
   protected readonly label = getLabelByPicklistValue;

@@ -1,7 +1,10 @@
 import { Component, input } from '@angular/core';
 import type { Account } from '../../../../models/account';
 
-/** How a distributor stands. Nobody tells its volumes nor when it last sent its figures. */
+/**
+ * State of a distributor. Its volumes and last transmission are always empty, because
+ * there is no source for them.
+ */
 @Component({
   selector: 'app-distributor-state',
   template: `

@@ -15,7 +15,7 @@ import { getLabelByPicklistValue } from '../../../../services/utils/picklists';
 import { AccountDetailsService } from '../../account-details.service';
 import { SegmentationBoxComponent } from './segmentation-box/segmentation-box.component';
 
-/** How the brewer classifies a point of sale, and the ways to change it. */
+/** Segmentation of a point of sale, with buttons to change it. */
 @Component({
   selector: 'app-outlet-segmentation',
   templateUrl: 'outlet-segmentation.component.html',
@@ -43,7 +43,7 @@ export class OutletSegmentationComponent {
   protected readonly canal = this.labelOf('KX_fld_canal__c');
 
   protected async changeFrente(): Promise<void> {
-    // There would be nothing to choose from.
+    // The fronts come from the picklists, so these must be loaded first.
     if (!this.frenteSelect().length && !(await this.downloads.need('picklists'))) return;
     const account = this.account();
     const { KX_fld_frente__c: current } = this.segmentacion();

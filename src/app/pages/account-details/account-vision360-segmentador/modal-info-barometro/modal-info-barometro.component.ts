@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { DialogComponent } from '../../../../components/basics/dialog/dialog.component';
 import { OverlayDirective } from '../../../../components/basics/dialog/overlay.directive';
 
-/** What the answers of the barometer mean. */
+/** Dialog that explains the possible answers of the barometer. */
 @Component({
   selector: 'modal-info-barometro',
   templateUrl: 'modal-info-barometro.component.html',

@@ -6,7 +6,7 @@ import { AccountDetailsService } from '../../account-details.service';
 import { PylService } from '../pyl.service';
 import { AccountPylPage } from './account-pyl.page';
 
-describe('the profit and loss of a point of sale', () => {
+describe('Profit and loss page', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({ providers: [AccountDetailsService, PylService] }),
   );
@@ -21,8 +21,8 @@ describe('the profit and loss of a point of sale', () => {
     return { page, screen, sales };
   }
 
-  it('follows the period and the origins that are chosen above it', async () => {
-    // In February, the closed month is the whole year.
+  it('updates when the user changes the period or the origins', async () => {
+    // Early in the year, the closed month and the year to date would be the same.
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 5, 15) });
     const { page, screen, sales } = await show();
     const details = TestBed.inject(AccountDetailsService);
@@ -40,7 +40,7 @@ describe('the profit and loss of a point of sale', () => {
     expect(screen.querySelector('p')!.textContent).not.toContain(details.disSelected()[1].name);
   });
 
-  it('can be asked for again where it could not be read', async () => {
+  it('offers a retry if the figures could not be loaded', async () => {
     await org.answer('getPylDataTable', failures['cut off']);
     const { screen, sales } = await show();
     expect(screen.textContent).toContain('Mes Cerrado: No disponible');
@@ -51,7 +51,7 @@ describe('the profit and loss of a point of sale', () => {
     await vi.waitFor(() => expect(sales()).toContain('€'));
   });
 
-  it('says that there is none of who has not bought anything', async () => {
+  it('shows a message if the point of sale has not bought anything', async () => {
     const { screen } = await show('500009');
     expect(screen.querySelector('.empty')!.textContent).toContain('No hay datos');
     expect(screen.querySelector('app-retry')).toBeNull();

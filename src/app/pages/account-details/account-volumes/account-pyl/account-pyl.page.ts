@@ -6,7 +6,7 @@ import { AccountDetailsService } from '../../account-details.service';
 import { PylService } from '../pyl.service';
 import { closingMonth, profitAndLoss, views } from './profit-and-loss';
 
-/** "P&L": what is left of the sales of a point of sale. Period and origins are chosen above the page. */
+/** "P&L": profit and loss of a point of sale. The user selects the period and the origins above the page. */
 @Component({
   selector: 'page-account-pyl',
   templateUrl: 'account-pyl.page.html',

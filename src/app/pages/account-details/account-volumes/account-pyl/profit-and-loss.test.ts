@@ -8,7 +8,7 @@ const element = (Concepto: string, amounts: Amounts, Origen = '10') =>
 const month = (Concepto: string, mesCerrado: number | string | null, mesAA = 0, Origen?: string) =>
   element(Concepto, { mesCerrado, mesAA }, Origen);
 
-/** Each line as it reads. */
+/** Returns the figures of each line as text, by the name of the line. */
 function read(elements: ElementPYL[], view: 'month' | 'year' = 'month', chosen: string[] = []) {
   const origins = ['10', '20'].map((id) => ({ id, selected: chosen.includes(id) }));
   return Object.fromEntries(
@@ -28,7 +28,7 @@ const all = [
 ].map((name) => month(name, 1));
 const sales = [month('Venta Bruta', 100), month('Volumen', 1)];
 
-it('sales come first, and after each group of costs what they leave', () => {
+it('Profit and loss: lists the sales first, and a result after each group of costs', () => {
   const table = read([...all, ...sales]);
   expect(Object.entries(table).map(([name, line]) => [name, line.split(' | ')[0]])).toEqual([
     ['Volumen', '100 L'],
@@ -45,14 +45,14 @@ it('sales come first, and after each group of costs what they leave', () => {
     ['VN OPERACIÓN', '88 €'],
     ...['Costes variables', 'Costes de transporte'].map((name) => [name, '1 €']),
     ['CB DEL PDV', '86 €'],
-    // The other one of that kind counts, but is not listed.
+    // The result also includes "Inversión BTL", but only the first BTL concept is listed.
     ...['Eventos BTL', 'Morosidad AAEE', 'Mantenimiento ST'].map((name) => [name, '1 €']),
     ['Amortización equipos de frío', '1 €'],
     ['CN DEL PDV', '81 €'],
   ]);
 });
 
-it('both views compare with the year before, per hectolitre of each period too', () => {
+it('Profit and loss: both views compare with the previous year, in total and per hectolitre', () => {
   const elements = [
     element('Volumen', { mesCerrado: 12.3456, mesAA: 10, tam: '150', ytd: 50, ytdAA: 40 }),
     element('Venta Bruta', {
@@ -83,16 +83,21 @@ it('both views compare with the year before, per hectolitre of each period too',
 });
 
 it.each([
-  ['to nothing', 0, 50, '-100% €', '0% €'],
-  ['from nothing', 50, 0, '0% €', '0% €'],
-  ['below nothing', -25, 50, '-150% €', '-150% €'],
-])('a change %s is none of a result', (_, now, before, ofSales, ofResult) => {
-  const table = read([month('Venta Bruta', now, before), month('FOB', 0)]);
-  const changes = [table['Venta Bruta'], table['VN OPERACIÓN']].map((line) => line.split(' | ')[4]);
-  expect(changes).toEqual([ofSales, ofResult]);
-});
+  ['fall to zero', 0, 50, '-100% €', '0% €'],
+  ['rise from zero', 50, 0, '0% €', '0% €'],
+  ['become negative', -25, 50, '-150% €', '-150% €'],
+])(
+  'Profit and loss: calculates the change of sales and results that %s',
+  (_, now, before, ofSales, ofResult) => {
+    const table = read([month('Venta Bruta', now, before), month('FOB', 0)]);
+    const changes = [table['Venta Bruta'], table['VN OPERACIÓN']].map(
+      (line) => line.split(' | ')[4],
+    );
+    expect(changes).toEqual([ofSales, ofResult]);
+  },
+);
 
-it('what decimals leave over does not count as an amount', () => {
+it('Profit and loss: treats rounding remainders as zero', () => {
   const table = read([
     month('Venta Bruta', 50, 0.3),
     month('Bonificación', 0, 0.1),
@@ -101,7 +106,7 @@ it('what decimals leave over does not count as an amount', () => {
   expect(table['VN DEL PDV']).toContain('| 0% € |');
 });
 
-it('chosen origins narrow all figures, and every line stays', () => {
+it('Profit and loss: filters all figures by the selected origins, but keeps every line', () => {
   const elements = [
     month('Volumen', 1),
     month('Volumen', 3, 0, '20'),
@@ -119,15 +124,15 @@ it('chosen origins narrow all figures, and every line stays', () => {
   });
 });
 
-it('a result is listed below the last of its costs only', () => {
+it('Profit and loss: shows a result only if the last cost of its group is listed', () => {
   expect(names([])).toEqual([]);
   expect(names([month('Rappel', 5), month('FOB', 1)])).toEqual(['Rappel', 'FOB', 'VN OPERACIÓN']);
   expect(read([month('Rappel', 5), month('FOB', 1)])['VN OPERACIÓN']).toMatch(/^-6 € \| 0 /);
-  // Nameless figures belong nowhere.
+  // Figures without a concept are ignored.
   expect(names([{ Concepto: null } as unknown as ElementPYL])).toEqual([]);
 });
 
-it('the closing month stands where the dimension is 1', () => {
+it('Profit and loss: takes the closed month from the first row with dimension 1', () => {
   const at = (dimension: string, mesCierre: string) => ({ dimension, mesCierre }) as ElementPYL;
   expect(closingMonth([at('2', 'Mayo'), at('1', 'Abril'), at('1', 'Junio')])).toBe('Abril');
   expect(closingMonth([at('2', 'Mayo')])).toBe('No disponible');

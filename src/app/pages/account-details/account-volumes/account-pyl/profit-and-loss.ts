@@ -1,7 +1,10 @@
 import type { ElementPYL } from '../../../../models/policy';
 import { getTotalSum, rounded, writeEuros } from '../../../../services/utils/numbers';
 
-/** What is shown: the closed month or the year to date, beside the year before, and the last twelve months. */
+/**
+ * Headings and periods of the two views: the closed month or the year to date, each with the previous year
+ * and the last twelve months.
+ */
 export const views = {
   month: {
     heading: 'RESULTADO DEL MES',
@@ -15,10 +18,10 @@ export const views = {
   },
 } as const;
 
-/** One for each period of the view. */
+/** Amounts for the periods of a view, in the same order. */
 type Amounts = number[];
 
-/** A figure as it is written, and what follows it: the sign at once, the unit after a blank. */
+/** Formatted figure. Its sign, such as "%", follows directly, and its unit after a space. */
 interface Figure {
   text: string;
   sign: string;
@@ -28,14 +31,17 @@ interface Figure {
 interface PylLine {
   name: string;
   kind: 'volume' | 'concept' | 'discounts' | 'result';
-  /** Two below each title, of the volume one. */
+  /** Two figures for each title, or one in the line with the volume. */
   figures: Figure[];
 }
 
-/** Stands for every concept that has it in its name. */
+/** Placeholder for all concepts with "BTL" in their name. */
 const BTL = 'BTL';
 
-/** Discounts and costs as they are listed, and what the sales leave after them and all above them. */
+/**
+ * Groups of discounts and costs, in the order of the table. Each result is what remains of the sales after
+ * the costs of its own group and all previous ones.
+ */
 const groups = [
   {
     concepts: [
@@ -66,7 +72,7 @@ const groups = [
   },
 ];
 
-/** The lines of the table. Without a chosen origin the figures of all count. */
+/** Returns the lines of the table. If no origin is selected, the figures include all of them. */
 export function profitAndLoss(
   elements: ElementPYL[],
   origins: { id: string; selected: boolean }[],
@@ -92,7 +98,8 @@ export function profitAndLoss(
     return below(amounts, changeOf, '€').flatMap((figure, title) => [figure, perHectolitre[title]]);
   };
 
-  // A concept without figures from the chosen origins stays in its place.
+  // Use the names of all elements, so that a concept stays listed if the selected
+  // origins have no figures for it.
   const names = [...new Set(elements.map(({ Concepto }) => Concepto))];
   const lines: PylLine[] = [];
   if (names.includes('Volumen')) {
@@ -123,15 +130,18 @@ export const closingMonth = (elements: ElementPYL[]) =>
 
 const placeOf = (concept: string | null) => (concept?.includes(BTL) ? BTL : (concept ?? ''));
 
-/** Decimals that cancel each other out leave a trace, and a change against a trace is enormous. */
+/**
+ * Removes rounding remainders. Otherwise, a sum that should be zero could be a tiny amount, which leads to an
+ * enormous change in percent.
+ */
 const exact = (sum: number) => rounded(sum, 6);
 
 const ratio = (amount: number, by: number) => (by ? amount / by : 0);
 const change = (now: number, before: number) => 100 * ratio(now - before, before);
-/** Of what is left, one that has come to nothing is not compared. */
+/** Returns 0 for a result that has fallen to zero, instead of -100%. */
 const changeOfResult = (now: number, before: number) => (now ? change(now, before) : 0);
 
-/** One figure below each title. */
+/** Returns the four figures of a line: current period, previous year, change, and last twelve months. */
 function below([now, before, year]: Amounts, changeOf: typeof change, unit: string): Figure[] {
   const write = (value: number, sign = '') => ({ text: writeEuros(value), sign, unit });
   return [write(now), write(before), write(changeOf(now, before), '%'), write(year)];

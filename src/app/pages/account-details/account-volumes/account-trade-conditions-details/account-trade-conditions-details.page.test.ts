@@ -35,7 +35,7 @@ const held = {
   ...period,
 };
 
-describe('the form of a trade condition', () => {
+describe('Trade condition form', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [AccountDetailsService, provideTranslateService()],
@@ -80,7 +80,7 @@ describe('the form of a trade condition', () => {
   const sent = async () => (await org.writes()).map(({ method, body }) => [method, body]);
   const isLeft = () =>
     vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.TradeConditions));
-  /** The dialog closes with this address, or with nothing. */
+  /** Makes the email dialog return this address. If it is undefined, the user has cancelled the dialog. */
   function answerDialog(address?: string): void {
     TestBed.inject(NotificationsService).openModal = vi.fn((_, inputs: object) => {
       const { fields } = inputs as { fields: DataModalProvider[] };
@@ -88,7 +88,7 @@ describe('the form of a trade condition', () => {
     }) as never;
   }
 
-  it('changes the stored condition once the org has taken what was changed', async () => {
+  it('updates the stored condition after the org has accepted the changes', async () => {
     open();
     expect(field(screen, 'Rappel (€/L)')!.value).toBe('');
     typeInto(screen, '0,5', 'Descuento total (€/L)');
@@ -109,7 +109,7 @@ describe('the form of a trade condition', () => {
   });
 
   it.each(Object.entries(failures))(
-    'keeps a new condition that was %s, and creates it once',
+    'keeps a new condition after a failure (%s), and creates it only once',
     async (_, failure) => {
       openNew({ ...period, Marca__c: 'Vedra Sin' });
       typeInto(screen, 'Terraza', 'Nombre Condicion Comercial');
@@ -118,7 +118,7 @@ describe('the form of a trade condition', () => {
       await vi.waitFor(() => expect(org.told).toHaveLength(1));
       expect(store.list()).toHaveLength(1);
 
-      // Looking at something else in between changes nothing.
+      // The new condition is still in the form after the user has looked at another page.
       page.destroy();
       openNew();
       expect(field(screen, 'Nombre Condicion Comercial')!.value).toBe('Terraza');
@@ -135,7 +135,7 @@ describe('the form of a trade condition', () => {
     },
   );
 
-  it('creates a condition once although nobody hears of it', async () => {
+  it('does not create a condition twice if the response is lost', async () => {
     openNew({ ...period, Marca__c: 'Vedra Sin' });
     await org.loseNextCreation();
     tap(screen, 'Guardar');
@@ -145,7 +145,7 @@ describe('the form of a trade condition', () => {
     expect(await org.client.records(object)).toHaveLength(2);
   });
 
-  it('marks a condition as sent only together with its address, and only once the org has it', async () => {
+  it('marks a condition as sent only with an email address, and after the org has accepted it', async () => {
     open();
     answerDialog();
     tap(screen, 'Guardar y Enviar');
@@ -174,14 +174,14 @@ describe('the form of a trade condition', () => {
     ]);
   });
 
-  it('sends a new condition once it is in the org, and not by the next "Guardar"', async () => {
+  it('creates a new condition before sending it, and does not repeat a failed sending with "Guardar"', async () => {
     openNew({ ...period, Marca__c: 'Vedra Sin' });
     answerDialog('');
     await org.answer('PATCH', failures['cut off']);
     tap(screen, 'Guardar y Enviar');
     await org.tells(expect.stringContaining('enviar la condición comercial'));
     const created = store.list().at(-1)!;
-    // The user looks at another page of the account, and comes back to the form.
+    // The user looks at another page of the account, and returns to the form.
     page.destroy();
     show();
     typeInto(screen, 'Seis y una', 'Promoción');
@@ -195,7 +195,7 @@ describe('the form of a trade condition', () => {
     expect(created).toMatchObject({ Estado_envio__c: '3', Promocion__c: 'Seis y una' });
   });
 
-  it('takes back in the org what was typed, although nobody knows whether it got there', async () => {
+  it('also removes a text in the org if the user deletes it after a lost response', async () => {
     open();
     typeInto(screen, 'Seis y una', 'Promoción');
     await org.client.steer({
@@ -213,25 +213,25 @@ describe('the form of a trade condition', () => {
   });
 
   it.each([
-    ['without its end', { ...period, Fecha_fin__c: '' }, 'errorMandatoryFields'],
+    ['without an end date', { ...period, Fecha_fin__c: '' }, 'errorMandatoryFields'],
     [
-      'while an equivalent one holds',
+      'that overlaps with an equivalent one',
       { ...period, Tipo_de_Envase__c: 'Barril', Marca__c: 'Lumbre' },
       'errorValidity',
     ],
-  ] as const)('saves no condition %s', async (_, fields, message) => {
+  ] as const)('does not save a condition %s', async (_, fields, message) => {
     openNew(fields);
     tap(screen, 'Guardar');
     await org.tells(es.accountTradeConditions.errors[message]);
     expect(await sent()).toEqual([]);
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
-    // The days are at the end of the form.
+    // The form scrolls to the dates, which are at its end.
     await vi.waitFor(() => expect(Element.prototype.scrollIntoView).toHaveBeenCalledOnce());
     const missing = texts(screen, '[data-refusal] label');
     expect(missing).toEqual(message === 'errorMandatoryFields' ? ['Fecha de fin'] : []);
   });
 
-  it('offers no end before the start, and drops one that the start has passed', () => {
+  it('offers no end date before the start date, and clears one that has become too early', () => {
     open();
     const [start, end] = componentsIn(page, DateInputComponent<string | null>);
     start.data.set('2026-06-01');
@@ -239,7 +239,7 @@ describe('the form of a trade condition', () => {
     expect([end.min(), end.data()]).toEqual(['2026-06-01', '']);
   });
 
-  it('keeps what was typed until the user goes back to the list', async () => {
+  it('keeps unsaved texts until the user goes back to the list', async () => {
     open();
     expect(pending()).toEqual([]);
     expect(screen.textContent).not.toContain('Sin guardar');
@@ -260,7 +260,7 @@ describe('the form of a trade condition', () => {
     expect(field(screen, 'Promoción')!.value).toBe('');
   });
 
-  it('shows a condition that was only read as the org has it by now, and does not send it', async () => {
+  it('shows the current data of a condition without unsaved changes, and does not send it', async () => {
     open();
     page.destroy();
     store.set([{ ...held, Promocion__c: 'Seis y una' }]);
@@ -271,14 +271,14 @@ describe('the form of a trade condition', () => {
     expect(await sent()).toEqual([]);
   });
 
-  it('types what a competitor offers, and cannot send it', () => {
+  it('has text fields for the condition of a competitor, but no button to send it', () => {
     openNew({ Tipo__c: 'Competencia' });
     typeInto(screen, 'Ribera', 'Marca');
     expect(details.tradeCondition!.Marca_Texto__c).toBe('');
     expect(screen.textContent).not.toContain('Guardar y Enviar');
   });
 
-  it('shows what the org finds wrong, until that was changed', async () => {
+  it('marks the fields that the org has rejected until they are changed', async () => {
     open();
     const marked = () => texts(screen, '[data-refusal] label');
     const fields = ['Fecha_inicio__c', 'Tipo_de_Envase__c', 'Promocion__c', 'Rappel_euro_litro__c'];

@@ -22,7 +22,7 @@ import { EditedConditionService } from './edited-condition.service';
 import { competenceFields, contributionFields, termFields } from './typed-fields';
 import { TypedFieldsComponent } from './typed-fields.component';
 
-/** One trade condition, new or changed. */
+/** Form for a new or existing trade condition. */
 @Component({
   selector: 'page-account-trade-conditions-details',
   templateUrl: 'account-trade-conditions-details.page.html',
@@ -58,11 +58,11 @@ export class AccountTradeConditionsDetailsPage {
   protected readonly tipoSelect = this.picklists.of(this.conditions.apiName, 'Tipo__c');
   protected readonly isOwn = this.edited.stored.Tipo__c === 'Propia';
   private readonly period = viewChild.required<ElementRef<HTMLElement>>('period');
-  /** To the address that was typed last, until the org has taken it. */
+  /** The last sending, until the org has accepted it. Its address is filled in at the next attempt. */
   private unfinished?: Sending;
 
   constructor() {
-    // The org may have refused to send another condition from the list.
+    // Removes old error marks. The org may have rejected another condition that the user sent from the list.
     this.refusedFields.note();
   }
 
@@ -70,7 +70,7 @@ export class AccountTradeConditionsDetailsPage {
     return once(this, () => this.saveWith());
   }
 
-  /** The condition is sent without another address too. */
+  /** Saves the condition and emails it. The address that the user can add is optional. */
   protected saveAndSend(): Promise<void> {
     return once(this, async () => {
       const fields = await this.notifications.openModal(ModalComponent, {
@@ -114,7 +114,7 @@ export class AccountTradeConditionsDetailsPage {
     else this.scrollTo(() => this.host.nativeElement.querySelector('[data-refusal]'));
   }
 
-  /** In a long form, what is wrong may be out of sight. */
+  /** Scrolls to the invalid field, because it may be outside the visible part of the long form. */
   private scrollTo(wrong: () => HTMLElement | null): void {
     requestAnimationFrame(() => wrong()?.scrollIntoView({ behavior: 'smooth' }));
   }

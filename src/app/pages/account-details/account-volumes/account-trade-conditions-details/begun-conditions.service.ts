@@ -4,10 +4,10 @@ import { TradeConditionDataService } from '../../../../services/data/trade-condi
 import { Begun } from '../../../../services/saving/begun';
 import type { ConditionForm } from './condition-form';
 
-/** A new condition is known by whose it is. */
+/** Returns the key for the draft of a new condition. There is one draft for each account and type. */
 export const keyOfNew = (account: string, type: string) => `${account} ${type}`;
 
-/** Conditions as the user is writing them. Whoever looks at something else finds his texts again. */
+/** Drafts of trade conditions. They are kept while the user looks at other pages. */
 @Injectable({ providedIn: 'root' })
 export class BegunConditionsService extends Begun<ConditionForm> {
   private readonly conditions = inject(TradeConditionDataService);
@@ -24,7 +24,7 @@ export class BegunConditionsService extends Begun<ConditionForm> {
     return !!this.records.get(key)?.isWritten();
   }
 
-  /** What was only read comes from the store the next time. */
+  /** Removes a draft without changes, so that the form reads the condition from the store the next time. */
   endUnchanged(key: string): void {
     if (!this.isWritten(key)) this.end(key);
   }

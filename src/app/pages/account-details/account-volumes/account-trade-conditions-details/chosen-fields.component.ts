@@ -7,7 +7,7 @@ import { PicklistsService } from '../../../../services/org/picklists.service';
 import { getLabelByMultiPicklistValue } from '../../../../services/utils/picklists';
 import { allowedEntries, withJoined } from './picklist-entries';
 
-/** What an own condition is about: a pack, a brand that it holds, and a material of that brand. */
+/** Pack, brand and material of an own condition. Each selection limits the options of the next field. */
 @Component({
   selector: 'app-chosen-fields',
   template: `

@@ -1,7 +1,7 @@
 import { copyOf, originalOf } from '../../../../models/record';
 import { TradeCondition } from '../../../../models/trade-condition';
 
-/** What nobody writes here: a sending marks the conditions that go with it. */
+/** Fields that the user can't edit. All except the ID are set when the condition is sent. */
 const marks: (keyof TradeCondition)[] = [
   'Id',
   'Cc__c',
@@ -12,7 +12,7 @@ const marks: (keyof TradeCondition)[] = [
 ];
 const written = TradeCondition.fieldNames.filter((name) => !marks.includes(name));
 
-/** A condition as the user is writing it. */
+/** Draft of a trade condition. */
 export class ConditionForm {
   readonly condition: TradeCondition;
 
@@ -24,14 +24,14 @@ export class ConditionForm {
     return Object.fromEntries(written.map((name) => [name, this.condition[name]]));
   }
 
-  /** What was empty and is empty in another way is no change. */
+  /** Whether the user has changed a field. Null and an empty text are the same. */
   isWritten(): boolean {
     const before = originalOf(this.condition)!;
     return written.some((name) => (this.condition[name] ?? '') !== (before[name] ?? ''));
   }
 }
 
-/** The form shows no amount of 0. */
+/** Replaces amounts of 0 with null, so that their fields are empty. */
 function withoutZeros(condition: TradeCondition): TradeCondition {
   const shown = Object.entries(condition).map(([name, value]) => [
     name,

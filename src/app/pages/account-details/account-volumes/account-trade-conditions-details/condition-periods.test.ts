@@ -16,21 +16,21 @@ const may = period('2026-05-01', '2026-05-31');
 
 it.each<[string, boolean, held: object, edited: object]>([
   ['begins on the last day of another', false, own, period('2026-05-31', '2026-06-30')],
-  ['begins the day after another', true, own, period('2026-06-01', '2026-06-30')],
+  ['begins the day after another ends', true, own, period('2026-06-01', '2026-06-30')],
   ['ends on the first day of another', false, own, period('2026-04-01', '2026-05-01')],
-  ['ends the day before another', true, own, period('2026-04-01', '2026-04-30')],
-  ['lies within another', false, own, period('2026-05-10', '2026-05-20')],
-  ['encloses another', false, own, period('2026-01-01', '2026-12-31')],
-  ['is the other itself', true, own, { Id: 'held' }],
+  ['ends the day before another begins', true, own, period('2026-04-01', '2026-04-30')],
+  ['is within the period of another', false, own, period('2026-05-10', '2026-05-20')],
+  ['covers the whole period of another', false, own, period('2026-01-01', '2026-12-31')],
+  ['is compared with itself', true, own, { Id: 'held' }],
   ['is for another pack', true, own, { Tipo_de_Envase__c: 'Barril;Latas' }],
   ['is for another brand', true, own, { Marca__c: 'Vedra' }],
   ['is for another material', true, own, { Material_Descripcion__c: '30 L' }],
-  ['meets one that ends on an unknown day', true, { ...own, Fecha_fin__c: null }, {}],
-  ['meets one that began on an unknown day', false, { ...own, Fecha_inicio__c: '' }, {}],
+  ['overlaps with one without an end date', true, { ...own, Fecha_fin__c: null }, {}],
+  ['overlaps with one without a start date', false, { ...own, Fecha_inicio__c: '' }, {}],
   ['is a competitor’s for the same brand', false, typed, {}],
   ['is a competitor’s for another brand', true, typed, { Marca_Texto__c: 'Montaraz' }],
   ['is a competitor’s for another pack', true, typed, { Tipo_de_Envase_Texto__c: 'Lata' }],
-])('a condition that %s can be saved: %s', (_, isValid, held, edited) => {
+])('A trade condition that %s can be saved: %s', (_, isValid, held, edited) => {
   const other = new TradeCondition({ ...may, ...held });
   const condition = new TradeCondition({ ...may, ...held, Id: 'new', ...edited });
   expect(isTradeConditionValid(condition, [other])).toBe(isValid);
@@ -40,6 +40,9 @@ it.each([
   ['2026-05-01', '2026-05-01', '2026-05-01'],
   ['2026-05-02', '2026-05-01', ''],
   ['2026-05-02', null, ''],
-])('a start on %s leaves of the end on %s: %s', (start, end, left) => {
-  expect(endAfter(start, end)).toBe(left);
-});
+])(
+  'Trade condition: if the start date changes to %s, the end date %s becomes "%s"',
+  (start, end, left) => {
+    expect(endAfter(start, end)).toBe(left);
+  },
+);

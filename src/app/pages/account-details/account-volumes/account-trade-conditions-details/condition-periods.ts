@@ -2,7 +2,10 @@ import type { TradeCondition } from '../../../../models/trade-condition';
 
 const unknownDay = '1970-01-01';
 
-/** What the condition is about: chosen from lists, or typed where it is a competitor's. */
+/**
+ * Returns pack, brand and material. These are texts in a competitor's condition,
+ * and picklist values in others.
+ */
 const subjectOf = (condition: TradeCondition) =>
   condition.Tipo__c === 'Competencia'
     ? [
@@ -21,7 +24,7 @@ function isEquivalent(one: TradeCondition, other: TradeCondition): boolean {
   );
 }
 
-/** No equivalent condition holds on any day of the period. Its first and its last day count. */
+/** Whether no equivalent condition overlaps with the period, including its first and last day. */
 export const isTradeConditionValid = (condition: TradeCondition, others: TradeCondition[]) =>
   !others.some(
     (other) =>
@@ -30,6 +33,6 @@ export const isTradeConditionValid = (condition: TradeCondition, others: TradeCo
       (condition.Fecha_fin__c || unknownDay) >= (other.Fecha_inicio__c || unknownDay),
   );
 
-/** The end that is left once the start was moved. */
+/** Returns the end date after the start date has changed. It is empty if it would be before the start. */
 export const endAfter = (start: string | null, end: string | null) =>
   (end ?? '') < (start ?? '') ? '' : end;

@@ -9,7 +9,10 @@ import { ConditionForm } from './condition-form';
 
 const task = 'guardar la condición comercial';
 
-/** The condition that is open in the form, and its way into the org. The list of conditions says which it is. */
+/**
+ * Edits and saves the condition that is open in the form. The list of conditions selects it
+ * in `AccountDetailsService`.
+ */
 @Injectable()
 export class EditedConditionService implements OnDestroy {
   private readonly begun = inject(BegunConditionsService);
@@ -17,7 +20,7 @@ export class EditedConditionService implements OnDestroy {
   private readonly details = inject(AccountDetailsService);
   private readonly saving = inject(SavingService);
 
-  /** As it is in the org; a new one is not there yet. */
+  /** The saved condition, or a new one that isn't in the org yet. */
   stored = this.details.tradeCondition!;
   private isNew = !this.details.tradeEditMode;
   private form = this.begunForm();
@@ -26,7 +29,7 @@ export class EditedConditionService implements OnDestroy {
     this.begun.endUnchanged(this.key);
   }
 
-  /** The user edits it here. */
+  /** The copy that the user edits. */
   get condition(): TradeCondition {
     return this.form.condition;
   }
@@ -35,25 +38,25 @@ export class EditedConditionService implements OnDestroy {
     return this.form.isWritten();
   }
 
-  /** A colleague has deleted the condition. The user was told when saving it. */
+  /** Whether a colleague has deleted the condition. The user was told when saving it. */
   get isDeleted(): boolean {
     return !this.isNew && !this.conditions.findAlive(this.stored.Id);
   }
 
-  /** The org has what was typed, or the user does not want it any more. */
+  /** Ends the draft after it was saved, or discards it. */
   end(): void {
     this.saving.giveUp(this.conditions, this.condition);
     this.begun.end(this.key);
   }
 
-  /** With a sending, the org mails it too. */
+  /** Saves the condition. If there is a `sending`, the org also emails it. */
   save(sending?: Sending): Promise<boolean> {
     return this.isNew ? this.create(sending) : this.update(sending);
   }
 
   /**
-   * It is sent once the org has it: a creation whose answer is lost can reach the org twice, and would be mailed
-   * twice. From then on the form changes what is there.
+   * Creates the condition and only then marks it as sent. After a lost response, a condition can be created
+   * twice, and would also be emailed twice. Later saves update the created condition.
    */
   private async create(sending?: Sending): Promise<boolean> {
     const created = this.condition;
@@ -62,7 +65,7 @@ export class EditedConditionService implements OnDestroy {
     this.stored = created;
     this.isNew = false;
     this.form = this.begunForm();
-    // The user can look at another page of the account before the sending succeeds, and come back to this form.
+    // If the sending fails and the user returns to this form later, it must open the created condition.
     this.details.tradeCondition = created;
     this.details.tradeEditMode = true;
     return this.update(sending);

@@ -10,11 +10,11 @@ it.each([
   ['glass', ['all']],
   ['unknown', []],
   ['', ['kegs', 'cans', 'all', 'none']],
-])('"%s" allows %j', (values, allowed) => {
+])('Trade condition form: the controlling value "%s" allows %j', (values, allowed) => {
   expect(allowedEntries(values, packs, brands).map(({ value }) => value)).toEqual(allowed);
 });
 
-it('offers several values together only where the org holds them', () => {
+it('Trade condition form: offers joined values as one option only if the org has stored them', () => {
   expect(withJoined('keg;can', packs)[0]).toMatchObject({ value: 'keg;can', label: 'KEG, CAN' });
   expect(withJoined('keg', packs)).toEqual(packs);
 });

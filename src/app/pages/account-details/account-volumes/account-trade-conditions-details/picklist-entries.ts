@@ -5,8 +5,8 @@ import {
 } from '../../../../services/utils/picklists';
 
 /**
- * What at least one of the controlling values, joined by ";", allows. Without a value these are all: their list is
- * closed then.
+ * Returns the entries that at least one of the controlling values allows. Several values are joined by ";".
+ * Without a value, all entries are returned, but their field is disabled then.
  */
 export const allowedEntries = (
   values: string,
@@ -19,7 +19,7 @@ export const allowedEntries = (
       values.split(';').some((value) => getDependentElements(controlling, value, [entry]).length),
   );
 
-/** Where the org holds several values, all of them together are one more choice. */
+/** Adds the stored value as an option if it consists of several values, joined by ";". */
 export const withJoined = (values: string, entries: PicklistEntry[]): PicklistEntry[] =>
   values.includes(';')
     ? [

@@ -6,7 +6,10 @@ import { TextareaInputComponent } from '../../../../components/basics/inputs/tex
 import type { TradeCondition } from '../../../../models/trade-condition';
 import type { TypedField } from './typed-fields';
 
-/** Fields of a condition, as cells of the grid around them. What is typed goes into the condition itself. */
+/**
+ * Input fields of a trade condition, as cells of the surrounding grid. They write
+ * directly into the condition.
+ */
 @Component({
   selector: 'app-typed-fields',
   template: `

@@ -4,19 +4,19 @@ type FieldsWith<Value> = keyof {
   [Field in keyof TradeCondition as TradeCondition[Field] extends Value ? Field : never]: unknown;
 };
 
-/** A text or a number that the user types. */
+/** Definition of an input field for text or numbers. */
 export interface TypedField {
-  /** In the dictionary, under `accountTradeConditionsDetails`. */
+  /** Translation key below `accountTradeConditionsDetails`. */
   title: string;
   text?: FieldsWith<string>;
-  /** A text of several lines. */
+  /** Field for a text with several lines. */
   lines?: FieldsWith<string>;
   euros?: FieldsWith<number | null | undefined>;
-  /** A whole number. */
+  /** Field for a whole number. */
   units?: FieldsWith<number | null | undefined>;
 }
 
-/** What the condition of a competitor is about. */
+/** Pack, brand and material of a competitor's condition. */
 export const competenceFields: TypedField[] = [
   { title: 'container', text: 'Tipo_de_Envase_Texto__c' },
   { title: 'trade', text: 'Marca_Texto__c' },

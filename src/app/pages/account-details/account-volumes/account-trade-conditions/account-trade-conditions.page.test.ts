@@ -21,7 +21,7 @@ const conditions = [
   { ...own, Id: 'other', Cuenta__c: 'luna' },
 ];
 
-describe('the trade conditions of a point of sale', () => {
+describe('Trade conditions page', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [AccountDetailsService, provideTranslateService()],
@@ -65,7 +65,7 @@ describe('the trade conditions of a point of sale', () => {
         condition['Velmo_fld_id_de_envio__c'],
       ]);
 
-  it('stand in two lists, those of an unknown kind in none', () => {
+  it('lists own conditions and those of competitors separately, and hides those of an unknown type', () => {
     expect(rows(0)).toEqual([
       ['Barril', '', '', '0.35'],
       ['Latas, Barril', 'Lumbre', '', ''],
@@ -74,14 +74,14 @@ describe('the trade conditions of a point of sale', () => {
     expect(rows(1)).toEqual([['Lata', '', '', '']]);
   });
 
-  it('cannot be sent where none is agreed', () => {
+  it('has no button to send conditions if there are none of the brewer', () => {
     expect(button(screen, 'Enviar condiciones')).toBeDefined();
     TestBed.inject(TradeConditionDataService).set([conditions[3]]);
     page.detectChanges();
     expect(button(screen, 'Enviar condiciones')).toBeUndefined();
   });
 
-  it('open in the form, and new ones too', () => {
+  it('opens the form for existing and new conditions', () => {
     tap(screen, 'Abrir Lata');
     expect([details.tradeCondition!.Id, details.tradeEditMode]).toEqual(['rival', true]);
     expect(details.optVolume()).toBe(VolumePage.TradeConditionDetails);
@@ -97,7 +97,7 @@ describe('the trade conditions of a point of sale', () => {
     }
   });
 
-  it('are sent together where they are ticked, and only once when one of them fails', async () => {
+  it('sends the selected conditions together, and repeats only those that failed', async () => {
     tap(screen, 'Enviar condiciones');
     tickRows(0, 1);
     await org.answer(`${object}/two`, failures['refused by status']);
@@ -121,7 +121,7 @@ describe('the trade conditions of a point of sale', () => {
     ]);
     expect(screen.querySelector('ion-checkbox')).toBeNull();
 
-    // Another choice is another sending.
+    // Another selection gets another sending ID.
     tap(screen, 'Enviar condiciones');
     tickRows(0);
     tap(screen, 'Enviar selección');
@@ -131,7 +131,7 @@ describe('the trade conditions of a point of sale', () => {
     expect(later).not.toBe(sending);
   });
 
-  it('are not sent without a choice or an address', async () => {
+  it('sends nothing without a selected condition or an email address', async () => {
     tap(screen, 'Enviar condiciones');
     tap(screen, 'Enviar selección');
     expect(org.told).toEqual(['Debe seleccionar al menos una condición comercial']);

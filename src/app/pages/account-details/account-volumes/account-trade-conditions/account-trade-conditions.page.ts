@@ -29,8 +29,8 @@ import { sendingTo, type Sending } from './sending';
 const typeOf = (own: boolean) => (own ? 'Propia' : 'Competencia');
 
 /**
- * "Condiciones Comerciales": what was agreed with a point of sale, and what competitors offer it. The org mails the
- * conditions that are marked as sent.
+ * "Condiciones Comerciales": conditions agreed with a point of sale, and those that competitors offer it. The
+ * org emails all conditions that are marked as sent.
  */
 @Component({
   selector: 'page-account-trade-conditions',
@@ -59,14 +59,13 @@ export class AccountTradeConditionsPage {
   );
   protected readonly ownConditions = computed(() => this.ofType(typeOf(true)));
   protected readonly competence = computed(() => this.ofType(typeOf(false)));
-  /** The user is choosing what to send. */
+  /** Whether the user is selecting conditions to send. */
   protected readonly sendElements = signal(false);
-  /** Ids of the chosen conditions. */
   protected readonly tradeConditionsToSend = signal<ReadonlySet<string>>(new Set());
-  /** The org has not taken all that was chosen for it. */
+  /** The last sending, if the org has not accepted all of its conditions. A retry continues it. */
   private unfinished?: Sending;
 
-  /** The user has begun a new condition and left it. */
+  /** Whether there is an unsaved new condition. */
   protected hasBegun(own: boolean): boolean {
     return this.begun.isWritten(keyOfNew(this.account().Id, typeOf(own)));
   }
@@ -86,7 +85,7 @@ export class AccountTradeConditionsPage {
     this.choose(withTicked(this.tradeConditionsToSend(), [Id], isTicked));
   }
 
-  /** Those that the org has not taken stay ticked. */
+  /** Emails the selected conditions. If some of them fail, they stay selected. */
   protected sent(): Promise<void> {
     return once(this, async () => {
       const chosen = this.ownConditions().filter(({ Id }) => this.tradeConditionsToSend().has(Id));
@@ -107,7 +106,7 @@ export class AccountTradeConditionsPage {
     });
   }
 
-  /** How the user knows a condition: by what it is about. */
+  /** Returns the texts by which the user recognises a condition: pack, brand and material. */
   protected cellsOf(condition: TradeCondition): string[] {
     return condition.Tipo__c === 'Propia'
       ? [
@@ -122,7 +121,7 @@ export class AccountTradeConditionsPage {
         ];
   }
 
-  /** What the user does not wish to send again is not pending. */
+  /** Marks the conditions as sent. If the user declines a retry, the failed changes don't stay pending. */
   private async send(chosen: TradeCondition[], sending: Sending): Promise<boolean> {
     const isSent = await this.followUps.save(
       'Enviando…',
@@ -142,7 +141,7 @@ export class AccountTradeConditionsPage {
     return isSent;
   }
 
-  /** Another choice is another sending. */
+  /** Changes the selection. The next sending then gets a new ID. */
   private choose(ids: ReadonlySet<string>): void {
     this.unfinished = undefined;
     this.tradeConditionsToSend.set(ids);

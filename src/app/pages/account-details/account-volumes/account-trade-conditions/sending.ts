@@ -1,13 +1,16 @@
 import type { TradeCondition } from '../../../../models/trade-condition';
 import { generateEnvioCondiconesComercialesId } from '../../../../services/utils/local-id';
 
-/** What tells the org to mail a condition. Those with the same id go together. */
+/** Fields that make the org email a condition. Conditions with the same sending ID are emailed together. */
 export type Sending = Pick<
   TradeCondition,
   'Estado_envio__c' | 'Cc__c' | 'Velmo_fld_id_de_envio__c' | 'Velmo_fld_cantidad_de_envio__c'
 >;
 
-/** So many conditions go to an address. What is left of a sending to the same address is a part of it. */
+/**
+ * Returns the fields to send a number of conditions to an email address. Continues an unfinished
+ * sending to the same address.
+ */
 export const sendingTo = (address: string, count: number, unfinished?: Sending): Sending =>
   unfinished?.Cc__c === address
     ? unfinished

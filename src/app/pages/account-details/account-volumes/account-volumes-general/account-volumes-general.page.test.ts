@@ -8,7 +8,7 @@ import { AccountVolumesGeneralPage } from './account-volumes-general.page';
 const lists = { listaWrappers: [], listaWrappersTAM: [] };
 const failed = 'Error: Error durante la descarga de volumen general';
 
-describe('what a point of sale has bought', () => {
+describe('Volumes page of a point of sale', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
 
@@ -19,7 +19,7 @@ describe('what a point of sale has bought', () => {
   }
   const sums = (screen: HTMLElement) => texts(screen, 'tfoot td');
 
-  it('is asked for by its customer code, and adds up', async () => {
+  it('requests the volumes by customer code, and adds them up', async () => {
     const screen = await show();
     await vi.waitFor(() =>
       expect(screen.querySelectorAll('tbody .total').length).toBeGreaterThan(1),
@@ -30,7 +30,7 @@ describe('what a point of sale has bought', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('is shown of a product without a pack too', async () => {
+  it('also lists a product without a pack', async () => {
     const answer = { codigoRespuesta: '200', ...lists, listaWrappers: [{ codMat: '7' }] };
     await org.answer('volumenes', inText(answer));
     const screen = await show();
@@ -39,27 +39,34 @@ describe('what a point of sale has bought', () => {
   });
 
   it.each<[string, object, string]>([
-    ['refused', inText({ codigoRespuesta: '404', mensajeRespuesta: 'No hay' }), 'Aviso: No hay'],
+    ['rejected', inText({ codigoRespuesta: '404', mensajeRespuesta: 'No hay' }), 'Aviso: No hay'],
     [
-      'without its lists',
+      'response without its lists',
       inText({ codigoRespuesta: '200', ...lists, listaWrappersTAM: null }),
       failed,
     ],
-    ['as a plain object', { status: 200, body: { codigoRespuesta: '200', ...lists } }, failed],
+    [
+      'response as a plain object',
+      { status: 200, body: { codigoRespuesta: '200', ...lists } },
+      failed,
+    ],
     ...Object.entries(failures).map(([name, answer]): [string, object, string] => [
       name,
       answer,
       failed,
     ]),
-  ])('has sums of 0 after an answer %s, until it is tried again', async (_, answer, message) => {
-    await org.answer('volumenes', answer);
-    const screen = await show();
-    await org.tells(message);
-    expect(sums(screen)).toEqual(['0', '0', '', '0', '0', '', '0', '0', '', '0', '0', '']);
-    expect(screen.querySelectorAll('tbody tr')).toHaveLength(1);
+  ])(
+    'shows totals of 0 and offers a retry if the download fails: %s',
+    async (_, answer, message) => {
+      await org.answer('volumenes', answer);
+      const screen = await show();
+      await org.tells(message);
+      expect(sums(screen)).toEqual(['0', '0', '', '0', '0', '', '0', '0', '', '0', '0', '']);
+      expect(screen.querySelectorAll('tbody tr')).toHaveLength(1);
 
-    await org.client.steer({ answers: [] });
-    tap(screen, 'Volver a intentarlo');
-    await vi.waitFor(() => expect(sums(screen)[1]).not.toBe('0'));
-  });
+      await org.client.steer({ answers: [] });
+      tap(screen, 'Volver a intentarlo');
+      await vi.waitFor(() => expect(sums(screen)[1]).not.toBe('0'));
+    },
+  );
 });

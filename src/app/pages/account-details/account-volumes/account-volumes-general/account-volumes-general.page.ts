@@ -15,7 +15,7 @@ import { VolumesMesComponent } from './volumes-mes/volumes-mes.component';
 const tables = ['month', 'twelveMonths'] as const;
 const noVolumes: VolumeAnswer = { listaWrappers: [], listaWrappersTAM: [] };
 
-/** "Volumen PdV": what a point of sale has bought, in four windows. */
+/** "Volumen PdV": the volumes that a point of sale has bought, in four views. */
 @Component({
   selector: 'page-account-volumes-general',
   templateUrl: 'account-volumes-general.page.html',
@@ -41,7 +41,7 @@ export class AccountVolumesGeneralPage {
   protected readonly names = [1, 2, 3, 4].map(
     (window) => this.translate.instant(`volumenes.volumenPdv.ventana${window}`) as string,
   );
-  /** Place of the window that is shown. */
+  /** Index of the selected view. */
   protected readonly tabla = signal(0);
 
   protected readonly volumes = resource({
@@ -54,7 +54,7 @@ export class AccountVolumesGeneralPage {
     volumeTable(this.volumes.value() ?? noVolumes, this.window()),
   );
 
-  /** Nothing when they could not be read; the user knows why. */
+  /** Fetches the volumes. If that fails, it tells the user and returns undefined. */
   private async obtenerVolumenGeneral(
     crm: string,
     left: AbortSignal,

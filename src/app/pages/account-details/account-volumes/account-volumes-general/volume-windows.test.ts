@@ -15,7 +15,7 @@ const answer = {
     product('1', 'Barril', { uds: 0.004, volLMonth: 1234.5, dto: 0.25, volLMonthAa: -1234 }),
     product('2', 'Latas', { uds: 12, acUds: 1, volLAno: 100, dtoAc: 5 }),
     product('3', 'Barril', { uds: 0.004, volLMonth: null, varLTS: -7.14, acUds: 7 }),
-    // The same code once more.
+    // A second row with the same product code.
     product('1', 'Barril', { acUds: 9 }),
     product('4', 'Otras Botellas', { uds: 1234.5 }),
   ],
@@ -27,7 +27,7 @@ const answer = {
   ],
 };
 
-it('a window has its products by pack, and sums of what is not rounded yet', () => {
+it('Volumes of a point of sale: groups products by pack, and adds up unrounded figures', () => {
   const { packs, totals } = volumeTable(answer, 'month');
   expect(packs.map(({ name, rows }) => [name, ...rows.map((row) => row.product.codMat)])).toEqual([
     ['Barril', '1', '3', '1'],
@@ -42,7 +42,7 @@ it('a window has its products by pack, and sums of what is not rounded yet', () 
   expect(texts(totals)).toBe('1.246,51 1.235  0 -1.234  17 100  0 0 ');
 });
 
-it('the twelve months stand beside the year of the same product, as far as its pack is bought', () => {
+it('Volumes of a point of sale: shows twelve months next to the year to date, only for packs bought this year', () => {
   const { packs, totals } = volumeTable(answer, 'twelveMonths');
   expect(packs.map(({ name, rows }) => [name, ...rows.map((row) => row.product.codMat)])).toEqual([
     ['Barril', '1', '9'],
@@ -56,7 +56,7 @@ it('the twelve months stand beside the year of the same product, as far as its p
   expect(texts(totals)).toBe('1 100  0 0  8 70  0,30');
 });
 
-it('a point of sale without volumes has sums of 0', () => {
+it('Volumes of a point of sale: shows totals of 0 if nothing was bought', () => {
   const nothing = { listaWrappers: [], listaWrappersTAM: [] };
   const { packs, totals } = volumeTable(nothing, 'month');
   expect([packs, texts(totals)]).toEqual([[], '0 0  0 0  0 0  0 0 ']);

@@ -1,7 +1,7 @@
 import { groupBy } from '../../../../services/utils/lists';
 import { decimalAdjust0, decimalAdjust1, decimalAdjust2 } from '../../../../services/utils/numbers';
 
-/** What a point of sale has bought of a product: in a month and the year to date, or in twelve months. */
+/** Purchased volumes of a product, either for a month and the year to date, or for twelve months. */
 export interface ProductVolume extends Partial<Record<Figure, number | null>> {
   codMat: string;
   descr: string;
@@ -14,18 +14,18 @@ export interface VolumeAnswer {
   listaWrappersTAM: ProductVolume[];
 }
 
-/** The figures of a month and of the year to date, with their decimals. */
+/** Figures of a month and of the year to date, with their number of decimals. */
 const ofMonth = { uds: 2, volLMonth: 0, dto: 1, eurLGastoCom: 2, volLMonthAa: 0, varLTS: 1 };
 const ofYear = { acUds: 2, volLAno: 0, dtoAc: 1, eurLGastoComAc: 2, volLAnoAa: 0, varLTSAc: 1 };
 const decimals = { ...ofMonth, ...ofYear };
 
 type Figure = keyof typeof decimals;
 
-/** They do not add up. */
+/** Percentages have no totals. */
 const percentages: Figure[] = ['dto', 'varLTS', 'dtoAc', 'varLTSAc'];
 const formats = [decimalAdjust0, decimalAdjust1, decimalAdjust2];
 
-/** Keys of the dictionary, below `volumenes.volumenPdv`. */
+/** Group of columns. Its name is the translation key below `volumenes.volumenPdv`. */
 interface Block {
   name: 'ultMesCer' | 'acuAnoYtd' | 'tam';
   figures: Figure[];
@@ -40,7 +40,7 @@ export const windows = {
   twelveMonths: [yearToDate, twelveMonths],
 };
 
-/** A figure as it is shown; nothing where figures of that kind do not add up. */
+/** Formatted figure. Totals of percentages are empty. */
 interface Cell {
   text: string;
   unit: string;
@@ -51,7 +51,7 @@ interface VolumeTable {
   totals: Cell[];
 }
 
-/** The products of a window, pack by pack, in the order in which the org gives them. */
+/** Returns the table of a view. Its products are grouped by pack, in the order of the response. */
 export function volumeTable(
   { listaWrappers, listaWrappersTAM }: VolumeAnswer,
   window: keyof typeof windows,

@@ -6,7 +6,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { AccountDetailsService, VolumePage } from '../../account-details.service';
 import { AccountVolumesPotencialInformePage } from './account-volumes-potencial-informe.page';
 
-describe('the sales report', () => {
+describe('Sales report page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let details: AccountDetailsService;
@@ -31,7 +31,7 @@ describe('the sales report', () => {
     };
   }
 
-  it('is shown in litres, and handed over when the user agrees', async () => {
+  it('shows the sales in litres, and requests their import after the user has confirmed it', async () => {
     const report = show();
     await vi.waitFor(() => expect(report.rows().length).toBeGreaterThan(1));
     expect(report.rows()[0]).toEqual([
@@ -59,9 +59,9 @@ describe('the sales report', () => {
 
   it.each<[string, object]>([
     ...Object.entries(failures),
-    ['empty', { status: 200, body: '' }],
-    ['a plain list', { status: 200, body: [] }],
-  ])('leads back after an answer: %s', async (_, answer) => {
+    ['empty response', { status: 200, body: '' }],
+    ['response as a plain list', { status: 200, body: [] }],
+  ])('returns to the potential volumes if the download fails: %s', async (_, answer) => {
     await org.answer('getInformeVentas', answer);
     show();
     await vi.waitFor(() => expect(details.optVolume()).toBe(VolumePage.Potential));
@@ -69,7 +69,7 @@ describe('the sales report', () => {
     expect(details.volcar).toBe(false);
   });
 
-  it('leads nobody back who has left it', async () => {
+  it('does not navigate if the user has left before the download fails', async () => {
     await org.answer('getInformeVentas', { delay: 200, ...failures['refused by status'] });
     const report = show();
     await vi.waitFor(() => expect(org.covers).toBe(1));

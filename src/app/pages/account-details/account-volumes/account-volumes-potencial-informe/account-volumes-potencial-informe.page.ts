@@ -18,7 +18,10 @@ import { AccountDetailsService, VolumePage } from '../../account-details.service
 import { formatSegmento, getTipo } from '../account-volumes-potencial/potential-lines';
 import { litresOf, materialOf } from '../account-volumes-potencial/sales-import';
 
-/** "Informe de Ventas": what was billed to a point of sale, which can be taken over as its potential. */
+/**
+ * "Informe de Ventas": the volumes billed to a point of sale. The user can import
+ * them as its potential volumes.
+ */
 @Component({
   selector: 'page-account-volumes-potencial-informe',
   templateUrl: 'account-volumes-potencial-informe.page.html',
@@ -44,7 +47,7 @@ export class AccountVolumesPotencialInformePage {
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
 
-  /** Null when it could not be read; the user knows why. */
+  /** Lines of the report, or null if they could not be loaded. The user has been told in that case. */
   protected readonly report = resource({
     params: () => this.account().KX_fld_id__c,
     loader: ({ params, abortSignal }) => this.obtenerInforme(params, abortSignal),
@@ -59,7 +62,7 @@ export class AccountVolumesPotencialInformePage {
     })),
   );
 
-  /** Hands the report over; with `volcar` the potential volumes are filled from it. */
+  /** Returns to the potential volumes, which import the report if `volcar` is true. */
   protected goToVol(volcar: boolean): void {
     Object.assign(this.details, { volcar, informeVentas: this.informeVentas() });
     this.details.optVolume.set(VolumePage.Potential);

@@ -17,11 +17,11 @@ interface Form {
 }
 const creations = `POST /services/data/v53.0/sobjects/${object}`;
 
-describe('the potential volumes of a point of sale', () => {
+describe('Potential volumes page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [AccountDetailsService] }));
   const org = useOrg();
   let details: AccountDetailsService;
-  /** What the user types into the form until it closes. */
+  /** Inputs that the user tries to save in the dialog, one after the other, until it closes. */
   let typing: Partial<VolumenPotencial>[];
 
   beforeEach(async () => {
@@ -58,7 +58,7 @@ describe('the potential volumes of a point of sale', () => {
     };
   }
 
-  it('are listed with their materials, and add up', async () => {
+  it('lists the volumes with their materials and totals', async () => {
     const list = await show();
     await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
     expect(list.rows()).toEqual([
@@ -79,7 +79,7 @@ describe('the potential volumes of a point of sale', () => {
     expect(org.loading).toEqual(['Descargando volumenes potenciales...']);
   });
 
-  it('are left out where their type is unknown', async () => {
+  it('hides volumes of an unknown type', async () => {
     const [line] = await org.client.records(object);
     const untyped = { ...line, Id: 'untyped', KX_fld_tipo__c: null, RecordTypeId: null };
     await org.client.steer({ records: { [object]: [untyped, line] } });
@@ -87,23 +87,26 @@ describe('the potential volumes of a point of sale', () => {
     await vi.waitFor(() => expect(list.rows()).toHaveLength(1));
   });
 
-  it('may be none, which is no news', async () => {
+  it('shows no error message if there are no volumes', async () => {
     const list = await show(1);
     await vi.waitFor(() => expect(list.totals()).toEqual(['0,00', '0,00', '0,00']));
     expect(org.told).toEqual([]);
   });
 
-  it.each(Object.entries(failures))('can be read again after an answer: %s', async (_, answer) => {
-    await org.answer('verTodo', answer);
-    const list = await show();
-    await org.tells(`Aviso: ${failedRequest('obtener los volumenes potenciales')}`);
-    expect(list.totals()).toEqual(['–', '–', '–']);
-    await org.client.steer({ answers: [] });
-    await list.tap('Volver a intentarlo');
-    await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
-  });
+  it.each(Object.entries(failures))(
+    'offers a retry if the download fails: %s',
+    async (_, answer) => {
+      await org.answer('verTodo', answer);
+      const list = await show();
+      await org.tells(`Aviso: ${failedRequest('obtener los volumenes potenciales')}`);
+      expect(list.totals()).toEqual(['–', '–', '–']);
+      await org.client.steer({ answers: [] });
+      await list.tap('Volver a intentarlo');
+      await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
+    },
+  );
 
-  it('are nobody’s concern once the page has been left', async () => {
+  it('shows no message if the user has left before the download fails', async () => {
     await org.answer('verTodo', { delay: 200, ...failures['refused by status'] });
     const { page } = await show();
     await vi.waitFor(() => expect(org.covers).toBe(1));
@@ -113,7 +116,7 @@ describe('the potential volumes of a point of sale', () => {
   });
 
   it.each(Object.entries({ ...failures, lost: lostAnswer }))(
-    'are added once, changed and deleted as far as the org has accepted it: %s',
+    'adds a volume only once, and shows changes and deletions only if the org accepts them: %s',
     async (name, failure) => {
       const list = await show();
       await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
@@ -167,7 +170,7 @@ describe('the potential volumes of a point of sale', () => {
     },
   );
 
-  it('are the same line when it is written anew after a lost answer', async () => {
+  it('does not create a second volume if the user enters it again after a lost response', async () => {
     const list = await show();
     await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
     const [{ Id }] = (await org.client.records('KX_obj_jerarquiaMateriales__c')).slice(-1);
@@ -184,14 +187,14 @@ describe('the potential volumes of a point of sale', () => {
     expect(await added()).toEqual([41]);
     expect(list.rows()).toHaveLength(6);
 
-    // Once deleted, it is a new one.
+    // After it was deleted, the same volume is created as a new one.
     await list.tap(`Eliminar ${list.rows()[5].slice(3, 5).join(' ')}`);
     await vi.waitFor(async () => expect(await added()).toEqual([]));
     await list.tap('Nueva linea');
     await vi.waitFor(async () => expect(await added()).toEqual([41]));
   });
 
-  it('are not taken for a reason, which the user reads', async () => {
+  it('shows why the org rejects a change or a deletion', async () => {
     const list = await show();
     await vi.waitFor(() => expect(list.rows()).toHaveLength(5));
     await org.answer(object, { status: 400, body: [{ message: 'El año está cerrado' }] });
@@ -204,7 +207,7 @@ describe('the potential volumes of a point of sale', () => {
     ];
     await vi.waitFor(() => expect(org.told).toEqual(expect.arrayContaining(refusals)));
   });
-  describe('filled from the sales report', () => {
+  describe('import of the sales report', () => {
     const want = async (place = 0) => {
       const crm = `${500001 + place}`;
       details.informeVentas = await TestBed.inject(ApexService).requestList(
@@ -214,7 +217,7 @@ describe('the potential volumes of a point of sale', () => {
       details.volcar = true;
       await org.client.forgetRequests();
     };
-    /** In the middle of the import. */
+    /** Leaves the page during the import. */
     const leave = async (place: number) => {
       const { page } = await show(place);
       await vi.waitFor(() => expect(details.volcar).toBe(false));
@@ -223,7 +226,7 @@ describe('the potential volumes of a point of sale', () => {
     const writes = async () =>
       (await org.client.requests()).filter(({ url }) => url.includes(`sobjects/${object}`)).length;
 
-    it('have one line for each format, with all that was sold of it', async () => {
+    it('creates one volume for each format, and writes nothing if it is repeated', async () => {
       await want(1);
       const first = await show(1);
       expect(details.volcar).toBe(false);
@@ -240,7 +243,7 @@ describe('the potential volumes of a point of sale', () => {
       expect(org.told).toEqual([]);
     });
 
-    it('can be filled further after a failure', async () => {
+    it('creates only the missing volumes when it is retried after a failure', async () => {
       await want();
       await org.answer(creations, { ...failures['refused by status'], times: 3 });
       const list = await show();
@@ -255,7 +258,7 @@ describe('the potential volumes of a point of sale', () => {
       expect(list.screen.querySelector('app-retry')).toBeNull();
     });
 
-    it('are whole before the user signs out', async () => {
+    it('makes the sign-out wait until it has ended', async () => {
       await want(1);
       await org.answer('verTodo', { delay: 100 });
       await leave(1);
@@ -263,7 +266,7 @@ describe('the potential volumes of a point of sale', () => {
       expect(await writes()).toBeGreaterThan(0);
     });
 
-    it('are whole when the user comes back, who hears of a failure on another page', async () => {
+    it('continues after the user has left the page, and reports a failure on the next one', async () => {
       await want(1);
       await org.answer(creations, { delay: 100 });
       await leave(1);
@@ -274,7 +277,7 @@ describe('the potential volumes of a point of sale', () => {
       await want();
       await org.answer(creations, { delay: 100, ...failures['refused by status'] });
       await leave(0);
-      // A page that does not have the report cannot offer to import it again.
+      // A retry needs the report, which this page doesn't have.
       details.informeVentas = [];
       const other = await show();
       await vi.waitFor(() => expect(other.rows()).toHaveLength(5));

@@ -30,7 +30,7 @@ import {
 import { PotentialVolumesService } from './potential-volumes.service';
 import { SalesImportService } from './sales-import.service';
 
-/** "Potencial": how much a point of sale could take in a year, of the brewer and of others. */
+/** "Potencial": the litres that a point of sale could buy in a year, from the brewer and from competitors. */
 @Component({
   selector: 'page-account-volumes-potencial',
   templateUrl: 'account-volumes-potencial.page.html',
@@ -51,12 +51,12 @@ export class AccountVolumesPotencialPage {
   private readonly volumes = inject(PotentialVolumesService);
   private readonly webview = inject(WebviewService);
 
-  /** Null when they could not be read; the user knows why. */
+  /** Potential volumes, or null if they could not be loaded. The user has been told in that case. */
   protected readonly volumenPotencial = resource({
     params: () => this.account().Id,
     loader: ({ params, abortSignal }) => this.refreshVolumenPotencial(params, abortSignal),
   });
-  /** How the import of the sales report goes. */
+  /** State of the import of the sales report. Null if there is nothing to show. */
   protected readonly volcado = signal<'running' | 'failed' | null>(null);
 
   protected readonly sePuedeCrear = lookup(() => !!this.materials.getJerarquiaMateriales().length);
@@ -80,7 +80,7 @@ export class AccountVolumesPotencialPage {
     ];
   });
 
-  /** The dialog stays, with what was typed, until the org has accepted it. */
+  /** Opens the dialog for a new or existing volume. It stays open until the org has accepted the input. */
   protected async showModal(line?: VolumenPotencial): Promise<void> {
     await this.notifications.openModal(AddPotencialModalComponent, {
       mode: line ? 1 : 0,
@@ -102,7 +102,7 @@ export class AccountVolumesPotencialPage {
     this.details.optVolume.set(VolumePage.SalesReport);
   }
 
-  /** Nothing can be edited until it has ended. */
+  /** Retries the import. The table is empty until it has ended, so that no volume can be edited. */
   protected importAgain(): void {
     this.details.volcar = true;
     this.volumenPotencial.set(null);
@@ -120,13 +120,13 @@ export class AccountVolumesPotencialPage {
     void this.notifications.showToast('Creando...');
     const line = await this.volumes.create(typed, this.telling(notCreated));
     if (!line) return false;
-    // The list may have been read again in the meantime.
+    // The list may have been refreshed in the meantime, and already contain the new volume.
     this.volumenPotencial.update((lines) => [...without(line, lines), line]);
     void this.notifications.showToast('¡Creado!');
     return true;
   }
 
-  /** Returns true also if a colleague has deleted the line: there is nothing left to change. */
+  /** Returns true if the dialog can close: the volume was changed, or a colleague has deleted it. */
   private async modificarVolumen(
     line: VolumenPotencial,
     { KX_fld_volumen__c }: VolumenPotencial,
@@ -151,7 +151,7 @@ export class AccountVolumesPotencialPage {
     return (failure) => this.notifications.showToast(withReason(message, failure));
   }
 
-  /** After a failure the lines that are known stay. */
+  /** Loads the volumes after a running import has ended. If that fails, the current ones stay. */
   private async refreshVolumenPotencial(
     pdv: string,
     left: AbortSignal,
@@ -171,7 +171,10 @@ export class AccountVolumesPotencialPage {
     }
   }
 
-  /** Imports the sales report if the user wants it, and waits for an import that is going on. */
+  /**
+   * Starts the import of the sales report if the user has requested it. Waits until a running import has
+   * ended, and returns whether there was one.
+   */
   private async volcadoDeDatos(pdv: string, left: AbortSignal): Promise<boolean> {
     const { informeVentas, volcar } = this.details;
     if (volcar) this.imports.start(pdv, informeVentas);
@@ -180,7 +183,7 @@ export class AccountVolumesPotencialPage {
     if (!end) return false;
     this.volcado.set('running');
     const isWhole = await end;
-    // It can be tried again only from the page that has the report.
+    // A retry needs the report, which is only available on the page where the user has opened it.
     const canRepeat = !!informeVentas.length;
     if (!left.aborted) this.volcado.set(!isWhole && canRepeat ? 'failed' : null);
     return true;

@@ -12,21 +12,21 @@ export const volumeTypes = [
   { value: competition, label: 'Competencia' },
 ];
 
-/** What the user reads where the org has not taken a line; its reason stands below. */
+/** Messages for volumes that the org rejects. Its reason is added below. */
 export const notCreated = 'Algo ha salido mal cuando se intentaba crear el volumen potencial';
 export const notChanged = 'Algo ha salido mal durante la modificacion';
 
 type Line = Pick<VolumenPotencial, 'KX_fld_tipo__c' | 'KX_fld_jm__c' | 'KX_fld_jm2__c'>;
 
-/** Whatever the org may have besides counts as competition. */
+/** Returns the label of a type. Unknown types count as competition. */
 export const getTipo = (tipo: string) =>
   (volumeTypes.find(({ value }) => value === tipo) ?? volumeTypes[2]).label;
 
-/** Lets a long name break in a narrow column. */
+/** Adds spaces to a long name, so that it can wrap in a narrow column. */
 export const formatSegmento = (text: string) =>
   text === 'Internacional/Especialidades' ? 'Internacional / Especialidades' : text;
 
-/** The pack, segment, brand and format of a line. */
+/** Returns the pack, segment, brand and format of a line. */
 export function materialsOf(
   materials: JerarquiaMaterialesDataService,
   line: VolumenPotencial,
@@ -35,7 +35,10 @@ export function materialsOf(
   return levels.map((level) => materials.getFieldFromJerarquiaPotenciales(line, level));
 }
 
-/** A format has one own line, of whichever type; a competitor has one for each brand and format. */
+/**
+ * Whether a line for the same product already exists. Own products are identified by format, whatever their
+ * type, and those of competitors by brand and format.
+ */
 export function existCategory(line: Line, lines: Line[]): boolean {
   return lines.some(
     ({ KX_fld_jm__c, KX_fld_jm2__c }) =>
@@ -43,7 +46,7 @@ export function existCategory(line: Line, lines: Line[]): boolean {
   );
 }
 
-/** In litres a year. */
+/** Returns the totals in litres a year. */
 export function getTotalCompetencia(
   lines: Pick<VolumenPotencial, 'KX_fld_tipo__c' | 'KX_fld_volumen__c'>[],
 ): { propios: number; competencia: number } {

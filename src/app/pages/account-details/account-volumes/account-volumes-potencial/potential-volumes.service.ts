@@ -10,13 +10,12 @@ import { SavingService, type Task } from '../../../../services/saving/saving.ser
 import { soqlText } from '../../../../services/utils/soql-text';
 import { competition } from './potential-lines';
 
-/** The types of lines that have only a record type. */
+/** Types of lines that have a record type, but no type of their own. */
 const typesByRecordType: Record<string, string> = {
   KX_rt_propio: '1',
   KX_rt_competencia: competition,
 };
 
-/** Reads and writes potential volumes. */
 @Injectable({ providedIn: 'root' })
 export class PotentialVolumesService {
   private readonly apex = inject(ApexService);
@@ -26,7 +25,10 @@ export class PotentialVolumesService {
   private readonly saving = inject(SavingService);
   private readonly begun = new Begun<VolumenPotencial>();
 
-  /** Lines of no known type are left out. Those that a resegmentation is writing are waited for. */
+  /**
+   * Reads the volumes of a point of sale, except those of an unknown type. Waits for a resegmentation
+   * that is still writing volumes.
+   */
   async read(pdv: string): Promise<VolumenPotencial[]> {
     await this.resegmentation.volumesWritten;
     const rows = await this.apex.verTodo<Row>(
@@ -40,7 +42,7 @@ export class PotentialVolumesService {
     return lines.filter(({ KX_fld_tipo__c }) => KX_fld_tipo__c);
   }
 
-  /** Is not in the org before `create`. */
+  /** Returns a new line. It isn't in the org until `create` is called. */
   newLine(pdv: string): VolumenPotencial {
     return Object.assign(this.records.createVolumenPotencialObject(), { KX_fld_pdv__c: pdv });
   }
@@ -50,14 +52,14 @@ export class PotentialVolumesService {
     return this.recordTypes.getRecordTypeByDeveloperName(name, this.records.apiName)?.Id ?? '';
   }
 
-  /** Gives the line with the org's id, or nothing unless the org has accepted it. */
+  /** Returns the line with the ID from the org, or undefined if the org has not accepted it. */
   async create(
     { Id, ...fields }: VolumenPotencial,
     task: Task,
   ): Promise<VolumenPotencial | undefined> {
     const { KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c } = fields;
     const key = [KX_fld_pdv__c, KX_fld_jm__c, KX_fld_jm2__c].join(' ');
-    // The org may have a line whose answer was lost: it is the same one that is sent again.
+    // After a lost response, the org may already have the line. Reusing the same record prevents a duplicate.
     const line = Object.assign(
       this.begun.of(key, () => new VolumenPotencial({ Id })),
       fields,
@@ -67,7 +69,7 @@ export class PotentialVolumesService {
     return line;
   }
 
-  /** The line takes the volume once the org has accepted it. */
+  /** Changes the volume in the org, and in the line after the org has accepted it. */
   change(line: VolumenPotencial, litres: number | '', task: Task): Promise<boolean> {
     return this.saving.update(this.records.apiName, line, { KX_fld_volumen__c: litres }, task);
   }

@@ -12,8 +12,8 @@ import { PotentialVolumesService } from './potential-volumes.service';
 import { importPlan } from './sales-import';
 
 /**
- * Takes the sales report of a point of sale over as its potential volumes. The user is told of a failure wherever he
- * is by then.
+ * Imports the sales report of a point of sale into its potential volumes. The import continues if the user
+ * leaves the page, and tells them about a failure on any page.
  */
 @Injectable({ providedIn: 'root' })
 export class SalesImportService {
@@ -22,10 +22,13 @@ export class SalesImportService {
   private readonly stores = inject(Stores);
   private readonly volumes = inject(PotentialVolumesService);
   private readonly webview = inject(WebviewService);
-  /** By point of sale. An import goes on when its page is left: whoever comes back waits for its end. */
+  /** Running imports, by point of sale. If the user returns to the page, it waits for the import. */
   private readonly running = new Map<string, Promise<boolean>>();
 
-  /** Begins when the one before has ended. What the org has already is not written again. */
+  /**
+   * Starts an import after the previous one has ended. Volumes that the org
+   * already has are not written again.
+   */
   start(pdv: string, report: InformeVentas[]): void {
     const before = this.running.get(pdv) ?? Promise.resolve();
     const end = before.then(async () => {
@@ -34,7 +37,7 @@ export class SalesImportService {
       return !failure;
     });
     this.running.set(pdv, end);
-    // Whoever signs out meanwhile leaves nothing of it to the next user.
+    // The sign-out waits for the import, so that it can't continue for the next user.
     this.stores.inSaving.add(end);
     void end.then(() => {
       this.stores.inSaving.delete(end);
@@ -42,12 +45,12 @@ export class SalesImportService {
     });
   }
 
-  /** Gives whether the org has it all. Nothing when no import is going on. */
+  /** Returns a promise of whether the import succeeds, or undefined if none is running. */
   endOf(pdv: string): Promise<boolean> | undefined {
     return this.running.get(pdv);
   }
 
-  /** What has failed, in the words for the user; nothing when the org has it all. */
+  /** Returns a message for the user if a part of the import fails, otherwise undefined. */
   private async volcadoDeDatos(pdv: string, report: InformeVentas[]): Promise<string | undefined> {
     const task = 'volcar el informe de ventas';
     if (!this.webview.isOnline()) return failedRequest(task);

@@ -5,20 +5,20 @@ const sold = (Id: string, volume: number | null): InformeVentas => ({
   KX_fld_acVolumenVenta__c: volume,
   KX_fld_material__r: { KX_fld_jmDescripcionMarca__r: { Id } },
 });
-/** Materials are named after their formats; one of them is in no tree. */
+/** Returns the format of a material: "keg" for "keg a", and an empty text for "unknown". */
 const formatOf = (material: string) => (material === 'unknown' ? '' : material.split(' ')[0]);
 
 it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object, added: object]>([
-  ['is written for a format without a line', [sold('keg a', 18.4)], [], {}, { keg: 18.4 * 100 }],
+  ['creates a volume for a format without one', [sold('keg a', 18.4)], [], {}, { keg: 18.4 * 100 }],
   [
-    'is the sum of what was sold below a format',
+    'adds up the sales of each format',
     [sold('keg a', 2), sold('can a', 1), sold('keg b', 0.5)],
     [['can', 50]],
     { can: 100 },
     { keg: 250 },
   ],
   [
-    'replaces the volume of every line of its format',
+    'replaces the volume in every line of a format',
     [sold('keg a', 2)],
     [
       ['keg', ''],
@@ -27,9 +27,15 @@ it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object
     { keg: 200 },
     {},
   ],
-  ['leaves alone what is equal', [sold('keg a', 1), sold('keg b', 1)], [['keg', 200]], {}, {}],
   [
-    'leaves out what was not sold, or has no place',
+    'does not write a volume that is already correct',
+    [sold('keg a', 1), sold('keg b', 1)],
+    [['keg', 200]],
+    {},
+    {},
+  ],
+  [
+    'ignores materials without sales or without a format',
     [
       sold('keg a', 0),
       sold('can a', -1),
@@ -42,7 +48,7 @@ it.each<[string, InformeVentas[], held: [string, number | ''][], changes: object
     {},
     {},
   ],
-])('the sales report %s', (_, report, held, changes, added) => {
+])('Sales report import %s', (_, report, held, changes, added) => {
   const lines = held.map(([KX_fld_jm__c, KX_fld_volumen__c]) => ({
     KX_fld_jm__c,
     KX_fld_volumen__c,
@@ -61,6 +67,6 @@ it.each([
   [{ KX_fld_acVolumenVenta__c: 18.5 }, 1850],
   [{ KX_fld_acVolumenVenta__c: null }, 0],
   [{}, 0],
-])('a line of the sales report with %j has %d litres', (line, litres) =>
+])('Sales report import converts %j into %d litres', (line, litres) =>
   expect(litresOf(line)).toBe(litres),
 );

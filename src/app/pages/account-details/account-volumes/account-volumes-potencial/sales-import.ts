@@ -2,7 +2,7 @@ import type { InformeVentas, VolumenPotencial } from '../../../../models/potenti
 
 type Line = Pick<VolumenPotencial, 'KX_fld_jm__c' | 'KX_fld_volumen__c'>;
 
-/** The material of a line of the report; empty where it has none. */
+/** Returns the ID of the material in a line of the report, or an empty text. */
 export const materialOf = ({ KX_fld_material__r }: InformeVentas) =>
   KX_fld_material__r?.KX_fld_jmDescripcionMarca__r?.Id ?? '';
 
@@ -10,8 +10,9 @@ export const litresOf = ({ KX_fld_acVolumenVenta__c }: InformeVentas) =>
   (KX_fld_acVolumenVenta__c ?? 0) * 100;
 
 /**
- * What has to be written so that a point of sale has the volumes of its sales report. A format gets the sum of all
- * that was sold below it; `formatOf` gives the format of a material, or an empty text.
+ * Returns the changes and new lines that bring the potential volumes in line with the sales report.
+ * The volume of a format is the total sales of its materials. `formatOf` returns the format of a
+ * material, or an empty text.
  */
 export function importPlan<T extends Line>(
   report: InformeVentas[],

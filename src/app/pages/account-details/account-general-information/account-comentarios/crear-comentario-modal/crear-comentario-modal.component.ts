@@ -9,7 +9,7 @@ import { once } from '../../../../../services/utils/once';
 
 const maxLength = 255;
 
-/** Lets the user write a comment, and stays until the org has it. */
+/** Dialog to write or change a comment. It stays open until the org has accepted the text. */
 @Component({
   selector: 'crear-comentario-modal',
   template: `
@@ -26,9 +26,9 @@ const maxLength = 255;
   imports: [DialogComponent, IonButton, TextareaInputComponent],
 })
 export class CrearComentarioModalComponent extends OverlayDirective {
-  /** As the org has it; a new comment has none. */
+  /** Text of the saved comment. It is empty for a new one. */
   readonly comentario = input('');
-  /** Says whether the org has accepted the text. */
+  /** Callback that saves the text and returns whether the dialog can close. */
   readonly guardar = input.required<(texto: string) => Promise<boolean>>();
 
   private readonly notifications = inject(NotificationsService);

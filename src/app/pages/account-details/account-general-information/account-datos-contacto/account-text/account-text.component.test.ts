@@ -12,7 +12,7 @@ const mail = 'KX_fld_email__c';
 const saved = 'Datos guardados correctamente';
 const failed = expect.stringContaining('guardar los datos de la cuenta');
 
-describe('a text of an account', () => {
+describe('Text field of an account', () => {
   const org = useOrg();
   let account: Account;
   let text: ComponentFixture<AccountTextComponent>;
@@ -41,14 +41,14 @@ describe('a text of an account', () => {
     typeInto(text, value);
     leave();
   }
-  /** In the field, and below it. */
+  /** Returns the text in the field, and the unsaved text below it. */
   function shown(): (string | undefined)[] {
     text.detectChanges();
     return [element<HTMLInputElement>('input')!.value, element('p b')?.textContent];
   }
   const sent = async () => (await org.client.requests()).map(({ body }) => body);
 
-  it('goes to the org when the field is left, if it was changed', async () => {
+  it('saves a changed text when the user leaves the field or the page', async () => {
     open();
     leave();
     write('9 a 17');
@@ -59,14 +59,14 @@ describe('a text of an account', () => {
     expect(await sent()).toEqual([{ [hours]: '9 a 18' }]);
     expect(account[hours]).toBe('9 a 18');
 
-    // The page is left with the cursor in the field.
+    // The user leaves the page while the cursor is in the field.
     typeInto(text, '');
     text.destroy();
     await org.tells(saved, saved);
     expect(await sent()).toEqual([{ [hours]: '9 a 18' }, { [hours]: null }]);
   });
 
-  it('waits below the field once it was refused, also for who comes back, to be sent again', async () => {
+  it('shows a rejected text below the field with a retry button, also after the page is reopened', async () => {
     const body = [{ message: 'Es demasiado tarde', fields: [hours] }];
     await org.answer('PATCH', { status: 400, body });
     open();
@@ -85,13 +85,13 @@ describe('a text of an account', () => {
     expect(shown()).toEqual(['9 a 18', undefined]);
   });
 
-  it('is named by its caption if it is too long', async () => {
+  it('names the field in the message if the text is too long', async () => {
     open();
     write('9 a 18, '.repeat(40));
     await org.tells(expect.stringMatching(/caben 255 caracteres en «Texto»$/));
   });
 
-  it('is left alone by a refusal while the user goes on writing', async () => {
+  it('keeps the text that the user is typing if saving the previous one fails', async () => {
     await org.answer('PATCH', { ...failures['cut off'], delay: 100 });
     open();
     write('9 a 18');
@@ -99,7 +99,8 @@ describe('a text of an account', () => {
     await org.tells(failed);
     expect(shown()).toEqual(['9 a 19', '9 a 18']);
 
-    // Who writes what the org holds has thought better of it. It may have got the other text all the same.
+    // The user goes back to the saved text. It is sent again, because the org may
+    // have received the other one.
     await org.client.steer({ answers: [] });
     await org.client.forgetRequests();
     expect(pending()).toEqual([`Cuenta: ${account.Name}`]);
@@ -109,7 +110,7 @@ describe('a text of an account', () => {
     await vi.waitFor(() => expect(pending()).toEqual([]));
   });
 
-  it('stays in the field as long as it is no address', async () => {
+  it('keeps an invalid email address in the field without sending it', async () => {
     const errors = () => texts(text, 'em');
     open(mail);
     write('ana@sol');

@@ -19,8 +19,8 @@ import { fieldCaptions } from '../../../../../services/utils/messages';
 import { isValidMail } from '../../../../../services/utils/texts';
 
 /**
- * A text of an account, which goes to the org when the user leaves the field. What the org refuses stands below it,
- * and what is no address stays in it.
+ * Text field of an account, which is saved when the user leaves it. Rejected texts are shown below the field
+ * with a retry button. An invalid email address stays in the field.
  */
 @Component({
   selector: 'app-account-text',
@@ -35,11 +35,14 @@ export class AccountTextComponent implements OnInit, OnDestroy {
   readonly type = input<'text' | 'email'>('text');
 
   protected readonly edits = inject(AccountEditsService);
-  /** By field, why the org has refused the last change. */
+  /** Reasons why the org rejected the last save, by field. */
   protected readonly reasons = inject(RefusedFieldsService).latest;
   private readonly pages = inject(PagesService);
 
-  /** Nothing while the field shows what the org holds. A wrong address is in the field, and never in its `data`. */
+  /**
+   * Text that the user is typing, or undefined while the field shows the saved one. The input's `data` can't
+   * be used, because it never contains an invalid email address.
+   */
   protected readonly typed = signal<string | undefined>(undefined);
   protected readonly text = computed(
     () => this.typed() ?? this.edits.valueOf(this.account(), this.field()),
@@ -56,7 +59,7 @@ export class AccountTextComponent implements OnInit, OnDestroy {
     if (!this.isValid(kept)) this.typed.set(kept);
   }
 
-  /** The field may still have the cursor. */
+  /** Saves the text if the page closes while the cursor is still in the field. */
   ngOnDestroy(): void {
     this.pages.finish(this.account().Id, () => this.leave());
   }

@@ -4,7 +4,7 @@ import { field, fill, render, tap } from '../../../../../../testing/screen';
 import { AccountDataService } from '../../../../../services/data/account-data.service';
 import { ModificarRedesModalComponent } from './modificar-redes-modal.component';
 
-describe('the dialog of the social networks', () => {
+describe('Social media dialog', () => {
   const org = useOrg();
 
   async function open() {
@@ -17,14 +17,14 @@ describe('the dialog of the social networks', () => {
     return { account, close, dialog };
   }
 
-  it('throws away what was typed when it is closed', async () => {
+  it('discards the changes when the user closes it', async () => {
     const { account, close, dialog } = await open();
     tap(dialog, 'Cerrar');
     expect(close).toHaveBeenCalledOnce();
     expect([account.Velmo_fld_twitter__c, await org.client.requests()]).toEqual(['@bar', []]);
   });
 
-  it('stays open after a refusal, and closes once the org has what was changed', async () => {
+  it('stays open if the org rejects the changes, and closes after they are saved', async () => {
     const { account, close, dialog } = await open();
     await org.answer('PATCH', failures['refused by status']);
     tap(dialog, 'Aceptar');

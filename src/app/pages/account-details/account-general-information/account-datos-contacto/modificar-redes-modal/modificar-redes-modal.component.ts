@@ -20,7 +20,10 @@ const links = [
   ['Google My Business', 'Velmo_fld_gmb__c'],
 ] as const;
 
-/** Where an account is found on the web. It stays open until the org has accepted. */
+/**
+ * Dialog for the website and social media of an account. It stays open until the
+ * org has accepted the changes.
+ */
 @Component({
   selector: 'modificar-redes-modal',
   templateUrl: 'modificar-redes-modal.component.html',
@@ -38,7 +41,7 @@ export class ModificarRedesModalComponent extends OverlayDirective implements On
   protected readonly links = links;
   protected readonly typed = computed(() => copyOf(this.account()));
 
-  /** However it is closed: what the org has refused is given up with it. */
+  /** Discards rejected changes, however the dialog was closed. */
   ngOnDestroy(): void {
     this.saving.giveUp(this.accounts, this.account(), this.changes());
   }

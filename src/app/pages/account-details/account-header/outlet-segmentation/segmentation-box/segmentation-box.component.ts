@@ -1,6 +1,8 @@
 import { Component, input, output } from '@angular/core';
 
-/** A value above its caption, and below them the button that changes it. A value may have a document to open. */
+/**
+ * Value with its caption, and below them a button to change it. If the value has a document, a tap opens it.
+ */
 @Component({
   selector: 'app-segmentation-box',
   template: `

@@ -1,7 +1,7 @@
 import { groupBy } from '../../../../../services/utils/lists';
 import { fixNumber, getTotalSum } from '../../../../../services/utils/numbers';
 
-/** Litres of a product in a month and in the year to date, against the year before. */
+/** Litres of a product in a month and in the year to date, compared with the previous year. */
 export interface BrandVolume extends Partial<Record<Figure, number | null>> {
   marcaMarketing: string;
   tipoEnvase: string;
@@ -21,12 +21,12 @@ const columns = {
   porVarAc: '% Var Acum',
 };
 const figures = Object.keys(columns) as Figure[];
-/** They do not add up. */
+/** Percentages have no totals. */
 const percentages: Figure[] = ['porVarMes', 'porVarAc'];
 
 export const heads = Object.values(columns);
 
-/** The products of each brand, in the order in which the org gives them. Sums are of what is not rounded yet. */
+/** Groups the products by brand, in the order of the response. Totals are the sums of unrounded figures. */
 export const volumesByBrand = (volumes: BrandVolume[]) =>
   [...groupBy(volumes, 'marcaMarketing')].map(([name, products]) => ({
     name,

@@ -2,7 +2,7 @@ import { failures, inText, useOrg } from '../../../../../../testing/org';
 import { render, tap, texts } from '../../../../../../testing/screen';
 import { VolumesMarcaComponent } from './volumes-marca.component';
 
-describe('what a point of sale buys of each brand', () => {
+describe('Volumes by brand', () => {
   const org = useOrg();
 
   async function show() {
@@ -11,7 +11,7 @@ describe('what a point of sale buys of each brand', () => {
     const screen = window.nativeElement as HTMLElement;
     return {
       screen,
-      /** Gives how many rows there are then. */
+      /** Opens or closes a brand, and returns the number of visible products. */
       toggle: async (brand: string) => {
         tap(window, brand);
         await window.whenStable();
@@ -20,7 +20,7 @@ describe('what a point of sale buys of each brand', () => {
     };
   }
 
-  it('is added up for each brand, which opens and closes by itself', async () => {
+  it('adds up the volumes of each brand, and opens and closes each brand separately', async () => {
     const volume = (marcaMarketing: string, figures: object) => ({
       marcaMarketing,
       tipoEnvase: 'Barril',
@@ -56,8 +56,8 @@ describe('what a point of sale buys of each brand', () => {
     ]);
   });
 
-  it.each([...Object.entries(failures), ['not a list', inText({})] as const])(
-    'is missing after an answer %s, until it is tried again',
+  it.each([...Object.entries(failures), ['response is not a list', inText({})] as const])(
+    'offers a retry if the download fails: %s',
     async (_, answer) => {
       await org.answer('volumenes', answer);
       const { screen } = await show();

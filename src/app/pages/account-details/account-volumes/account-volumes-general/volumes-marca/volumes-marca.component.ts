@@ -6,7 +6,7 @@ import { ApexService } from '../../../../../services/org/apex.service';
 import { WebviewService } from '../../../../../services/screen/webview.service';
 import { heads, volumesByBrand, type BrandVolume } from './brand-volumes';
 
-/** "Por marca": what a point of sale buys of each brand. */
+/** "Por marca": the volumes that a point of sale has bought, by brand. */
 @Component({
   selector: 'app-volumes-marca',
   templateUrl: 'volumes-marca.component.html',
@@ -15,7 +15,7 @@ import { heads, volumesByBrand, type BrandVolume } from './brand-volumes';
   host: { class: 'card table figures', tabindex: '0', role: 'region', 'aria-label': 'Por marca' },
 })
 export class VolumesMarcaComponent {
-  /** The customer code of the point of sale. */
+  /** Customer code of the point of sale. */
   readonly accountId = input.required<string>();
 
   private readonly apex = inject(ApexService);
@@ -32,7 +32,7 @@ export class VolumesMarcaComponent {
     volumesByBrand(this.volumes.value() ?? []).map((brand) => ({ ...brand, open: signal(false) })),
   );
 
-  /** Nothing when they could not be read; the user knows why. */
+  /** Fetches the volumes. If that fails, it tells the user and returns undefined. */
   private async getVolumenMarca(
     crm: string,
     left: AbortSignal,

@@ -1,8 +1,8 @@
 import { fixNumber, getTotalSum } from '../../../../../services/utils/numbers';
 
-/** Litres of a month, against the same month of the year before. */
+/** Litres of a month, compared with the same month of the previous year. */
 export interface MonthVolume extends Partial<Record<Figure, number | null>> {
-  /** From 1 on. */
+  /** Number of the month, starting with 1. */
   mes: number | string;
 }
 
@@ -11,7 +11,7 @@ const figures = ['volLMonth', 'volLMonthAa', 'difPorLTyVsLy', 'porVarAc'] as con
 
 export const monthCells = (month: MonthVolume) => figures.map((figure) => fixNumber(month[figure]));
 
-/** Sums, and how they have changed: the org gives that of each month only. */
+/** Returns the totals and their change in percent. The response has the change of single months only. */
 export function monthTotals(months: MonthVolume[]): string[] {
   const [now, before, difference] = figures.map((figure) => getTotalSum(months, figure));
   const isNew = now && !before;

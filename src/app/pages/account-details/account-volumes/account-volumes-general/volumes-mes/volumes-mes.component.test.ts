@@ -11,7 +11,7 @@ import {
 } from '../../../../../services/screen/network.service';
 import { VolumesMesComponent } from './volumes-mes.component';
 
-describe('what a point of sale buys of a brand, month by month', () => {
+describe('Volumes by month', () => {
   const org = useOrg();
   let window: ComponentFixture<VolumesMesComponent>;
 
@@ -32,7 +32,7 @@ describe('what a point of sale buys of a brand, month by month', () => {
       .find(({ label }) => label === name)!;
     picker(place).data.set(option.value);
   }
-  /** Waits for the answer too. */
+  /** Selects an option, and waits for the response. */
   async function pick(place: number, name: string): Promise<void> {
     choose(place, name);
     await window.whenStable();
@@ -46,7 +46,7 @@ describe('what a point of sale buys of a brand, month by month', () => {
   const give = (months: object[]) => org.answer('pormes', inText(months));
   const none = ['Totales', '0', '0', '0', '0'];
 
-  it('is asked for once a brand of the pack is chosen, whatever their names hold', async () => {
+  it('requests the volumes after a pack and a brand are selected, and encodes special characters', async () => {
     const materials = TestBed.inject(JerarquiaMaterialesDataService);
     const names = new Map([
       ['Latas', 'Lata 33 cl / 50%'],
@@ -74,7 +74,7 @@ describe('what a point of sale buys of a brand, month by month', () => {
     await vi.waitFor(() => expect(org.covers).toBe(0));
   });
 
-  it('is added up, and makes room for the next choice', async () => {
+  it('shows totals, and clears the months when the user selects another pack', async () => {
     await give([
       { mes: '2', volLMonth: 1234.5, volLMonthAa: 1000, difPorLTyVsLy: 234.5, porVarAc: 23.45 },
       { mes: 13, volLMonth: 0.5, volLMonthAa: 1000, difPorLTyVsLy: -999.5, porVarAc: null },
@@ -99,7 +99,7 @@ describe('what a point of sale buys of a brand, month by month', () => {
     await vi.waitFor(() => expect(rows('tfoot')).toEqual([['Totales', '10', '0', '10', '–']]));
   });
 
-  describe('stays as it was', () => {
+  describe('after the first volumes are shown', () => {
     let shown: string[][];
     beforeEach(async () => {
       await pick(0, 'Barril');
@@ -113,7 +113,7 @@ describe('what a point of sale buys of a brand, month by month', () => {
     }
 
     it.each(Object.entries(failures))(
-      'after an answer %s, until another comes',
+      'keeps them if the next request fails (%s), until a retry succeeds',
       async (_, rule) => {
         await org.answer('pormes', rule);
         await pick(1, 'Lumbre');
@@ -125,7 +125,7 @@ describe('what a point of sale buys of a brand, month by month', () => {
       },
     );
 
-    it('without a connection', async () => {
+    it('keeps them if there is no connection, until a retry succeeds', async () => {
       const network = TestBed.inject(NetworkService);
       network.networkStatus = ConnectionStatusEnum.Offline;
       await org.client.forgetRequests();
@@ -136,7 +136,7 @@ describe('what a point of sale buys of a brand, month by month', () => {
       await tryAgain();
     });
 
-    it('when the answer for a brand comes after that for the next one', async () => {
+    it('ignores a late response for the previously selected brand', async () => {
       await org.answer('Lumbre', { delay: 500 });
       const getting = vi.spyOn(TestBed.inject(ApexService), 'getList');
       choose(1, 'Lumbre');

@@ -9,7 +9,7 @@ import { WebviewService } from '../../../../../services/screen/webview.service';
 import { DateUtilsService } from '../../../../../services/utils/date-utils.service';
 import { monthCells, monthTotals, type MonthVolume } from './month-volumes';
 
-/** "Por mes": what a point of sale buys of a brand, month by month. */
+/** "Por mes": the volumes of a brand that a point of sale has bought, by month. */
 @Component({
   selector: 'app-volumes-mes',
   templateUrl: 'volumes-mes.component.html',
@@ -17,7 +17,7 @@ import { monthCells, monthTotals, type MonthVolume } from './month-volumes';
   imports: [AmountCellComponent, RetryComponent, SelectInputPoliticaComponent],
 })
 export class VolumesMesComponent {
-  /** The customer code of the point of sale. */
+  /** Customer code of the point of sale. */
   readonly accountId = input.required<string>();
 
   private readonly apex = inject(ApexService);
@@ -25,7 +25,7 @@ export class VolumesMesComponent {
   private readonly materials = inject(JerarquiaMaterialesDataService);
   private readonly webview = inject(WebviewService);
 
-  /** The id of the pack, since several can share a name. */
+  /** ID of the selected pack. Its name is not enough, because several packs can have the same one. */
   protected readonly envase = signal('');
   protected readonly marca = signal('');
   protected readonly pickListTipoEnvase = computed(() =>
@@ -38,12 +38,12 @@ export class VolumesMesComponent {
     return optionsOf(...new Set(brands.map(({ KX_fld_nombre__c }) => KX_fld_nombre__c)));
   });
 
-  /** Those of the last answer, until another pack is chosen. */
+  /** Months of the last response. They disappear when the user selects another pack. */
   protected readonly listMes = signal<{ name: string; cells: string[] }[]>([]);
-  /** They stay until there are others. */
+  /** Totals of the last response. They stay until the next one arrives. */
   protected readonly totals = signal(monthTotals([]));
 
-  /** Whether the months of the chosen brand could be read. */
+  /** Whether the months of the selected brand could be loaded. */
   protected readonly isRead = resource({
     params: () => this.marca() || undefined,
     loader: ({ params, abortSignal }) => this.getVolumenMes(params, abortSignal),

@@ -7,7 +7,7 @@ import { SelectInputComponent } from '../../../../../components/basics/inputs/se
 import { VolumenPotencial } from '../../../../../models/potential-volume';
 import { AddPotencialModalComponent } from './add-potencial-modal.component';
 
-describe('the form of a potential volume', () => {
+describe('Potential volume dialog', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   const save = vi.fn<(typed: VolumenPotencial) => Promise<boolean>>();
@@ -31,7 +31,7 @@ describe('the form of a potential volume', () => {
   }
   const confirm = () => form.nativeElement.querySelector('ion-button').click();
 
-  it('offers what belongs together, and empties what stands below a choice', async () => {
+  it('offers only options that fit the previous selections, and clears the fields below a changed one', async () => {
     await open(new VolumenPotencial(), 0);
     expect(offered().slice(1)).toEqual([[], [], [], []]);
     fill(form, {
@@ -61,7 +61,7 @@ describe('the form of a potential volume', () => {
     expect(volume().data()).toBeNull();
   });
 
-  it('gives a competitor’s brand and format, and stays until they are saved', async () => {
+  it('saves the brand and format of a competitor, and stays open until they are saved', async () => {
     const potencial = new VolumenPotencial({ Id: 'local_1', KX_fld_pdv__c: 'bar' });
     await open(potencial, 0);
     fill(form, {
@@ -119,7 +119,7 @@ describe('the form of a potential volume', () => {
     expect(potencial.KX_fld_tipo__c).toBe('');
   });
 
-  it('shows what a stored line is for, and changes its volume alone', async () => {
+  it('shows the product of an existing volume, and changes only the litres', async () => {
     const rows = await org.client.records('KX_obj_volPotencial__c');
     const stored = new VolumenPotencial(rows.find((row) => row['KX_fld_tipo__c'] === '3'));
     await open(stored, 1);

@@ -27,17 +27,19 @@ import { competition, materialsOf, volumeTypes } from '../potential-lines';
 import { PotentialVolumesService } from '../potential-volumes.service';
 import { materialChoices } from './material-choices';
 
-/** A new potential volume, or another volume for one. It stays until `save` has given true. */
+/**
+ * Dialog to add a potential volume, or to change an existing one. It stays open until `save` returns true.
+ */
 @Component({
   selector: 'add-potencial-modal',
   templateUrl: 'add-potencial-modal.component.html',
   imports: [DialogComponent, IonButton, NumberInputComponent, SelectInputComponent],
 })
 export class AddPotencialModalComponent extends OverlayDirective {
-  /** 0 for a new line, 1 for one whose volume is changed. */
+  /** 0 for a new volume, 1 to change an existing one. */
   readonly mode = input(0);
   readonly potencial = input.required<VolumenPotencial>();
-  /** Gets a copy with what was typed. */
+  /** Callback that saves a copy of the volume with the user's input. */
   readonly save = input.required<(typed: VolumenPotencial) => Promise<boolean>>();
 
   private readonly materials = inject(JerarquiaMaterialesDataService);
@@ -45,7 +47,7 @@ export class AddPotencialModalComponent extends OverlayDirective {
   private readonly refusedFields = inject(RefusedFieldsService);
   private readonly volumes = inject(PotentialVolumesService);
 
-  /** Each choice empties those below it; all but the last empty the volume. */
+  /** Each selection clears the ones below it. Every selection except the format also clears the volume. */
   private readonly tipo = linkedSignal(() => this.potencial().KX_fld_tipo__c);
   private readonly envase = this.choiceBelow(this.tipo, 0);
   private readonly segmento = this.choiceBelow(this.envase, 1);
@@ -66,7 +68,7 @@ export class AddPotencialModalComponent extends OverlayDirective {
     { title: 'Marca', chosen: this.marca },
     { title: 'Formato', chosen: this.formato },
   ];
-  /** Where the org keeps each choice, if it does. */
+  /** Field names of the selections. Those in lower case don't exist in the org. */
   protected readonly fields = computed(() =>
     this.tipo() === competition
       ? ['KX_fld_tipo__c', 'envase', 'segmento', 'KX_fld_jm__c', 'KX_fld_jm2__c']
@@ -74,7 +76,9 @@ export class AddPotencialModalComponent extends OverlayDirective {
   );
 
   private readonly stored = lookup(() => materialsOf(this.materials, this.potencial()));
-  /** Types, packs, segments, brands and formats. A stored line shows its own. */
+  /**
+   * Options for type, pack, segment, brand and format. For an existing volume, these are only its own values.
+   */
   protected readonly choices = lookup((): SelectOption[][] => [
     volumeTypes,
     ...(this.mode()
@@ -97,7 +101,8 @@ export class AddPotencialModalComponent extends OverlayDirective {
   }
 
   private obstacle(): string | undefined {
-    // What a stored line is for cannot be changed here, and a choice waits for the one above it.
+    // An existing volume only needs its litres. For a new one, each selection is required
+    // once the previous one is made.
     const needed = this.pickers
       .map(({ title, chosen }, at): NeededField => [this.fields()[at], title, chosen()])
       .filter((_, at) => !this.mode() && (!at || this.pickers[at - 1].chosen()));

@@ -13,7 +13,10 @@ interface Chosen {
 
 const trees = developerNames.jerarquiaMateriales;
 
-/** The packs, segments, brands and formats that can be chosen; none below what is not chosen yet. */
+/**
+ * Returns the available packs, segments, brands and formats. Each list is empty until the user has
+ * made the previous selection.
+ */
 export function materialChoices(
   materials: JerarquiaMaterialesDataService,
   { tipo, envase, segmento, marca }: Chosen,
@@ -23,7 +26,7 @@ export function materialChoices(
     materials.getJerarquiaMaterialesNivelByPadre(nodes, parent, level);
   let lists: JerarquiaMateriales[][];
   if (tipo === competition) {
-    // Packs with their formats, and segments with their brands.
+    // Competitors have two hierarchies: packs with their formats, and segments with their brands.
     const [formats, brands] = [
       tree(trees.KX_rt_competenciaFormato),
       tree(trees.KX_rt_competenciaMaterial),
