@@ -17,7 +17,7 @@ const segments = [
   { value: 'reporting', title: 'Reporting Horeca' },
 ];
 const cooling = 'Sistemas de frio';
-/** Names that the org writes in its own way. */
+/** Corrected captions for names that the org spells differently. */
 const captions: Record<string, string> = {
   '24-91': '24/91',
   'Resto de Cataluna': 'Resto de Cataluña',
@@ -41,9 +41,9 @@ export class CatalogoPage {
   protected readonly icons = { btnPdf, flechaAtras, icnCarpeta };
   readonly titles = segments.map(({ title }) => title);
   segment = 0;
-  /** The folders that were opened, one inside the other. */
+  /** Path of the opened folders, from the outermost to the current one. */
   readonly padres: Documentos[] = [];
-  /** What is on screen; nothing while it is on its way. */
+  /** Folders and documents on the screen. Undefined while they are being downloaded. */
   imageArray?: Documentos[];
 
   protected readonly profiles = inject(ProfileDataService);
@@ -51,7 +51,7 @@ export class CatalogoPage {
   private readonly notifications = inject(NotificationsService);
   private readonly screens = inject(ScreensService);
   private readonly webview = inject(WebviewService);
-  /** Gives what the user asked for last. */
+  /** Latest request to show a folder, so that late downloads for other folders can be ignored. */
   private wanted?: () => Documentos[];
 
   constructor() {
@@ -62,7 +62,7 @@ export class CatalogoPage {
     return this.padres.at(-1);
   }
 
-  /** The pictures of an assortment carry their names themselves. */
+  /** Whether the current folder is an assortment, whose pictures already contain the names. */
   get mostrandoSurtido(): boolean {
     const { name, parent } = this.folder ?? { name: '', parent: '' };
     return name.startsWith('DT ') && parent.startsWith('Surtido y Visibilidad');
@@ -85,13 +85,16 @@ export class CatalogoPage {
     } else if (node.url) void this.webview.openSFOAuth(node.url);
   }
 
-  /** That of every distributor. */
+  /** Opens the discount matrix of all distributors. */
   protected goToMatrizDescuento(): void {
     if (this.webview.isOnline()) this.screens.openDiscountMatrix([]);
     else void this.notifications.showToast('Para acceder necesitas estar conectado a internet');
   }
 
-  /** The way back shows a folder as the org's own catalogue does: by name, whatever the level. */
+  /**
+   * Returns to the parent folder. Like the org's own catalogue, it finds the content by folder name, on any
+   * level.
+   */
   goBack(): void {
     const left = this.padres.pop()!;
     const { folder } = this;
@@ -101,20 +104,20 @@ export class CatalogoPage {
     else void this.show(() => this.documentos.getDocumentosPorPadre(folder));
   }
 
-  /** Something is missing in what is on screen. */
+  /** Whether some of the current content could not be downloaded. */
   protected get isBroken(): boolean {
     return this.documentos.isBroken(...this.place);
   }
 
-  /** The level of what is on screen, and the name of its folder. */
+  /** Level of the current content, and the name of its folder. */
   private get place(): [level: number, parent: string] {
     const depth = this.padres.length;
     if (!this.folder) return [0, segments[this.segment].value];
-    // There are no levels 1 and 6.
+    // The catalogue has no levels 1 and 6.
     return [depth < 5 ? depth + 1 : depth + 2, this.folder.name];
   }
 
-  /** Downloads it first where a part is missing. */
+  /** Shows the current folder, and downloads it first if it is incomplete. */
   protected showFolder(): void {
     const [level, name] = this.place;
     void this.show(
@@ -125,7 +128,7 @@ export class CatalogoPage {
     );
   }
 
-  /** Shows them once they have arrived, unless the user has gone elsewhere by then. */
+  /** Shows the nodes after their download, unless the user has opened another folder meanwhile. */
   private async show(nodes: () => Documentos[], arrival?: Promise<unknown>): Promise<void> {
     this.wanted = nodes;
     this.imageArray = undefined;

@@ -4,8 +4,8 @@ import { render, texts } from '../../../testing/screen';
 import { EnlaceDataService } from '../../services/data/enlace-data.service';
 import { ExternalLinksPage } from './external-links.page';
 
-describe('the page of links', () => {
-  it('says that no link is active, and lists one as soon as it is', () => {
+describe('External links page', () => {
+  it('shows a notice if no link is active, and lists a link as soon as it becomes active', () => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const links = TestBed.inject(EnlaceDataService);
     const link = { Name: 'tapforge', URL__c: 'https://tf.example' };

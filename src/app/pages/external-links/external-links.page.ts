@@ -11,7 +11,9 @@ import { lookup } from '../../services/data/lookup';
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { WebviewService } from '../../services/screen/webview.service';
 
-/** "Enlaces externos": the company's other systems, as far as the org gives their addresses. */
+/**
+ * "Enlaces externos": links to the company's other systems. Links without an address in the org are hidden.
+ */
 @Component({
   selector: 'page-external-links',
   templateUrl: 'external-links.page.html',
@@ -50,7 +52,7 @@ export class ExternalLinksPage {
     }
   }
 
-  /** A case is about a point of sale, which the user picks first. */
+  /** Lets the user select a point of sale, because every case belongs to one, and opens the link for it. */
   async selectAccount(url: string): Promise<void> {
     const account = await this.notifications.openModal(AddActivityModalComponent, {
       page: 'select-account',

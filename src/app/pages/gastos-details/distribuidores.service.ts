@@ -2,19 +2,22 @@ import { inject, Injectable, resource } from '@angular/core';
 import { GastoExcepcionalDataService } from '../../services/programme/gasto-excepcional-data.service';
 import { NotificationsService, type Choice } from '../../services/screen/notifications.service';
 
-/** Whose rows a part of the settlement shows. The same one chosen again is another choice: its rows are read anew. */
+/**
+ * Selected distributor of a settlement tab. Selecting the same one again creates a new object, which reloads
+ * the rows.
+ */
 export interface DistributorChoice {
-  /** Empty for all of them. */
+  /** Distributor ID, or an empty text for all distributors. */
   id: string;
 }
 
-/** The distributors that the settlement page offers. It provides this service to its parts. */
+/** Distributors of the settlement page, shared by its tabs. */
 @Injectable()
 export class DistribuidoresService {
   private readonly gastos = inject(GastoExcepcionalDataService);
   private readonly notifications = inject(NotificationsService);
 
-  /** Nothing when they could not be read. */
+  /** List of distributors. Undefined if the download failed. */
   readonly list = resource({
     loader: ({ abortSignal }) => this.getDistribuidores(abortSignal),
   });
@@ -29,7 +32,7 @@ export class DistribuidoresService {
     return list;
   }
 
-  /** Lets the user choose one, or none; gives nothing when he leaves it as it is. */
+  /** Lets the user select a distributor or "Ninguno". Resolves to undefined if they cancel. */
   async ask(choice?: DistributorChoice): Promise<DistributorChoice | undefined> {
     const id = await this.notifications.showChoice(
       'Filtrar por distribuidor',

@@ -2,7 +2,7 @@ import { Component, inject, model } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { DistribuidoresService, type DistributorChoice } from './distribuidores.service';
 
-/** Chooses the distributor whose rows a part of the settlement shows, and tells which one it is. */
+/** Button that selects the distributor of a settlement tab, with the name of the current one. */
 @Component({
   selector: 'app-eleccion-distribuidor',
   template: `

@@ -1,14 +1,14 @@
 import { removeDuplicates } from '../../services/utils/lists';
 
-/** A point of sale, by its customer code, or a pack that rows can be narrowed to. */
+/** Choice in a filter: a point of sale with its customer code, or a type of packaging. */
 export interface FilterChoice {
   id: string;
   nombre: string;
 }
 
 /**
- * What was offered before stays, whichever rows come later. Rows without a code add nothing; one that comes as a number
- * is its digits.
+ * Adds choices to the known ones, which stay available. Skips choices without a code, and converts numeric
+ * codes to text.
  */
 export const withChoices = (known: FilterChoice[], found: FilterChoice[]) =>
   removeDuplicates(

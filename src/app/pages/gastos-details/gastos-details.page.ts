@@ -12,8 +12,8 @@ import { ResumenGastosComponent } from './resumen-gastos/resumen-gastos.componen
 import { UnidadesRegaladasComponent } from './unidades-regaladas/unidades-regaladas.component';
 
 /**
- * "Resumen Gastos Excepcionales": what the Lumaro programme has to settle with each distributor. Its parts know
- * nothing of each other, and keep what the user has chosen and written while he looks at another one.
+ * "Resumen Gastos Excepcionales": expenses, free units and discounts that the Lumaro programme settles with
+ * distributors. Its tabs are independent, and keep selections and unsaved input while another tab is open.
  */
 @Component({
   selector: 'page-gastos-details',
@@ -53,11 +53,11 @@ export class GastosDetailsPage {
     'Excepciones',
     'Módulos Promocionales',
   ];
-  /** Place of the part that is shown. */
+  /** Index of the selected tab. */
   protected readonly segment = signal(0);
 
   constructor() {
-    // For the policies that the exceptions become.
+    // Load the discount matrix, which the exceptions tab needs to edit policy lines.
     void inject(MatrizDescuentoService).getMatrizDescuentoProv(inject(UserDataService).userId);
   }
 }

@@ -12,18 +12,24 @@ interface Sending extends Delivery {
 interface Reading {
   loading: string;
   left?: AbortSignal;
-  /** Service of the save that reads first. The user reads that this one has failed. */
+  /**
+   * Service of the save that needs these rows first. If the download fails, the error message names this
+   * service.
+   */
   before?: string;
 }
 
-/** Speaks to the services of the settlement, and tells the user of a failure as they are used to: by its code first. */
+/** Client for the services of the settlement page. Its error messages show the org's error code first. */
 @Injectable({ providedIn: 'root' })
 export class LiquidacionService {
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  /** The rows of a distributor or, without an id, of all of them. Nothing when they could not be read. */
+  /**
+   * Fetches the rows of a distributor, or of all distributors if the ID is empty. Returns undefined after
+   * telling the user about a failure.
+   */
   async get<T>(
     service: string,
     distribuidor: string,
@@ -31,7 +37,7 @@ export class LiquidacionService {
   ): Promise<T | undefined> {
     const read = () => this.read<T>(service, distribuidor);
     try {
-      // Who has chosen a distributor waits for its rows.
+      // Show the loading indicator only if the user has selected a distributor.
       return await (distribuidor ? this.loading.during(loading, read, left) : read());
     } catch (error) {
       if (!left?.aborted) this.tell(before, error);
@@ -39,12 +45,15 @@ export class LiquidacionService {
     }
   }
 
-  /** The same for who deals with a failure himself. */
+  /** Fetches the same rows as `get`, but leaves errors to the caller. */
   read<T>(service: string, distribuidor: string): Promise<T> {
     return this.apex.request<T>(`${service}/${encodeURIComponent(distribuidor)}`);
   }
 
-  /** Gives whether the org has accepted; nothing where nobody knows. */
+  /**
+   * Returns true if the org accepted the request, false if it rejected it, and undefined if the response was
+   * lost.
+   */
   async post(
     service: string,
     body: object,

@@ -10,12 +10,15 @@ import { ImplementacionDetailsPage } from './implementacion-details.page';
 const materials = (...names: string[]) =>
   names.map((name) => new Material({ Id: name, Velmo_fld_nombreMaterialPLV__c: name }));
 
-describe('the complements of a sheet', () => {
+describe('Complements page', () => {
   const back = vi.fn();
   const showAlertAceptar = vi.fn();
   let request: ImplementacionFrostelDataService;
 
-  /** Three units of the terrace are asked for, with two bottles each. */
+  /**
+   * Opens the complements of `ficha`. The request has three units of the sheet "terrace", with six bottles in
+   * total.
+   */
   function open(ficha: string, pegatinas: Material[], botellas: Material[]) {
     back.mockReset();
     showAlertAceptar.mockReset();
@@ -48,7 +51,7 @@ describe('the complements of a sheet', () => {
       errors: () => texts(page, '[role=status]'),
       isWrong: () => !!page.querySelector('.wrong'),
       amounts: () => fields().map(({ value }) => value),
-      /** The field stays open. */
+      /** Types into a field without leaving it. */
       type: (place: number, text: string) => typeInto(fields()[place], text),
       close(place: number) {
         fields()[place].dispatchEvent(new Event('blur'));
@@ -64,7 +67,7 @@ describe('the complements of a sheet', () => {
   const total = (units: number) => `Seleccione un total de ${units} unidades`;
   const amountsOf = (list: Material[]) => list.map(({ CupoSeleccionado }) => CupoSeleccionado);
 
-  it('go back to the request only with the right amounts', async () => {
+  it('returns to the request only if the amounts add up', async () => {
     const stickers = materials('Lumbre', 'Vedra');
     const page = open('terrace', stickers, materials('Botella', 'Copa'));
     expect(page.read()).toContain('Unidades: 6');
@@ -95,13 +98,13 @@ describe('the complements of a sheet', () => {
     ]);
   });
 
-  it('are asked for only where there are any', () => {
+  it('shows only the kinds of complements that the sheet has', () => {
     const page = open('terrace', materials('Lumbre'), []);
     expect(page.errors()).toEqual([total(3)]);
     expect(page.read()).not.toContain('Complementos disponibles');
   });
 
-  it('are not shown for a sheet that is not in the request', async () => {
+  it('shows a notice if the sheet is not part of the request', async () => {
     const page = open('bar', materials('Lumbre'), []);
     expect(page.read()).toContain('Este plan ya no está en la solicitud.');
     await page.goBack();

@@ -16,7 +16,10 @@ import { ImplementacionFrostelDataService } from '../../services/trade/implement
 import { isOpen } from '../../services/trade/request-progress';
 import { once } from '../../services/utils/once';
 
-/** Shares the requested quota of a sheet out among its stickers and complements. */
+/**
+ * Page where the user distributes the requested quota of a promotional sheet among its stickers and
+ * complements.
+ */
 @Component({
   selector: 'page-implementacion-details',
   templateUrl: 'implementacion-details.page.html',
@@ -35,12 +38,12 @@ export class ImplementacionDetailsPage {
   private readonly screens = inject(ScreensService);
   private readonly url = inject(Router).url;
 
-  /** A copy. The request gets the amounts once they are right. */
+  /** Copy of the sheet. The request receives the amounts only once they add up. */
   protected readonly item = structuredClone(
     this.find(inject(ActivatedRoute).snapshot.paramMap.get('ficha')),
   );
   protected readonly cupoReservado = Number(this.item?.implementacion.VELMO_fld_cupoSolicitado__c);
-  /** Until the user wants to go back, nothing is wrong yet. */
+  /** Whether the user has tried to go back. Before that, a wrong total is not shown as an error. */
   protected readonly isTried = signal(false);
   protected readonly errorPegatinas = signal(false);
   protected readonly errorBotellas = signal(false);
@@ -60,7 +63,7 @@ export class ImplementacionDetailsPage {
 
   protected async goBack(): Promise<void> {
     await once(this, async () => {
-      // The last field may still be open.
+      // Check again, because the user may still be in the last field.
       this.checkCountPegatinas();
       this.checkCountBotellas();
       if (this.errorPegatinas() || this.errorBotellas()) {
@@ -79,7 +82,9 @@ export class ImplementacionDetailsPage {
     });
   }
 
-  /** What the org has made already cannot be changed any more. */
+  /**
+   * Returns the sheet from the request. Sheets that the org has already created can't be changed any more.
+   */
   private find(ficha: string | null) {
     return this.request
       .getListadoImplementacionesFrostel()
@@ -87,7 +92,7 @@ export class ImplementacionDetailsPage {
   }
 }
 
-/** Keeps of each amount what counts, and tells whether they add up to something else than so many units. */
+/** Reduces the typed amounts to whole units, and returns whether their total is wrong. */
 function isWrong(materials: Material[] = [], units = 0): boolean {
   for (const material of materials)
     material.CupoSeleccionado = wholeAmount(material.CupoSeleccionado);

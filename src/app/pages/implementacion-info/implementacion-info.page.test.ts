@@ -9,12 +9,15 @@ import { ImplementacionInfoPage } from './implementacion-info.page';
 const implementations = 'Velmo_obj_implementacion__c';
 const materials = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
 
-describe('an implementation', () => {
+describe('Implementation page', () => {
   let id = '';
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideAddress(() => ({ id }))] }));
   const org = useOrg();
 
-  /** Opens the one that has this order, once somebody has changed it in the org. One request may get no answer. */
+  /**
+   * Opens the implementation with this order number after changing it in the org. Requests that contain
+   * `cutOff` fail.
+   */
   async function open(order: string, changes = {}, cutOff?: string) {
     await org.download();
     await TestBed.inject(PicklistsService).download(implementations);
@@ -33,7 +36,7 @@ describe('an implementation', () => {
             [...field.children].map(({ textContent }) => textContent),
           ),
         ) as Record<string, string>,
-      /** What was requested with it, line by line. */
+      /** Returns the requested stickers and complements line by line. */
       requested: () =>
         [...screen.querySelectorAll('.table :is(header, tr)')].map((line) =>
           [...line.children].map(({ textContent }) => textContent).join(' '),
@@ -41,7 +44,7 @@ describe('an implementation', () => {
     };
   }
 
-  it('is shown as the org holds it now, with the stickers to send and the complements asked for', async () => {
+  it('shows the current data from the org, with the stickers to send and the requested complements', async () => {
     const rows = await org.client.records(materials);
     const differing = rows.map((row) => ({ ...row, Velmo_fld_cupoAEnviar__c: 9 }));
     const other = { ...differing[0], Id: 'other', Velmo_fld_tipoDeMaterial__c: 'Nevera' };
@@ -51,7 +54,7 @@ describe('an implementation', () => {
     expect(page.requested()).toEqual([
       'Pegatinas solicitadas Unidades: 3',
       'Pegatina Lumbre 9',
-      // So many for each unit of the quota.
+      // Number of complements for each unit of the quota.
       'Complementos solicitados Unidades: 2',
       'Botella Vedra Mayor 3',
       'Copa Korvane 3',
@@ -66,7 +69,7 @@ describe('an implementation', () => {
     expect(org.loading).toEqual(['Cargando datos adicionales']);
   });
 
-  it('has no delivery where the sheet needs none', async () => {
+  it('hides the delivery if the promotional sheet needs none', async () => {
     const page = await open('P-108');
     await says(page.screen, 'Complementos solicitados');
     expect(Object.keys(page.fields())).toEqual([
@@ -80,21 +83,24 @@ describe('an implementation', () => {
   it.each([
     [materials, 0],
     ['VELMO_obj_implementacion__c', 5],
-  ])('stays as it was known without an answer about %s', async (query, lines) => {
-    const page = await open('P-101', { Velmo_fld_cupoSolicitado__c: 7 }, query);
-    await says(page.screen, 'No se han podido descargar todos los datos');
-    expect([page.fields()['CUPO SOLICITADO'], page.requested().length]).toEqual(['2', lines]);
-    expect(org.told).toEqual([expect.stringContaining('consultar la implementación')]);
-    await org.client.steer({ answers: [] });
-    tap(page.screen, 'Volver a intentarlo');
-    await vi.waitFor(() => expect(page.fields()['CUPO SOLICITADO']).toBe('7'));
-    expect([page.requested().length, button(page.screen, 'Volver a intentarlo')]).toEqual([
-      5,
-      undefined,
-    ]);
-  });
+  ])(
+    'keeps showing the data on the tablet and offers a retry if the query for %s fails',
+    async (query, lines) => {
+      const page = await open('P-101', { Velmo_fld_cupoSolicitado__c: 7 }, query);
+      await says(page.screen, 'No se han podido descargar todos los datos');
+      expect([page.fields()['CUPO SOLICITADO'], page.requested().length]).toEqual(['2', lines]);
+      expect(org.told).toEqual([expect.stringContaining('consultar la implementación')]);
+      await org.client.steer({ answers: [] });
+      tap(page.screen, 'Volver a intentarlo');
+      await vi.waitFor(() => expect(page.fields()['CUPO SOLICITADO']).toBe('7'));
+      expect([page.requested().length, button(page.screen, 'Volver a intentarlo')]).toEqual([
+        5,
+        undefined,
+      ]);
+    },
+  );
 
-  it('shows what is known without a connection', async () => {
+  it('shows the data on the tablet while offline', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     const page = await open('P-101');
     await says(page.screen, 'No se han podido descargar todos los datos');
@@ -103,7 +109,7 @@ describe('an implementation', () => {
     expect(org.loading).toEqual([]);
   });
 
-  it('is found in the org only when it is there', async () => {
+  it('shows a notice if the org does not have the implementation', async () => {
     const page = await open('nowhere');
     await says(page.screen, 'No se encuentra la implementación');
     expect(button(page.screen, 'Volver a intentarlo')).toBeUndefined();

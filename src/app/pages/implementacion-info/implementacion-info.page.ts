@@ -20,7 +20,9 @@ import { DateUtilsService } from '../../services/utils/date-utils.service';
 import { failedRequest } from '../../services/utils/messages';
 import { soqlText } from '../../services/utils/soql-text';
 
-/** One implementation, as the org holds it, with the stickers and complements that go with it. */
+/**
+ * Page of one implementation, with its current data from the org and the requested stickers and complements.
+ */
 @Component({
   selector: 'page-implementacion-info',
   templateUrl: 'implementacion-info.page.html',
@@ -44,7 +46,10 @@ export class ImplementacionInfoPage {
   private readonly id = inject(ActivatedRoute).snapshot.paramMap.get('id') ?? '';
   private readonly held = lookup(() => this.implementations.findAlive(this.id));
   private readonly materiales = signal<RequestedPart[]>([]);
-  /** The implementation as it is now. Null when the org has none, and nothing when not all could be read. */
+  /**
+   * Current implementation from the org. Null if the org doesn't have it, undefined if not everything could
+   * be read.
+   */
   protected readonly lectura = resource({
     loader: ({ abortSignal }) => this.getMaterialesSeleccionados(abortSignal),
   });
@@ -56,7 +61,7 @@ export class ImplementacionInfoPage {
   private readonly ficha = lookup(() =>
     this.sheets.getFichaPromocionalById(this.implementacion()?.VELMO_fld_fichaPromocional__c ?? ''),
   );
-  /** Of a sheet that is not known here, all is shown that the org may say. */
+  /** Whether to show contact and delivery. If the promotional sheet is unknown, everything is shown. */
   protected readonly requiereImplementacion = computed(
     () => !this.ficha() || !!this.ficha()!.Velmo_fld_requiereImplementacion__c,
   );
@@ -67,7 +72,7 @@ export class ImplementacionInfoPage {
     [
       {
         titulo: 'Pegatinas solicitadas',
-        // As the list has it from which the page was opened.
+        // Same quota as in the list from which the user opened the page.
         unidades: this.held()?.VELMO_fld_cupoSolicitado__c,
         materiales: this.materialesDe('Pegatina'),
       },
@@ -111,7 +116,7 @@ export class ImplementacionInfoPage {
     }
   }
 
-  /** The materials stay when the implementation itself does not come. */
+  /** Reads the materials first, so that they are shown even if the query for the implementation fails. */
   private async read(): Promise<Implementacion | null> {
     this.materiales.set(await this.materials.partsOf([{ Id: this.id }]));
     const [row] = await this.http.getAll(

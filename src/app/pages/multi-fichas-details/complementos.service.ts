@@ -5,12 +5,15 @@ import { sheetOf, type ImplementacionFrostel } from '../../services/trade/coolin
 import { ImplementacionFrostelDataService } from '../../services/trade/implementacion-frostel-data.service';
 import { SheetMaterialsService } from '../../services/trade/sheet-materials.service';
 
-/** The stickers and bottles of all offered sheets. They come while the user is typing already. */
+/**
+ * Stickers and bottles of all offered sheets. They are downloaded while the user already fills in the
+ * request.
+ */
 @Injectable()
 export class ComplementosService {
   private readonly materials = inject(SheetMaterialsService);
   private readonly request = inject(ImplementacionFrostelDataService);
-  /** What has come, by sheet: nothing where it could not be read. */
+  /** Materials by sheet ID. An empty list if the sheet has none or the download failed. */
   private readonly answers = signal<ReadonlyMap<string, Material[]>>(new Map());
 
   cargarMaterialesSecundarios(): void {
@@ -28,7 +31,10 @@ export class ComplementosService {
     this.repartir();
   }
 
-  /** Puts them on their sheets. The picker may have replaced these since they were asked for. */
+  /**
+   * Adds the materials to their sheets. Has to run again after the sheet picker, which may have replaced the
+   * sheets.
+   */
   repartir(): void {
     for (const item of this.request.getListadoImplementacionesFrostel()) {
       const materials = this.answers().get(sheetOf(item));
@@ -37,7 +43,7 @@ export class ComplementosService {
     }
   }
 
-  /** Takes what the user has chosen on the page of one sheet's complements, and tells whether he comes from there. */
+  /** Takes over the amounts from the complements page. Returns whether there were any. */
   recibir(): boolean {
     const { implementacionSubject } = this.request;
     const chosen = implementacionSubject.value;
@@ -51,7 +57,7 @@ export class ComplementosService {
     return true;
   }
 
-  /** The sheet has some, but they could not be read. */
+  /** Whether the sheet has complements that could not be downloaded. */
   isFailed(item: ImplementacionFrostel): boolean {
     return item.tieneMaterialSecundario && this.answers().get(sheetOf(item))?.length === 0;
   }

@@ -24,7 +24,7 @@ import { MultiFichasDetailsPage } from './multi-fichas-details.page';
 
 const [terrace, bar, party] = ['Terraza de verano', 'Barra Lumbre', 'Fiestas del barrio'];
 
-describe('a request for several sheets', () => {
+describe('Implementation request page', () => {
   const back = vi.fn();
   const navigateForward = vi.fn();
   const send = vi.fn();
@@ -68,7 +68,7 @@ describe('a request for several sheets', () => {
     const accounts = TestBed.inject(AccountDataService);
     return accounts.getAccountsByRecordType(accounts.typeId('KX_rt_pdv'));
   };
-  /** As the picker hands the sheets over. */
+  /** Starts a request with these sheets, as the sheet picker does. */
   async function begin(names: string[], outlet = outlets()[0]): Promise<void> {
     const sheets = TestBed.inject(FichasService);
     const rows = sheets.cargarSelectFichasPromocionales(outlet);
@@ -97,7 +97,7 @@ describe('a request for several sheets', () => {
   const names = () => texts(page, 'h3');
   const ask = (sheet: string, quota: string) => typeInto(row(sheet), quota, 'CUPO SOLICITADO');
   const isOpen = (name: string) => !button(page, name)!.disabled;
-  /** Taps a button that finds something missing or wrong, and gives what the user reads. */
+  /** Taps a button and returns the message about missing or wrong input. */
   async function refusalOf(name: string): Promise<string> {
     org.told.length = 0;
     tap(page, name);
@@ -111,7 +111,7 @@ describe('a request for several sheets', () => {
     vi.waitFor(() => {
       for (const name of [terrace, party]) expect(item(name).botellas).toHaveLength(2);
     });
-  /** As the page of its complements hands them back. */
+  /** Returns from the complements page with these amounts. */
   function share(sheet: ImplementacionFrostel, stickers: string, bottles: string): void {
     const { pegatinas, botellas } = structuredClone(sheet);
     pegatinas[0].CupoSeleccionado = stickers;
@@ -120,7 +120,7 @@ describe('a request for several sheets', () => {
     enter();
   }
 
-  it('can be sent once every quota and its complements are right, and is over then', async () => {
+  it('can only be sent with valid quotas and complements, and closes after sending', async () => {
     open();
     await loaded();
     expect(names()).toEqual([terrace, bar]);
@@ -166,7 +166,7 @@ describe('a request for several sheets', () => {
     expect(request.getListadoImplementacionesFrostel()).toEqual([]);
   });
 
-  it('says what is missing once the user wants to go on, and marks it until it is there', async () => {
+  it('names missing fields after the first attempt, and marks them until they are filled', async () => {
     open();
     await loaded();
     expect(marked()).toEqual([]);
@@ -183,7 +183,7 @@ describe('a request for several sheets', () => {
     expect(navigateForward).not.toHaveBeenCalled();
   });
 
-  it('needs somebody to call, whom only a service order asks for', async () => {
+  it('requires a contact only if a sheet needs a service order', async () => {
     const [contact] = TestBed.inject(ContactDataService).getContactsByAccountId(outlets()[0].Id);
     contact.MobilePhone = '';
     await begin([bar]);
@@ -201,7 +201,7 @@ describe('a request for several sheets', () => {
     await vi.waitFor(() => expect(send).toHaveBeenCalledOnce());
   });
 
-  it('gets complements that come late, whatever the user has added or removed before', async () => {
+  it('adds late complements to their sheets even if the user has changed the selection meanwhile', async () => {
     await org.answer('Velmo_obj_material__c', { delay: 200 });
     open();
     ask(terrace, '1');
@@ -230,7 +230,7 @@ describe('a request for several sheets', () => {
     expect(names()).toEqual([bar, party]);
   });
 
-  it('can ask again for complements that could not be read', async () => {
+  it('offers a retry if complements could not be downloaded', async () => {
     await org.answer('Velmo_obj_material__c', failures['cut off']);
     open();
     ask(terrace, '1');
@@ -245,7 +245,7 @@ describe('a request for several sheets', () => {
     expect(row(terrace).textContent).not.toContain('No se han podido descargar');
   });
 
-  it('cannot be changed where the org has it, and is not left lightly before the order', async () => {
+  it('locks sheets that the org has created, and asks before leaving without the service order', async () => {
     open();
     await loaded();
     ask(bar, '2');
@@ -275,7 +275,7 @@ describe('a request for several sheets', () => {
     await vi.waitFor(() => expect(back).toHaveBeenCalled());
   });
 
-  it('leaves the on-screen keyboard its room', () => {
+  it('leaves space for the on-screen keyboard', () => {
     open();
     const free = () => page.querySelector<HTMLElement>('main > div')!.style.paddingBottom;
     for (const [event, room] of [
@@ -288,7 +288,7 @@ describe('a request for several sheets', () => {
     }
   });
 
-  it('gives way to the one that was begun elsewhere, and says so when there is none', async () => {
+  it('shows a request that was started elsewhere meanwhile, or a notice if there is none', async () => {
     open();
     typeInto(page, 'Luis', 'NOMBRE');
     enter();

@@ -32,7 +32,10 @@ import { once } from '../../services/utils/once';
 import { ComplementosService } from './complementos.service';
 import { checkSheet, obstacleOfRemoval, type SheetCheck } from './request-checks';
 
-/** A request for the promotional sheets that were chosen for a point of sale: how many of each, and what goes with them. */
+/**
+ * Request for the selected promotional sheets at a point of sale, with the quota and complements of each
+ * sheet.
+ */
 @Component({
   selector: 'page-multi-fichas-details',
   templateUrl: 'multi-fichas-details.page.html',
@@ -65,20 +68,28 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
   protected readonly btnBorrarCampo = btnBorrarCampo;
   protected readonly iconCruzVerde = iconCruzVerde;
 
-  /** Only read. */
+  /** Whether the request is read-only. */
   protected readonly editMode = signal(
     inject(ActivatedRoute).snapshot.paramMap.get('editMode') === 'true',
   );
-  /** The user has tried to send it. Until then, what he has not come to yet is not wrong. */
+  /**
+   * Whether the user has tried to send the request or to check the stock. Before that, untouched complements
+   * are not marked as missing.
+   */
   private readonly isTried = signal(false);
-  /** Every offered sheet. They are changed in place: whoever reads the request has what was typed. */
+  /**
+   * Sheets that are offered for the point of sale. They are changed in place, so that the shared request
+   * always has the latest input.
+   */
   private readonly items = signal<ImplementacionFrostel[]>([]);
   protected readonly account = lookup(() => {
     const [first] = this.items();
     return this.accounts.getAccountById(first?.implementacion.VELMO_fld_cuenta__c ?? '');
   });
 
-  /** The page may have waited under others, and another request have been begun there. */
+  /**
+   * Loads the current request. The user may have started another one while this page was in the background.
+   */
   ionViewWillEnter(): void {
     const items = this.request.getListadoImplementacionesFrostel();
     if (items !== this.items()) {
@@ -94,7 +105,10 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     return this.items().filter(({ seleccionado }) => seleccionado);
   }
 
-  /** Observations and contact are those of the whole request. Each sheet has them, and the first is read. */
+  /**
+   * Remarks and contact of the whole request. Every sheet has a copy of them, and the page shows that of the
+   * first.
+   */
   protected get solicitud(): Implementacion {
     return this.items()[0].implementacion;
   }
@@ -111,12 +125,15 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     return checkSheet(item, this.fichaDe(item)?.Velmo_fld_maximoPorPDV__c ?? 0);
   }
 
-  /** What the org has not made yet. The rest is not looked at any more. */
+  /** Selected sheets that the org hasn't created yet. Only these are checked and sent. */
   protected get pendientes(): ImplementacionFrostel[] {
     return this.items().filter(isOpen);
   }
 
-  /** What stands below the quota. */
+  /**
+   * Returns the error below the quota. Untouched complements count as missing only after the first attempt to
+   * send.
+   */
   protected errorOf(item: ImplementacionFrostel, check: SheetCheck): string {
     const isBegun = item.pegatinas.concat(item.botellas).some((one) => one.CupoSeleccionado);
     return check.siFaltanMateriales && !isBegun && !this.isTried() ? '' : check.error;
@@ -126,7 +143,10 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     setQuota(item, cupo, this.fichaDe(item));
   }
 
-  /** The picker works on a copy, which takes the place of the request only when the user accepts it. */
+  /**
+   * Opens the sheet picker with a copy of the request. The copy replaces the request only if the user accepts
+   * it.
+   */
   protected async seleccionarFichas(cuenta: Account): Promise<void> {
     await this.notifications.openModal(AddImplementacionModalComponent, {
       cuenta,
@@ -145,7 +165,7 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     }
   }
 
-  /** They are shared out by the quota. */
+  /** Opens the complements of a sheet. Their total depends on the quota, so the quota must be valid first. */
   protected async verComplementos(item: ImplementacionFrostel): Promise<void> {
     await once(this, async () => {
       const { faltaCupo, superadoCupo } = this.check(item);
@@ -161,7 +181,9 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     });
   }
 
-  /** Whoever brings the material has to know whom to call. */
+  /**
+   * Sends the request. Sheets with a delivery need a contact, because the carrier has to know whom to call.
+   */
   protected async enviar(): Promise<void> {
     this.isTried.set(true);
     const { Nombre_contacto, Telefono_contacto } = this.solicitud;
@@ -184,7 +206,10 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     });
   }
 
-  /** Otherwise what is missing or wrong is marked, and the user reads what it is. */
+  /**
+   * Returns whether the request is complete. If not, marks the fields and tells the user what is missing or
+   * wrong.
+   */
   private async isComplete(
     items: ImplementacionFrostel[],
     others: NeededField[] = [],
@@ -218,9 +243,9 @@ export class MultiFichasDetailsPage implements ViewWillEnter {
     return this.sheets.getFichaPromocionalById(sheetOf(item));
   }
 
-  /** Whom to call is the first contact of the point of sale, until the user says something else. */
+  /** Fills in the first contact of the point of sale, unless the user has already entered one. */
   private async refreshContacts(): Promise<void> {
-    // Those that are there already stand in the form from the start.
+    // Don't wait if the contacts are on the tablet, so that the form has the contact from the start.
     if (!this.downloads.isRead('contacts')) await this.downloads.read('contacts');
     const account = this.account();
     if (!account || this.solicitud.Nombre_contacto || this.solicitud.Telefono_contacto) return;

@@ -3,14 +3,14 @@ import type { ImplementacionFrostel } from '../../services/trade/cooling-order';
 import { obstacleOfSheets } from '../../services/trade/request-obstacles';
 
 export interface SheetCheck {
-  /** What the user reads below the quota. */
+  /** Message for the user below the quota. */
   error: string;
   faltaCupo: boolean;
   superadoCupo: boolean;
   siFaltanMateriales: boolean;
 }
 
-/** What keeps a chosen sheet from being sent. `maximum` is what one point of sale may get of it. */
+/** Checks whether a selected sheet can be sent. `maximum` is the limit for one point of sale. */
 export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetCheck {
   const { VELMO_fld_cupoSolicitado__c: cupo, VELMO_fld_cupoDisponible__c } = item.implementacion;
   const quota = cupo ?? 0;
@@ -25,7 +25,7 @@ export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetC
   if (faltaCupo && quota) return { ...check, error: 'Número incorrecto' };
   if (!item.pegatinas.length && !item.botellas.length)
     return { ...check, siFaltanMateriales: item.tieneMaterialSecundario };
-  // Before anything was typed nothing can be wrong.
+  // The complements can't be wrong before the user has typed a quota.
   const isMatching =
     cupo === undefined ||
     (isSharedOut(item.pegatinas, quota) && isSharedOut(item.botellas, item.maxUnidadesSecundarios));
@@ -34,7 +34,10 @@ export function checkSheet(item: ImplementacionFrostel, maximum: number): SheetC
     : { ...check, siFaltanMateriales: true, error: 'Cupo no coincide con los complementos' };
 }
 
-/** What keeps a chosen sheet in the request. Out of three or more, any can go. */
+/**
+ * Returns the reason why a sheet can't be removed from the request. With three or more sheets, any can be
+ * removed.
+ */
 export function obstacleOfRemoval(
   chosen: ImplementacionFrostel[],
   item: ImplementacionFrostel,

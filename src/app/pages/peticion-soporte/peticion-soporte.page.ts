@@ -10,7 +10,7 @@ import { ScreensService } from '../../services/screen/screens.service';
 import { once } from '../../services/utils/once';
 import { CaseCreateComponent } from './case-create/case-create.component';
 
-/** A new request to the service desk. */
+/** Page for a new request to the service desk. */
 @Component({
   selector: 'page-peticion-soporte',
   template: `
@@ -44,14 +44,14 @@ export class PeticionSoportePage {
   protected readonly group = inject(ActivatedRoute).snapshot.paramMap.get('group') ?? '';
 
   protected readonly caseCreate = viewChild(CaseCreateComponent);
-  /** They tell what can be asked for, and what a request must hold. */
+  /** Stores with the options and mandatory fields of the form. */
   protected readonly needed: StoreName[] = [
     'camposObligatoriosCase',
     'ocultarPicklistValue',
     'picklists',
   ];
 
-  /** After the form is done, the list of requests is read again, also where none was sent. */
+  /** Leaves the page. After the form was closed, the list of requests refreshes, even if none was sent. */
   protected goBack(isDone = false): Promise<void> {
     return once(this, async () => {
       if (isDone) this.cases.refreshCases.next(true);

@@ -10,7 +10,7 @@ import { FiltroImplementacionesComponent } from './filtro-implementaciones/filtr
 import { filterBy } from './filtro-implementaciones/implementation-filter';
 import { PlanesTradePage } from './planes-trade.page';
 
-describe('the trade-marketing plans of a manager', () => {
+describe('Trade plans page', () => {
   const openPage = vi.fn();
   beforeEach(() => {
     openPage.mockReset();
@@ -33,32 +33,30 @@ describe('the trade-marketing plans of a manager', () => {
       enter: () => fixture.componentInstance.ionViewWillEnter(),
       leave: () => fixture.componentInstance.ionViewWillLeave(),
       screen,
-      /** Taps the first request of a list. */
       tapRequest: () => vi.waitFor(() => screen.querySelector<HTMLElement>('tr.link')!.click()),
-      /** The tabs that are chosen, from the outermost to the innermost. */
+      /** Returns the selected tabs, from the outermost to the innermost. */
       chosen: () => {
         fixture.detectChanges();
         return [...screen.querySelectorAll('[aria-selected=true]')]
           .filter((tab) => !tab.closest('[hidden]'))
           .map(({ textContent }) => textContent.trim());
       },
-      /** The types of action whose budgets are shown. */
+      /** Returns the types of action whose budgets are shown. */
       budgets: () =>
         componentsIn(fixture, PresupuestoHorecaComponent)
           .flatMap((budgets) => budgets.tiposPresupuestos())
           .map(({ tipoAccionName }) => tipoAccionName),
-      /** What is known of the commercial structure. */
+      /** Returns the state of the commercial structure in the header. */
       structure: () =>
         screen.querySelector('app-cabecera-planes-horeca dl:last-child dd')!.textContent,
-      /** Narrows the implementations to points of sale with this in their names. */
+      /** Filters the implementations by a part of the point of sale's name. */
       filter: (text: string) =>
         componentsIn(fixture, FiltroImplementacionesComponent)[0].filtro.set({
           ...filterBy('Nombre_pdv'),
           text,
         }),
-      /** The heads by which a table is sorted upwards. */
+      /** Returns the column heads by which a table is sorted in ascending order. */
       ascending: () => texts(screen, '[aria-sort=ascending]'),
-      /** What the cells of a column say. */
       column: (place: number) => texts(screen, `tbody td:nth-child(${place})`),
     };
     page.enter();
@@ -67,7 +65,7 @@ describe('the trade-marketing plans of a manager', () => {
   const asked = async (text: string) =>
     (await org.client.requests()).filter(({ url }) => url.includes(text)).length;
 
-  it('wait for nothing else, and show the budgets of the plan chosen last', async () => {
+  it('shows the plans without waiting for other data, and the budgets of the plan selected last', async () => {
     const slow = [
       { match: 'CategoriaID=3', delay: 150 },
       { match: 'agrupador=acciones', delay: 1000 },
@@ -93,16 +91,19 @@ describe('the trade-marketing plans of a manager', () => {
     ['no plan', [], 'No hay planes para su estructura comercial.', []],
     ['one plan', [visibility], 'Rótulos', ['Visibilidad']],
     ['two plans', [visibility, plan(8, 'Eventos')], 'Elija un plan para ver', []],
-  ])('begin with the only plan selected if there is one: %s', async (_, planes, text, chosen) => {
-    await org.answer('agrupador=acciones', { body: { planes } });
-    const page = await open();
-    await says(page.screen, text);
-    expect(page.chosen()).toEqual(['ACTIVACIONES', 'PLANES TF', ...chosen]);
-    // The budgets of a plan that nobody has tapped do not cover the other views.
-    expect(org.loading).toEqual([]);
-  });
+  ])(
+    'selects a plan automatically only if it is the only one: %s',
+    async (_, planes, text, chosen) => {
+      await org.answer('agrupador=acciones', { body: { planes } });
+      const page = await open();
+      await says(page.screen, text);
+      expect(page.chosen()).toEqual(['ACTIVACIONES', 'PLANES TF', ...chosen]);
+      // Budgets that load without a tap show no loading indicator, because the user may be in another view.
+      expect(org.loading).toEqual([]);
+    },
+  );
 
-  it('show the requests of the new year when the tablet wakes', async () => {
+  it('shows the requests of the new year when the tablet wakes up', async () => {
     const page = await open();
     tap(page.screen, 'RESUMEN PLANES TRADE');
     await page.tapRequest();
@@ -111,7 +112,7 @@ describe('the trade-marketing plans of a manager', () => {
     await says(page.screen, 'Todavía no hay solicitudes este año.');
   });
 
-  it('can be asked for again after a failure', async () => {
+  it('offers a retry if plans or budgets could not be downloaded', async () => {
     await org.answer('agrupador=acciones', { ...failures['refused by status'], times: 1 });
     const page = await open();
     await says(page.screen, 'No se han podido descargar los planes.');
@@ -125,7 +126,7 @@ describe('the trade-marketing plans of a manager', () => {
     await vi.waitFor(() => expect(page.budgets()).toEqual(['Conciertos']));
   });
 
-  it('are read anew whenever he comes back, and stay as they were if they cannot be', async () => {
+  it('downloads the plans again when the user returns, and keeps the old ones if that fails', async () => {
     const page = await open();
     await says(page.screen, 'Eventos');
     tap(page.screen, 'Eventos');
@@ -141,7 +142,7 @@ describe('the trade-marketing plans of a manager', () => {
     expect(await asked('Velmo_obj_detalleCupo__c')).toBe(3);
   });
 
-  it('come with all implementations again, whatever he has looked for', async () => {
+  it('clears the implementation filter when the user returns', async () => {
     const page = await open();
     await says(page.screen, 'Eventos');
     tap(page.screen, 'SOLICITUDES');
@@ -155,11 +156,11 @@ describe('the trade-marketing plans of a manager', () => {
     await org.settled();
   });
 
-  it('lead from each request to the pages of the service', async () => {
+  it('opens each request on the pages of the trade-marketing service', async () => {
     const page = await open();
     await says(page.screen, 'Eventos');
     tap(page.screen, 'RESUMEN PLANES TRADE');
-    // What this year's cost together.
+    // Total cost of this year's requests.
     await says(page.screen, '7.384');
     await page.tapRequest();
     await vi.waitFor(() => expect(openPage).toHaveBeenCalledTimes(1));
@@ -170,7 +171,7 @@ describe('the trade-marketing plans of a manager', () => {
     expect(await asked('idSolicitud=401')).toBe(2);
   });
 
-  it('do not follow who has left', async () => {
+  it('shows no error for a download that fails after the user has left the page', async () => {
     await org.answer('agrupador=acciones', { ...failures['refused by status'], delay: 300 });
     const page = await open();
     await says(page.screen, 'Descargando los planes…');
@@ -180,7 +181,7 @@ describe('the trade-marketing plans of a manager', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('leave the implementations as he has sorted them while they are read again', async () => {
+  it("keeps the user's sort order while the implementations are refreshed", async () => {
     const page = await open();
     tap(page.screen, 'SOLICITUDES');
     await says(page.screen, 'Nombre PDV');
@@ -196,7 +197,7 @@ describe('the trade-marketing plans of a manager', () => {
     expect(page.column(2)).toEqual(sorted);
   });
 
-  it('share the filter and the order of the implementations, and keep the views', async () => {
+  it('shares the order of implementations between views, and remembers the selected view of each tab', async () => {
     const page = await open();
     await says(page.screen, 'Eventos');
     tap(page.screen, 'RESUMEN PLANES TRADE');
@@ -223,7 +224,7 @@ describe('the trade-marketing plans of a manager', () => {
     tap(page.screen, 'SOLICITUDES');
     expect(page.chosen()).toEqual(['SOLICITUDES', 'PLANES TF', 'Año Actual']);
     await vi.waitFor(() => expect(page.column(1).length).toBeGreaterThan(2));
-    // Those that are closed are not in progress.
+    // Closed requests are not in progress.
     expect(page.column(7)).toContain('Pendiente');
     expect(page.column(7)).not.toContain('Rechazada');
     const thisYear = page.column(2);

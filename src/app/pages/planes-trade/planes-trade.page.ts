@@ -25,7 +25,7 @@ import { ListadoTapforgeComponent } from './listado-tapforge/listado-tapforge.co
 import { PlanesTapforgeComponent } from './planes-tapforge/planes-tapforge.component';
 import { PromocionesComponent } from './promociones/promociones.component';
 
-/** The segments with their views, which go by their names in the dictionary. */
+/** Tabs of the page with their views. The titles are translation keys. */
 const segments = [
   {
     title: 'activaciones.titulo',
@@ -44,7 +44,9 @@ const segments = [
   },
 ];
 
-/** "Planes Trade Mkt": plans, budgets and requests of a manager, and the promotional sheets with his quotas. */
+/**
+ * "Planes Trade Mkt": plans, budgets and requests of a manager, and the promotional sheets with their quotas.
+ */
 @Component({
   selector: 'page-planes-trade',
   templateUrl: 'planes-trade.page.html',
@@ -71,20 +73,20 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
   protected readonly segmentNames = this.namesOf(segments);
   protected readonly segment = signal(0);
   protected readonly viewNames = computed(() => this.namesOf(segments[this.segment()].views));
-  /** Place of the view that each segment shows. */
+  /** Index of the selected view in each tab. */
   private readonly chosen = signal(segments.map(() => 0));
   protected readonly place = computed(() => this.chosen()[this.segment()]);
   protected readonly view = computed(() => segments[this.segment()].views[this.place()].id);
 
-  /** Since the user came here. It ends when he leaves. */
+  /** Current visit to the page. It is aborted when the user leaves. */
   private readonly stay = signal<AbortController | undefined>(undefined);
-  /** Read each time. Their own view waits for them, and no other. */
+  /** Plans, downloaded at each visit. Only their own view waits for them. */
   protected readonly planes = resource({
     params: () => this.stay()?.signal,
     loader: ({ params: left }) =>
       this.trade.consultaPlan({ ...this.trade.gestor, agrupador: 'acciones' }, left, ''),
   });
-  /** It stays while the next answer is on its way, and if none comes. */
+  /** Header data from the latest response. It stays while the next response is pending or if that fails. */
   protected readonly objetoSalidaHoreca = linkedSignal<
     RespuestaPlanes | undefined,
     ObjetoHorecaCabecera
@@ -96,21 +98,21 @@ export class PlanesTradePage implements ViewWillEnter, ViewWillLeave {
 
   protected readonly implementaciones = inject(ImplementationRowsService).all;
   protected readonly filtro = signal(filterBy(''));
-  /** As the user has sorted them, until there are others. */
+  /** Filtered implementations. They keep the user's sort order until the list has other rows. */
   protected readonly implementacionesTabla = linkedSignal({
     source: () => filterImplementations(this.implementaciones(), this.filtro()),
     computation: asSorted,
   });
   protected readonly orden = new TableOrder(this.implementacionesTabla, 'Nombre_ficha_promocional');
 
-  /** The views show what the tablet has, and what the org says as soon as it does. */
+  /** Shows the data on the tablet at once, and refreshes it from the org. */
   ionViewWillEnter(): void {
     this.filtro.set(filterBy(''));
     this.stay.set(new AbortController());
     void this.refresh.refreshData();
   }
 
-  /** Nobody is told of what fails then. */
+  /** Aborts the downloads of this visit, so that the user isn't told if they fail. */
   ionViewWillLeave(): void {
     this.stay()?.abort();
   }

@@ -2,10 +2,13 @@ import { computed, inject, resource, type Signal } from '@angular/core';
 import { TodayService } from '../../services/screen/today.service';
 import { EntradaHorecaDataService } from '../../services/trade/entrada-horeca-data.service';
 
-/** What a list of requests can show: those of this year, or those of all others. */
+/** Periods of a list of requests: the current year, or all other years. */
 export const periodos = ['Año Actual', 'Histórico'];
 
-/** What the signed-in manager has asked the trade-marketing service for, in the period at that place. */
+/**
+ * Returns the signed-in manager's requests to the trade-marketing service. `periodo` is an index in
+ * `periodos`.
+ */
 export function solicitudesGestor(periodo: Signal<number>, which: 'all' | 'in progress') {
   const trade = inject(EntradaHorecaDataService);
   const today = inject(TodayService);

@@ -1,11 +1,11 @@
-/** A system of its own, in which the requests of some groups are written and followed. */
+/** External system in which users write and follow the requests of some groups. */
 export interface SupportTool {
-  /** What leads there from a request. */
+  /** Caption of the button that opens the system from a request. */
   caption: string;
   /** Names of the links to the user's requests, and to a new one. */
   requests: string;
   newRequest: string;
-  /** How the org notes a new one. */
+  /** Status and group with which the org records a new request. */
   Status: string;
   Velmo_fld_grupo__c: string;
 }
@@ -25,11 +25,11 @@ const zuntar: SupportTool = {
   Velmo_fld_grupo__c: '11',
 };
 
-/** By the group of a request. The org answers all others itself. */
+/** External systems by group. Requests of all other groups are handled in the org. */
 const tools: Partial<Record<string, SupportTool>> = { 1: qdk, 13: qdk, 11: zuntar };
 export const toolOf = (group = '') => tools[group];
 
-/** The segments of the list, and which states belong to each. */
+/** Filters of the request list, with the states that belong to each. */
 export const segments = [
   { key: 1, value: 'En Curso', states: ['1', '2', '3'] },
   { key: 2, value: 'Histórico', states: ['4', '5', '6', '7'] },

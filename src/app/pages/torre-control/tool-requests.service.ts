@@ -11,7 +11,7 @@ import { generateLocalId } from '../../services/utils/local-id';
 import { ApexRefusal, connectionFailureOn } from '../../services/utils/messages';
 import type { SupportTool } from './support-tools';
 
-/** Begins requests that are written outside the org, which only notes that there is one. */
+/** Service that starts requests in external systems. The org only records that such a request exists. */
 @Injectable({ providedIn: 'root' })
 export class ToolRequestsService {
   private readonly apex = inject(ApexService);
@@ -23,12 +23,12 @@ export class ToolRequestsService {
   private readonly webview = inject(WebviewService);
 
   /**
-   * By their groups, until their tool has opened. Where the answer was lost, the org knows the same key again; where
-   * only the window was missing, nothing is noted again.
+   * Requests by group, until their external system has opened. After a lost response, a retry sends the same
+   * key, so that the org can recognise it. If only the window was blocked, nothing is sent again.
    */
   private readonly begun = new Begun<{ key: string; isAnswered: boolean }>();
 
-  /** The tool opens as soon as the org has answered, whatever it says. */
+  /** Starts a request. The external system opens after any response from the org, even a rejection. */
   async begin(tool: SupportTool): Promise<void> {
     if (!(await this.downloads.need('enlaces'))) return;
     const url = this.links.getEnlaceByName(tool.newRequest);

@@ -12,7 +12,7 @@ import { connectionFailure } from '../../services/utils/messages';
 import { ModalSoporteComponent } from './modal-soporte/modal-soporte.component';
 import { TorreControlPage } from './torre-control.page';
 
-describe('the requests to the service desk', () => {
+describe('Support requests page', () => {
   const openPage = vi.fn();
   const openForm = vi.fn();
   beforeEach(() => {
@@ -35,7 +35,10 @@ describe('the requests to the service desk', () => {
     const screen = fixture.nativeElement as HTMLElement;
     return {
       screen,
-      /** Begins a request of that group with two quick taps, and waits until it goes on or fails. */
+      /**
+       * Starts a request of this group with a double tap, and waits until something opens or an error
+       * appears.
+       */
       begin: async (group: string) => {
         const outcomes = () => [...openPage.mock.calls, ...openForm.mock.calls, ...org.told].length;
         const before = outcomes();
@@ -57,24 +60,27 @@ describe('the requests to the service desk', () => {
     ['1', { status: '6', grupo: '1' }, 'crearTicketQDK'],
     ['13', { status: '6', grupo: '1' }, 'crearTicketQDK'],
     ['11', { status: '7', grupo: '11' }, 'zuntar'],
-  ])('of group %s are noted in the org, and written elsewhere', async (group, note, link) => {
-    await org.answer('FileToCase', accepted);
-    const page = await open();
-    await page.begin(group);
-    await org.settled();
-    const [request, ...more] = await noted();
-    expect(more).toEqual([]);
-    expect(Object.keys(request)).toEqual(['file', 'recordType', 'status', 'grupo', 'idVelmo']);
-    expect(request).toMatchObject({
-      file: [],
-      ...note,
-      recordType: expect.stringMatching(/^012/) as string,
-      idVelmo: expect.stringMatching(/^local_\d{12}$/) as string,
-    });
-    expect(openPage).toHaveBeenCalledExactlyOnceWith(address(link));
-  });
+  ])(
+    'records a request of group %s in the org, and opens its external system',
+    async (group, note, link) => {
+      await org.answer('FileToCase', accepted);
+      const page = await open();
+      await page.begin(group);
+      await org.settled();
+      const [request, ...more] = await noted();
+      expect(more).toEqual([]);
+      expect(Object.keys(request)).toEqual(['file', 'recordType', 'status', 'grupo', 'idVelmo']);
+      expect(request).toMatchObject({
+        file: [],
+        ...note,
+        recordType: expect.stringMatching(/^012/) as string,
+        idVelmo: expect.stringMatching(/^local_\d{12}$/) as string,
+      });
+      expect(openPage).toHaveBeenCalledExactlyOnceWith(address(link));
+    },
+  );
 
-  it('are written elsewhere even if the org does not note them', async () => {
+  it('opens the external system even if the org refuses to record the request', async () => {
     await org.answer('FileToCase', { status: 200, body: { responseCode: '500' } });
     const page = await open();
     await page.begin('11');
@@ -82,7 +88,7 @@ describe('the requests to the service desk', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('have one key until the org has answered, and the next one has another', async () => {
+  it('uses the same key until the org has answered, and a new key for the next request', async () => {
     const page = await open();
     for (const failure of [lostAnswer, ...Object.values(failures), { status: 200 }]) {
       await org.answer('FileToCase', failure);
@@ -97,7 +103,7 @@ describe('the requests to the service desk', () => {
     expect(others.map((key) => key === first)).toEqual([true, true, true, true, true, false]);
   });
 
-  it('are noted once, also where the browser has not opened their tool', async () => {
+  it('records a request only once if the browser blocks the window of the external system', async () => {
     const page = await open();
     const told = TestBed.inject(NotificationsService);
     const ask = vi.spyOn(told, 'showAlert').mockResolvedValue(false);
@@ -110,7 +116,7 @@ describe('the requests to the service desk', () => {
     expect(await noted()).toHaveLength(1);
   });
 
-  it('are not noted where no link leads on', async () => {
+  it('does not record a request if the link to its external system is missing', async () => {
     const page = await open();
     TestBed.inject(EnlaceDataService).setEnlaces([{ Name: 'zuntar', URL__c: 'https://z.example' }]);
     await page.begin('11');
@@ -118,14 +124,14 @@ describe('the requests to the service desk', () => {
     expect(org.told).toEqual([expect.stringContaining('No se puede abrir el enlace')]);
   });
 
-  it('of every other group have a form here', async () => {
+  it('opens the form for requests of groups without an external system', async () => {
     const page = await open();
     await page.begin('4');
     expect(openForm).toHaveBeenCalledExactlyOnceWith('4');
     expect(await noted()).toEqual([]);
   });
 
-  it('are read again after a new one, and stay on show while they cannot be', async () => {
+  it('refreshes the list after a new request, and keeps the old list if that fails', async () => {
     const page = await open();
     const store = TestBed.inject(CaseDataService);
     tap(page.screen, 'Histórico');
@@ -138,7 +144,7 @@ describe('the requests to the service desk', () => {
     await vi.waitFor(() => expect(button(page.screen, 'Volver a intentarlo')).toBeDefined());
     expect([page.selected(), page.rows()]).toEqual(['Histórico', before]);
     expect(org.told).toEqual([expect.stringContaining('para actualizar los casos')]);
-    // Whoever comes again has them read then.
+    // The next visit to the page refreshes the list.
     expect(store.refreshCases.value).toBe(true);
 
     await org.client.steer({ answers: [], pageSize: { Case: 2 } });

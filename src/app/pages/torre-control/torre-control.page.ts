@@ -58,11 +58,11 @@ export class TorreControlPage {
   protected readonly iconCruzBlanca = iconCruzBlanca;
   protected readonly filterCategories = segments;
   protected readonly segment = signal(segments[0]);
-  /** The list lacks what was sent since it was read. */
+  /** Whether the last refresh failed, so that recent requests may be missing. */
   protected readonly isOutdated = signal(false);
   /**
-   * Number of reads in progress. The list shows this itself: most reads start on the page of the form, where a loading
-   * indicator would stay behind.
+   * Number of downloads in progress. The page shows this state in the list, because most start on the page of
+   * the form, where a loading indicator would stay behind.
    */
   protected readonly reads = signal(0);
 
@@ -93,11 +93,11 @@ export class TorreControlPage {
       await this.caseStore.downloadCases();
       this.caseStore.refreshCases.next(false);
       this.isOutdated.set(false);
-      // The user can have chosen another segment meanwhile.
+      // The user may have selected another filter meanwhile.
       if (this.segment() === before) this.segment.set(segments[0]);
     } catch (error) {
       console.error(error);
-      // Where there is no list, its place says so.
+      // If the list was never downloaded, the page already says so in its place.
       this.isOutdated.set(this.downloads.isRead('case'));
       void this.notifications.showToast(failedRequest('actualizar los casos', error));
     } finally {
@@ -109,7 +109,7 @@ export class TorreControlPage {
     this.segment.set(segments.find((segment) => segment.key === key)!);
   }
 
-  /** A new request, written in the system that its group belongs to. */
+  /** Lets the user select a group for a new request, and opens the form or the external system for it. */
   protected openModal(): Promise<void> {
     return once(this, async () => {
       if (!(await this.downloads.need('picklists', 'ocultarPicklistValue'))) return;

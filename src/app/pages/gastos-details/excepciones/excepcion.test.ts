@@ -27,11 +27,11 @@ it.each([
   ['1', ['0,34', '0,241']],
   ['2', ['15,5', '7']],
   ['3', ['1.234,5', '7']],
-])('in unit %s the discounts read %o', (unit, expected) =>
+])('Discount exception: with the unit code %s the discounts read %o', (unit, expected) =>
   expect(discountsIn(discount, unit)).toEqual(expected),
 );
 
-it('a discount proposes a new line in euros per unit from January on', () => {
+it('Discount exception: the proposed policy line is in euros per unit and starts in January', () => {
   const { Id, estado, mesInicioBonificacion, ...line } = proposalOf(discount, keg);
   expect([Id, estado, mesInicioBonificacion]).toEqual([null, '6', '1']);
   expect(line).toMatchObject({
@@ -55,9 +55,9 @@ const bonus = {
 };
 
 it.each<[string, Partial<PoliticaComercialSF> | undefined, object]>([
-  ['its bonus with the unit, as a new line does', undefined, bonus],
+  ['the proposed discount and its unit', undefined, bonus],
   [
-    'an edited offer with its rappel',
+    'an edited discount and its rappel',
     {
       ...{ bonificacion: 0.35, unidadesBonificacion: '1' },
       ...{ rappel: 2.5, unidadesRappel: '1' },
@@ -69,19 +69,19 @@ it.each<[string, Partial<PoliticaComercialSF> | undefined, object]>([
     },
   ],
   [
-    'what else was set',
+    'other fields that the user has set',
     { mesInicioBonificacion: '3', volumenEstimado: 700, condicionado: true },
     { ...bonus, mesInicioBonificacion: '3', volumenEstimado: 700, condicionado: true },
   ],
-])('a line that exists takes %s', (_, changes, expected) => {
+])('Discount exception: an existing policy line takes over %s', (_, changes, expected) => {
   const lines = linesOf(exception(changes), [held], '3');
   expect(lines).toEqual([{ ...held, ...expected, estado: '3' }]);
-  // The org has it now, and may have approved it.
+  // The org has the line now, pending or approved.
   for (const estado of ['3', '1'])
     expect(linesOf(exception(changes), [{ ...lines[0], estado }], '3')).toEqual([]);
 });
 
-it('of the same product, the lines of other distributors stay as they are', () => {
+it('Discount exception: existing lines of other distributors for the same product stay unchanged', () => {
   const other = { ...held, idDistribuidor: 'south' };
   expect(linesOf(exception(), [other, { ...held, estado: '7' }], '6')).toEqual([
     expect.objectContaining({ Id: null, idDistribuidor: 'north', ...bonus }),
@@ -92,4 +92,7 @@ it.each([
   [exception(), '500001 Bar Madroño (Barril 30 L)'],
   [{ ...exception(), line: undefined }, '500001 Bar Madroño (70001)'],
   [{ discount: new Descuento() }, ' '],
-])('%# is told as "%s"', (one, name) => expect(nameOf(one)).toBe(name));
+])(
+  'Discount exception: its name in messages has the point of sale and product, if known (case %#)',
+  (one, name) => expect(nameOf(one)).toBe(name),
+);

@@ -11,18 +11,21 @@ import { rounded, writeDiscount } from '../../../services/utils/numbers';
 
 type Line = PoliticaComercialSF;
 
-/** A discount of the programme, and the policy line that is to be made of it. */
+/** Discount exception: a discount without a policy, and the policy line proposed for it. */
 export interface Excepcion {
   discount: Descuento;
-  /** That of the point of sale: null where it has none, empty where nobody knows it. */
+  /** Medal of the point of sale: null if it has none, empty if unknown. */
   medal: string | null;
-  /** Nothing while its product is not known. */
+  /** Proposed policy line, possibly edited. Undefined while the product is unknown. */
   line?: Line;
-  /** The user has changed the line. */
+  /** Whether the user has changed the line. */
   isEdited: boolean;
 }
 
-/** A line that exists already keeps its own month, unless the user sets another than this. */
+/**
+ * Default start month of a new line. An existing line keeps its own unless the user has selected another
+ * month.
+ */
 const january = '1';
 
 export function proposalOf(discount: Descuento, product: Product): Line {
@@ -40,12 +43,12 @@ export function proposalOf(discount: Descuento, product: Product): Line {
   return line;
 }
 
-/** The others are left as they are. */
+/** States in which an existing line can be changed. Lines in other states stay as they are. */
 const changeable: string[] = [PolicyState.Approved, PolicyState.New, PolicyState.Pending];
 
 /**
- * The lines of a point of sale that an exception changes, as they are to be, or a new one. What is so already is left
- * out.
+ * Returns the policy lines to send for a discount exception: the changed lines of its point of sale, or a new
+ * line if there are none. Lines that are already correct are omitted.
  */
 export function linesOf({ line }: Excepcion, held: Line[], estado: string): Line[] {
   const own = held.filter(
@@ -61,11 +64,14 @@ export function linesOf({ line }: Excepcion, held: Line[], estado: string): Line
     .filter((changed, at) => !isSameLine(changed, own[at]) && !isAgreed(own[at], changed));
 }
 
-/** Once it is approved, the same is not asked for again. */
+/** Whether the org has already approved the same offer, which needs no second approval. */
 const isAgreed = (held: Line, changed: Line) =>
   held.estado === PolicyState.Approved && isSameOffer(held, changed);
 
-/** What a line that exists already takes of a proposal: the discount, and what the user has set beside it. */
+/**
+ * Returns the changes to an existing line: the proposed discount, and other fields only if the user has set
+ * them.
+ */
 function changesOf(line: Line, held: Line): Partial<Line> {
   const { bonificacion, unidadesBonificacion, rappel, unidadesRappel } = line;
   const { periodoRappel, mesInicioRappel, mesInicioBonificacion } = line;
@@ -81,7 +87,7 @@ function changesOf(line: Line, held: Line): Partial<Line> {
   };
 }
 
-/** How the user knows it. */
+/** Returns the name of a discount exception in messages: its point of sale and product. */
 export function nameOf({ discount, line }: Pick<Excepcion, 'discount' | 'line'>): string {
   const { KX_fld_id__c, Name } = discount.Lum_fld_Pdv__r;
   const product = line?.descripcionProducto ?? discount.Lum_fld_ProductoId__c;
@@ -103,7 +109,7 @@ const amounts: Record<string, Record<'granted' | 'transmitted', keyof Descuento>
   },
 };
 
-/** What the matrix grants, and what was transmitted. */
+/** Returns the discount from the discount matrix and the transmitted discount, both in the given unit. */
 export function discountsIn(discount: Descuento, unit: string): string[] {
   const { granted, transmitted } = amounts[unit];
   const factor = unit === DiscountUnit.Percent ? 100 : 1;

@@ -14,7 +14,7 @@ import { ExcepcionesComponent } from './excepciones.component';
 
 const policies = 'Lum_obj_politicacomercial__c';
 
-describe('the exceptions', () => {
+describe('Discount exceptions tab', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [DistribuidoresService] }));
   const org = useOrg();
   beforeEach(() => org.download());
@@ -28,7 +28,7 @@ describe('the exceptions', () => {
       rows: () => [...see().querySelectorAll<HTMLElement>('tbody tr:has(app-row-menu)')],
       row: (outlet: string) =>
         page.rows().find(({ textContent }) => textContent!.includes(outlet))!,
-      /** Its texts, a picture by its name. */
+      /** Returns the texts of a row, with the name of a picture in its place. */
       cells: (outlet: string) =>
         [...page.row(outlet).querySelectorAll('td')]
           .slice(1, -1)
@@ -75,14 +75,14 @@ describe('the exceptions', () => {
     return page;
   }
 
-  /** What was sent to change the org. */
+  /** Returns method, object (or service) and body of each request that changes data in the org. */
   const writes = async () =>
     (await org.writes()).map(({ method, url, body }) => [method, url.split('/').at(-2), body]);
   const accountOf = async (outlet: string) =>
     (await org.client.records('Account')).find(({ KX_fld_id__c }) => KX_fld_id__c === outlet)![
       'Id'
     ];
-  /** Of the product that the discount is about. */
+  /** Returns the policy lines of a point of sale for one product. */
   const linesOf = async (outlet: string, product: string) => {
     const Id = await accountOf(outlet);
     const [{ Id: productId }] = (await org.client.records('Product2')).filter(
@@ -92,13 +92,13 @@ describe('the exceptions', () => {
       (line) => line['Lum_fld_pdv__c'] === Id && line['Lum_fld_productoKX__c'] === productId,
     );
   };
-  /** Codes of the products whose discounts are settled. */
+  /** Returns the product codes of the discounts that are marked as having a policy. */
   const marked = async () =>
     (await org.client.records('Lum_obj_descuento__c'))
       .filter((discount) => discount['Lum_fld_PoliticaCreada__c'])
       .map((discount) => discount['Lum_fld_ProductoId__c']);
 
-  it('are listed once a distributor was chosen, with what the org knows now', async () => {
+  it('lists exceptions with current medals and products once a distributor is selected', async () => {
     const queries = async () =>
       (await org.client.requests()).filter(({ url }) => url.includes('query'));
     const page = await open();
@@ -114,7 +114,8 @@ describe('the exceptions', () => {
       ],
       ...['Barril', '0,24', '0,34'],
     ]);
-    // The other five are a colleague's. One query was for all medals, and one for all products.
+    // The other five exceptions belong to a colleague. One query fetches all medals, another one all
+    // products.
     expect([page.rows().length, (await queries()).length]).toEqual([10, 2]);
 
     const [{ Lum_fld_Distribuidor__c: distributor }] =
@@ -126,8 +127,8 @@ describe('the exceptions', () => {
     await vi.waitFor(() => expect(page.see().textContent).toContain('de este distribuidor'));
   });
 
-  it('become lines of their own distributor, and are settled by their own id', async () => {
-    // Another distributor sells the same product there.
+  it('sends each selected exception as a line of its distributor, and marks only its discount', async () => {
+    // Another distributor sells the same product to this point of sale.
     const before = await linesOf('500005', '70002');
     expect(before).toHaveLength(2);
     const page = await openList();
@@ -140,17 +141,17 @@ describe('the exceptions', () => {
     const made = {
       ...{ Lum_fld_estado__c: '3', Lum_fld_bonificacion__c: 12 },
       ...{ Lum_fld_unidadesBonificacion__c: '3', Lum_fld_bonificacionEuroUnidad__c: 12 },
-      // The org has worked it out.
+      // The org converts the discount to euros per litre.
       Lum_fld_bonificacionEuroLitro__c: 0.24,
     };
     expect(await linesOf('500005', '70002')).toEqual([...before, expect.objectContaining(made)]);
     expect(await linesOf('500021', '70006')).toMatchObject([made]);
-    // Others came in one lot with the second.
+    // Other discounts have the same SAP ID as the second one. They stay unmarked.
     expect(await marked()).toEqual(['70002', '70006']);
     expect([page.rows().length, org.told]).toEqual([8, []]);
   });
 
-  it('change the lines that their distributor has, and leave the rest of them as it is', async () => {
+  it('updates only the discount if the distributor already has a line for the product', async () => {
     const before = await linesOf('500005', '70002');
     const [discount] = (await org.client.records('Lum_obj_descuento__c')).filter(
       ({ Lum_fld_ProductoId__c }) => Lum_fld_ProductoId__c === '70002',
@@ -180,35 +181,38 @@ describe('the exceptions', () => {
   });
 
   it.each([
-    ['refused by status', failures['refused by status'], 'Error: '],
+    ['rejected with an error status', failures['refused by status'], 'Error: '],
     ['cut off', failures['cut off'], 'Error: '],
     [
-      'refused with a reason',
+      'rejected with a reason',
       { body: { codigoRespuesta: '404', mensajeRespuesta: 'Periodo cerrado' } },
       'Error en servicio: ',
     ],
-  ])('stay ticked when their line is %s, and are not settled', async (_, failure, heading) => {
-    const page = await openList();
-    page.tick('500009');
-    page.tick('500021');
-    await org.answer(`postPoliticaComercial/${await accountOf('500009')}`, failure);
-    await page.settle('Enviar');
-    expect(org.told).toEqual([
-      expect.stringContaining(
-        `${heading}Sin enviar: 500009 Bar Las Rosas (Korvane Tostada barril 30 L). `,
-      ),
-    ]);
-    expect([page.isTicked('500009'), page.row('500021')]).toEqual([true, undefined]);
-    expect(await marked()).toEqual(['70006']);
+  ])(
+    'keeps an exception selected if the request for its line was %s',
+    async (_, failure, heading) => {
+      const page = await openList();
+      page.tick('500009');
+      page.tick('500021');
+      await org.answer(`postPoliticaComercial/${await accountOf('500009')}`, failure);
+      await page.settle('Enviar');
+      expect(org.told).toEqual([
+        expect.stringContaining(
+          `${heading}Sin enviar: 500009 Bar Las Rosas (Korvane Tostada barril 30 L). `,
+        ),
+      ]);
+      expect([page.isTicked('500009'), page.row('500021')]).toEqual([true, undefined]);
+      expect(await marked()).toEqual(['70006']);
 
-    await org.client.steer({ answers: [] });
-    await page.settle('Enviar');
-    expect(await marked()).toEqual(['70003', '70006']);
-    expect(await linesOf('500021', '70006')).toHaveLength(1);
-    expect([page.row('500009'), org.told]).toEqual([undefined, []]);
-  });
+      await org.client.steer({ answers: [] });
+      await page.settle('Enviar');
+      expect(await marked()).toEqual(['70003', '70006']);
+      expect(await linesOf('500021', '70006')).toHaveLength(1);
+      expect([page.row('500009'), org.told]).toEqual([undefined, []]);
+    },
+  );
 
-  it('are left alone once they were sent on another tablet', async () => {
+  it('does not send an exception that was already sent from another tablet', async () => {
     const page = await openList();
     page.tick('500021');
     await org.client.steer({
@@ -221,7 +225,7 @@ describe('the exceptions', () => {
     expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
   });
 
-  it('become no policy once a colleague has deleted their discount', async () => {
+  it('creates no policy if a colleague has deleted the discount', async () => {
     const page = await openList();
     page.tick('500021');
     await org.client.steer({ records: { Lum_obj_descuento__c: [] } });
@@ -232,7 +236,7 @@ describe('the exceptions', () => {
     expect([await writes(), page.row('500021')]).toEqual([[], undefined]);
   });
 
-  it('send no line again that the org has', async () => {
+  it('does not send a line again that the org already has', async () => {
     const page = await openList();
     page.tick('500009');
     await org.answer('sobjects/Lum_obj_descuento__c', failures['refused by status']);
@@ -248,7 +252,7 @@ describe('the exceptions', () => {
     expect([page.isTicked('500021'), org.told]).toEqual([false, []]);
   });
 
-  it('keep their own line, whatever is listed, until the org has it', async () => {
+  it('keeps an edited line until the org has it, even if the user opens another page', async () => {
     let page = await openList();
     page.filter('500021');
     await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
@@ -266,7 +270,7 @@ describe('the exceptions', () => {
     page.tick('500021');
     expect(!!waiting().length).toBe(true);
 
-    // He has looked at another screen.
+    // The user returns from another page.
     page = await openList();
     expect([...page.see().querySelectorAll('.edited')]).toEqual([page.row('500021')]);
     await page.settle('Guardar');
@@ -276,12 +280,12 @@ describe('the exceptions', () => {
     page.tick('500021');
     await page.settle('Enviar');
     expect(await linesOf('500021', '70006')).toMatchObject([{ ...line, Lum_fld_estado__c: '3' }]);
-    // The others are only out of sight.
+    // The other exceptions still exist, but the filter hides them.
     page.filter('500021');
     await vi.waitFor(() => expect(page.see().textContent).toContain('Cambie los filtros'));
   });
 
-  it('are all listed again once those of a point of sale are sent, where no distributor was chosen', async () => {
+  it('clears the filter after everything it showed was sent, if no distributor is selected', async () => {
     const page = await open();
     page.filter('500021');
     await vi.waitFor(() => expect(page.cells('500021')[4]).toBe('Barril'));
@@ -291,7 +295,7 @@ describe('the exceptions', () => {
     await vi.waitFor(() => expect(page.rows()).toHaveLength(9));
   });
 
-  it('are all listed for a new distributor, whatever the former list was filtered by', async () => {
+  it('shows all exceptions of a newly selected distributor, without the previous filter', async () => {
     const page = await openList();
     page.filter('500021');
     await vi.waitFor(() => expect(page.rows()).toHaveLength(1));
@@ -304,7 +308,7 @@ describe('the exceptions', () => {
     await vi.waitFor(() => expect(page.row('500009')).toBeDefined());
   });
 
-  it('wait for their product', async () => {
+  it('does not save an exception until its product is known', async () => {
     await org.answer('Product2', failures['cut off']);
     const page = await open();
     page.choose('');
@@ -318,7 +322,7 @@ describe('the exceptions', () => {
     tap(page.see(), 'Volver a intentarlo');
     await vi.waitFor(() => expect(page.cells('500009')[4]).toBe('Barril'));
 
-    // One has no product, and of another the code is unknown.
+    // The first discount has no product code, the second one an unknown code.
     for (const outlet of ['500053', '500057']) page.tick(outlet);
     page.edit('500053');
     await page.settle('Guardar');

@@ -34,7 +34,9 @@ import { ExceptionList } from './exception-list';
 import { noticeOf } from './exception-notice';
 import { ExceptionPoliciesService } from './exception-policies.service';
 
-/** "Excepciones": discounts that were granted without a policy, and the policies that are to be made of them. */
+/**
+ * "Excepciones" tab: discounts that were granted without a policy, and the policy lines to create from them.
+ */
 @Component({
   selector: 'app-excepciones',
   templateUrl: 'excepciones.component.html',
@@ -79,14 +81,14 @@ export class ExcepcionesComponent {
   );
 
   protected readonly seleccionados = this.edits.ticked;
-  /** Of those that are listed: the others are not sent. */
+  /** Selected discounts in the current list. Selected ones that the filter hides are not sent. */
   private readonly marcados = computed(() =>
     this.list.discounts().filter(({ Id }) => this.seleccionados().has(Id)),
   );
   protected readonly checkAll = computed(
     () => this.marcados().length === this.list.discounts().length,
   );
-  /** What the buttons are about. */
+  /** Number of exceptions that the buttons save or send, or an empty text if none is selected. */
   protected readonly seleccion = computed(() => {
     const { length } = this.marcados();
     return length ? `Marcadas: ${length} de ${this.list.discounts().length}` : '';
@@ -107,7 +109,7 @@ export class ExcepcionesComponent {
   protected readonly discountsIn = discountsIn;
   protected readonly medals = medals;
 
-  /** Lists all exceptions of the distributor, whatever the former ones were filtered by. */
+  /** Lists all exceptions of the distributor, without the filter of the previous list. */
   protected obtenerDescuentos(choice: DistributorChoice): void {
     this.choice.set(choice);
     this.listar();
@@ -172,7 +174,9 @@ export class ExcepcionesComponent {
     else this.edits.note(discount.Id, { line: offer, isSaved: false });
   }
 
-  /** What the org has not taken stays ticked, and so does what has no product yet. */
+  /**
+   * Saves or sends the selected exceptions. Rejected ones and those with an unknown product stay selected.
+   */
   private descuentosSeleccionados(
     state: string,
     verb: 'guardar' | 'enviar',
@@ -193,7 +197,9 @@ export class ExcepcionesComponent {
     });
   }
 
-  /** Without a distributor, the user sees what is left once he has sent all that was listed. */
+  /**
+   * Shows the remaining exceptions after the user has sent all listed ones, unless a distributor is selected.
+   */
   private actualizarDescuentos(): void {
     if (this.choice()?.id || this.list.discounts().length) return;
     this.filtros = noFiltros;

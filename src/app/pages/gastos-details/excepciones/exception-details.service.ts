@@ -6,9 +6,9 @@ import { inBlocks } from '../../../services/utils/lists';
 import { soqlText } from '../../../services/utils/soql-text';
 
 export interface ExceptionDetails {
-  /** By the ids of the points of sale. */
+  /** Medals by the ID of the point of sale. */
   medals: ReadonlyMap<string, string | null>;
-  /** By their codes. */
+  /** Products by their code. */
   products: ReadonlyMap<string, Product>;
 }
 
@@ -17,10 +17,10 @@ interface Medal {
   KX_fld_opb__c: string | null;
 }
 
-/** More would make the address of a query too long. */
+/** Maximum number of values in one query. More would make its URL too long. */
 const mostValues = 200;
 
-/** Reads what the org knows now of the points of sale and the products of discounts. */
+/** Queries for the current data of discounts and of their points of sale and products. */
 @Injectable({ providedIn: 'root' })
 export class ExceptionDetailsService {
   private readonly http = inject(HttpService);
@@ -47,7 +47,10 @@ export class ExceptionDetailsService {
     };
   }
 
-  /** Whether each was sent since the download, as on another tablet, by its id. Deleted ones are missing. */
+  /**
+   * Returns, by discount ID, whether a policy was sent for it, possibly from another tablet. Deleted
+   * discounts are missing.
+   */
   async readSettled(discounts: Descuento[]): Promise<Map<string, boolean>> {
     const rows = await this.find<Pick<Descuento, 'Id' | 'Lum_fld_PoliticaCreada__c'>>(
       'SELECT Id, Lum_fld_PoliticaCreada__c FROM Lum_obj_descuento__c WHERE Id',
@@ -56,7 +59,7 @@ export class ExceptionDetailsService {
     return new Map(rows.map((row) => [row.Id, row.Lum_fld_PoliticaCreada__c]));
   }
 
-  /** The rows that have one of these values in the last field of the query. */
+  /** Runs a query with a list of values for its last field. Long lists are split into several queries. */
   private async find<T>(query: string, values: string[]): Promise<T[]> {
     const known = [...new Set(values)].filter(Boolean);
     const answers = inBlocks(known, mostValues).map((block) =>

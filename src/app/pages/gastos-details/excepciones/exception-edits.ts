@@ -8,11 +8,16 @@ import { nameOf } from './excepcion';
 
 interface ExceptionEdit {
   line: PoliticaComercialSF;
-  /** The org has it so. It stays the line of its discount, which can still be sent. */
+  /**
+   * Whether the org has saved this line. The line is kept, because the user can still send it for approval.
+   */
   isSaved: boolean;
 }
 
-/** What the user does with the exceptions, by the ids of their discounts, also while he is elsewhere. */
+/**
+ * Selected discount exceptions and edited lines, by discount ID. They are kept when the user opens another
+ * page.
+ */
 @Injectable({ providedIn: 'root' })
 export class ExceptionEdits extends Drafts<ExceptionEdit> {
   private readonly discounts = inject(DescuentosService);

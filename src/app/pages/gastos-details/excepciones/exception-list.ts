@@ -9,22 +9,22 @@ import { ExceptionDetailsService, type ExceptionDetails } from './exception-deta
 import { ExceptionEdits } from './exception-edits';
 
 interface Range {
-  /** Id of a distributor; empty for all of them. */
+  /** ID of a distributor, or an empty text for all of them. */
   distribuidor: string;
-  /** Customer code of a point of sale; empty for all of them. */
+  /** Customer code of a point of sale, or an empty text for all of them. */
   pdv: string;
 }
 
 const nothing: ExceptionDetails = { medals: new Map(), products: new Map() };
 
-/** The user's exceptions, and what is known of them. */
+/** Discount exceptions of the user's points of sale, with their medals, products and edited lines. */
 export class ExceptionList {
   private readonly descuentos = inject(DescuentosService);
   private readonly edits = inject(ExceptionEdits);
   private readonly reader = inject(ExceptionDetailsService);
   private readonly users = inject(UserDataService);
 
-  /** What is listed; nothing yet, as long as the user has not chosen. */
+  /** Filter of the list. Undefined until the user selects a distributor or a filter. */
   readonly range = signal<Range | undefined>(undefined);
   private readonly all = lookup(() =>
     this.descuentos
@@ -41,12 +41,12 @@ export class ExceptionList {
     );
   });
 
-  /** Read anew whenever the user lists something. */
+  /** Medals and products of the listed discounts, fetched again whenever the user changes the list. */
   readonly details = resource({
     params: () => this.range(),
     loader: () => this.reader.read(this.discounts()),
   });
-  /** What could not be read again stays as it was. */
+  /** Latest medals and products. A failed download keeps the previous ones. */
   private readonly known = linkedSignal<ExceptionDetails | undefined, ExceptionDetails>({
     source: () => (this.details.hasValue() ? this.details.value() : undefined),
     computation: (read, before) => read ?? before?.value ?? nothing,
@@ -64,7 +64,7 @@ export class ExceptionList {
     };
   }
 
-  /** The line without what the user has changed in it. */
+  /** Returns the proposed line without the user's changes, or undefined while the product is unknown. */
   proposalOf(discount: Descuento): PoliticaComercialSF | undefined {
     const product = this.known().products.get(discount.Lum_fld_ProductoId__c);
     return product && proposalOf(discount, product);

@@ -2,20 +2,20 @@ import { messageOn } from '../../../services/org/apex.service';
 import { nameOf, type Excepcion } from './excepcion';
 
 interface Left {
-  /** They had been sent before, on another tablet. */
+  /** Discount exceptions that were already sent from another tablet. */
   settled: Excepcion[];
-  /** A colleague has deleted their discounts. */
+  /** Discount exceptions that a colleague has deleted. */
   deleted: Excepcion[];
-  /** Nothing was sent of them. */
+  /** Discount exceptions that were not sent because their product is unknown. */
   unknown: Excepcion[];
-  /** The org has not taken them, for this reason. */
+  /** Discount exceptions that could not be saved. `reason` is the last error. */
   failed: Excepcion[];
   reason: unknown;
 }
 
 /**
- * Returns the heading and text of the message about exceptions that were not saved or sent, if there are any. `verb` is
- * what the user wanted to do with them.
+ * Returns the heading and text of the message about discount exceptions that were not saved or sent, if there
+ * are any. `verb` is what the user wanted to do with them.
  */
 export function noticeOf(
   { settled, deleted, unknown, failed, reason }: Left,

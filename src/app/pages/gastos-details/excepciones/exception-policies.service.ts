@@ -9,22 +9,22 @@ import { linesOf, type Excepcion } from './excepcion';
 import { ExceptionDetailsService } from './exception-details.service';
 import { ExceptionEdits } from './exception-edits';
 
-/** So many are on their way at once. */
+/** Maximum number of discount exceptions that are saved in parallel. */
 const atOnce = 25;
 
 type Note = (failure: unknown) => unknown;
 
 interface Result {
-  /** The org has not taken them; the last reason. */
+  /** Discount exceptions that could not be saved. `reason` is the last error. */
   left: Excepcion[];
   reason: unknown;
-  /** They had been sent before, on another tablet. */
+  /** Discount exceptions that were already sent from another tablet. */
   settled: Excepcion[];
-  /** A colleague has deleted their discounts. */
+  /** Discount exceptions that a colleague has deleted. */
   deleted: Excepcion[];
 }
 
-/** Makes policy lines of exceptions: new ones, or such that wait for their approval. */
+/** Service that saves discount exceptions as policy lines, either as new lines or pending approval. */
 @Injectable({ providedIn: 'root' })
 export class ExceptionPoliciesService {
   private readonly details = inject(ExceptionDetailsService);
@@ -33,7 +33,10 @@ export class ExceptionPoliciesService {
   private readonly policies = inject(PoliticaComercialService);
   private readonly saving = inject(SavingService);
 
-  /** Sent again, only what the org lacks goes. */
+  /**
+   * Saves discount exceptions as policy lines in this state. A retry sends only what the org doesn't have
+   * yet.
+   */
   async save(exceptions: Excepcion[], estado: string): Promise<Result> {
     let closed: Pick<Result, 'settled' | 'deleted'>;
     try {
@@ -47,7 +50,10 @@ export class ExceptionPoliciesService {
     const { settled, deleted } = closed;
     const open = exceptions.filter((one) => !settled.includes(one) && !deleted.includes(one));
     for (const block of inBlocks(open, atOnce)) {
-      /** Two exceptions of a point of sale can be about the same line: one waits for the other. */
+      /**
+       * Latest save for each point of sale. The next one waits for it, because two exceptions can change the
+       * same line.
+       */
       const turns = new Map<string, Promise<boolean>>();
       const result = await saveAll(block, (one, note) => {
         const outlet = one.discount.Lum_fld_Pdv__c;
@@ -62,7 +68,7 @@ export class ExceptionPoliciesService {
     return { left, reason, ...closed };
   }
 
-  /** Removes the exceptions that can't be sent any more from the list, and returns them. */
+  /** Removes discount exceptions that can't be sent any more from the list, and returns them. */
   private async forgetClosed(
     exceptions: Excepcion[],
   ): Promise<Pick<Result, 'settled' | 'deleted'>> {
@@ -81,7 +87,10 @@ export class ExceptionPoliciesService {
     return closed;
   }
 
-  /** The line first: a discount that is marked is in no list any more. */
+  /**
+   * Saves the line before marking the discount. A marked discount leaves the list, so its line could not be
+   * retried.
+   */
   private async saveOne(exception: Excepcion, estado: string, note: Note): Promise<boolean> {
     const { discount } = exception;
     const isSent = estado === PolicyState.Pending;
@@ -104,14 +113,14 @@ export class ExceptionPoliciesService {
 
   private async saveLine(exception: Excepcion, estado: string, note: Note): Promise<boolean> {
     const outlet = exception.discount.Lum_fld_Pdv__c;
-    /** What the org lacks. */
+    /** Returns the policy lines that the org doesn't have yet. */
     const due = async () => linesOf(exception, await this.policies.getLines(outlet), estado);
     try {
       const lines = await due();
       if (!lines.length) return true;
       const sent = this.policies.guardarPoliticasxPdv(outlet, lines);
       await sent.catch(() => undefined);
-      // Where the connection breaks, the org may have taken them all the same.
+      // The org may have saved the lines even if the connection broke.
       const left = await due().catch(() => lines);
       if (left.length) await sent;
       return true;

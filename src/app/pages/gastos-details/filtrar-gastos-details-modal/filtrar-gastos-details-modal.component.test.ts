@@ -33,7 +33,7 @@ const pdvs = [
   { id: '8', nombre: 'Bar Sol' },
 ];
 
-it('edits filters of its own, and offers only what its caller has', async () => {
+it('Settlement filter dialog: returns a copy of the filters, and shows only those that the list has', async () => {
   const filtros = { pdv: '8', envase: 'Latas', meses: ['12'] };
   const envases = [{ id: 'Latas', nombre: 'Latas' }];
   const form = open(FiltrarGastosDetailsModalComponent, {
@@ -50,7 +50,7 @@ it('edits filters of its own, and offers only what its caller has', async () => 
   tap(form, 'Filtrar');
   expect(close).toHaveBeenLastCalledWith({ pdv: '7', envase: 'Latas', meses: ['12', '01'] });
 
-  // Left without a choice, the search takes the point of sale back.
+  // Closing the search without a choice clears the point of sale.
   form.querySelector<HTMLElement>('.field button')!.click();
   await vi.waitFor(() => expect(texts(form, '.field button')[0]).toBe(''));
 
@@ -66,7 +66,7 @@ it('edits filters of its own, and offers only what its caller has', async () => 
   expect(texts(short, 'label, legend')).toEqual(['PUNTO DE VENTA']);
 });
 
-it('finds a point of sale by its name, with the address of those that are known', () => {
+it('Settlement filter search: finds points of sale by name, with the addresses of known accounts', () => {
   const others = Array.from({ length: 40 }, (_, at) => ({ id: `x${at}`, nombre: `Mesón ${at}` }));
   const search = open(SelectAccountFiltrosPage, { acc: [...pdvs, ...others] });
   expect(search.querySelectorAll('li')).toHaveLength(30);

@@ -8,20 +8,20 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import type { FilterChoice } from '../filter-choices';
 import { SelectAccountFiltrosPage } from './select-account-filtros/select-account-filtros.page';
 
-/** What the rows of the settlement are narrowed to; what is empty lets every row pass. */
+/** Filters for the lists of the settlement page. An empty filter matches every row. */
 export interface FiltrosLiquidacion {
   /** Customer code of a point of sale. */
   pdv: string;
   envase: string;
-  /** "01" to "12". */
+  /** Months from "01" to "12". */
   meses: string[];
 }
 
 export const noFiltros: FiltrosLiquidacion = { pdv: '', envase: '', meses: [] };
 
 /**
- * Narrows a list of the settlement by what its caller offers: points of sale, and where given packs and months.
- * It closes with the edited filters, or with nothing; the caller's own stay as they are.
+ * Dialog that filters a settlement list by point of sale and, if the caller provides them, by packaging and
+ * month. Closes with a copy of the filters, or with undefined if the user cancels.
  */
 @Component({
   selector: 'filtrar-gastos-details-modal',
@@ -30,7 +30,7 @@ export const noFiltros: FiltrosLiquidacion = { pdv: '', envase: '', meses: [] };
   imports: [DialogComponent, IonButton, IonCheckbox, SelectInputComponent],
 })
 export class FiltrarGastosDetailsModalComponent extends OverlayDirective<FiltrosLiquidacion> {
-  /** Those in force. */
+  /** Filters that are selected when the dialog opens. */
   readonly filtros = input(noFiltros);
   readonly pdvs = input<FilterChoice[]>([]);
   readonly envases = input<FilterChoice[]>();
@@ -55,7 +55,7 @@ export class FiltrarGastosDetailsModalComponent extends OverlayDirective<Filtros
     this.edited.update((edited) => ({ ...edited, ...filtros }));
   }
 
-  /** Who leaves the search without a choice wants no point of sale. */
+  /** Opens the search for a point of sale. Closing it without a choice clears this filter. */
   protected async goToAccountSearch(): Promise<void> {
     const pdv = await this.notifications.openModal(
       SelectAccountFiltrosPage,

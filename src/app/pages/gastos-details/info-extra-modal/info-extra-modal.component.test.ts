@@ -6,7 +6,7 @@ import { InfoExtraModalComponent } from './info-extra-modal.component';
 it.each([
   ['04', '12', ['ABRIL', 'DICIEMBRE']],
   ['', '13', ['', '']],
-])('the months "%s" and "%s" are shown as %o', (mesTras, mesLiq, names) => {
+])('Free units info dialog: shows the months "%s" and "%s" as %o', (mesTras, mesLiq, names) => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const modal = render(InfoExtraModalComponent, { mesTras, mesLiq });
   expect(texts(modal, 'dd')).toEqual(names);

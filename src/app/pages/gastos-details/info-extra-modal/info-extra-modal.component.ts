@@ -3,7 +3,7 @@ import { DialogComponent } from '../../../components/basics/dialog/dialog.compon
 import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 
-/** In which months free units were sent on and are settled. */
+/** Dialog with the months in which free units were transmitted and are settled. */
 @Component({
   selector: 'info-extra-modal',
   template: `
@@ -23,7 +23,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
   imports: [DialogComponent],
 })
 export class InfoExtraModalComponent extends OverlayDirective {
-  /** "01" to "12". */
+  /** Month of the transmission, from "01" to "12". */
   readonly mesTras = input('');
   readonly mesLiq = input('');
 

@@ -5,7 +5,7 @@ const module = (Id: string, code: string, start: string) =>
 const sku = (Id: string, of: string, Name: string) =>
   ({ Id, Lum_fld_ModuloPromocional__c: of, RecordType: { Name } }) as ModuloSKU;
 
-it('are offered by code and start, each with what is sold and what is given away', () => {
+it('Promotional modules are sorted by code and start date, with free products in a list of their own', () => {
   const offered = offeredModules(
     [
       module('late', 'M-2', '2026-05-01'),

@@ -1,7 +1,7 @@
 import { groupBy } from '../../../services/utils/lists';
 import { inOrder } from '../../../services/utils/in-order';
 
-/** What a distributor offers his customers for a time. */
+/** Promotion that a distributor offers its customers for a limited time. */
 export interface ModuloPromocional {
   Id: string;
   Lum_fld_ZolkCode__c: string;
@@ -9,11 +9,11 @@ export interface ModuloPromocional {
   Lum_fld_FechaInicio__c: string | null;
   Lum_fld_FechaFin__c: string | null;
   Lum_fld_TipoModulo__c: string | null;
-  /** A fraction. */
+  /** Percentage as a fraction: 0.25 for 25 %. */
   Lum_fld_Porcentaje__c: number | null;
 }
 
-/** A product of a module, sold or given away. */
+/** Product of a promotional module, either sold or given away. */
 export interface ModuloSKU {
   Id: string;
   Lum_fld_ModuloPromocional__c: string;
@@ -23,7 +23,10 @@ export interface ModuloSKU {
   RecordType: { Name: string } | null;
 }
 
-/** By code and start. A module whose products are still to be chosen is not offered yet. */
+/**
+ * Returns the modules sorted by code and start date. Modules without products are omitted, because they are
+ * unfinished.
+ */
 export function offeredModules(modules: ModuloPromocional[], skus: ModuloSKU[]) {
   const skusOf = groupBy(skus, 'Lum_fld_ModuloPromocional__c');
   const byStart = inOrder(modules, { by: 'Lum_fld_FechaInicio__c', descending: false });

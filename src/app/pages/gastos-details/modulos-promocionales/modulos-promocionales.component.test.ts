@@ -5,7 +5,7 @@ import { failedRequest } from '../../../services/utils/messages';
 import { DistribuidoresService } from '../distribuidores.service';
 import { ModulosPromocionalesComponent } from './modulos-promocionales.component';
 
-describe('the promotional modules', () => {
+describe('Promotional modules tab', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [DistribuidoresService] }));
   const org = useOrg();
 
@@ -35,7 +35,7 @@ describe('the promotional modules', () => {
     };
   }
 
-  it('are those of the distributor that was chosen last, with the same places open', async () => {
+  it('shows the modules of the distributor selected last, and keeps the same rows open', async () => {
     const page = await open();
     const [first, second] = page.distributors;
     await page.shows('Elija un distribuidor');
@@ -66,7 +66,7 @@ describe('the promotional modules', () => {
     await page.shows('Elija un distribuidor');
   });
 
-  it('can be read again after a failure', async () => {
+  it('offers a retry if the download fails', async () => {
     const page = await open();
     await org.answer('Lum_obj_ModuloSKU__c', failures['refused by status']);
     await page.choose(page.distributors[0]);

@@ -15,7 +15,10 @@ import type { DistributorChoice } from '../distribuidores.service';
 import { EleccionDistribuidorComponent } from '../eleccion-distribuidor.component';
 import { offeredModules, type ModuloPromocional, type ModuloSKU } from './modules';
 
-/** "Módulos Promocionales": what a distributor offers his customers, with what they buy and get for free. */
+/**
+ * "Módulos Promocionales" tab: promotions of a distributor, with the products that customers buy and get for
+ * free.
+ */
 @Component({
   selector: 'app-modulos-promocionales',
   templateUrl: 'modulos-promocionales.component.html',
@@ -38,7 +41,7 @@ export class ModulosPromocionalesComponent {
     params: () => this.choice(),
     loader: ({ params, abortSignal }) => this.obtenerModulos(params.id, abortSignal),
   });
-  /** Places of the modules that are open: the same ones for the next distributor. */
+  /** Row numbers of the open modules. The same rows stay open when another distributor is selected. */
   protected readonly promosDesplegadas = signal<ReadonlySet<number>>(new Set());
 
   protected readonly arrows = { open: btnSpinnerFormContraer, closed: btnSpinnerFormDesplegar };
@@ -56,7 +59,7 @@ export class ModulosPromocionalesComponent {
     return fixNumber((Lum_fld_Porcentaje__c ?? 0) * 100);
   }
 
-  /** Nothing when they could not be read; the user knows why. */
+  /** Fetches the modules of a distributor. Returns undefined after telling the user about a failure. */
   private async obtenerModulos(distribuidor: string, left: AbortSignal) {
     if (!distribuidor) return [];
     try {

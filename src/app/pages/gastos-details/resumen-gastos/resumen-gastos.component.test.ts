@@ -6,7 +6,7 @@ import { DistribuidoresService } from '../distribuidores.service';
 import { noFiltros } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { ResumenGastosComponent } from './resumen-gastos.component';
 
-describe('what the points of sale have cost', () => {
+describe('Expense summary tab', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [DistribuidoresService] }));
   const org = useOrg();
 
@@ -15,13 +15,13 @@ describe('what the points of sale have cost', () => {
     const screen = part.nativeElement as HTMLElement;
     const notifications = TestBed.inject(NotificationsService);
     return {
-      /** Waits for a text on the screen or in a message. */
+      /** Waits until a text appears on the screen or in a message. */
       tells: (text: string) =>
         vi.waitFor(() => {
           part.detectChanges();
           expect([screen.textContent, ...org.told].join('\n')).toContain(text);
         }),
-      /** The distributor and the point of sale of each row. */
+      /** Returns the distributor of each row, and the code and name of its point of sale. */
       rows: () => {
         part.detectChanges();
         return [...screen.querySelectorAll('tbody tr:has(.number)')].map((row) =>
@@ -42,7 +42,7 @@ describe('what the points of sale have cost', () => {
     };
   }
 
-  it('comes of all distributors first, then of the chosen one, and of one point of sale', async () => {
+  it('lists the expenses of all distributors, then of the selected distributor or point of sale', async () => {
     const page = open();
     await vi.waitFor(() => expect(page.rows()).toHaveLength(15));
     const [[distributor, code]] = page.rows();
@@ -67,7 +67,7 @@ describe('what the points of sale have cost', () => {
     expect(modal.mock.lastCall![1]).toMatchObject({ filtros: { pdv: code } });
   });
 
-  it('of one point of sale is found by a code that comes as a number', async () => {
+  it('filters by point of sale even if the org sends customer codes as numbers', async () => {
     const gastoExcepcional = [7, 8].map((codigoPdv) => ({ codigoPdv, nombrePdv: 'Bar' }));
     const body = { wpCod: { codigoRespuesta: '200' }, gastoExcepcional };
     await org.answer('getResumenGastos', { body });
@@ -88,14 +88,14 @@ describe('what the points of sale have cost', () => {
       failures['refused by status'],
       'Algo ha fallado en el servicio getResumenGastos: compruebe su conexión o vuelva a intentarlo más tarde.',
     ],
-  ])('can be read again after %o', async (failure, message) => {
+  ])('shows an error and no expenses if the org answers %o', async (failure, message) => {
     await org.answer('getResumenGastos', failure);
     const page = open();
     await page.tells(`Error: ${message}`);
     await page.tells('No se han podido descargar los gastos');
   });
 
-  it('asks for nothing without the distributors', async () => {
+  it('does not request expenses if the distributors could not be downloaded', async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     const page = open();
     await page.tells('Volver a intentarlo');

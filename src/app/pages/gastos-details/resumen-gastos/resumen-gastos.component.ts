@@ -13,9 +13,9 @@ import {
 } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 import { LiquidacionService } from '../liquidacion.service';
 
-/** What one point of sale has cost one distributor, in euros. */
+/** Expenses of one distributor for one point of sale, in euros. */
 interface ResumenGasto {
-  /** Its customer code. */
+  /** Customer code of the distributor. */
   idDistribuidor: string;
   nombreDistribuidor: string;
   codigoPdv: string;
@@ -25,7 +25,7 @@ interface ResumenGasto {
   importeTotalAnioAnterior: number;
 }
 
-/** "Resumen Gastos": the exceptional expenses of each point of sale. */
+/** "Resumen Gastos" tab: exceptional expenses for each point of sale. */
 @Component({
   selector: 'app-resumen-gastos',
   templateUrl: 'resumen-gastos.component.html',
@@ -43,14 +43,19 @@ export class ResumenGastosComponent {
   private readonly notifications = inject(NotificationsService);
 
   protected readonly choice = signal<DistributorChoice | undefined>(undefined);
-  /** Until the user chooses one, those of all distributors, as soon as these are known. */
+  /**
+   * Expenses of the selected distributor. Before a selection: of all distributors, once their list has
+   * arrived.
+   */
   protected readonly gastos = resource({
     params: () => this.choice() ?? (this.distribuidores.value() && { id: '' }),
     loader: ({ params, abortSignal }) => this.obtenerGastos(params.id, abortSignal),
   });
-  /** Newly read rows are shown whole, until the user filters them again. */
+  /** Rows that match the filter. After each download all rows are visible until the user filters again. */
   protected readonly visibles = linkedSignal(() => this.gastos.value() ?? []);
-  /** What is missing while there are no rows. */
+  /**
+   * Download whose state the empty table shows: the expenses, or the distributors if these are still missing.
+   */
   protected readonly source = computed(() =>
     this.choice() || this.distribuidores.value() ? this.gastos : this.distribuidores,
   );

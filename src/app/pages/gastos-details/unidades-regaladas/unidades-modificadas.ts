@@ -5,19 +5,19 @@ import { filaDe, type UnidadesRegaladas } from './unidades';
 
 interface KnownRows {
   rows: UnidadesRegaladas[];
-  /** They were sent like this, and nobody knows whether the org has taken them. */
+  /** Whether these rows were sent and the response was lost. */
   isInDoubt: boolean;
 }
 
-/** The units and concepts that the user has changed and the org has not accepted yet, of whatever distributor. */
+/** Unsaved units and concepts of all distributors' free units. */
 @Injectable({ providedIn: 'root' })
 export class UnidadesModificadas extends Drafts<UnidadesRegaladas> {
-  /** By the choice of a distributor, what is known of its rows. One that is gone the next time was settled. */
+  /** Latest known rows by distributor ID. A row that is missing from the next download has been settled. */
   readonly known = new Map<string, KnownRows>();
 
   protected override describe = (key: string): Waiting => {
     const { nombrePdv, descripcionProducto } = filaDe(key);
-    // A deleted product has no name.
+    // Deleted products have no name.
     const name = [nombrePdv, descripcionProducto].filter(Boolean).join(', ');
     return { object: 'Unidad regalada', name };
   };

@@ -16,9 +16,9 @@ interface Answer {
 interface Sending {
   service: string;
   loading: string;
-  /** Whether the org has done it, by the rows that it has now. */
+  /** Returns whether the org has processed the request, judging by its current rows. */
   isTaken: (now: Rows) => boolean;
-  /** What is shown then. */
+  /** Rows to show after the org has accepted the request. */
   left: Rows;
 }
 
@@ -27,7 +27,7 @@ const saving = 'postGuardarUnidadesRegaladas';
 const settling = 'postEnviarUnidadesRegaladas/';
 const downloading = 'Descargando unidades...';
 
-/** The free units of a distributor, as the org has them and as the user has changed them. */
+/** Free units of the selected distributor: the org's rows and the user's unsaved changes. */
 export class UnidadesPorLiquidar {
   private readonly liquidacion = inject(LiquidacionService);
   private readonly loading = inject(LoadingService);
@@ -43,7 +43,7 @@ export class UnidadesPorLiquidar {
     },
   });
 
-  /** Of all rows that were ever read here. */
+  /** Filter choices from all rows downloaded so far. */
   pdvs: FilterChoice[] = [];
   envases: FilterChoice[] = [];
 
@@ -55,7 +55,10 @@ export class UnidadesPorLiquidar {
     return { ...row, ...this.modificadas.of(row[clave]) };
   }
 
-  /** What the org has as well is not waiting to be saved, as long as that is known. */
+  /**
+   * Keeps a change as unsaved. A value that the org already has needs no save, unless a lost response leaves
+   * its value uncertain.
+   */
   change(row: UnidadesRegaladas, values: Partial<UnidadesRegaladas>): void {
     this.modificadas.note(row[clave], values);
     if (this.modificadas.known.get(this.choice()!.id)?.isInDoubt) return;
@@ -63,7 +66,7 @@ export class UnidadesPorLiquidar {
     this.modificadas.forget(row[clave], held);
   }
 
-  /** Gives true once the org has accepted, as `liquidar` does. */
+  /** Saves the rows. Returns whether the org has accepted them. */
   async guardar(): Promise<boolean> {
     const rows = await this.upToDate(saving);
     return (
@@ -77,7 +80,10 @@ export class UnidadesPorLiquidar {
     );
   }
 
-  /** Nobody settles what he has not seen: neither rows that have come since, nor units that others have changed. */
+  /**
+   * Settles the rows that the user has seen. If a colleague has changed units meanwhile, asks the user to
+   * check them first.
+   */
   async liquidar(): Promise<boolean> {
     const seen = (this.held.value() ?? []).map((row) => this.edited(row));
     const rows = await this.upToDate(settling);
@@ -97,8 +103,8 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * The shown rows as the org has them now, with the user's own changes; nothing when he has read why they cannot be
-   * sent. What is new in the org waits until he asks for it.
+   * Fetches the shown rows again and applies the user's changes. Returns undefined after telling the user why
+   * they can't be sent. Rows that are new in the org are left out until the user reloads the list.
    */
   private async upToDate(before: string): Promise<Rows | undefined> {
     const choice = this.choice()!;
@@ -117,7 +123,7 @@ export class UnidadesPorLiquidar {
   }
 
   private async send(rows: Rows, { service, loading, isTaken, left }: Sending): Promise<boolean> {
-    // The org has settled them before, only its answer was lost.
+    // An earlier request has already settled all rows, but its response was lost.
     if (!rows.length) return true;
     const { known } = this.modificadas;
     const { id } = this.choice()!;
@@ -136,8 +142,8 @@ export class UnidadesPorLiquidar {
   }
 
   /**
-   * What the org has as well is not waiting to be saved, and what is settled takes no more changes. Gives false after
-   * the user was told that some came too late.
+   * Drops changes that the org already has, and changes to rows that have been settled meanwhile. Returns
+   * false after telling the user that some changes came too late.
    */
   private async forgetHeld({ id }: DistributorChoice, now: Rows): Promise<boolean> {
     const { known } = this.modificadas;
@@ -157,7 +163,9 @@ export class UnidadesPorLiquidar {
     return this.modificadas.has(row[clave]);
   }
 
-  /** Nothing when they could not be read; the user knows why. */
+  /**
+   * Fetches the rows of a distributor. Returns undefined if that fails; `LiquidacionService` tells the user.
+   */
   private async obtenerUnidades(
     { id }: DistributorChoice,
     reading: { left?: AbortSignal; before?: string },

@@ -10,7 +10,7 @@ import { UnidadesRegaladasComponent } from './unidades-regaladas.component';
 const units = 'Lum_obj_unidadesRegaladasRappel__c';
 const failed = 'Error: Algo ha fallado en el servicio';
 
-describe('the free units of distributors', () => {
+describe('Free units tab', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [DistribuidoresService] }));
   const org = useOrg();
 
@@ -22,7 +22,7 @@ describe('the free units of distributors', () => {
       part.detectChanges();
       return [...screen.querySelectorAll<HTMLElement>(selector)];
     };
-    /** What a dialog closes with that something on the screen opens. */
+    /** Opens a dialog that closes with this result. Returns the mock that records the dialog's inputs. */
     const answer = (result: unknown, openDialog: () => void) => {
       const modal = vi.spyOn(notifications, 'openModal').mockResolvedValue(result as never);
       openDialog();
@@ -30,7 +30,6 @@ describe('the free units of distributors', () => {
     };
     return {
       screen,
-      /** The units of each row. */
       units: () => find('tbody .units').map(({ textContent }) => textContent.trim()),
       text: () =>
         find('table, footer')
@@ -51,7 +50,7 @@ describe('the free units of distributors', () => {
   const held = () => org.client.records(units);
   const change = (fields: Record<string, unknown>) =>
     org.client.steer({ changes: { [units]: fields } });
-  /** The org does it, but its answer is lost, and it cannot be asked at once. */
+  /** Lets the org process the next save, but loses its response and cuts off the check that follows. */
   const loseAnswer = () =>
     org.client.steer({
       answers: [
@@ -64,7 +63,7 @@ describe('the free units of distributors', () => {
     (await org.client.requests()).filter(({ url }) => url.includes('UnidadesRegaladas')).at(-1)!
       .body as { unidadesRegaladas: object[] };
 
-  it('keep what the user has changed, wherever he goes, until the org has it', async () => {
+  it('keeps unsaved changes if the user selects another distributor, leaves the page, or a save fails', async () => {
     const first = await held();
     const [{ Lum_fld_distribuidor__c, Id }] = first;
     const distributor = Lum_fld_distribuidor__c as string;
@@ -117,7 +116,7 @@ describe('the free units of distributors', () => {
     ['Guardar', 'guardar'],
     ['Guardar y liquidar', 'liquidar'],
   ])(
-    'are not sent by "%s" before a distributor was chosen, nor where there are none',
+    'sends nothing after a tap on "%s" if no distributor is selected or there are no free units',
     async (button, verb) => {
       await org.client.steer({ records: { [units]: [] } });
       const page = open();
@@ -133,7 +132,7 @@ describe('the free units of distributors', () => {
     },
   );
 
-  it('that a colleague has changed stay as he has left them, and are not settled unseen', async () => {
+  it("keeps the user's changes if a colleague changes units too, and asks to check these before settling", async () => {
     await org.client.steer({ records: { [units]: (await held()).slice(0, 2) } });
     const page = open();
     await page.choose('', 2);
@@ -160,7 +159,7 @@ describe('the free units of distributors', () => {
     expect(org.told).toHaveLength(3);
   });
 
-  it('are settled once, and none that the user has not seen', async () => {
+  it('settles rows only once after a lost response, and leaves out rows that the user has not seen', async () => {
     const [first, second] = await held();
     await org.client.steer({ records: { [units]: [first] } });
     const page = open();
@@ -181,7 +180,7 @@ describe('the free units of distributors', () => {
     await page.choose('', 1);
   });
 
-  it('that were settled already take no more changes, and say so', async () => {
+  it('tells the user if changes are too late because the units were already settled', async () => {
     await org.client.steer({ records: { [units]: (await held()).slice(0, 2) } });
     const page = open();
     await page.choose('', 2);
@@ -200,7 +199,7 @@ describe('the free units of distributors', () => {
   });
 
   it.each(['Guardar', 'Guardar y liquidar'])(
-    'do not wait to be saved once they are read as the org has them: %s',
+    'lists a change as pending after a lost response to "%s", until a download shows it was saved',
     async (button) => {
       await org.client.steer({ records: { [units]: (await held()).slice(0, 1) } });
       const page = open();
@@ -226,15 +225,18 @@ describe('the free units of distributors', () => {
   it.each([
     ['Guardar', 'postGuardarUnidadesRegaladas'],
     ['Guardar y liquidar', 'postEnviarUnidadesRegaladas'],
-  ])('names the failed save when reading before it fails: %s', async (button, service) => {
-    const page = open();
-    await page.choose('', 45);
-    await org.answer('getUnidades', failures['cut off']);
-    tap(page.screen, button);
-    await org.tells(expect.stringContaining(`${failed} ${service}:`) as string);
-  });
+  ])(
+    'names the save in the error message if the download before it fails: "%s"',
+    async (button, service) => {
+      const page = open();
+      await page.choose('', 45);
+      await org.answer('getUnidades', failures['cut off']);
+      tap(page.screen, button);
+      await org.tells(expect.stringContaining(`${failed} ${service}:`) as string);
+    },
+  );
 
-  it('are sent as they were shown, though the user leaves the page meanwhile', async () => {
+  it('finishes a save with the shown units even if the user leaves the page', async () => {
     const page = open();
     await page.choose('', 45);
     page.setUnits(0, '4');
@@ -249,7 +251,7 @@ describe('the free units of distributors', () => {
     expect((await held())[0]).toMatchObject({ Lum_fld_unidades__c: 4 });
   });
 
-  it('show a dash for a deleted product, and wait to be saved under the name of the outlet', async () => {
+  it('shows a dash for a deleted product, and lists its pending change by point of sale', async () => {
     await org.client.steer({ records: { Product2: [] } });
     const page = open();
     await page.choose('', 45);
@@ -258,7 +260,7 @@ describe('the free units of distributors', () => {
     await vi.waitFor(() => expect(waiting()).toMatchObject([{ name: 'Bar Madroño' }]));
   });
 
-  it('are told apart where the org gives them no ids, and go back as they came', async () => {
+  it('distinguishes identical rows without IDs, and returns them to the org in their original format', async () => {
     const row = { codigoPdv: '1', tarifaxUnidad: 9, unidadesRegaloOriginal: 6, concepto: '1' };
     const rows = ['02', '02', '03'].map((mesLiquidacion) => ({
       ...{ ...row, mesLiquidacion },
@@ -286,7 +288,7 @@ describe('the free units of distributors', () => {
     expect((await sent()).unidadesRegaladas).toEqual(rows);
   });
 
-  it('that could not be read are not said to be saved', async () => {
+  it('does not report a successful save if the units could not be downloaded', async () => {
     await org.answer('getUnidades', failures['refused by status']);
     const page = open();
     await page.choose('', 0);

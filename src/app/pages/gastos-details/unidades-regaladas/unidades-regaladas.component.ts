@@ -24,7 +24,10 @@ import { InfoExtraModalComponent } from '../info-extra-modal/info-extra-modal.co
 import { alcanceDe, clave, filtrarUnidades, importeDe, type UnidadesRegaladas } from './unidades';
 import { UnidadesPorLiquidar } from './unidades-por-liquidar';
 
-/** "Unidades Regaladas": what distributors have given away for free, and how much of it is settled. */
+/**
+ * "Unidades Regaladas" tab: products that distributors have given away for free, and how many of them are
+ * settled.
+ */
 @Component({
   selector: 'app-unidades-regaladas',
   templateUrl: 'unidades-regaladas.component.html',
@@ -48,12 +51,12 @@ export class UnidadesRegaladasComponent {
   protected readonly unidades = new UnidadesPorLiquidar(this.choice);
 
   private filtros = noFiltros;
-  /** Another distributor's rows are shown whole, until the user filters them again. */
+  /** Filters of the current list. They are cleared when the user selects another distributor. */
   private readonly inForce = linkedSignal({ source: this.choice, computation: () => noFiltros });
   private readonly found = computed(() =>
     filtrarUnidades(this.unidades.held.value() ?? [], this.inForce()),
   );
-  /** What others settle goes without the table starting anew. */
+  /** Rendered rows. If a colleague settles some of them, the table does not jump back to its start. */
   protected readonly drawn = new DrawnRows(this.found, {
     source: () => [this.choice(), this.inForce()],
   });

@@ -22,7 +22,7 @@ it.each([
   [{ meses: ['03', '01'] }, 'bdae'],
   [{ meses: ['12', '03'], pdv: '1', envase: 'Barril' }, 'a'],
   [{ meses: ['02'] }, ''],
-])('%o leaves the rows "%s"', (filtros, names) => {
+])('Free units: the filter %o matches the rows "%s"', (filtros, names) => {
   const found = filtrarUnidades(rows, { ...noFiltros, ...filtros });
   expect(found.map(({ name }) => name).join('')).toBe(names);
 });
@@ -32,7 +32,7 @@ it.each([
   [21, 3, 'Se liquidarán 21 líneas: 3 a la vista y 18 ocultas por el filtro'],
   [2, 1, 'Se liquidarán 2 líneas: 1 a la vista y 1 oculta por el filtro'],
   [1, 1, 'Se liquidará 1 línea'],
-])('of %d lines, %d are shown: "%s"', (total, shown, text) => {
+])('Free units: with %d rows, %d of them visible, the text is "%s"', (total, shown, text) => {
   expect(alcanceDe(total, shown)).toBe(text);
 });
 
@@ -43,7 +43,7 @@ it.each([
   [432, 0, 0, 432],
   [null, 5, 6, null],
 ])(
-  'of %s €, %i of %i units are %s €',
+  'Free units: if all units cost %s €, %i of %i cost %s €',
   (tarifaxUnidad, unidadesRegaloModif, unidadesRegaloOriginal, importe) => {
     expect(importeDe({ tarifaxUnidad, unidadesRegaloModif, unidadesRegaloOriginal })).toBe(importe);
   },

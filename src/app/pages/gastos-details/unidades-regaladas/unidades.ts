@@ -1,10 +1,10 @@
 import { rounded } from '../../../services/utils/numbers';
 import type { FiltrosLiquidacion } from '../filtrar-gastos-details-modal/filtrar-gastos-details-modal.component';
 
-/** Under it a row has its key. As a symbol it stays on the tablet: the row goes back to the org as it came. */
+/** Property for the key of a row. As a symbol it isn't part of the JSON that is sent to the org. */
 export const clave = Symbol('clave');
 
-/** Units of one material that a distributor has given a point of sale for free. */
+/** Free units of one product that a distributor has given to a point of sale. */
 export interface UnidadesRegaladas {
   [clave]: string;
   codigoDistribuidor: string;
@@ -14,21 +14,21 @@ export interface UnidadesRegaladas {
   codigoProducto: string;
   descripcionProducto: string;
   envaseProducto: string;
-  /** In euros, for all of them. */
+  /** Price of all proposed units together, in euros. */
   tarifaxUnidad: number | null;
-  /** As proposed: no more can be settled. */
+  /** Proposed units, which are the maximum that can be settled. */
   unidadesRegaloOriginal: number;
-  /** To be settled. */
+  /** Units to settle, as edited by the user. */
   unidadesRegaloModif: number;
   concepto: string;
-  /** "01" to "12". */
+  /** Month of the transmission, from "01" to "12". */
   mesTrasmision: string;
   mesLiquidacion: string;
 }
 
 /**
- * Gives each row a key that it has again when it is read anew. Not every org sends ids: the key is all that neither
- * the user nor another proposal changes. Rows that are alike in that are counted.
+ * Adds a key to each row that stays the same in later downloads. Some orgs send no IDs, so the key contains
+ * the fields that neither the user nor a new proposal changes. A number distinguishes identical rows.
  */
 export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): UnidadesRegaladas[] {
   const counts = new Map<string, number>();
@@ -41,7 +41,7 @@ export function conClaves(rows: Omit<UnidadesRegaladas, typeof clave>[]): Unidad
   });
 }
 
-/** In euros, what is settled of the proposed amount. */
+/** Returns the part of the proposed amount for the units to settle, in euros. */
 export const importeDe = ({
   tarifaxUnidad,
   unidadesRegaloModif,
@@ -51,11 +51,11 @@ export const importeDe = ({
     ? rounded((tarifaxUnidad * unidadesRegaloModif) / unidadesRegaloOriginal, 2)
     : tarifaxUnidad;
 
-/** What a key tells of its row. */
+/** Extracts the fields of a row from its key, such as the names of point of sale and product. */
 export const filaDe = (key: string) =>
   JSON.parse(key.slice(0, key.lastIndexOf(' '))) as Partial<UnidadesRegaladas>;
 
-/** Tells whether a row stands among these with the same units and concept. */
+/** Returns a function that tells whether a row is in the list with the same units and concept. */
 export function standsIn(rows: UnidadesRegaladas[]): (row: UnidadesRegaladas) => boolean {
   const textOf = (row: UnidadesRegaladas) =>
     [row[clave], Number(row.unidadesRegaloModif), row.concepto].join();
@@ -63,7 +63,9 @@ export function standsIn(rows: UnidadesRegaladas[]): (row: UnidadesRegaladas) =>
   return (row) => texts.has(textOf(row));
 }
 
-/** A filter hides rows, but does not keep them from being settled. */
+/**
+ * Returns how many rows will be settled. The user should know that this includes rows hidden by the filter.
+ */
 export function alcanceDe(total: number, shown: number): string {
   const scope = total === 1 ? 'Se liquidará 1 línea' : `Se liquidarán ${total} líneas`;
   const hidden = total - shown;
@@ -72,7 +74,7 @@ export function alcanceDe(total: number, shown: number): string {
   return `${scope}: ${shown} a la vista y ${hidden} ${oculta} por el filtro`;
 }
 
-/** Chosen months also put the rows in their order, from January on. */
+/** Returns the rows that match the filters. If months are selected, the rows are sorted by month. */
 export function filtrarUnidades<
   T extends Pick<UnidadesRegaladas, 'codigoPdv' | 'envaseProducto' | 'mesLiquidacion'>,
 >(rows: T[], { pdv, envase, meses }: FiltrosLiquidacion): T[] {

@@ -9,7 +9,7 @@ import { BegunCases } from './begun-cases';
 const reading = 'Cargando ficheros ...';
 const failure = 'Error al cargar los ficheros';
 
-/** Reads the files that the user attaches to a request, one after another. */
+/** Service that reads the files that the user attaches to a support request. */
 @Injectable({ providedIn: 'root' })
 export class AttachingService {
   private readonly begun = inject(BegunCases);
@@ -24,11 +24,11 @@ export class AttachingService {
         'Aviso',
         `Los ficheros de una petición no pueden pasar de ${fixNumber(mostMegabytes)} MB en total. Sin adjuntar:\n${tooLarge.map(({ name }) => name).join('\n')}`,
       );
-    // One indicator from the first to the last of them.
+    // Keep one loading indicator from the first file to the last.
     await this.loading.during(reading, () => this.read(group, fitting));
   }
 
-  /** After one that cannot be read, the others are left. */
+  /** Attaches the files one after another. Stops at the first file that can't be read. */
   private async read(group: string, files: File[]): Promise<void> {
     try {
       for (const [place, file] of files.entries()) {

@@ -1,14 +1,17 @@
 import { sortBySize } from './attachments';
 
-/** Sizes in megabytes. */
+/** Sizes are in megabytes. */
 it.each([
   [0, [37.5], [37.5], []],
   [0, [38, 20, 20, 1], [20, 1], [38, 20]],
   [30, [10, 5], [5], [10]],
-])('beside %f MB, of files with %j only %j fit', (held, sizes, fitting, tooLarge) => {
-  const picked = sizes.map((size) => ({ size: size * 2 ** 20 }));
-  const sizesOf = (files: { size: number }[]) => files.map(({ size }) => size / 2 ** 20);
-  const file = { length: (held * 2 ** 20 * 4) / 3 } as string;
-  const sorted = sortBySize(picked, [{ file }]);
-  expect([sizesOf(sorted.fitting), sizesOf(sorted.tooLarge)]).toEqual([fitting, tooLarge]);
-});
+])(
+  'Support request: with %f MB attached, of files with %j MB only %j fit',
+  (held, sizes, fitting, tooLarge) => {
+    const picked = sizes.map((size) => ({ size: size * 2 ** 20 }));
+    const sizesOf = (files: { size: number }[]) => files.map(({ size }) => size / 2 ** 20);
+    const file = { length: (held * 2 ** 20 * 4) / 3 } as string;
+    const sorted = sortBySize(picked, [{ file }]);
+    expect([sizesOf(sorted.fitting), sizesOf(sorted.tooLarge)]).toEqual([fitting, tooLarge]);
+  },
+);

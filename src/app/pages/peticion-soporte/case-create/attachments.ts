@@ -1,9 +1,11 @@
-/** The org takes 50 MB of text in one request, and a file of three bytes is four signs of it. */
+/** Maximum size of all files together. The org accepts 50 MB of text per request, and base64 adds a third. */
 export const mostMegabytes = 37.5;
 
 const sizeOf = ({ file }: { file: string }) => file.length * 0.75;
 
-/** Those of the picked files that a request has room for beside what it holds, in their order, and the others. */
+/**
+ * Splits the selected files into those that still fit into the request and those that don't, in their order.
+ */
 export function sortBySize<Picked extends { size: number }>(
   picked: Picked[],
   held: { file: string }[] = [],

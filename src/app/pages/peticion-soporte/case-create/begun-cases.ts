@@ -9,18 +9,18 @@ import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { isBegun, type CaseDraft } from './case-rules';
 
 /**
- * New requests to the service desk, by their groups. Whoever leaves one finds it again, until the org has it or he has
- * cancelled it.
+ * Drafts of requests to the service desk, by group. A draft stays until the org has it or the user cancels
+ * it.
  */
 @Injectable({ providedIn: 'root' })
 export class BegunCases extends Drafts<CaseDraft> {
   private readonly cases = inject(CaseDataService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly groups = inject(PicklistsService).of(this.cases.apiName, 'Velmo_fld_grupo__c');
-  /** As they were sent, where nobody has heard whether the org has them. */
+  /** Copies of sent requests whose response was lost, by group. */
   readonly inDoubt = new Map<string, CaseDraft>();
 
-  /** Until it has a subject, the user knows it by its group. */
+  /** Lists a draft by its subject, or by its group while it has no subject. */
   protected override describe = (group: string, request: CaseDraft): Waiting | undefined => {
     const name = request.Subject || getLabelByPicklistValue(group, this.groups()) || group;
     return isBegun(request) ? { object: 'Petición de soporte', name, isNew: true } : undefined;
@@ -40,7 +40,10 @@ export class BegunCases extends Drafts<CaseDraft> {
     this.forget(group);
   }
 
-  /** The org has the request as it was sent. What the user has written since goes as another one. */
+  /**
+   * Turns the user's latest changes into another request, because the org already has the request without
+   * them.
+   */
   beginAnother(group: string): void {
     this.inDoubt.delete(group);
     this.note(group, { Velmo_fld_idVelmo__c: generateLocalId() });

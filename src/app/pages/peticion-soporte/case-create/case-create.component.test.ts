@@ -15,7 +15,7 @@ import { CaseCreateComponent } from './case-create.component';
 const { setTimeout: wait } = globalThis;
 const readFile = FileReader.prototype.readAsDataURL;
 
-describe('the form of a support request', () => {
+describe('Support request form', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   let form: ComponentFixture<CaseCreateComponent>;
@@ -23,7 +23,7 @@ describe('the form of a support request', () => {
   let saved: boolean[];
 
   beforeEach(async () => {
-    // The org gets its pauses in the application.
+    // Skip the pauses that the application makes for the org.
     vi.spyOn(globalThis, 'setTimeout').mockImplementation(((
       work: () => void,
       time?: number,
@@ -44,7 +44,7 @@ describe('the form of a support request', () => {
     form.autoDetectChanges();
     screen = form.nativeElement as HTMLElement;
   }
-  /** Chooses from the list that the field opens, and gives all that it offers. */
+  /** Selects an option in the list of a field. Returns all options of the list. */
   async function choose(caption: string, option: string): Promise<string[]> {
     let offered: PicklistEntry[] = [];
     TestBed.inject(NotificationsService).openPopover = (_, inputs) => {
@@ -63,7 +63,7 @@ describe('the form of a support request', () => {
     await form.whenStable();
   }
   const attached = () => texts(screen, 'li');
-  /** Whatever a broken tablet asks for. */
+  /** Fills in the mandatory fields of a request about a broken connection. */
   async function fillIn(): Promise<void> {
     open('2');
     await choose('Sub-Grupo 1', 'Sin conexión');
@@ -72,7 +72,7 @@ describe('the form of a support request', () => {
   }
   const cases = () => org.client.records('Case');
 
-  it('offers what depends on the choice before, and asks for what the choices need', async () => {
+  it('offers options that depend on the previous choice, and shows the fields that the choices need', async () => {
     open('4');
     expect(screen.querySelector('h2')!.textContent).toBe('Precios y tarifas');
     expect(await choose('Sub-Grupo 1', 'Precio erróneo')).toEqual([
@@ -94,7 +94,7 @@ describe('the form of a support request', () => {
     expect(screen.textContent).not.toContain('Factura');
   });
 
-  it('names and marks what is missing once the user wants to send it', async () => {
+  it('names and marks missing fields when the user tries to send', async () => {
     const marked = () =>
       [...screen.querySelectorAll('[data-refusal]')].map((one) =>
         one.querySelector('label, h2, ion-button')!.textContent.trim(),
@@ -118,13 +118,13 @@ describe('the form of a support request', () => {
       'Descripción de la solicitud de Soporte (*)',
       'Punto de Venta (*):',
     ]);
-    // Another kind of request asks for less.
+    // Another sub-group has fewer mandatory fields.
     await choose('Sub-Grupo 1', 'Descuento no aplicado');
     expect(marked()).toEqual(['Descripción de la solicitud de Soporte (*)']);
     expect(saved).toEqual([]);
   });
 
-  it('knows groups beyond the eighth, and leaves out hidden sub-groups', async () => {
+  it('supports groups with codes above 8, and leaves out hidden sub-groups', async () => {
     open('9');
     expect(await choose('Sub-Grupo 1', '')).toEqual(['Copia de contrato']);
     open('3');
@@ -135,37 +135,45 @@ describe('the form of a support request', () => {
   });
 
   it.each([
-    ['refused by status', failures['refused by status'], 1, ' por tamaño de los ficheros.'],
     [
-      'refused for a reason',
+      'rejected with an error status',
+      failures['refused by status'],
+      1,
+      ' por tamaño de los ficheros.',
+    ],
+    [
+      'rejected with a reason',
       { status: 400, body: [{ message: 'El asunto es demasiado largo' }] },
       1,
       '.\nEl asunto es demasiado largo',
     ],
-    ['refused', { body: { responseCode: '500' } }, 1, '.'],
-    ['unreadable', failures.unreadable, 1, '.'],
+    ['rejected by the service', { body: { responseCode: '500' } }, 1, '.'],
+    ['answered with unreadable text', failures.unreadable, 1, '.'],
     ['cut off', failures['cut off'], 0, '.'],
-  ])('is sent once, and again when it was %s', async (_, failure, files, reason) => {
-    await fillIn();
-    if (files) await pick(new File(['hola'], 'a.txt'));
-    const before = await cases();
-    await org.answer('FileToCase', failure);
-    tap(screen, 'Enviar');
-    const message = `Error en la llamada al servicio${reason}`;
-    await org.tells(message);
-    expect([saved, await cases()]).toEqual([[], before]);
+  ])(
+    'creates exactly one request on a retry if the first attempt was %s',
+    async (_, failure, files, reason) => {
+      await fillIn();
+      if (files) await pick(new File(['hola'], 'a.txt'));
+      const before = await cases();
+      await org.answer('FileToCase', failure);
+      tap(screen, 'Enviar');
+      const message = `Error en la llamada al servicio${reason}`;
+      await org.tells(message);
+      expect([saved, await cases()]).toEqual([[], before]);
 
-    await org.client.steer({ answers: [] });
-    tap(screen, 'Enviar', 2);
-    await vi.waitFor(() => expect(saved).toEqual([true]));
-    const [made, ...others] = (await cases()).slice(before.length);
-    expect(others).toEqual([]);
-    expect(made).toMatchObject({ Subject: 'Sin red', Description: 'Desde ayer', Status: '1' });
-    open('2');
-    expect(field(screen, 'ASUNTO')!.value).toBe('');
-  });
+      await org.client.steer({ answers: [] });
+      tap(screen, 'Enviar', 2);
+      await vi.waitFor(() => expect(saved).toEqual([true]));
+      const [made, ...others] = (await cases()).slice(before.length);
+      expect(others).toEqual([]);
+      expect(made).toMatchObject({ Subject: 'Sin red', Description: 'Desde ayer', Status: '1' });
+      open('2');
+      expect(field(screen, 'ASUNTO')!.value).toBe('');
+    },
+  );
 
-  it('is not made twice when its answer was lost, and what was written since goes apart', async () => {
+  it('creates no duplicate after a lost response, and sends later changes as another request', async () => {
     await fillIn();
     const before = (await cases()).length;
     const loseEverything = () =>
@@ -194,7 +202,7 @@ describe('the form of a support request', () => {
     expect(made).toEqual(['Desde ayer', 'Desde el lunes']);
   });
 
-  it('lists the files that are attached, and no others', async () => {
+  it('attaches only files that fit and can be read', async () => {
     await fillIn();
     const broken = new File(['x'], 'roto.pdf');
     const readAsDataURL = vi
@@ -224,7 +232,7 @@ describe('the form of a support request', () => {
     ]);
   });
 
-  it('waits for whoever leaves it, until he cancels', async () => {
+  it('keeps a draft when the user leaves the page, until they cancel it', async () => {
     await fillIn();
     form.destroy();
     expect(!!waiting().length).toBe(true);
@@ -237,7 +245,7 @@ describe('the form of a support request', () => {
     expect(saved).toEqual([false]);
   });
 
-  it('is named among what waits by its subject or its group, while it holds something', () => {
+  it('lists a draft as pending by its subject or group, unless the draft is empty', () => {
     const names = () => waiting().map(({ object, name }) => `${object}: ${name}`);
     open('2');
     expect(names()).toEqual([]);
@@ -250,19 +258,19 @@ describe('the form of a support request', () => {
     expect(names()).toEqual([]);
   });
 
-  it('tells the list of a request that arrives after the user has gone back', async () => {
+  it('refreshes the list if the request arrives after the user has gone back', async () => {
     await fillIn();
     const { refreshCases } = TestBed.inject(CaseDataService);
     tap(screen, 'Enviar');
     form.destroy();
-    // Whoever signs out waits for it.
+    // A sign-out waits for the request.
     expect(TestBed.inject(Stores).inSaving.size).toBe(1);
     await vi.waitFor(() => expect(refreshCases.value).toBe(true));
     expect(TestBed.inject(Stores).inSaving.size).toBe(0);
     expect(org.told).toEqual([]);
   });
 
-  it('is sent once by whoever comes back to it meanwhile, and what he writes then stays', async () => {
+  it('sends a request once if the user reopens it meanwhile, and keeps what they type then', async () => {
     const before = (await cases()).length;
     const leaveWhileSending = async () => {
       await fillIn();
@@ -283,7 +291,7 @@ describe('the form of a support request', () => {
     expect(await cases()).toHaveLength(before + 2);
   });
 
-  it('names the point of sale that was picked, and sends none after it was taken back', async () => {
+  it('shows the selected point of sale, and sends none after the user has removed it', async () => {
     const [outlet] = TestBed.inject(AccountDataService).getAccounts();
     org.dialogs.set(AddImplementacionModalComponent, outlet);
     await fillIn();

@@ -28,7 +28,10 @@ import { BegunCases } from './begun-cases';
 import * as rules from './case-rules';
 import { CaseSendingService } from './case-sending.service';
 
-/** What the user tells the service desk: the kind of his request, what that kind asks for, and documents. */
+/**
+ * Form for a new request to the service desk. The selected sub-groups decide which fields and documents it
+ * needs.
+ */
 @Component({
   selector: 'case-create',
   templateUrl: 'case-create.component.html',
@@ -42,9 +45,9 @@ import { CaseSendingService } from './case-sending.service';
   ],
 })
 export class CaseCreateComponent implements OnInit {
-  /** A code of the picklist of groups. */
+  /** Group of the request, as a code of the org's picklist. */
   readonly group = input.required<string>();
-  /** True once the org has the request, false when there will be none. */
+  /** Emits true after the org has the request, and false if there won't be one. */
   readonly save = output<boolean>();
 
   private readonly accounts = inject(AccountDataService);
@@ -84,7 +87,7 @@ export class CaseCreateComponent implements OnInit {
       () => this.request()[level ? rules.subgroupFields[level - 1] : 'Velmo_fld_grupo__c'] ?? '',
     ),
   );
-  /** What can be chosen at each level. */
+  /** Options of each sub-group level. */
   private readonly offered = computed(() => {
     const [first, ...others] = this.dependent.map((entries) => entries());
     return [withoutHidden(first, this.hidden), ...others];
@@ -101,7 +104,7 @@ export class CaseCreateComponent implements OnInit {
     const row = rules.rowFor(this.helpRows.getHelpTextsByGroup(this.group()), this.request());
     return row?.['Velmo_fld_textoDeAyuda__c'] ?? '';
   });
-  /** What the chosen sub-groups ask for, if anything. */
+  /** Row with the mandatory fields for the selected sub-groups, if there is one. */
   private readonly campo = computed(() =>
     rules.rowFor(this.fieldRows.getMandatoryFieldsByGroup(this.group()), this.request()),
   );
@@ -117,7 +120,7 @@ export class CaseCreateComponent implements OnInit {
     if (!this.group()) this.save.emit(false);
   }
 
-  /** The button for it stands in the bar of the page. */
+  /** Lets the user select a point of sale. The page calls it too, for the button in its header. */
   async selectAccount(): Promise<void> {
     const account = await this.notifications.openModal(AddImplementacionModalComponent, {
       crearCaso: true,
@@ -142,7 +145,7 @@ export class CaseCreateComponent implements OnInit {
 
   protected selectFiles(chooser: HTMLInputElement): Promise<void> {
     const picked = [...(chooser.files ?? [])];
-    // The same file can be picked again.
+    // Allow the user to select the same file again.
     chooser.value = '';
     return once(this, () => this.attaching.attach(this.group(), picked));
   }
@@ -155,13 +158,15 @@ export class CaseCreateComponent implements OnInit {
         return;
       }
       if (!(await this.sending.send(this.group()))) return;
-      // Who went back in the browser meanwhile is at the list, or comes to it.
+      // If the user has gone back meanwhile, refresh the list instead of leaving a page.
       if (this.life.destroyed) this.cases.refreshCases.next(true);
       else this.save.emit(true);
     });
   }
 
-  /** What stands in no input of its own is marked too, while the chosen sub-groups ask for it. */
+  /**
+   * Returns the error for a missing point of sale or missing files. These have no input component to show it.
+   */
   protected markOf(field: 'AccountId' | 'files'): string | undefined {
     const isNeeded = field === 'files' ? this.isFileNeeded() : this.isOutletNeeded();
     return isNeeded && !this.request()[field] ? this.refusedFields.latest().get(field) : undefined;

@@ -9,7 +9,7 @@ import {
   rowFor,
 } from './case-rules';
 
-/** A request after these choices, one at each level. */
+/** Returns a request with these choices, one for each sub-group level. */
 const chosen = (...values: string[]): CaseDraft =>
   values.reduce((request, value, level) => ({ ...request, ...choiceOf(level, value) }), {});
 
@@ -30,13 +30,13 @@ it.each([
   [['A', 'B', 'C'], undefined],
   [['a'], undefined],
   [['X'], undefined],
-])('after %j the row for "%s" holds, and none of a level above', (values, expected) => {
+])('Support request: the choices %j select the row with the rules for "%s"', (values, expected) => {
   const rows = ['', 'X Y', 'A', 'A B', 'A B D'].map(row);
   const second = { ...row('A'), codes: 'second' };
   expect(rowFor([...rows, second], chosen(...values))?.['codes']).toBe(expected);
 });
 
-it('forgets at each choice what was chosen below it, and what the former one asked for', () => {
+it('Support request: a new choice clears the levels below it and the extra fields', () => {
   const request = { ...chosen('A', 'B', 'C'), Subject: 'Precio', Velmo_fld_Importe__c: '12' };
   expect({ ...request, ...choiceOf(1, 'D') }).toMatchObject({
     Subject: 'Precio',
@@ -50,14 +50,17 @@ it('forgets at each choice what was chosen below it, and what the former one ask
 it.each([
   ['Factura', true, 'Factura'],
   ['Sin documentacion obligatoria', false, ''],
-  // The org's rows may rely on it.
+  // Rows in the org may leave the documents empty and still expect a file.
   [null, true, ''],
-])('where the documents are "%s", a file is needed: %s', (documents, isNeeded, told) => {
-  const rules = { Velmo_fld_documentacion__c: documents };
-  expect([isFileNeeded(rules), documentsOf(rules)]).toEqual([isNeeded, told]);
-});
+])(
+  'Support request: with the documents "%s", a file is mandatory: %s',
+  (documents, isNeeded, told) => {
+    const rules = { Velmo_fld_documentacion__c: documents };
+    expect([isFileNeeded(rules), documentsOf(rules)]).toEqual([isNeeded, told]);
+  },
+);
 
-it('needs what its kind asks for, and a sub-group wherever there are any', () => {
+it('Support request: requires the fields for its sub-groups, and a choice on each level that has options', () => {
   const entries = [{ value: 'A', label: 'A', validFor: null }];
   const row = {
     Velmo_fld_AccountId__c: true,
@@ -77,7 +80,7 @@ it('needs what its kind asks for, and a sub-group wherever there are any', () =>
   expect(neededFields([[], [], []])).toEqual(['Velmo_fld_subgrupo__c', 'Subject', 'Description']);
 });
 
-it('goes to the org with its keys in order, and without those that were never chosen', () => {
+it('Support request: is sent with its keys in order, and without fields that were never set', () => {
   const request: CaseDraft = {
     ...chosen('A'),
     Velmo_fld_idVelmo__c: 'local_1',

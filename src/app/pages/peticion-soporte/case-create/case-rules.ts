@@ -2,24 +2,24 @@ import type { PicklistEntry } from '../../../models/picklist';
 import type { Row } from '../../../models/record';
 import type { Case } from '../../../models/support-case';
 
-/** A file that was read: its content in base64 and its media type, which the tablet may not know. */
+/** File that the user has attached, as base64. `tipo` is its media type, which the tablet may not know. */
 interface Attachment {
   name: string;
   file: string;
   tipo: string;
 }
 
-/** A request as the user writes it. A point of sale that was taken back is an empty text. */
+/** Draft of a request. `AccountId` is an empty text after the user has removed the point of sale. */
 export type CaseDraft = Partial<Case> & { files?: Attachment[] };
 
-/** Each depends on the one before, and the first on the group. */
+/** Fields of the sub-group levels. The first depends on the group, each other one on the previous level. */
 export const subgroupFields = [
   'Velmo_fld_subgrupo__c',
   'Velmo_fld_subgrupo_2__c',
   'Velmo_fld_subgrupo_3__c',
 ] as const;
 
-/** Asked for with some sub-groups only, in this order. */
+/** Fields that only some sub-groups need, in the order of the form. */
 const extraFields = [
   'Velmo_fld_lineaEspecificaPL__c',
   'Velmo_fld_AAEE__c',
@@ -41,17 +41,20 @@ const writtenFields = [
   'AccountId',
 ] as const;
 
-/** Whether it holds something of the user's. */
+/** Whether the draft has any input from the user. */
 export const isBegun = (request: CaseDraft) =>
   writtenFields.some((field) => request[field]) || !!request.files?.length;
 
-/** What a choice changes: the sub-groups below it and the extra fields begin anew. */
+/** Returns the changes for a choice on one level, which clears the levels below it and the extra fields. */
 export function choiceOf(level: number, value: string): Partial<Case> {
   const below = [...subgroupFields.slice(level + 1), ...extraFields].map((field) => [field, '']);
   return { ...Object.fromEntries(below), [subgroupFields[level]]: value };
 }
 
-/** The first row for exactly these sub-groups. One for a sub-group alone does not hold for those below it. */
+/**
+ * Returns the first row for exactly these sub-groups. A row for a higher level doesn't apply to the levels
+ * below.
+ */
 export const rowFor = (rows: Row[], request: CaseDraft): Row | undefined =>
   request.Velmo_fld_subgrupo__c
     ? rows.find((row) => subgroupFields.every((field) => row[field] === (request[field] || null)))
@@ -59,17 +62,17 @@ export const rowFor = (rows: Row[], request: CaseDraft): Row | undefined =>
 
 export const extraFieldsOf = (row: Row = {}) => extraFields.filter((field) => row[field]);
 
-/** The documents that the user is told to attach, if they have a name. */
+/** Returns the names of the documents that the user has to attach, or an empty text. */
 export const documentsOf = ({ Velmo_fld_documentacion__c: documents }: Row = {}) =>
   documents === noDocuments ? '' : ((documents as string | null | undefined) ?? '');
 
-/** A row without a word on documents demands a file too. */
+/** Whether a file is mandatory, which is also the case if the row doesn't mention documents. */
 export const isFileNeeded = (row?: Row) =>
   !!row && row['Velmo_fld_documentacion__c'] !== noDocuments;
 
 export const isOutletNeeded = (row?: Row) => !!row?.['Velmo_fld_AccountId__c'];
 
-/** By what the form calls them: a key of the dictionary, or the text itself. */
+/** Captions in the form: translation keys or texts. */
 const captions: Partial<Record<keyof CaseDraft, string>> = {
   Velmo_fld_subgrupo__c: 'torreControl.createCase.subGrupo',
   Velmo_fld_subgrupo_2__c: 'torreControl.createCase.subGrupo2',
@@ -82,7 +85,9 @@ const captions: Partial<Record<keyof CaseDraft, string>> = {
 export const captionOf = (field: keyof CaseDraft) =>
   captions[field] ?? `torreControl.createCase.camposObligatorios.${field}`;
 
-/** What a request must hold, as it stands in the form. `offered` has the sub-groups to choose from at each level. */
+/**
+ * Returns the mandatory fields in the order of the form. `offered` has the options of each sub-group level.
+ */
 export function neededFields(offered: PicklistEntry[][], row?: Row): (keyof CaseDraft)[] {
   const fields: (keyof CaseDraft)[] = [
     ...subgroupFields.filter((_, level) => !level || offered[level].length),
@@ -95,7 +100,10 @@ export function neededFields(offered: PicklistEntry[][], row?: Row): (keyof Case
   return fields;
 }
 
-/** What the org's service is sent, in its order. JSON leaves out what was never chosen. */
+/**
+ * Returns the request for the org's service, with the keys in its order. JSON omits fields that were never
+ * set.
+ */
 export const bodyOf = (request: CaseDraft) => ({
   idVelmo: request.Velmo_fld_idVelmo__c,
   file: (request.files ?? []).map(({ file, tipo }) => ({ file, tipo })),

@@ -11,14 +11,20 @@ import { soqlText } from '../../../services/utils/soql-text';
 import { BegunCases } from './begun-cases';
 import { bodyOf, type CaseDraft } from './case-rules';
 
-/** Milliseconds. Putting large files into one text keeps the tablet busy: the user is to see before that it sends. */
+/**
+ * Pause in milliseconds before sending. The loading indicator has to appear first, because encoding large
+ * files blocks the tablet.
+ */
 const beforeSending = 1000;
-/** The org gets it to file the request, which the list that is read next has to show. */
+/**
+ * Pause in milliseconds after the response. The org needs it to file the request before the list is read
+ * again.
+ */
 const afterAnswer = 2000;
 
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
-/** Sends what the user has written for a group, with its files, in one call. */
+/** Service that sends the draft of a group, with its files, in one request. */
 @Injectable({ providedIn: 'root' })
 export class CaseSendingService {
   private readonly apex = inject(ApexService);
@@ -29,13 +35,19 @@ export class CaseSendingService {
   private readonly notifications = inject(NotificationsService);
   private readonly inSaving = inject(Stores).inSaving;
 
-  /** Those on their way. Who has left the form finds it again as long as that lasts. */
+  /**
+   * Requests in progress. If the user reopens the form and sends the same draft again, they wait for the same
+   * request.
+   */
   private readonly sendings = new WeakMap<CaseDraft, Promise<CaseDraft>>();
 
-  /** Gives whether the org has it. If not, the user has been told, and can send the same again. */
+  /**
+   * Sends the draft of a group. Returns whether the org has it. If not, the user has been told and can try
+   * again.
+   */
   async send(group: string): Promise<boolean> {
     const request = this.begun.of(group);
-    // With its pauses: who signs out meanwhile waits for all of it.
+    // Make a sign-out wait for the pauses, too.
     this.inSaving.add(request);
     try {
       const held = await this.loading.during('Subiendo ...', () => {
@@ -65,7 +77,9 @@ export class CaseSendingService {
     }
   }
 
-  /** Gives the request as the org has it: an earlier try may have arrived, although its answer was lost. */
+  /**
+   * Sends the request and returns what the org has. This is an earlier version if only its response was lost.
+   */
   private async deliver(group: string, request: CaseDraft): Promise<CaseDraft> {
     const former = this.begun.inDoubt.get(group);
     if (former && (await this.isInOrg(former))) return former;

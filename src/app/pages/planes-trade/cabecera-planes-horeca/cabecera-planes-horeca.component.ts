@@ -3,7 +3,10 @@ import { lookup } from '../../../services/data/lookup';
 import { UserDataService } from '../../../services/data/user-data.service';
 import type { ObjetoHorecaCabecera } from '../../../services/trade/trade-answers';
 
-/** The manager whose plans are shown, and whether the trade-marketing service knows where he stands. */
+/**
+ * Header with the signed-in manager, and whether the trade-marketing service has their current commercial
+ * structure.
+ */
 @Component({
   selector: 'app-cabecera-planes-horeca',
   template: `

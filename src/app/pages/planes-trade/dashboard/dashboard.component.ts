@@ -5,7 +5,7 @@ import { ResumenPlanesComponent } from '../../../components/trade/resumen-planes
 import type { Implementacion } from '../../../models/trade-marketing';
 import { periodos, solicitudesGestor } from '../solicitudes-gestor';
 
-/** "RESUMEN PLANES TRADE": all that the manager has asked for, and the implementations. */
+/** "RESUMEN PLANES TRADE": all requests of the manager, and the implementations. */
 @Component({
   selector: 'app-dashboard',
   template: `

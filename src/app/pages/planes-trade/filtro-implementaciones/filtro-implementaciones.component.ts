@@ -11,7 +11,7 @@ import {
   type ImplementationFilter,
 } from './implementation-filter';
 
-/** Narrows the implementations by one field. */
+/** Filter for the implementations, by one field at a time. */
 @Component({
   selector: 'app-filtro-implementaciones',
   templateUrl: 'filtro-implementaciones.component.html',
@@ -19,7 +19,7 @@ import {
   imports: [DateInputComponent, GenericInputComponent, IonButton, SelectInputComponent],
 })
 export class FiltroImplementacionesComponent {
-  /** All of them, whatever the filter lets through. */
+  /** Unfiltered implementations, from which the user can choose values. */
   readonly implementaciones = input.required<Implementacion[]>();
   readonly filtro = model.required<ImplementationFilter>();
 

@@ -6,7 +6,10 @@ import {
 import type { Implementacion } from '../../../models/trade-marketing';
 import { inOrder } from '../../../services/utils/in-order';
 
-/** What implementations can be narrowed by, and how the user says it: he picks a value, writes a text or picks two days. */
+/**
+ * Fields to filter implementations by. `kind` says whether the user selects a value, types a text or selects
+ * two days.
+ */
 export const filterFields = [
   { value: 'Nombre_ficha_promocional', label: 'Plan de activación', kind: 'value' },
   { value: 'Codigo_pdv', label: 'Código PDV', kind: 'text' },
@@ -19,12 +22,11 @@ export const filterFields = [
 
 type FilterField = (typeof filterFields)[number]['value'];
 
-/** One criterion: whoever chooses another field begins anew. */
+/** Filter by one field. Selecting another field clears the values. */
 export interface ImplementationFilter {
   field: FilterField | '';
-  /** What the field has to contain. */
   text: string;
-  /** The first and the last day. One alone says nothing yet. */
+  /** First and last day. The filter applies only if both are set. */
   desde: string;
   hasta: string;
 }
@@ -36,7 +38,7 @@ export const filterBy = (field: ImplementationFilter['field']): ImplementationFi
   hasta: '',
 });
 
-/** Gives the same list as long as nothing narrows it. */
+/** Returns the matching rows, or the same array if the filter is empty. */
 export function filterImplementations(
   rows: Implementacion[],
   { field, text, desde, hasta }: ImplementationFilter,
@@ -53,7 +55,7 @@ export function filterImplementations(
   return rows.filter((row) => passes(row[chosen.value]));
 }
 
-/** Every value that the field has in one of the rows. Only a delivery state has to be known to be offered. */
+/** Returns the values of a field that occur in the rows. Only the delivery state has no empty option. */
 export function valuesOf(rows: Implementacion[], field: FilterField): SelectOption[] {
   const values = new Set(rows.map((row) => row[field]));
   if (field === 'Velmo_fld_estadoEntrega__c') values.delete('');

@@ -4,14 +4,14 @@ import { texts } from '../../../../testing/screen';
 import { Implementacion } from '../../../models/trade-marketing';
 import { ListadoImplementacionesComponent } from './listado-implementaciones.component';
 
-describe('the list of implementations', () => {
+describe('Implementation list', () => {
   const list = (...rows: [code: string, created: string][]) =>
     rows.map(([Codigo_pdv, Velmo_fld_fechaDeCreacion__c]) => ({
       ...new Implementacion({ Id: Codigo_pdv, Velmo_fld_fechaDeCreacion__c }),
       Codigo_pdv,
     }));
 
-  it('is sorted by a tap on a head, and comes in its own order after each filter', () => {
+  it('sorts by the tapped column head, and shows newly filtered rows in their original order', () => {
     TestBed.configureTestingModule({ providers: [provideTranslateService()] });
     const fixture = TestBed.createComponent(ListadoImplementacionesComponent);
     const screen = fixture.nativeElement as HTMLElement;
@@ -31,7 +31,7 @@ describe('the list of implementations', () => {
     expect(codes()).toBe('4 3 20 100');
     sort(2);
     expect(codes()).toBe('100 20 3 4');
-    // Those without a date lead both ways.
+    // Rows without a date come first in both directions.
     sort(3);
     expect(codes()).toBe('3 4 100 20');
     sort(3);

@@ -11,14 +11,18 @@ import { asSorted } from '../../../services/trade/implementation-rows.service';
 import type { Order } from '../../../services/utils/in-order';
 
 interface Column {
-  /** In the dictionary. */
+  /** Translation key, without the prefix that all columns share. */
   name: string;
   field: keyof Implementacion;
-  /** Where it is not sorted by what it shows. */
+  /** Field to sort by, if it isn't the displayed field. */
   sortBy?: keyof Implementacion;
 }
 
-/** Cooling equipment and visibility material at the points of sale. A tap on one opens it, or its request while the service order is due. Where there are none, it shows what stands between its tags. */
+/**
+ * List of cooling equipment and visibility material at the points of sale. A tap on a row opens the
+ * implementation, or its service order if that is still due. An empty list shows the content between the
+ * component's tags.
+ */
 @Component({
   selector: 'app-listado-implementaciones',
   templateUrl: 'listado-implementaciones.component.html',
@@ -50,7 +54,7 @@ export class ListadoImplementacionesComponent {
 
   protected ordenar(order: Order<keyof Implementacion>): void {
     this.orden.sort(order);
-    // Without a date they come first, whichever way the others go.
+    // Rows without a date come first in both directions.
     if (order.by === 'Velmo_fld_fechaDeCreacion__c')
       this.rows.update((rows) => [
         ...rows.filter((row) => !row[order.by]),

@@ -7,7 +7,10 @@ import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca
 import type { SolicitudHoreca } from '../../../services/trade/trade-answers';
 import { periodos, solicitudesGestor } from '../solicitudes-gestor';
 
-/** The manager's requests in progress. A tap on one leads to the pages of the trade-marketing service. */
+/**
+ * List of the manager's requests in progress. A tap on a request opens the pages of the trade-marketing
+ * service.
+ */
 @Component({
   selector: 'app-listado-tap-forge',
   templateUrl: 'listado-tapforge.component.html',

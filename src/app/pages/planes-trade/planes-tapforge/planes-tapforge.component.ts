@@ -18,7 +18,7 @@ import {
   type TipoAccion,
 } from '../../../services/trade/trade-answers';
 
-/** "PLANES TF": the manager's plans, and the budgets of the one that he chooses. */
+/** "PLANES TF": the manager's plans, and the budgets of the selected plan. */
 @Component({
   selector: 'app-planes-tapforge',
   templateUrl: 'planes-tapforge.component.html',
@@ -35,7 +35,7 @@ export class PlanesTapforgeComponent {
 
   private readonly trade = inject(EntradaHorecaDataService);
 
-  /** They stay until others have come. */
+  /** Latest plans. They stay visible until the next response has arrived. */
   protected readonly planesHoreca = linkedSignal<RespuestaPlanes | undefined, PlanHoreca[] | null>({
     source: () => this.respuesta().value(),
     computation: (answer, former) => (answer ? orderedPlans(answer) : (former?.value ?? null)),
@@ -43,7 +43,7 @@ export class PlanesTapforgeComponent {
   protected readonly names = computed(() =>
     (this.planesHoreca() ?? []).map(({ categoriaName }) => categoriaName),
   );
-  /** The user chooses again when other plans come. A single one is chosen already. */
+  /** Selected plan. New plans clear the selection. A single plan is selected automatically. */
   protected readonly plan = linkedSignal<PlanHoreca[] | null, PlanHoreca | undefined>({
     source: this.planesHoreca,
     computation: (planes) => (planes?.length === 1 ? planes[0] : undefined),
@@ -61,7 +61,8 @@ export class PlanesTapforgeComponent {
     { categoriaId }: PlanHoreca,
     left: AbortSignal,
   ): Promise<TipoAccion[] | undefined> {
-    // No loading indicator: a single plan is read without a tap, while the user may be in another view.
+    // Show no loading indicator, because a single plan loads without a tap, while the user may be in another
+    // view.
     const answer = await this.trade.consultaPlan(
       { ...this.trade.gestor, agrupador: 'marca', categoriaId },
       left,

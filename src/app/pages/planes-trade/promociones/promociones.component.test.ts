@@ -10,7 +10,7 @@ import { ConnectionStatusEnum, NetworkService } from '../../../services/screen/n
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { PromocionesComponent } from './promociones.component';
 
-describe('the promotional sheets of a manager', () => {
+describe('Promotional sheets view', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   afterEach(() => vi.useRealTimers());
@@ -21,14 +21,14 @@ describe('the promotional sheets of a manager', () => {
     const fixture = render(PromocionesComponent);
     const screen = fixture.nativeElement as HTMLElement;
     return {
-      /** Name, kind and both quotas of each row. */
+      /** Returns the name, type and both quotas of each row. */
       rows: () => {
         fixture.detectChanges();
         return [...screen.querySelectorAll('tbody tr')].map((row) =>
           texts(row, 'td').filter((_, column) => column !== 2 && column !== 3),
         );
       },
-      /** Taps twice. */
+      /** Taps the button for a new implementation twice. */
       async add() {
         const button = screen.querySelector('ion-button')!;
         button.click();
@@ -38,7 +38,7 @@ describe('the promotional sheets of a manager', () => {
     };
   }
 
-  it('are those of today, with what is left of his quota', async () => {
+  it("lists today's promotional sheets with the user's quotas", async () => {
     const page = await open();
     expect(page.rows()).toHaveLength(5);
     expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '12', '0']);
@@ -46,7 +46,7 @@ describe('the promotional sheets of a manager', () => {
     expect(page.rows()).toContainEqual(['Nevera de barra', 'Barra', '–', '–']);
   });
 
-  it('are those of the new day when the tablet wakes', async () => {
+  it('lists the sheets of the new day when the tablet wakes up', async () => {
     const page = await open();
     const names = () => page.rows().map(([name]) => name);
     expect(names()).toContain('Nevera de barra');
@@ -60,7 +60,7 @@ describe('the promotional sheets of a manager', () => {
     ]);
   });
 
-  it('can be asked for by day only, with a connection, once the hours are known', async () => {
+  it('allows new implementations only online, and only outside the cut-off hours', async () => {
     const page = await open();
     const modal = vi.spyOn(TestBed.inject(NotificationsService), 'openModal');
     const at = (now: string) => vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
@@ -72,7 +72,7 @@ describe('the promotional sheets of a manager', () => {
     at('2026-03-02T12:00+01:00');
     await page.add();
     await org.tells(refused('\nSu perfil no ve las horas'));
-    // They are read then.
+    // The cut-off hours are downloaded now.
     at('2026-03-02T23:00+01:00');
     await page.add();
     await vi.waitFor(() => expect(org.told.slice(1)).toEqual([refused()]));

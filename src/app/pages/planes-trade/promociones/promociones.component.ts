@@ -20,7 +20,10 @@ import { once } from '../../../services/utils/once';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import { sePuedeImplementar } from './cut-off';
 
-/** "Planes Neveras y Visibilidad": the promotional sheets of today with the user's quotas, and the way to ask for them. */
+/**
+ * "Planes Neveras y Visibilidad": today's promotional sheets with the user's quotas, and the button to
+ * request them.
+ */
 @Component({
   selector: 'app-promociones',
   templateUrl: 'promociones.component.html',
@@ -48,7 +51,7 @@ export class PromocionesComponent {
     this.sheets.apiName,
     'Velmo_fld_tipologia__c',
   );
-  /** Those that suit any of the user's points of sale. */
+  /** Sheets that suit at least one of the user's points of sale. */
   private readonly suitable = lookup(() =>
     this.sheets.getFichasPromocionalesBySegmentacionCuentas(
       this.accounts.getAccounts(),
@@ -73,7 +76,6 @@ export class PromocionesComponent {
 
   protected readonly iconCruzVerde = iconCruzVerde;
 
-  /** A hurried user taps twice. */
   protected goToImplementacion(): Promise<void> {
     return once(this, () => this.addImplementacion());
   }
@@ -93,7 +95,7 @@ export class PromocionesComponent {
       await this.notifications.openModal(AddImplementacionModalComponent);
   }
 
-  /** Gives what has failed, if anything has. */
+  /** Fetches the cut-off hours. Returns the error if that fails. */
   private async leerHorasCorte(): Promise<unknown> {
     try {
       await this.loading.during('Descargando datos adicionales', () =>

@@ -5,7 +5,7 @@ import { OverlayDirective } from '../../../components/basics/dialog/overlay.dire
 import { ItemInputComponent } from '../../../components/basics/inputs/item-input.component';
 import type { PicklistEntry } from '../../../models/picklist';
 
-/** What a new request is about. Closes with the chosen group, or with nothing. */
+/** Dialog that asks for the group of a new request. Closes with the selected group, or with undefined. */
 @Component({
   selector: 'modal-soporte',
   template: `

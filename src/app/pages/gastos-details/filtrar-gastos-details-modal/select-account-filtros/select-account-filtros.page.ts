@@ -16,7 +16,7 @@ import { NotificationsService } from '../../../../services/screen/notifications.
 import { validationField } from '../../../../services/utils/account-filters';
 import type { FilterChoice } from '../../filter-choices';
 
-/** Finds one of the points of sale that rows can be narrowed to. Closes with its code, or with nothing. */
+/** Search dialog for the point of sale to filter by. Closes with its customer code, or with undefined. */
 @Component({
   selector: 'page-select-account-filtros',
   templateUrl: 'select-account-filtros.page.html',
@@ -45,7 +45,7 @@ export class SelectAccountFiltrosPage extends OverlayDirective<string> {
     void this.notifications.openPopover(CustomPopoverComponent, { type: 0, account });
   }
 
-  /** Of some points of sale nothing but the name is known. */
+  /** Returns the account with this customer code, or undefined if it isn't on the tablet. */
   private accountOf(codigo: string): Account | undefined {
     const account = this.accounts.getAccountByIdCRM(codigo);
     return account && this.accounts.isPdv(account) ? account : undefined;
