@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { failures, useOrg } from '../../../testing/org';
 import { AccountActionPlansService } from './account-action-plans.service';
 
-describe('reading the plans again', () => {
+describe('Action plan store', () => {
   const org = useOrg();
   let store: AccountActionPlansService;
 
@@ -11,7 +11,7 @@ describe('reading the plans again', () => {
     store.setPlanesDeAccion([{ Id: 'gone' }, { Id: 'local_1' }]);
   });
 
-  it('takes them from every page, keeps what the org does not have, and tells the lists', async () => {
+  it('refreshes the plans from every page, keeps plans with a local ID, and notifies the lists', async () => {
     const plans = await org.client.records('Velmo_obj_planDeAccion__c');
     await org.client.steer({ pageSize: { Velmo_obj_planDeAccion__c: 2 } });
     expect(plans.length).toBeGreaterThan(2);
@@ -24,7 +24,7 @@ describe('reading the plans again', () => {
   });
 
   it.each(Object.entries(failures))(
-    'changes nothing when the request is %s',
+    'keeps its plans if the refresh fails: %s',
     async (_, failure) => {
       await org.answer('planDeAccion', failure);
       await expect(store.getPlansFromSf()).rejects.toThrow();

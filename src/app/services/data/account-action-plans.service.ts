@@ -6,7 +6,7 @@ import type { SincroRecord } from '../../models/pending-change';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
-/** The plans agreed with distributors. */
+/** Store of the action plans agreed with distributors. */
 @Injectable({ providedIn: 'root' })
 export class AccountActionPlansService extends RecordStore<ActionPlan> {
   readonly apiName = 'Velmo_obj_planDeAccion__c';
@@ -16,7 +16,7 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
   readonly getPlanesDeAccion = this.list;
   readonly getPlanDeAccionByHisId = this.find;
 
-  /** True once the plans were read again, until a list of plans has taken notice. */
+  /** True after the plans were refreshed, until a list of plans has reacted and set it back. */
   readonly updatePlans = new BehaviorSubject(false);
 
   private readonly accounts = inject(AccountDataService);
@@ -25,13 +25,13 @@ export class AccountActionPlansService extends RecordStore<ActionPlan> {
     return this.by('Velmo_fld_distribuidor__c', distributorId).filter(isAlive);
   }
 
-  /** Reads all plans again. A request that fails, fails here and leaves the plans as they were. */
+  /** Refreshes all plans. If the request fails, rejects and keeps the current plans. */
   async getPlansFromSf(): Promise<void> {
     await this.reread('planDeAcciones', syncDownPlanDeAcciones.target.query);
     this.updatePlans.next(true);
   }
 
-  /** One without a description is known by the distributor. */
+  /** Returns the plan's description or, if it has none, the distributor's name. */
   titleOf({ Velmo_fld_descripcion__c, Velmo_fld_distribuidor__c = '' }: ActionPlan): string {
     return Velmo_fld_descripcion__c || this.accounts.getAccountName(Velmo_fld_distribuidor__c);
   }

@@ -6,7 +6,7 @@ import { ProfileDataService } from './profile-data.service';
 import { RecordTypeDataService } from './record-type-data.service';
 import { SegmentacionDataService } from './segmentacion-data.service';
 
-describe('the store of accounts', () => {
+describe('Account store', () => {
   const org = useOrg();
   let store: AccountDataService;
   const names = () => store.getAccounts().map(({ Name }) => Name);
@@ -19,10 +19,10 @@ describe('the store of accounts', () => {
     ]);
   });
 
-  describe('of a GCC user', () => {
+  describe('for a GCC user', () => {
     const outlets = [{ Id: 'sol', Name: 'Bar Sol', RecordTypeId: 'pdv' }];
 
-    it('gets the distributors after the points of sale', async () => {
+    it('adds the distributors after the points of sale', async () => {
       const filled = store.setAccounts(outlets, 'GCC');
       expect(names()).toEqual(['Bar Sol']);
       await filled;
@@ -33,7 +33,7 @@ describe('the store of accounts', () => {
     it.each([
       ...Object.entries(failures),
       ['answered with code 404', { body: { codigoRespuesta: '404' } }],
-    ])('keeps the points of sale when the distributors are %s', async (_, failure) => {
+    ])('keeps the points of sale if the request for distributors fails: %s', async (_, failure) => {
       await org.answer('verTodo', failure);
       await store.setAccounts(outlets, 'GCC');
       expect(names()).toEqual(['Bar Sol']);
@@ -44,7 +44,7 @@ describe('the store of accounts', () => {
     ['GCA', [true, true], 1],
     ['GCA', [false, false], 0],
     ['PRO QVR', [true], 0],
-  ])('announces the expenses of the Lumaro programme: %s, %j', async (profile, included, times) => {
+  ])('shows Lumaro expenses by profile and accounts: %s, %j', async (profile, included, times) => {
     const heard = vi.fn();
     TestBed.inject(EventsService).event.subscribe(heard);
     await store.setAccounts(
@@ -54,7 +54,7 @@ describe('the store of accounts', () => {
     expect(heard.mock.calls).toEqual(Array(times).fill([{ eventName: 'verGastos' }]));
   });
 
-  it('lists the points of sale that are due for a visit, from the first hour of the day', async () => {
+  it('lists the points of sale that are due for a recurring visit, from midnight on', async () => {
     vi.stubEnv('TZ', 'Europe/Madrid');
     vi.useFakeTimers({ now: new Date('2026-01-02T00:30:00+01:00'), toFake: ['Date'] });
     const due = { RecordTypeId: 'pdv', KX_fld_fechadeAlerta__c: '2026-01-02' };
@@ -86,7 +86,7 @@ describe('the store of accounts', () => {
     vi.unstubAllEnvs();
   });
 
-  it('offers remote visits to GCA users alone', async () => {
+  it('returns accounts enabled for remote visits only to GCA users', async () => {
     const enabled = { Velmo_fld_habilitadoParaTelematicas__c: true };
     await store.setAccounts(
       [
@@ -103,7 +103,7 @@ describe('the store of accounts', () => {
     expect(store.getVisitasVirtuales()).toEqual([]);
   });
 
-  it('finds by a part of the name, whatever its accents and capitals', async () => {
+  it('finds an account by part of its name, ignoring accents and case', async () => {
     await store.setAccounts([{ Name: 'Casa Ana' }, { Name: 'Bar ESTACIÓN' }], 'GCA');
     expect(store.getAccountByName(' estacion')?.Name).toBe('Bar ESTACIÓN');
     expect(store.getAccountByName('')).toBeUndefined();

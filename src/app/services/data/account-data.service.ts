@@ -14,7 +14,7 @@ import { SegmentacionDataService } from './segmentacion-data.service';
 
 const { account: accountTypes, profile: profileNames } = developerNames;
 
-/** The points of sale and distributors that the user works with. */
+/** Store of the points of sale and distributors that the user works with. */
 @Injectable({ providedIn: 'root' })
 export class AccountDataService extends RecordStore<Account> {
   readonly apiName = 'Account';
@@ -30,8 +30,8 @@ export class AccountDataService extends RecordStore<Account> {
   private readonly segmentations = inject(SegmentacionDataService);
 
   /**
-   * Takes the accounts of the download. A GCC user's download lacks the distributors; they follow,
-   * and without them the points of sale are there all the same.
+   * Stores the downloaded accounts. GCC users' downloads contain no distributors, so these are fetched
+   * afterwards. If that fails, the points of sale remain.
    */
   async setAccounts(rows: Row[], profileName: string): Promise<void> {
     this.set(rows);
@@ -50,7 +50,7 @@ export class AccountDataService extends RecordStore<Account> {
     return this.by('KX_fld_id__c', id).find(isAlive);
   }
 
-  /** The first account whose name holds the text, whatever its accents and capitals. */
+  /** Returns the first account whose name contains the text, ignoring accents and case. */
   getAccountByName(name: string): Account | undefined {
     return this.list().find((account) => isStr2IncludedInStr1(account.Name, name));
   }
@@ -76,28 +76,28 @@ export class AccountDataService extends RecordStore<Account> {
     return this.list().filter(({ RecordTypeId }) => RecordTypeId !== distributor);
   }
 
-  /** The record type of points of sale or distributors. */
+  /** Returns the ID of the account record type with this developer name. */
   typeId(developerName: string): string {
     return this.recordTypes.getRecordTypeByDeveloperName(developerName, this.apiName)?.Id ?? '';
   }
 
-  /** "KX_rt_pdv" or "KX_rt_distribuidor". */
+  /** Returns the developer name of an account's record type: "KX_rt_pdv" or "KX_rt_distribuidor". */
   getAccountType(accountRecordTypeId: string): string {
     return this.recordTypes.getRecordTypeDeveloperName(accountRecordTypeId);
   }
 
-  /** Whether it is a point of sale. */
+  /** Whether the account is a point of sale. */
   isPdv({ RecordTypeId }: Account): boolean {
     return this.getAccountType(RecordTypeId) === accountTypes.Pdv;
   }
 
-  /** Whether it is a point of sale that is visited regularly. */
+  /** Whether the account is a point of sale with recurring visits. */
   isRecurring(account: Account): boolean {
     const { KX_fld_ejecucion__c } = this.segmentations.getSegmentacionByPdv(account.Id);
     return this.isPdv(account) && KX_fld_ejecucion__c === TipoEjecucion.EC;
   }
 
-  /** Points of sale that are due for a recurring visit which nobody has planned yet. */
+  /** Returns the points of sale that are due for a recurring visit and have none planned. */
   getRecurrenceAccount(): Account[] {
     const now = new Date();
     return this.getAccountsByRecordType(this.typeId(accountTypes.Pdv)).filter(
@@ -111,7 +111,7 @@ export class AccountDataService extends RecordStore<Account> {
     );
   }
 
-  /** Points of sale that are enabled for remote visits, which only a GCA user makes. */
+  /** Returns the points of sale enabled for remote visits. Empty for other users than GCA, who make none. */
   getVisitasVirtuales(): Account[] {
     if (!this.profiles.isGCA) return [];
     return this.getAccountsByRecordType(this.typeId(accountTypes.Pdv)).filter(
@@ -127,7 +127,7 @@ export class AccountDataService extends RecordStore<Account> {
     return !!this.segmentations.getSegmentacionByPdv(idAccount).KX_fld_canal__c;
   }
 
-  /** Names what is written for an account and not sent. */
+  /** Returns a function that describes an account's unsaved draft for the list of pending changes. */
   waitingFor(object: string): (id: string) => Waiting {
     return (id) => ({ object, name: this.getAccountName(id) });
   }
@@ -139,7 +139,8 @@ export class AccountDataService extends RecordStore<Account> {
   private async appendDistributors(): Promise<void> {
     const { user } = this.stores;
     const distributors = await this.apex.verTodo(syncDownDistributors.target.query);
-    // Those of an earlier sign-in of the same user may arrive late.
+    // Skip distributors that are already in the store. They may come from an earlier sign-in of the same
+    // user, whose request was still running.
     if (user === this.stores.user)
       this.append(distributors.filter(({ Id }) => !this.find(Id as string)));
   }

@@ -12,12 +12,12 @@ export class ActivityLongTextDataService extends VisitRecordStore<ActivityLongTe
   readonly setActivityLongTexts = this.set;
   readonly createActivityLongTextObject = this.create;
 
-  /** A visit has one such text at most. */
+  /** Returns the text of a visit. There is one at most. */
   getActivityLongTextByEventId(eventId: string): ActivityLongText | undefined {
     return this.ofVisit(eventId)[0];
   }
 
-  /** The same as the org has it by now, where it was not there at the sign-in. */
+  /** Fetches a visit's text that the store lacks, because a colleague may have written it meanwhile. */
   async readFor(eventId: string): Promise<ActivityLongText | undefined> {
     const fields = ActivityLongText.fieldNames.join(', ');
     const rows = await this.http.getAll(

@@ -4,7 +4,7 @@ import { SavingService } from '../saving/saving.service';
 import { AccountDataService } from './account-data.service';
 import { AlertasDataService } from './alertas-data.service';
 
-describe('the store of alerts', () => {
+describe('Alert store', () => {
   const org = useOrg();
   let store: AlertasDataService;
   const ids = (alerts: { Id: string }[]) => alerts.map(({ Id }) => Id).join();
@@ -36,14 +36,14 @@ describe('the store of alerts', () => {
     ]);
   });
 
-  it('tells notices, reminders and open questions apart', () => {
+  it('separates notices, reminders and unanswered questions', () => {
     expect(ids(store.dameAlertasAutomaticasPorPdv('sol'))).toBe('notice');
     expect(ids(store.dameAlertasRecurrenciaPorPdv('sol'))).toBe('reminder,both');
     expect(ids(store.getAlertasCampanaSinRespuestaByPdv('sol'))).toBe('question,both');
     expect(ids(store.getAlertasCampanaSinRespuesta())).toBe('question,both');
   });
 
-  it('names the account of each reminder, as long as the reminder is active', () => {
+  it('lists the account of each active reminder', () => {
     const accounts = () => store.dameAlertasRecurrencia().map(({ Name }) => Name);
     expect(accounts()).toEqual(['Bar Sol', 'Bar Sol']);
     for (const alert of store.dameAlertasRecurrenciaPorPdv('sol'))
@@ -53,19 +53,19 @@ describe('the store of alerts', () => {
     expect(store.tieneAlertasDeRecurrencia('sol', true, store.getAlertas())).toBe(false);
   });
 
-  it('finds the alert of a visit once it is known, and none for a visit without an id', () => {
+  it('finds an alert by the ID of the visit made from it, but not by an empty ID', () => {
     const [alert] = store.getAlertas();
     expect(store.getAlertaByidVisita('')).toBeUndefined();
     store.noteUpdated(alert, { Velmo_fld_idVisita__c: 'local_1' });
     expect(store.getAlertaByidVisita('local_1')).toBe(alert);
   });
 
-  it('names what waits by its point of sale, until the alert is closed', () => {
+  it("describes drafts by the alert's point of sale, and none once the alert is closed", () => {
     const names = ['question', 'elsewhere', 'past'].map((id) => store.waitingFor(id)?.name);
     expect(names).toEqual(['Bar Sol', 'Bar Luna', undefined]);
   });
 
-  it('begins a new alert today, on this tablet', () => {
+  it("starts a new alert on the current day of the tablet's time zone", () => {
     vi.useFakeTimers({ now: new Date('2026-07-01T22:30:00Z') });
     vi.stubEnv('TZ', 'Europe/Madrid');
     expect(store.createAlert()).toMatchObject({
@@ -76,7 +76,7 @@ describe('the store of alerts', () => {
     vi.useRealTimers();
   });
 
-  it('sends no score that nobody has given', async () => {
+  it('does not send an empty survey score', async () => {
     const alert = store.createAlert();
     expect(await TestBed.inject(SavingService).create(store, alert, '')).toBe(true);
     const [{ body }] = await org.client.requests();

@@ -13,9 +13,9 @@ const ofKind =
   ({ Velmo_fld_notificacion__c }) =>
     kinds.includes(Velmo_fld_notificacion__c);
 
-/** Offered as objectives of a new visit. */
+/** Whether the alert is offered as an objective of a new visit. */
 const isNotice = ofKind('Aviso');
-/** Tells that a point of sale is due for a visit. */
+/** Whether the alert reminds the user that a point of sale is due for a visit. */
 export const isReminder = ofKind('Agenda', 'Agenda-Campana');
 const isQuestion = ofKind('Campana', 'Agenda-Campana');
 const isActive = (alerta: Alerta) => isAlive(alerta) && alerta.Velmo_fld_alertaActiva__c;
@@ -35,12 +35,12 @@ export class AlertasDataService extends RecordStore<Alerta> {
     return this.list().filter((alerta) => !alerta.Velmo_fld_alertaActiva__c);
   }
 
-  /** The alert from which a visit was made, by the id that the application gave the visit. */
+  /** Returns the active alert from which a visit was made. `id` is the visit's `Velmo_fld_idVelmo__c`. */
   getAlertaByidVisita(id: string): Alerta | undefined {
     return this.by('Velmo_fld_idVisita__c', id).find(isActive);
   }
 
-  /** The accounts to remind of, one for each reminder. */
+  /** Returns the account of every active reminder. An account with two reminders is listed twice. */
   dameAlertasRecurrencia(): Account[] {
     return this.getAlertas()
       .filter(isReminder)
@@ -75,7 +75,7 @@ export class AlertasDataService extends RecordStore<Alerta> {
     return this.pendingRows(label, (alerta) => this.titleOf(alerta));
   }
 
-  /** An alert of which the org does not have all, by its id. Nothing waits once it is closed. */
+  /** Describes an alert with unsaved input for the list of pending changes. Undefined if it is closed. */
   waitingFor(id: string): Waiting | undefined {
     const alerta = this.find(id);
     return alerta && isActive(alerta)
@@ -83,7 +83,7 @@ export class AlertasDataService extends RecordStore<Alerta> {
       : undefined;
   }
 
-  /** An active alert that begins today. */
+  /** Returns a new, unsaved alert that is active and starts today. */
   createAlert(): Alerta {
     return Object.assign(this.create(), {
       Velmo_fld_alertaActiva__c: true,
@@ -91,7 +91,7 @@ export class AlertasDataService extends RecordStore<Alerta> {
     });
   }
 
-  /** The user knows it by its point of sale, which may not be one of his yet. */
+  /** Returns the name of the alert's point of sale, which may not be among the user's accounts yet. */
   private titleOf({ Name, Velmo_fld_pdv__c, Velmo_fld_puntoDeVenta__c }: Alerta): string {
     return this.accounts.getAccountName(Velmo_fld_pdv__c) || Velmo_fld_puntoDeVenta__c || Name;
   }

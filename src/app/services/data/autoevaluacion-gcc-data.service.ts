@@ -5,7 +5,7 @@ import { AutoevaluacionGCC } from '../../models/segmentation';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
-/** What GCC managers answered about their points of sale. */
+/** Store of the answers that GCC managers gave about their points of sale. */
 @Injectable({ providedIn: 'root' })
 export class AutoevaluacionGccDataService extends RecordStore<AutoevaluacionGCC> {
   readonly apiName = 'Velmo_obj_autoevaluaciongcc__c';
@@ -17,7 +17,7 @@ export class AutoevaluacionGccDataService extends RecordStore<AutoevaluacionGCC>
 
   private readonly accounts = inject(AccountDataService);
 
-  /** Reads all answers again. A request that fails, fails here and leaves them as they were. */
+  /** Refreshes all answers. If the request fails, rejects and keeps the current ones. */
   refresh(): Promise<void> {
     return this.reread('autoevaluacionGcc', syncDownAutoevaluacionGcc.target.query);
   }

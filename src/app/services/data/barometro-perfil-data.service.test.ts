@@ -4,12 +4,12 @@ import { DownloadsService } from '../org/downloads.service';
 import { BarometroPerfilDataService } from './barometro-perfil-data.service';
 import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 
-describe('the barometer', () => {
+describe('Barometer', () => {
   const org = useOrg();
   const answers = (...given: string[]) =>
     Object.fromEntries(given.map((answer, at) => [`Velmo_fld_pregunta${at + 1}__c`, answer]));
 
-  it('knows the profile of four answers, and gets its questions later', async () => {
+  it('finds the profile for four answers, and downloads its questions again after a failure', async () => {
     const store = TestBed.inject(BarometroPerfilDataService);
     const questions = TestBed.inject(BarometroPreguntasDataService);
     store.setSegmentador([
@@ -25,7 +25,7 @@ describe('the barometer', () => {
     await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
     expect(questions.getSegmentador()).toHaveLength(4);
 
-    // Whoever opens the barometer gets them.
+    // Opening the barometer calls `need`, which repeats the failed download.
     const downloads = TestBed.inject(DownloadsService);
     await vi.waitFor(() => expect(downloads.missing()).toEqual(['barometroPerfil']));
     questions.clear();

@@ -5,7 +5,7 @@ import { ApexService } from '../org/apex.service';
 import { BarometroPreguntasDataService } from './barometro-preguntas-data.service';
 import { RecordStore } from './record-store';
 
-/** Which profile follows from the answers to the barometer's questions. */
+/** Store of the customer profile for each combination of answers to the barometer. */
 @Injectable({ providedIn: 'root' })
 export class BarometroPerfilDataService extends RecordStore<BarometroPerfil> {
   readonly apiName = 'Velmo_obj_barometroCanalVelmo__c';
@@ -17,7 +17,10 @@ export class BarometroPerfilDataService extends RecordStore<BarometroPerfil> {
   private readonly apex = inject(ApexService);
   private readonly questions = inject(BarometroPreguntasDataService);
 
-  /** The questions follow on their own; nobody waits for them, until he wants to answer them. */
+  /**
+   * Also starts the download of the questions, without waiting for it. If it fails, it is repeated when the
+   * user opens the barometer.
+   */
   override set(rows: Row[]): void {
     super.set(rows);
     void this.loadQuestions().catch((error: unknown) => {

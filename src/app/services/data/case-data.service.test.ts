@@ -4,10 +4,10 @@ import { Case } from '../../models/support-case';
 import { CaseDataService } from './case-data.service';
 import { CamposObligatoriosCaseDataService } from './campos-obligatorios-case-data.service';
 
-describe('support requests', () => {
+describe('Support request store', () => {
   const org = useOrg();
 
-  it("are the user's own, from every page", async () => {
+  it("replaces its list with all pages of the user's own requests at every download", async () => {
     await org.client.steer({ pageSize: { Case: 2 } });
     const store = TestBed.inject(CaseDataService);
     for (const time of ['first', 'second']) {
@@ -16,7 +16,7 @@ describe('support requests', () => {
     }
   });
 
-  it('begin as new, with one local id, and know the fields that they lack', () => {
+  it('creates a request with the status "new" and a local ID, and without optional fields', () => {
     const request = TestBed.inject(CaseDataService).createCase();
     expect(request.Status).toBe('1');
     expect(request.Velmo_fld_idVelmo__c).toBe(request.Id);
@@ -24,7 +24,7 @@ describe('support requests', () => {
     expect(Case.fieldNames).toContain('Velmo_fld_Importe__c');
   });
 
-  it('have rules for each group', () => {
+  it('returns the mandatory fields of one group, or those of all groups', () => {
     const rules = TestBed.inject(CamposObligatoriosCaseDataService);
     const rows = [{ Velmo_fld_grupo__c: '4' }, { Velmo_fld_grupo__c: '2' }];
     rules.setMandatoryFields(rows);

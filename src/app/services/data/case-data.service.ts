@@ -6,7 +6,7 @@ import { queryOf } from '../utils/download-query';
 import { RecordStore } from './record-store';
 import { UserDataService } from './user-data.service';
 
-/** The signed-in user's requests to the service desk. */
+/** Store of the signed-in user's requests to the service desk. */
 @Injectable({ providedIn: 'root' })
 export class CaseDataService extends RecordStore<Case> {
   readonly apiName = 'Case';
@@ -15,7 +15,7 @@ export class CaseDataService extends RecordStore<Case> {
   readonly setCases = this.set;
   readonly getCases = this.list;
 
-  /** True when a request was sent, until the support page has read the list again. */
+  /** True after a request was sent, until the support page has refreshed its list. */
   readonly refreshCases = new BehaviorSubject(false);
 
   private readonly users = inject(UserDataService);
@@ -33,7 +33,7 @@ export class CaseDataService extends RecordStore<Case> {
     return request;
   }
 
-  /** Reads the requests again. A read that fails, fails here. */
+  /** Refreshes the list of requests. Rejects if the download fails. */
   downloadCases(): Promise<void> {
     return this.reread('case', queryOf(syncDownCase, this.users.userId));
   }

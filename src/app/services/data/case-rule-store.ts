@@ -4,7 +4,7 @@ import { RowStore } from './row-store';
 
 @Injectable()
 export abstract class CaseRuleStore extends RowStore {
-  /** The rules of one group of support requests; those of all groups when none is given. */
+  /** Returns the rules for one group of support requests, or for all groups if none is given. */
   protected ofGroup(group?: string): Row[] {
     return group ? this.where('Velmo_fld_grupo__c', group) : this.rows;
   }

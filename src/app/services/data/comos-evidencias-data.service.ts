@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { ComosEvidenciasWrite, type ComosEvidenciasRead } from '../../models/visit-outcome';
 import { VisitRecordStore } from './visit-record-store';
 
-/** The answers that accompanied visits gave to the questions of their form. */
+/** Store of the answers to the form on accompanied visits. */
 @Injectable({ providedIn: 'root' })
 export class ComosEvidenciasDataService extends VisitRecordStore<ComosEvidenciasWrite> {
   readonly apiName = 'Formulario_Salida_Acompanamiento__c';
@@ -12,7 +12,7 @@ export class ComosEvidenciasDataService extends VisitRecordStore<ComosEvidencias
   readonly getComosEvidenciasWriteByEventId = this.ofVisit;
   readonly createComoEvidenciaWriteObject = this.create;
 
-  /** No download brings questions. */
+  /** Returns an empty list, because no download contains the questions. */
   getComosEvidenciasRead(): ComosEvidenciasRead[] {
     return [];
   }

@@ -13,7 +13,7 @@ const rows = [
   { Id: '4', FirstName: 'Sin', LastName: 'Cuenta' },
 ];
 
-describe('the store of contacts', () => {
+describe('Contact store', () => {
   let store: ContactDataService;
   const ids = () => store.getContacts().map(({ Id }) => Id);
   const idsOf = (account: string) => store.getContactsByAccountId(account).map(({ Id }) => Id);
@@ -25,18 +25,18 @@ describe('the store of contacts', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('finds by id and by account, in the order of the download', () => {
+  it('finds contacts by ID and by account, in the order of the download', () => {
     expect(store.getContactById('2')?.FirstName).toBe('Íñigo');
     expect(idsOf('sol')).toEqual(['1', '3']);
     expect(store.obtenerContactosConEmailInformadoPorCuenta('sol')).toHaveLength(1);
   });
 
-  it('does not take records without a key for those of one account', () => {
+  it('finds nothing by an empty ID or account', () => {
     expect(idsOf('')).toEqual([]);
     expect(store.getContactById('')).toBeUndefined();
   });
 
-  it('creates with a local id, and holds the record from its addition on', () => {
+  it('creates a contact with a local ID, and adds it only once it is saved', () => {
     const contact = store.create();
     expect(contact.Id).toMatch(/^local_\d{12}$/);
     expect(contact.attributes).toEqual({ type: 'Contact' });
@@ -50,14 +50,14 @@ describe('the store of contacts', () => {
     expect(idsOf('sol')).toEqual(['1', '3']);
   });
 
-  it('finds a record by its new values', () => {
+  it('finds a contact by its new account after an update', () => {
     const contact = store.getContactById('1')!;
     store.noteUpdated(contact, { AccountId: 'luna' });
     expect(store.getContactById('1')).toBe(contact);
     expect([idsOf('sol'), idsOf('luna')]).toEqual([['3'], ['1', '2']]);
   });
 
-  it('lets whoever has looked something up notice every change', () => {
+  it('updates lookups and computed signals after every change', () => {
     const phones = computed(() => store.getContactsByAccountId('sol').map(({ Phone }) => Phone));
     const contact = lookup(() => store.getContactById('1'));
     const phone = computed(() => contact()?.Phone);
@@ -71,7 +71,7 @@ describe('the store of contacts', () => {
     expect([phones(), phone()]).toEqual([[], undefined]);
   });
 
-  it('hides a deleted record from lists and finds it by id', () => {
+  it('hides deleted contacts from lists, but still finds them by ID', () => {
     const [rosa] = store.getContacts();
     store.noteRefused(rosa, 'deletion');
     store.noteDeleted(rosa);
@@ -80,7 +80,7 @@ describe('the store of contacts', () => {
     expect(store.getRecordsToSync()).toEqual([]);
   });
 
-  it('lists as pending what the org has refused, and nothing that it has accepted', () => {
+  it('lists rejected changes as pending, but not accepted ones', () => {
     const [rosa, inigo] = store.getContacts();
     store.noteRefused(rosa, 'deletion');
     store.noteRefused(inigo, 'update');
@@ -96,7 +96,7 @@ describe('the store of contacts', () => {
     expect(store.getRecordsToSync()).toMatchObject([{ name: 'Íñigo Cano' }]);
   });
 
-  it('finds in one step, whatever its size and whatever was changed', () => {
+  it('finds contacts through an index, even after a change and among 10,000', () => {
     store.setContacts(
       Array.from({ length: 10_000 }, (_, at) => ({ Id: `${at}`, AccountId: `a${at % 5000}` })),
     );
@@ -119,7 +119,7 @@ describe('the store of contacts', () => {
   });
 });
 
-describe('reading the contacts again', () => {
+describe('Contact store refresh', () => {
   const page = (...ids: string[]) => ({
     totalSize: ids.length,
     done: true,
@@ -135,22 +135,22 @@ describe('reading the contacts again', () => {
     await org.client.steer({ records: { Contact: contacts }, pageSize: { Contact: 2 } });
   });
 
-  it('takes every field from every page, and keeps those that the org does not have', async () => {
+  it('fetches all fields from every page, and keeps contacts that exist only on the tablet', async () => {
     await store.refresh();
     const phones = store.getContacts().map(({ Velmo_fld_telefono2__c: phone }) => phone);
     expect(phones).toEqual(['601', '602', '603', '']);
   });
 
   it.each([
-    ['the second page is missing', '/query/01g', { status: 500, body: [] }],
-    ['the answer holds no contact', 'FROM Contact', { body: { records: [], totalSize: 0 } }],
-  ])('changes nothing when %s', async (_, match, rule) => {
+    ['the second page fails', '/query/01g', { status: 500, body: [] }],
+    ['the response contains no contacts', 'FROM Contact', { body: { records: [], totalSize: 0 } }],
+  ])('keeps the current contacts if %s', async (_, match, rule) => {
     await org.answer(match, rule);
     await store.refresh().catch(() => 'told by the caller');
     expect(store.getContacts()).toHaveLength(2);
   });
 
-  it('keeps what is saved while the org answers', async () => {
+  it('keeps changes that are saved while the refresh is running', async () => {
     await store.refresh();
     const saving = TestBed.inject(SavingService);
     const [changed, deleted] = store.getContacts();
@@ -172,7 +172,7 @@ describe('reading the contacts again', () => {
     ]);
   });
 
-  it('keeps what is being saved, and its order', async () => {
+  it('keeps contacts that are still being saved, and lets the last save win', async () => {
     await store.refresh();
     const saving = TestBed.inject(SavingService);
     await org.answer('sobjects/Contact', { delay: 300, times: 2 });
@@ -189,7 +189,7 @@ describe('reading the contacts again', () => {
     expect((await org.client.records('Contact'))[0]).toMatchObject({ Phone: '9' });
   });
 
-  it('drops the answer for a user who has left, and one that a later read has overtaken', async () => {
+  it('ignores responses for the previous user, and those that arrive after a later refresh', async () => {
     await org.client.steer({
       answers: [{ match: 'FROM Contact', delay: 300, body: page('late'), times: 1 }],
     });

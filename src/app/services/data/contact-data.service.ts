@@ -13,7 +13,7 @@ export class ContactDataService extends RecordStore<Contact> {
   readonly getContacts = this.list;
   readonly getContactById = this.find;
 
-  /** Reads all contacts again. An answer without any, or none at all, leaves them as they are. */
+  /** Refreshes all contacts. Keeps the current ones if the request fails or returns none. */
   refresh(): Promise<void> {
     return this.reread('contacts', syncDownContacts.target.query, false);
   }
@@ -22,7 +22,7 @@ export class ContactDataService extends RecordStore<Contact> {
     return this.by('AccountId', id).filter(isAlive);
   }
 
-  /** Those to whom a visit's report can be sent. */
+  /** Returns the contacts with an email address, to whom visit reports can be sent. */
   obtenerContactosConEmailInformadoPorCuenta(id: string): Contact[] {
     return this.getContactsByAccountId(id).filter(({ Email }) => Email);
   }

@@ -8,7 +8,7 @@ const quota = {
   Velmo_fld_estado__c: 'Activo',
 };
 
-it('finds the quota in force of a user, and an empty one otherwise', () => {
+it('Quota store: finds the active quota of a user, or returns an empty one', () => {
   const store = TestBed.inject(DetalleCupoDataService);
   store.setDetallesCupo([
     { ...quota, Velmo_fld_usuario__c: 'luis', Velmo_fld_cupoDisponible__c: 1 },

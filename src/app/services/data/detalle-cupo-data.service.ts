@@ -5,7 +5,7 @@ import { soqlText } from '../utils/soql-text';
 import { isAlive, RecordStore } from './record-store';
 import { UserDataService } from './user-data.service';
 
-/** How much of each promotional sheet the users may ask for. */
+/** Store of the users' quotas, which limit how much of each promotional sheet they may request. */
 @Injectable({ providedIn: 'root' })
 export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
   readonly apiName = 'Velmo_obj_detalleCupo__c';
@@ -16,7 +16,7 @@ export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
 
   private readonly users = inject(UserDataService);
 
-  /** Reads the signed-in user's quotas again. Without an answer they stay as they are. */
+  /** Refreshes the signed-in user's quotas. Keeps the current ones if the request fails or returns none. */
   refresh(): Promise<void> {
     const own = ` where Velmo_fld_usuario__c = ${soqlText(this.users.userId)} LIMIT`;
     return this.reread(
@@ -26,7 +26,7 @@ export class DetalleCupoDataService extends RecordStore<DetalleCupo> {
     );
   }
 
-  /** A user without a quota in force has an empty one. */
+  /** Returns the user's active quota on a sheet, or an empty one. */
   getDetalleCupoByUserAndFicha(idUser: string, idFicha: string, userDT: string): DetalleCupo {
     return (
       this.by('Velmo_fld_fichaPromocional__c', idFicha).find(

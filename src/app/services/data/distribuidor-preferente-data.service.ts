@@ -5,7 +5,7 @@ import { isStr2IncludedInStr1 } from '../utils/texts';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
-/** Which distributors serve each point of sale, and which of them it prefers. */
+/** Store of the relations between points of sale and their distributors, one of which can be preferred. */
 @Injectable({ providedIn: 'root' })
 export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorPreferente> {
   readonly apiName = 'KX_obj_relPdvDis__c';
@@ -24,7 +24,7 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
     return this.getDistPrefByAccount(idAccount).find((relation) => relation.KX_fld_preferente__c);
   }
 
-  /** For lists that always show a name. */
+  /** Returns the preferred distributor or, for lists that always show a name, a placeholder. */
   getDistPreferenteByAccount(idAccount: string): DistribuidorPreferente {
     return (
       this.getDistribuidorPreferenteByAccount(idAccount) ??
@@ -38,7 +38,7 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
     );
   }
 
-  /** The points of sale of all distributors whose name contains the text. */
+  /** Returns the points of sale of all distributors whose name contains the text. */
   getDistPrefByName(name: string): DistribuidorPreferente[] {
     return this.accounts
       .getAccountsDis()
@@ -47,7 +47,7 @@ export class DistribuidorPreferenteDataService extends RecordStore<DistribuidorP
       .filter(isAlive);
   }
 
-  /** The account itself, whatever the name says. */
+  /** Returns the distributor's whole account, despite the function's name. */
   getDistPrefName(idDist: string): Account | undefined {
     return this.accounts.getAccountById(idDist);
   }

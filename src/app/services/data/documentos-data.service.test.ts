@@ -4,7 +4,7 @@ import { Stores } from '../screen/stores';
 import { failedRequest } from '../utils/messages';
 import { DocumentosDataService } from './documentos-data.service';
 
-describe('the documents catalogue', () => {
+describe('Documents catalogue', () => {
   const org = useOrg();
   let catalogue: DocumentosDataService;
   beforeEach(() => (catalogue = TestBed.inject(DocumentosDataService)));
@@ -12,7 +12,7 @@ describe('the documents catalogue', () => {
   const names = (list: { name: string }[]) => list.map(({ name }) => name);
   const brands = 'Marcas & envases';
 
-  it('takes all pages of a folder, in order and under one loading text', async () => {
+  it('downloads all pages of a folder in order, with a single loading indicator', async () => {
     await catalogue.getImagenes(2, brands);
     const rows = await org.client.records('Velmo_obj_documento__c');
     const held = rows.filter((row) => row['Velmo_fld_padre__c'] === brands);
@@ -24,7 +24,7 @@ describe('the documents catalogue', () => {
     expect(org.loading).toEqual(['Descargando documentación...']);
   });
 
-  it('holds a folder once, and nothing for the next user', async () => {
+  it('keeps one copy of a folder that is downloaded twice, and is empty for the next user', async () => {
     await catalogue.getImagenes(0, 'reporting');
     await catalogue.getImagenes(0, 'info');
     const all = await catalogue.getImagenes(0, 'reporting');
@@ -35,7 +35,7 @@ describe('the documents catalogue', () => {
     expect(catalogue.getDocumentos()).toEqual([]);
   });
 
-  it('keeps what came before a failure, and the longer of two parts', async () => {
+  it('keeps the pages received before a failure, unless it already has more of the folder', async () => {
     const refusal = { responseCode: '404', responseMessage: 'Carpeta cerrada' };
     const refused = { match: 'lastId', status: 200, body: { response: refusal } };
     await org.client.steer({ answers: [{ match: 'lastId', times: 1 }, refused] });
@@ -54,7 +54,7 @@ describe('the documents catalogue', () => {
     ]);
   });
 
-  it('shows of the cooling systems only the folders and the commercial orders', async () => {
+  it('shows only folders and commercial orders of the cooling systems', async () => {
     const cooling = 'Sistemas de frio';
     await catalogue.getImagenes(0, 'info');
     await catalogue.getImagenes(2, cooling);
@@ -66,7 +66,7 @@ describe('the documents catalogue', () => {
     ]);
   });
 
-  it('reads a level that the org writes as a text', async () => {
+  it('accepts folder levels that the org sends as strings', async () => {
     await org.answer('getImagenesAppTessaro', {
       status: 200,
       body: {

@@ -9,15 +9,15 @@ interface CataloguePage {
   infoImage?: Documentos[] | null;
 }
 
-/** The documents catalogue. A folder is downloaded when a screen asks for it. */
+/** Catalogue of documents. Folders are downloaded when a screen needs them. */
 @Injectable({ providedIn: 'root' })
 export class DocumentosDataService {
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
   private documentos: Documentos[] = [];
-  /** Folders that hold something and came with their last page. */
+  /** Keys of non-empty folders that were downloaded completely. */
   private readonly complete = new Set<string>();
-  /** Folders of which a part did not come. */
+  /** Keys of folders whose last download failed, even if only at a later page. */
   private readonly broken = new Set<string>();
 
   constructor() {
@@ -30,19 +30,19 @@ export class DocumentosDataService {
     this.broken.clear();
   }
 
-  /** Whether a folder can be shown without asking the org. */
+  /** Whether the folder can be shown without asking the org. */
   isComplete(level: number, parent: string): boolean {
     return this.complete.has(keyOf(level, parent));
   }
 
-  /** Whether the org has not answered with all of a folder. */
+  /** Whether the last download of the folder failed, even if only at a later page. */
   isBroken(level: number, parent: string): boolean {
     return this.broken.has(keyOf(level, parent));
   }
 
   /**
-   * Downloads a folder, and gives the whole catalogue. What came before a failure is kept, unless more
-   * of the folder was there already.
+   * Downloads a folder and returns the whole catalogue, or an empty list if the first page fails. If a later
+   * page fails, the pages received so far are kept, unless the catalogue already has more of the folder.
    */
   getImagenes(level: number, parent: string): Promise<Documentos[]> {
     return this.loading.during('Descargando documentación...', async () => {
@@ -72,7 +72,7 @@ export class DocumentosDataService {
     return this.documentos.filter((doc) => doc.level === nivel && doc.parent === padre);
   }
 
-  /** Of the cooling systems, only the folders and the commercial orders are shown. */
+  /** Returns the contents of a folder. For the cooling systems, only subfolders and commercial orders. */
   getDocumentosPorPadre({ name }: Documentos): Documentos[] {
     return this.documentos.filter(
       (doc) =>
@@ -89,7 +89,7 @@ export class DocumentosDataService {
     return this.documentos.find((doc) => doc.name === nombre && doc.parent === padre);
   }
 
-  /** The page behind that record, or the first one; nothing when it fails. */
+  /** Fetches the page after the given record, or the first page. Returns undefined if the request fails. */
   private async dameMasImagenes(
     level: number,
     parent: string,
@@ -100,7 +100,7 @@ export class DocumentosDataService {
       `getImagenesAppTessaro?parent=${encodeURIComponent(parent)}&level=${level}${last}`,
       { task: 'obtener las imagenes de documentación' },
     );
-    // The org may write a level as a text.
+    // The org may send the level as a string.
     for (const node of page?.infoImage ?? []) node.level = Number(node.level);
     return page;
   }

@@ -3,12 +3,12 @@ import { failures, useOrg } from '../../../testing/org';
 import { ConnectionStatusEnum, NetworkService } from '../screen/network.service';
 import { EnlaceDataService } from './enlace-data.service';
 
-describe('the configured links', () => {
+describe('Link store', () => {
   const org = useOrg();
   let store: EnlaceDataService;
   beforeEach(() => (store = TestBed.inject(EnlaceDataService)));
 
-  it('are found by name, as long as the first of that name is active', () => {
+  it('finds an address by name, but none if the first link with that name is inactive', () => {
     expect(store.getEnlaceByName('powerBi')).toBe('');
     store.setEnlaces([
       { Name: 'powerBi', URL__c: 'https://bi.example', Activo__c: true },
@@ -22,8 +22,8 @@ describe('the configured links', () => {
     ]);
   });
 
-  describe('with a password', () => {
-    it('are asked from the org, again at each call', async () => {
+  describe('for links with a password', () => {
+    it('fetches the link from the org at every call', async () => {
       expect(await store.getEnlaceHoreca('TF')).toEqual({
         url: expect.stringMatching(/^http.*\/tfwebapi\/api\/$/),
         param1: 'velmo',
@@ -40,14 +40,14 @@ describe('the configured links', () => {
       expect(await store.getEnlaceHoreca("T'F")).toBeUndefined();
     });
 
-    it.each(Object.entries(failures))('are missing when the request is %s', async (_, failure) => {
+    it.each(Object.entries(failures))('does not log a failed request: %s', async (_, failure) => {
       await org.answer('Enlaces__c', { ...failure, times: 1 });
       expect(await store.getEnlaceHoreca('TF')).toBeUndefined();
       expect(console.error).not.toHaveBeenCalled();
       expect(await store.getEnlaceHoreca('TF')).toBeDefined();
     });
 
-    it('are not asked for without a connection', async () => {
+    it('tells the user and sends nothing if there is no connection', async () => {
       TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
       expect(await store.getEnlaceHoreca('TF')).toBeUndefined();
       expect(org.told).toEqual(['Para acceder necesitas estar conectado a internet']);

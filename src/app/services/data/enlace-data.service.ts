@@ -5,14 +5,14 @@ import { NotificationsService } from '../screen/notifications.service';
 import { soqlText } from '../utils/soql-text';
 import { RecordStore } from './record-store';
 
-/** Where a web service is, and the user and password that it asks for. */
+/** Address of a web service, with its user name and password. */
 export interface EnlaceHoreca {
   url: string;
   param1: string;
   param2: string;
 }
 
-/** The addresses that the org configures, by their names. */
+/** Store of the web addresses that are configured in the org. */
 @Injectable({ providedIn: 'root' })
 export class EnlaceDataService extends RecordStore<Enlace> {
   readonly apiName = 'Enlaces__c';
@@ -23,20 +23,19 @@ export class EnlaceDataService extends RecordStore<Enlace> {
   private readonly network = inject(NetworkService);
   private readonly notifications = inject(NotificationsService);
 
-  /** The first link of that name counts, even when it is inactive; without one the text is empty. */
+  /** Returns the address of the first link with this name. Empty if that link is inactive or missing. */
   getEnlaceByName(name: string): string {
     const [link] = this.by('Name', name);
     return link?.Activo__c ? link.URL__c : '';
   }
 
-  /** All interactive ones. */
   getEnlaceByInteractive(): Enlace[] {
     return this.list().filter((link) => link.Velmo_fld_esInteractivo__c);
   }
 
   /**
-   * Asks the org each time, as the tablet keeps no password. A failure is not logged either: it can
-   * quote the answer.
+   * Fetches the link at every call, because the tablet stores no passwords. Failures are not logged, because
+   * they could contain the response.
    */
   async getEnlaceHoreca(name: string): Promise<EnlaceHoreca | undefined> {
     if (!this.isOnline()) return undefined;
@@ -57,7 +56,7 @@ export class EnlaceDataService extends RecordStore<Enlace> {
     }
   }
 
-  /** Whether there is a connection. Without one a toast tells the user so. */
+  /** Whether there is a connection. If not, a toast tells the user. */
   isOnline(): boolean {
     const online = this.network.networkStatus === ConnectionStatusEnum.Online;
     if (!online)

@@ -14,7 +14,7 @@ const visit = {
   EndDateTime: '2026-07-01T09:00:00.000+0000',
 };
 
-describe('the store of visits', () => {
+describe('Visit store', () => {
   let store: EventDataService;
   const ids = (events: { Id: string }[]) => events.map(({ Id }) => Id);
 
@@ -45,7 +45,7 @@ describe('the store of visits', () => {
     expect(ids(store.getLastEventsByAccountId('sol'))).toEqual(['last', 'middle', 'first']);
   });
 
-  it('knows the day of a visit on this tablet', () => {
+  it("finds visits by their day in the tablet's time zone", () => {
     store.setEvents([
       { ...visit, Id: 'night', StartDateTime: '2026-06-30T22:30:00.000+0000' },
       { ...visit, Id: 'evening before', StartDateTime: '2026-06-30T21:30:00.000+0000' },
@@ -57,7 +57,7 @@ describe('the store of visits', () => {
     ]);
   });
 
-  it('has a visit at once where the user moved it', () => {
+  it('lists a moved visit on its new day until the org has answered', () => {
     store.setEvents([{ ...visit, Id: 'moved' }]);
     const times = {
       StartDateTime: '2026-07-03T08:00:00.000Z',
@@ -73,32 +73,32 @@ describe('the store of visits', () => {
   });
 
   it.each([
-    ['the first midnight', '2026-07-05T22:00:00.000+0000', '2026-07-05T22:40:00.000+0000', true],
-    ['the last evening', '2026-07-10T21:30:00.000Z', '2026-07-10T22:10:00.000Z', true],
+    ['Monday at midnight', '2026-07-05T22:00:00.000+0000', '2026-07-05T22:40:00.000+0000', true],
+    ['Friday evening', '2026-07-10T21:30:00.000Z', '2026-07-10T22:10:00.000Z', true],
     ['the whole summer', '2026-06-20T08:00:00.000+0000', '2026-09-01T08:00:00.000+0000', true],
-    ['a start alone', '2026-07-08T08:00:00.000+0000', '', true],
-    ['the week before', '2026-07-01T08:00:00.000+0000', '2026-07-01T09:00:00.000+0000', false],
-    ['the week after', '2026-07-15T08:00:00.000+0000', '2026-07-15T09:00:00.000+0000', false],
-    ['no time at all', '', '', false],
-  ])('passes what takes place in a week: %s', (_, StartDateTime, EndDateTime, passes) => {
+    ['no end', '2026-07-08T08:00:00.000+0000', '', true],
+    ['previous week', '2026-07-01T08:00:00.000+0000', '2026-07-01T09:00:00.000+0000', false],
+    ['next week', '2026-07-15T08:00:00.000+0000', '2026-07-15T09:00:00.000+0000', false],
+    ['no start and end', '', '', false],
+  ])('finds visits that may be in a given week: %s', (_, StartDateTime, EndDateTime, passes) => {
     const isNear = near(new Date(2026, 6, 6), new Date(2026, 6, 10));
     expect(isNear(new Event({ StartDateTime, EndDateTime }))).toBe(passes);
   });
 
   it.each([
-    ['the same times in another zone', {}, true],
-    ['another end', { EndDateTime: '2026-07-01T09:30:00.000+0000' }, false],
-    ['another type', { RecordTypeId: 'other' }, false],
-    ['an annulled visit', { Velmo_fld_estado__c: '4' }, false],
-    ["somebody else's", { OwnerId: 'luis' }, false],
-  ])('tells whether a visit is there already: %s', (_, difference, duplicated) => {
+    ['same times in another time zone', {}, true],
+    ['different end', { EndDateTime: '2026-07-01T09:30:00.000+0000' }, false],
+    ['different type', { RecordTypeId: 'other' }, false],
+    ['annulled visit', { Velmo_fld_estado__c: '4' }, false],
+    ['visit of a colleague', { OwnerId: 'luis' }, false],
+  ])('recognises a duplicate by its user, type and times: %s', (_, difference, duplicated) => {
     store.setEvents([{ ...visit, ...difference }]);
     expect(
       store.isEventDuplicated('pdv', '2026-07-01T10:00:00+02:00', '2026-07-01T11:00:00+02:00'),
     ).toBe(duplicated);
   });
 
-  it('finds a visit by the id that it was made with, and none by an empty one', () => {
+  it('finds a visit by its original local ID, but not by an empty ID', () => {
     const made = store.createEventObject();
     expect(made.Velmo_fld_idVelmo__c).toBe(made.Id);
     store.setEvents([visit, { ...made, Id: '00U1' }]);
@@ -106,7 +106,7 @@ describe('the store of visits', () => {
     expect(store.getEventByIdApp('')).toBeUndefined();
   });
 
-  it('names pending visits after the account where the subject says little', async () => {
+  it('names pending visits after their account if the subject is only a type of visit', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     store.setEvents([
       { ...visit, Id: '1' },

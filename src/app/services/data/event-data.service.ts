@@ -10,13 +10,13 @@ import { UserDataService } from './user-data.service';
 
 type Times = Pick<Event, 'StartDateTime' | 'EndDateTime'>;
 
-/** Whether the visit has been neither deleted nor annulled. */
+/** Whether the visit is neither deleted nor annulled. */
 export const takesPlace = (event: Event) =>
   isAlive(event) && event.Velmo_fld_estado__c !== EstadoVisita.NULA;
 
 /**
- * Passes what can take place on the days from one to another, and little else. It does not read the
- * dates of all events: their texts are in order, and a zone shifts them by less than a day.
+ * Returns a fast first filter for visits between two days. It compares ISO strings instead of parsing the
+ * dates of all visits. To allow for time zones, it also accepts some visits on neighbouring days.
  */
 export function near(from: Date, to = from): (event: Event) => boolean {
   const [first, last] = [addDays(from, -2), addDays(to, 2)].map((date) => date.toISOString());
@@ -24,7 +24,7 @@ export function near(from: Date, to = from): (event: Event) => boolean {
     StartDateTime < last && (EndDateTime || StartDateTime) > first;
 }
 
-/** The visits and other activities of all users. */
+/** Store of the visits and other activities of all users. */
 @Injectable({ providedIn: 'root' })
 export class EventDataService extends RecordStore<Event> {
   readonly apiName = 'Event';
@@ -36,7 +36,7 @@ export class EventDataService extends RecordStore<Event> {
 
   private readonly users = inject(UserDataService);
   private readonly accounts = inject(AccountDataService);
-  /** Where the user has moved visits to, by their ids, until the org has answered. */
+  /** New times of the visits that the user has moved, by ID, until the org has answered. */
   readonly moves = signal<ReadonlyMap<string, Times>>(new Map());
 
   override clear(): void {
@@ -48,13 +48,13 @@ export class EventDataService extends RecordStore<Event> {
     this.moves.update((moves) => new Map(moves).set(id, times));
   }
 
-  /** Unless the user has moved the visit again in the meantime. */
+  /** Forgets the new times of a visit, unless the user has moved it again in the meantime. */
   endMove(id: string, times: Times): void {
     if (this.moves().get(id) === times)
       this.moves.update((moves) => new Map([...moves].filter(([moved]) => moved !== id)));
   }
 
-  /** The local id stays beside the one that the org gives later. */
+  /** Creates a visit that keeps its local ID in `Velmo_fld_idVelmo__c` when it gets the org's ID. */
   createEventObject(): Event {
     const event = this.create();
     event.Velmo_fld_idVelmo__c = event.Id;
@@ -65,7 +65,7 @@ export class EventDataService extends RecordStore<Event> {
     return this.by('Velmo_fld_idVelmo__c', id)[0];
   }
 
-  /** The signed-in user's visits to an account, newest first. */
+  /** Returns the signed-in user's visits to an account, newest first. */
   getEventsByAccountId(id: string): Event[] {
     const owner = this.users.getMyUser()?.Id;
     return this.by('Velmo_fld_cuenta__c', id)
@@ -77,7 +77,7 @@ export class EventDataService extends RecordStore<Event> {
     return this.getEventsByAccountId(id).slice(0, 3);
   }
 
-  /** At the hours that the user has given them. */
+  /** Returns a user's visits except annulled ones. Visits that were just moved have their new times. */
   getEventsNotAnnuled(idUser: string): Event[] {
     const moves = this.moves();
     return this.by('OwnerId', idUser)
@@ -93,7 +93,7 @@ export class EventDataService extends RecordStore<Event> {
       .filter(({ StartDateTime }) => this.dates.getDayFromSFDate(StartDateTime) === day);
   }
 
-  /** Whether the signed-in user has a visit of that type from the same start to the same end. */
+  /** Whether the signed-in user already has a visit of this type with the same start and end. */
   isEventDuplicated(tipo: string, fechaInicio: string, fechaFin: string): boolean {
     return this.getEventsNotAnnuled(this.users.getMyUser()?.Id ?? '').some(
       (event) =>
@@ -107,7 +107,7 @@ export class EventDataService extends RecordStore<Event> {
     return this.pendingRows('Actividad', ({ Id }) => this.nameOf(Id));
   }
 
-  /** As the user knows the visit: by its point of sale, or by what it is about. */
+  /** Returns the visit's point of sale or, for other activities, its subject. Users know it by this name. */
   nameOf(id: string): string {
     const { Subject = '', Velmo_fld_cuenta__c = '' } = this.find(id) ?? {};
     const named = ['Visita PdV', 'Visita Promotor BH'].includes(Subject);

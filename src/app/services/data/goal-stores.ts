@@ -7,7 +7,7 @@ import { AccountDataService } from './account-data.service';
 import { isAlive, type StoredRecord } from './record-store';
 import { VisitRecordStore } from './visit-record-store';
 
-/** A visit made outside the application has no id of the application's own. */
+/** IDs of a visit. `Velmo_fld_idVelmo__c` is empty if the visit was created outside the application. */
 export type VisitIds = Pick<Event, 'Id' | 'Velmo_fld_idVelmo__c'>;
 
 type Goal = StoredRecord &
@@ -17,22 +17,22 @@ type Goal = StoredRecord &
 abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
   private readonly accounts = inject(AccountDataService);
 
-  /** By the id that the application gave the visit. */
+  /** Returns the records of a visit that was created in the application, by its `Velmo_fld_idVelmo__c`. */
   ofVisitMadeHere(id: string): T[] {
     return this.by('Velmo_fld_idVisita__c', id).filter(isAlive);
   }
 
-  /** All of a visit. Those planned together with it can know it by its local id alone. */
+  /** Returns all records of a visit. Records created together with it may only have its local ID. */
   of({ Id, Velmo_fld_idVelmo__c }: VisitIds): T[] {
     const found = new Set([...this.ofVisit(Id), ...this.ofVisitMadeHere(Velmo_fld_idVelmo__c)]);
     const keys = new Set<string>();
-    // What was made outside the application has no key.
+    // Records created outside the application have no key, and are never duplicates.
     return [...found].filter(
       ({ Velmo_fld_idVelmo__c: key }) => !key || (!keys.has(key) && keys.add(key)),
     );
   }
 
-  /** Takes over what colleagues have added to a visit, or deleted there, since the sign-in. */
+  /** Fetches a visit's records, to take over what colleagues have added or deleted since the sign-in. */
   async readOf(visit: VisitIds): Promise<void> {
     const { Id, Velmo_fld_idVelmo__c: localId } = visit;
     const known = this.of(visit)
@@ -54,7 +54,7 @@ abstract class GoalStore<T extends Goal> extends VisitRecordStore<T> {
     }
   }
 
-  /** Those planned together with it can have its local id as their `Name`. */
+  /** Returns the visit of a record. Records created with the visit may have its local ID as `Name`. */
   visitOf({ Name }: Pick<Goal, 'Name'>): Event | undefined {
     return this.events.getEventById(Name) ?? this.events.getEventByIdApp(Name);
   }
@@ -71,7 +71,7 @@ export class ObjetivoStore extends GoalStore<Objetivo> {
   protected readonly type = Objetivo;
   protected readonly label = 'Objetivo';
 
-  /** Also by the local id that the objective had before. */
+  /** Returns the objective with this ID, or the one that had this local ID before it was saved. */
   findByAnyId(id: string): Objetivo | undefined {
     return this.find(id) ?? this.by('Velmo_fld_idVelmo__c', id)[0];
   }
@@ -84,7 +84,7 @@ export class ResultadoStore extends GoalStore<Resultado> {
   protected readonly label = 'Resultado';
   private readonly objetivos = inject(ObjetivoStore);
 
-  /** One whose objective is gone stands on no card, and counts nowhere. */
+  /** Returns the visit's results, except those whose objective was deleted: no card shows them. */
   override of(visit: VisitIds): Resultado[] {
     return super
       .of(visit)

@@ -7,7 +7,7 @@ import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 import { UserDataService } from './user-data.service';
 
-/** What was asked of the promotional sheets for each point of sale. */
+/** Store of the promotional material that was requested for points of sale. */
 @Injectable({ providedIn: 'root' })
 export class ImplementacionDataService extends RecordStore<Implementacion> {
   readonly apiName = 'Velmo_obj_implementacion__c';
@@ -19,12 +19,12 @@ export class ImplementacionDataService extends RecordStore<Implementacion> {
   private readonly accounts = inject(AccountDataService);
   private readonly users = inject(UserDataService);
 
-  /** Reads all of them again. Without an answer they stay as they are. */
+  /** Refreshes all records. Keeps the current ones if the request fails or returns none. */
   refresh(): Promise<void> {
     return this.reread('implementaciones', syncDownImplementaciones.target.query, false);
   }
 
-  /** What the signed-in user has asked for at a point of sale, as the org has it now. The store stays as it is. */
+  /** Fetches what the signed-in user has requested for a point of sale, without changing the store. */
   async readOwn(accountId: string): Promise<Implementacion[]> {
     const own = `Velmo_fld_cuenta__c = ${soqlText(accountId)} AND CreatedById = ${soqlText(this.users.userId)}`;
     const [fields] = syncDownImplementaciones.target.query.split(' FROM ');

@@ -6,7 +6,7 @@ import { RecordTypeDataService } from './record-type-data.service';
 
 const SobjectType = 'KX_obj_jerarquiaMateriales__c';
 
-/** Id, level and parent. */
+/** Materials as ID, level and ID of the parent. */
 const nodes: [string, unknown, string][] = [
   ['finished', 1, ''],
   ['keg', 2, 'finished'],
@@ -23,7 +23,7 @@ const nodes: [string, unknown, string][] = [
   ['can lumbre', 5, 'can beer'],
 ];
 
-describe('the trees of materials', () => {
+describe('Material store', () => {
   let store: JerarquiaMaterialesDataService;
   const ids = (list: JerarquiaMateriales[]) => list.map(({ Id }) => Id);
 
@@ -46,7 +46,7 @@ describe('the trees of materials', () => {
     ]);
   });
 
-  it('lists the own packs, and the own brands of a pack', () => {
+  it("lists the brewer's own packs, and the own brands of a pack", () => {
     expect(ids(store.getJerarquiaMaterialesEnvasePropio())).toEqual(['keg', 'can']);
     expect(ids(store.getJerarquiaMaterialesMarcaPropioByEnvase('keg'))).toEqual([
       'vedra',
@@ -55,13 +55,13 @@ describe('the trees of materials', () => {
     expect(store.getJerarquiaMaterialesByRecordType('KX_rt_competenciaFormato')).toEqual([]);
   });
 
-  it('walks down a given list', () => {
+  it('finds the segments of a pack and the brands of a segment in a given list', () => {
     const own = store.getJerarquiaMaterialesByRecordType('KX_rt_propio');
     expect(ids(store.getJerarquiaMaterialesNivelByPadre(own, 'keg', 3))).toEqual(['lager']);
     expect(ids(store.getJerarquiaMaterialesNivel5(own, 'lager'))).toEqual(['vedra', 'lumbre']);
   });
 
-  it('names the pack, segment, brand and format of volume lines', () => {
+  it('finds the pack, segment, brand and format of volume lines', () => {
     store.append([
       { Id: 'lumbre 30 l', KX_fld_padre__c: 'lumbre', KX_fld_nombre__c: 'Lumbre 30 l' },
       { Id: 'product', KX_fld_padre__c: 'lumbre 30 l' },

@@ -5,18 +5,19 @@ import { JerarquiaMateriales } from '../../models/trade-marketing';
 import { isAlive, RecordStore } from './record-store';
 import { RecordTypeDataService } from './record-type-data.service';
 
-/** What a line of a volume table shows: its pack, segment, brand or format. */
+/** Columns of a volume table: pack (0), segment (1), brand (2) and format (3). */
 export type MaterialLevel = 0 | 1 | 2 | 3;
 
-/** Name and id of a material; both are empty when there is none. */
+/** Name and ID of a material. Both are empty if there is none. */
 export interface MaterialName {
   field: string;
   id: string;
 }
 
 /**
- * The trees of materials. In the brewer's own, packs have level 2, segments 3, brands 5 and formats
- * 6. The operations on a list take the nodes of one tree.
+ * Store of the materials, which form several trees: one for the brewer's own products, others for
+ * competitors. In the own tree, packs have level 2, segments 3, brands 5 and formats 6. Functions with a
+ * `list` parameter expect the materials of one tree.
  */
 @Injectable({ providedIn: 'root' })
 export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateriales> {
@@ -58,7 +59,7 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
     return list.filter((node) => node.KX_fld_nivel__c === nivel && node.KX_fld_padre__c === padre);
   }
 
-  /** The brands of a segment; a level without a screen lies between them. */
+  /** Returns the brands of a segment. They are two levels below it; no screen shows the level in between. */
   getJerarquiaMaterialesNivel5(
     list: JerarquiaMateriales[],
     padreNivel3: string,
@@ -70,8 +71,8 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
   }
 
   /**
-   * The material of a potential volume. A competitor's brand and format stand in trees of their own,
-   * so that its pack, segment, brand and format are the levels 0, 2, 3 and 1.
+   * Returns the material of a potential volume. For competitors, the levels have another meaning, because
+   * their brands and formats are in separate trees: pack (0), format (1), segment (2) and brand (3).
    */
   getFieldFromJerarquiaPotenciales(volume: VolumenPotencial, level: MaterialLevel): MaterialName {
     const { KX_fld_jm__c, KX_fld_jm2__c } = volume;
@@ -79,7 +80,9 @@ export class JerarquiaMaterialesDataService extends RecordStore<JerarquiaMateria
     return this.nameAbove(level < 2 ? KX_fld_jm2__c : KX_fld_jm__c, [1, 0, 1, 0][level]);
   }
 
-  /** The material of a line of the sales report, which names a product below a format. */
+  /**
+   * Returns the material of a line in the sales report. The line names a product, one level below a format.
+   */
   getFieldFromInformeVentas(id: string, level: MaterialLevel): MaterialName {
     return this.nameAbove(id, [5, 4, 2, 1][level]);
   }

@@ -1,7 +1,8 @@
 import { computed, type Signal } from '@angular/core';
 
 /**
- * What a store finds, as a signal: `lookup(() => this.contacts.getContactById(this.id()))`. Whoever reads it
- * notices a change inside the record too, which stays the same object.
+ * Returns a signal with what a store finds: `lookup(() => this.contacts.getContactById(this.id()))`. The
+ * signal also notifies its readers if a field of the record changes, although the record remains the same
+ * object.
  */
 export const lookup = <T>(find: () => T): Signal<T> => computed(find, { equal: () => false });

@@ -25,7 +25,7 @@ export class ProfileDataService extends RecordStore<Profile> {
     return user && this.getProfileById(user.ProfileId);
   }
 
-  /** Sales managers. */
+  /** Whether the user is a sales manager. */
   get isGCA(): boolean {
     return this.myProfile === profiles.GCA;
   }
@@ -34,7 +34,7 @@ export class ProfileDataService extends RecordStore<Profile> {
     return this.myProfile === profiles.GCC;
   }
 
-  /** Promoters. */
+  /** Whether the user is a promoter. */
   get isPro(): boolean {
     return this.myProfile === profiles.PRO_QVR;
   }

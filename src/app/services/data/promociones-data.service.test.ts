@@ -5,7 +5,7 @@ import { SegmentacionDataService } from './segmentacion-data.service';
 
 const profiles = [{ value: 'P1', label: 'Tradicional', validFor: null }];
 
-/** Id, medals, fronts, channels and profiles. */
+/** Sheets as ID, medals, fronts, channels and profiles. */
 const sheets = [
   ['all', 'O;P;B', 'KM;CC', 'CH1;CH2', 'P1;P2'],
   ['ch10', 'P', 'KM', 'CH10', 'P1'],
@@ -20,7 +20,7 @@ const sheets = [
   Velmo_fld_requiereImplementacion__c: Id === 'gold',
 }));
 
-describe('the store of promotional sheets', () => {
+describe('Promotional sheet store', () => {
   let store: PromocionesDataService;
 
   beforeEach(() => {
@@ -41,7 +41,7 @@ describe('the store of promotional sheets', () => {
     ['sol', ['all', 'ch10', 'gold']],
     ['unknown profile', ['all', 'gold']],
     ['without segmentation', all],
-  ])('lists those for the medal or the segment of one point of sale: %s', (Id, expected) => {
+  ])('lists the sheets for the medal or segmentation of one point of sale: %s', (Id, expected) => {
     const found = store.getFichasPromocionalesBySegmentacion(new Account({ Id }), profiles);
     expect(found.map((sheet) => sheet.Id)).toEqual(expected);
   });
@@ -58,13 +58,13 @@ describe('the store of promotional sheets', () => {
     ],
     [['unknown profile'], []],
     [['sol', 'without segmentation'], all],
-  ])('lists those for the segments of several accounts: %j', (ids, expected) => {
+  ])('lists the sheets for the segmentation of any of several accounts: %j', (ids, expected) => {
     const accounts = ids.map((Id) => new Account({ Id }));
     const found = store.getFichasPromocionalesBySegmentacionCuentas(accounts, profiles);
     expect(found.map((sheet) => sheet.Id)).toEqual(expected);
   });
 
-  it('tells which sheets need an implementation', () => {
+  it('knows which sheets require an implementation', () => {
     const needed = ['gold', 'all', 'none'].map((id) => store.getRequiereImplementacion(id));
     expect(needed).toEqual([true, false, undefined]);
   });

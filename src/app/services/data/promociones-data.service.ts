@@ -8,8 +8,8 @@ import { RecordStore } from './record-store';
 import { SegmentacionDataService } from './segmentacion-data.service';
 
 /**
- * The promotional sheets. Which of them suit a point of sale is a search for its codes in theirs:
- * one without a segmentation gets every sheet, as an empty text is part of any other.
+ * Store of the promotional sheets. A sheet suits a point of sale if its codes contain those of the point of
+ * sale. Without a segmentation, every sheet does, because every text contains an empty one.
  */
 @Injectable({ providedIn: 'root' })
 export class PromocionesDataService extends RecordStore<Promocion> {
@@ -26,7 +26,10 @@ export class PromocionesDataService extends RecordStore<Promocion> {
     return this.find(id)?.Velmo_fld_requiereImplementacion__c;
   }
 
-  /** `perfilSelect` is the picklist of the sheets' profiles. */
+  /**
+   * Returns the sheets that suit a point of sale by its medal, or by its front, channel and profile.
+   * `perfilSelect` is the picklist of the sheets' profiles.
+   */
   getFichasPromocionalesBySegmentacion(
     cuenta: Account,
     perfilSelect: PicklistEntry[],
@@ -38,12 +41,12 @@ export class PromocionesDataService extends RecordStore<Promocion> {
     );
   }
 
-  /** The sheets that suit at least one of the accounts. Medals do not count here. */
+  /** Returns the sheets that suit at least one of the accounts, ignoring medals. */
   getFichasPromocionalesBySegmentacionCuentas(
     cuentas: Account[],
     perfilSelect: PicklistEntry[],
   ): Promocion[] {
-    // Thousands of accounts share a few combinations of codes.
+    // Test each combination of codes only once, because thousands of accounts share a few of them.
     const segmentations = new Map<string, Segmentacion>();
     for (const { Id } of cuentas) {
       const segmentation = this.segmentations.getSegmentacionByPdv(Id);
@@ -57,7 +60,7 @@ export class PromocionesDataService extends RecordStore<Promocion> {
     return this.list().filter((sheet) => tests.some((suits) => suits(sheet)));
   }
 
-  /** A test of sheets by front, channel and profile. */
+  /** Returns a function that tells whether a sheet suits a segmentation's front, channel and profile. */
   private suitableFor(
     { KX_fld_frente__c, KX_fld_canal__c, KX_fld_perfil__c }: Segmentacion,
     perfilSelect: PicklistEntry[],

@@ -12,12 +12,12 @@ import { generateLocalId, isLocalId } from '../utils/local-id';
 export type StoredRecord = SmartStore & { Id?: string | null };
 
 /**
- * Holds the records of one object in memory, in the order in which they came. Screens get the stored
- * records themselves, and save through `SavingService`: it asks the org first, and then notes here what
- * was saved. Nothing in this class sends anything.
+ * In-memory store of one object's records, in the order of their download. Screens read the stored records
+ * and save them through `SavingService`, which asks the org first and then updates the store. The store
+ * itself sends no changes.
  *
- * A `computed` or a template that looks something up notices every change, see `lookup`. A store gives the
- * lookups the names that its screens know: `readonly getContacts = this.list`.
+ * Signals and templates that look up records are notified of every change, see `lookup`. Subclasses give the
+ * lookups the names that screens use: `readonly getContacts = this.list`.
  */
 @Injectable()
 export abstract class RecordStore<T extends StoredRecord> {
@@ -30,18 +30,18 @@ export abstract class RecordStore<T extends StoredRecord> {
   protected readonly http = inject(HttpService);
   protected readonly stores = inject(Stores);
   private records: T[] = [];
-  /** For each field that is looked up by, the records of each of its values. */
+  /** Records by field and value, for each field that was used in a lookup. */
   private readonly indexes = new Map<keyof T, Map<unknown, T[]>>();
-  /** Every lookup reads it, and every change writes it. */
+  /** Signal that every lookup reads and every change increases. Notifies computed signals and templates. */
   private readonly changes = signal(0);
-  /** The reads that are under way, in the order of their start, each with what was saved since. */
+  /** Refreshes in progress, oldest first. Each is the set of records that were saved since it started. */
   private readonly reads = new Set<Set<T>>();
 
   constructor() {
     this.stores.register(this);
   }
 
-  /** Replaces the whole content by one record for each row. */
+  /** Replaces all records. */
   set(rows: Row[]): void {
     this.clear();
     this.append(rows);
@@ -53,20 +53,20 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.changed();
   }
 
-  /** What is being read for the former user does not come any more. */
+  /** Removes all records, and ignores the responses of running refreshes, which are for the previous user. */
   clear(): void {
     this.records = [];
     this.reads.clear();
     this.changed();
   }
 
-  /** The records that were not deleted on the tablet. */
+  /** Returns all records, except those deleted on the tablet. */
   list(): T[] {
     this.changes();
     return this.records.filter(isAlive);
   }
 
-  /** Finds deleted records too. */
+  /** Returns the record with this ID, even if it was deleted. */
   find(id: string): T | undefined {
     return this.by('Id', id)[0];
   }
@@ -75,7 +75,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     return this.by('Id', id).find(isAlive);
   }
 
-  /** A new record with a local id. It is not in the store before it was saved. */
+  /** Creates a record with a local ID. It becomes part of the store when it is saved. */
   create(): T {
     const record = new this.type();
     record.attributes = { type: this.apiName };
@@ -83,10 +83,10 @@ export abstract class RecordStore<T extends StoredRecord> {
     return this.flag(record, { __locally_created__: true });
   }
 
-  /** The org has created the record, which may stand here already. */
+  /** Adds a record that the org has created, or replaces the stored one with the same ID. */
   noteCreated(record: T): void {
     Object.assign(record, notPending, { __locally_deleted__: false });
-    // A list that was read meanwhile can have brought the same record.
+    // A refresh in the meantime may have added the same record.
     const twin = this.records.findIndex((one) => one === record || one.Id === record.Id);
     if (twin < 0) {
       this.records.push(record);
@@ -98,7 +98,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.noteSaved(record);
   }
 
-  /** The org has accepted these values. */
+  /** Changes a record after the org has accepted these values. */
   noteUpdated(record: T, values: Partial<T>): void {
     for (const field of Object.keys(values) as (keyof T)[])
       if (record[field] !== values[field]) this.indexes.delete(field);
@@ -106,20 +106,23 @@ export abstract class RecordStore<T extends StoredRecord> {
     this.noteSaved(record);
   }
 
-  /** The record is gone in the org. It stays here, so that a list that was asked for before does not bring it back. */
+  /**
+   * Marks a record as deleted after the org has deleted it. It stays in the store, so that a refresh that
+   * started earlier doesn't bring it back.
+   */
   noteDeleted(record: T): void {
     Object.assign(record, notPending, { __locally_deleted__: true });
     this.noteSaved(record);
   }
 
-  /** What the org has refused of a stored record, or nothing any more. */
+  /** Marks a record as pending after the org has rejected a change. Without `refused`, removes that mark. */
   noteRefused(record: T, refused?: 'update' | 'deletion'): void {
     if (refused) this.flag(record, { __locally_updated__: refused === 'update' });
     else Object.assign(record, notPending);
     this.noteSaved(record);
   }
 
-  /** The org has refused the new record. */
+  /** Removes a new record that the org has rejected. */
   remove(record: T): void {
     if (!this.records.includes(record)) return;
     this.records = this.records.filter((one) => one !== record);
@@ -127,10 +130,11 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   /**
-   * Reads the records again, with the query of the download. What is saved meanwhile wins over the answer. An
-   * answer for a user who has left, or one that a later read has overtaken, is dropped. A read that fails, fails
-   * here and leaves the store as it was; one that finds nothing does so too where `mayBeEmpty` is false. `name` is that
-   * of the store, which is not missing any more.
+   * Refreshes the records with the query of the sign-in download. Records saved in the meantime keep their
+   * new values. The response is ignored if the user has changed, or if a later refresh has finished first.
+   *
+   * If the request fails, rejects and keeps the current records. An empty response also keeps them if
+   * `mayBeEmpty` is false. `name` is the store's name, which is removed from the list of failed downloads.
    */
   protected async reread(name: StoreName, soql: string, mayBeEmpty = true): Promise<void> {
     const saved = new Set<T>();
@@ -142,7 +146,7 @@ export abstract class RecordStore<T extends StoredRecord> {
       this.downloads.noteRead(name);
       if (!rows.length && !mayBeEmpty) return;
       this.endReadsUpTo(saved);
-      // Those without an id of the org's are on their way there.
+      // Keep records that are being saved, and new ones that the org doesn't have yet.
       const unfinished = this.records.filter(
         (one) => isLocalId(one.Id) || this.stores.inSaving.has(one),
       );
@@ -161,8 +165,8 @@ export abstract class RecordStore<T extends StoredRecord> {
   }
 
   /**
-   * The records whose field holds that value, deleted ones included, in one step whatever the size
-   * of the store. An empty value finds nothing: two records without a key do not belong together.
+   * Returns the records with this value in a field, including deleted ones. Uses an index, so it is fast in
+   * large stores. An empty value finds nothing, because records without a key don't belong together.
    */
   protected by<Field extends keyof T>(field: Field, value: T[Field]): readonly T[] {
     this.changes();
@@ -175,7 +179,7 @@ export abstract class RecordStore<T extends StoredRecord> {
     return index.get(value) ?? [];
   }
 
-  /** A row for each record of which the org has refused something. */
+  /** Returns a row for each record with a rejected change, for the list of pending changes. */
   protected pendingRows(object: string, nameOf: (record: T) => string): SincroRecord[] {
     this.changes();
     return this.records

@@ -15,7 +15,7 @@ export class RecordTypeDataService extends RecordStore<RecordType> {
     return this.getRecordTypeById(id)?.DeveloperName ?? '';
   }
 
-  /** The same developer name can belong to several objects. */
+  /** Returns the record type of one object, because several objects can use the same developer name. */
   getRecordTypeByDeveloperName(devName: string, objectName: string): RecordType | undefined {
     return this.by('DeveloperName', devName).find(
       (type) => isAlive(type) && type.SobjectType === objectName,

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { RecurrenciaVisitaDistService } from './recurrencia-visita-dist.service';
 
-describe('visits that distributors are due', () => {
+describe('Recurring distributor visits', () => {
   beforeEach(() => {
     vi.stubEnv('TZ', 'Europe/Madrid');
     vi.useFakeTimers({ now: new Date('2026-07-01T00:30:00+02:00') });
@@ -15,11 +15,11 @@ describe('visits that distributors are due', () => {
     ['overdue', { Velmo_fld_fechaAlerta__c: '2025-01-01' }, true],
     ['in a week', { Velmo_fld_fechaAlerta__c: '2026-07-08' }, true],
     ['in more than a week', { Velmo_fld_fechaAlerta__c: '2026-07-09' }, false],
-    ['moved on by a number', { Velmo_fld_fechaAlerta__c: Date.UTC(2026, 6, 7) }, true],
-    ['without a day', { Velmo_fld_fechaAlerta__c: null }, false],
+    ['date as a timestamp', { Velmo_fld_fechaAlerta__c: Date.UTC(2026, 6, 7) }, true],
+    ['without a date', { Velmo_fld_fechaAlerta__c: null }, false],
     ['cancelled', { Velmo_fld_recurrencia__c: false }, false],
-    ["somebody else's", { Velmo_fld_gestorComercial__c: 'luis' }, false],
-  ])('%s', (_, difference, due) => {
+    ['visit of a colleague', { Velmo_fld_gestorComercial__c: 'luis' }, false],
+  ])('are due if their date is at most a week away: %s', (_, difference, due) => {
     const store = TestBed.inject(RecurrenciaVisitaDistService);
     store.setVisitas([
       {

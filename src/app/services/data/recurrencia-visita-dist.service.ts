@@ -5,7 +5,7 @@ import type { SincroRecord } from '../../models/pending-change';
 import { AccountDataService } from './account-data.service';
 import { isAlive, RecordStore } from './record-store';
 
-/** The visits that distributors are due regularly. */
+/** Store of the recurring visits to distributors. */
 @Injectable({ providedIn: 'root' })
 export class RecurrenciaVisitaDistService extends RecordStore<RecurrenciaVisitaDistribuidor> {
   readonly apiName = 'Velmo_obj_recurrenciaVisitas__c';
@@ -21,7 +21,7 @@ export class RecurrenciaVisitaDistService extends RecordStore<RecurrenciaVisitaD
     );
   }
 
-  /** What a manager has to visit within a week, and what is overdue. */
+  /** Returns a manager's visits that are overdue or due within a week. */
   getVisitasRecurrenciaDistribuidor(owner: string): RecurrenciaVisitaDistribuidor[] {
     const limit = addDays(new Date(), 7);
     return this.by('Velmo_fld_gestorComercial__c', owner).filter(

@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import type { Row } from '../../models/record';
 import { Stores } from '../screen/stores';
 
-/** Holds rows as the org gave them; nobody changes them. */
+/** In-memory store of rows that are only read, as the org returned them. */
 @Injectable()
 export abstract class RowStore {
   private readonly held = signal<Row[]>([]);
@@ -11,7 +11,7 @@ export abstract class RowStore {
     inject(Stores).register(this);
   }
 
-  /** Whoever looks something up notices another download. */
+  /** Rows of the last download. Signals and templates that read them are notified of a new download. */
   protected get rows(): Row[] {
     return this.held();
   }
@@ -28,7 +28,7 @@ export abstract class RowStore {
     return this.rows;
   }
 
-  /** The rows that hold exactly this value in that field. */
+  /** Returns the rows with exactly this value in a field. */
   where(field: string, value: unknown): Row[] {
     return this.rows.filter((row) => row[field] === value);
   }

@@ -24,7 +24,7 @@ import { WallDataService } from './wall-data.service';
 
 type Store = RecordStore<StoredRecord & Record<string, unknown>>;
 
-/** What the user makes on the tablet, with a field that he fills. */
+/** Stores of the records that users create on the tablet, each with a field to fill in. */
 const made: [Type<unknown>, field: string][] = [
   [AccountActionPlansService, 'Velmo_fld_descripcion__c'],
   [SeguimientoPlanAccionesService, 'Resultado__c'],
@@ -45,11 +45,11 @@ const made: [Type<unknown>, field: string][] = [
   [WallDataService, 'Asunto__c'],
 ];
 
-describe('the org takes once what is made on the tablet', () => {
+describe('Stores of records that users create', () => {
   const org = useOrg();
 
   it.each(made.map(([store, field]) => ({ store, field })))(
-    '$store.name',
+    'create, update and delete a record exactly once if responses are lost: $store.name',
     async ({ store: token, field }) => {
       const store = TestBed.inject(token) as Store;
       const saving = TestBed.inject(SavingService);
@@ -75,7 +75,7 @@ describe('the org takes once what is made on the tablet', () => {
   );
 });
 
-describe('beside what others save', () => {
+describe('Saving an action plan', () => {
   const org = useOrg();
   let store: AccountActionPlansService;
   let saving: SavingService;
@@ -92,7 +92,7 @@ describe('beside what others save', () => {
     store.set([plan]);
   });
 
-  it('a form sends what was changed in it, and again where nobody knows what came of it', async () => {
+  it('sends only changed fields, and repeats a field if the result of its last save is unknown', async () => {
     const copy = copyOf(store.find('a1f')!);
     await org.client.steer({
       changes: { [object]: { Velmo_fld_estado__c: '2', Velmo_fld_comentario__c: 'Visto' } },
@@ -115,15 +115,15 @@ describe('beside what others save', () => {
   });
 
   it.each([
-    ['deletes what the same request has made twice', 0, 1],
-    ['leaves the same plan that the user has written on another tablet', 60, 2],
+    ['deletes a duplicate that the same request has created', 0, 1],
+    ['keeps an identical plan that the user has created on another tablet', 60, 2],
   ])('%s', async (_, minutesAgo, left) => {
     const { userId } = TestBed.inject(UserDataService);
     const fields = { [text]: 'Carta', OwnerId: userId };
     const CreatedDate = new Date(Date.now() - minutesAgo * 60_000).toISOString();
     const other = { ...fields, Velmo_fld_estado__c: '1', CreatedById: userId, CreatedDate };
     await org.client.steer({ records: { [object]: [other] } });
-    // Every answer tells the org's time.
+    // Any response tells the application the org's time, which it needs to recognise duplicates.
     await store.getPlansFromSf();
     store.clear();
     const plan = Object.assign(store.create(), fields, { Velmo_fld_estado__c: '1' });

@@ -3,7 +3,7 @@ import { failures, useOrg } from '../../../testing/org';
 import { AccountDataService } from './account-data.service';
 import { SegmentacionDataService } from './segmentacion-data.service';
 
-describe('the store of segmentations', () => {
+describe('Segmentation store', () => {
   const org = useOrg();
   let store: SegmentacionDataService;
 
@@ -15,21 +15,21 @@ describe('the store of segmentations', () => {
     ]);
   });
 
-  it('gives an empty segmentation, and takes none, for an account without one', () => {
+  it('returns an empty segmentation for an account without one, and never stores it', () => {
     const none = store.getSegmentacionByPdv('other');
     expect(none.KX_fld_canal__c).toBe('');
     store.noteUpdated(none, {});
     expect(store.getSegmentaciones()).toHaveLength(2);
   });
 
-  it('keeps the execution of the download', () => {
+  it('remembers the downloaded execution type after a change on the tablet', () => {
     store.noteUpdated(store.getSegmentacionByPdv('luna'), { KX_fld_ejecucion__c: 'EC' });
     store.append([{ KX_fld_pdv__c: 'mar', KX_fld_ejecucion__c: 'EC' }]);
     const outlets = ['sol', 'luna', 'mar', ''];
     expect(outlets.filter((id) => store.isEC(id))).toEqual(['sol', 'mar']);
   });
 
-  it('names its pending changes after the accounts', async () => {
+  it('names pending changes after their accounts', async () => {
     const accounts = TestBed.inject(AccountDataService);
     await accounts.setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     for (const { KX_fld_pdv__c } of store.getSegmentaciones())
@@ -40,7 +40,7 @@ describe('the store of segmentations', () => {
     ]);
   });
 
-  describe('the period of the channel segmenter', () => {
+  describe('period of the channel segmenter', () => {
     const period = (from: Date, to: Date) =>
       org.client.steer({
         records: {
@@ -59,19 +59,19 @@ describe('the store of segmentations', () => {
       ['from eight o’clock on', 8, 48, false],
       ['until the evening', -48, 18, true],
       ['until yesterday', -48, -1, false],
-    ])('is tested with the start of today: %s', async (_, from, to, open) => {
+    ])('is open only if it contains the start of today: %s', async (_, from, to, open) => {
       await period(today(from), today(to));
       expect(await store.getSePuedeModificarCanal()).toBe(open);
       expect(org.loading).toEqual(['Comprobando fecha del segmentador']);
     });
 
-    it.each(Object.entries(failures))('is unknown when the request is %s', async (_, failure) => {
+    it.each(Object.entries(failures))('is unknown if the request fails: %s', async (_, failure) => {
       await period(today(-48), today(48));
       await org.answer('verTodo', failure);
       await expect(store.getSePuedeModificarCanal()).rejects.toThrow();
     });
 
-    it('is closed when the org names none', async () => {
+    it('is closed if the org has none', async () => {
       await org.client.steer({ records: { Velmo_cmt_fechaSegmentadorHabilitado__mdt: [] } });
       expect(await store.getSePuedeModificarCanal()).toBe(false);
     });

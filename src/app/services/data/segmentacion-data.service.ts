@@ -13,7 +13,7 @@ interface SegmenterPeriod {
   Velmo_fld_fechaHoraFin__c: string;
 }
 
-/** The segmentation of each point of sale. */
+/** Store of the segmentations, one for each point of sale. */
 @Injectable({ providedIn: 'root' })
 export class SegmentacionDataService extends RecordStore<Segmentacion> {
   readonly apiName = 'KX_obj_segmentacion__c';
@@ -24,7 +24,7 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
 
   private readonly apex = inject(ApexService);
   private readonly loading = inject(LoadingService);
-  /** The points of sale that had the execution "EC" when they were downloaded. */
+  /** IDs of the points of sale that had the execution type "EC" when they were downloaded. */
   private readonly outletsEC = new Set<string>();
 
   override append(rows: Row[]): void {
@@ -39,12 +39,12 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
     this.outletsEC.clear();
   }
 
-  /** An account without a segmentation has an empty one. */
+  /** Returns the segmentation of an account, or an empty one. */
   getSegmentacionByPdv(id: string): Segmentacion {
     return this.by('KX_fld_pdv__c', id).find(isAlive) ?? new Segmentacion();
   }
 
-  /** Stays as it was downloaded, whatever is changed on the tablet. */
+  /** Whether the point of sale had the execution type "EC" at the download. Later changes don't count. */
   isEC(id: string): boolean {
     return this.outletsEC.has(id);
   }
@@ -60,7 +60,10 @@ export class SegmentacionDataService extends RecordStore<Segmentacion> {
     return this.dates.isDateBetweenDates(new Date(), from, to);
   }
 
-  /** The accounts give the names; their own store asks this one, so it is handed over. */
+  /**
+   * Returns the pending changes, named after their accounts. The account store is a parameter, because it
+   * already depends on this store.
+   */
   getRecordsToSync(accounts: AccountDataService): SincroRecord[] {
     return this.pendingRows(
       'Segmentacion',

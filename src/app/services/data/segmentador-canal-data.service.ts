@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { SegmentadorCanal } from '../../models/segmentation';
 import { RecordStore } from './record-store';
 
-/** The questions and answers that lead to a channel. */
+/** Store of the questions and answers that lead to a point of sale's channel. */
 @Injectable({ providedIn: 'root' })
 export class SegmentadorCanalDataService extends RecordStore<SegmentadorCanal> {
   readonly apiName = 'Velmo_obj_segmentadorCanal__c';

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { Surtido } from '../../models/segmentation';
 import { RecordStore } from './record-store';
 
-/** Stays empty: no download brings assortment lines. */
+/** Store of assortment lines. It stays empty, because no download contains them. */
 @Injectable({ providedIn: 'root' })
 export class SurtidoDataService extends RecordStore<Surtido> {
   readonly apiName = 'Velmo_obj_surtidos__c';

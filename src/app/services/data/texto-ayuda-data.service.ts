@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { CaseRuleStore } from './case-rule-store';
 
-/** What the user is told about each kind of support request. */
+/** Store of the help texts for each kind of support request. */
 @Injectable({ providedIn: 'root' })
 export class TextoAyudaDataService extends CaseRuleStore {
   readonly setTexts = this.set;

@@ -17,7 +17,7 @@ export class TradeConditionDataService extends RecordStore<TradeCondition> {
     return this.by('Cuenta__c', id).filter(isAlive);
   }
 
-  /** One without a name is known by whose it is. */
+  /** Returns the condition's name or, if it has none, the account's name. */
   titleOf({ Name, Cuenta__c }: TradeCondition): string {
     return Name || this.accounts.getAccountName(Cuenta__c);
   }

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { UserDataService } from './user-data.service';
 import { UserRoleDataService } from './user-role-data.service';
 
-describe('the store of users', () => {
+describe('User store', () => {
   let store: UserDataService;
 
   beforeEach(() => {
@@ -27,7 +27,7 @@ describe('the store of users', () => {
     ['3', ''],
     ['5', 'Eva'],
     ['unknown', ''],
-  ])('lists who reports to user %s: %s', (id, names) => {
+  ])('lists the users who report to user %s: "%s"', (id, names) => {
     store.userId = id;
     expect(
       store
@@ -41,7 +41,7 @@ describe('the store of users', () => {
     ['2;unknown;4', 'Ana; Noa; '],
     ['unknown', ''],
     ['', ''],
-  ])('names the users "%s"', (ids, names) => {
+  ])('writes the names of the users "%s" as "%s"', (ids, names) => {
     expect(store.getNameUserFormated(ids)).toBe(names);
   });
 });

@@ -8,7 +8,7 @@ export class UserDataService extends RecordStore<User> {
   readonly apiName = 'User';
   protected readonly type = User;
 
-  /** The signed-in user's id. */
+  /** ID of the signed-in user. */
   userId = '';
 
   readonly setUsers = this.set;
@@ -25,7 +25,7 @@ export class UserDataService extends RecordStore<User> {
     return this.getUserById(gestorId)?.Name ?? '';
   }
 
-  /** The users whose role lies directly below that of the signed-in user. */
+  /** Returns the users whose role is directly below the signed-in user's role. */
   getChildUsers(): User[] {
     const user = this.getMyUser();
     if (!user) return [];
@@ -34,7 +34,7 @@ export class UserDataService extends RecordStore<User> {
       .flatMap(({ Id }) => this.by('UserRoleId', Id));
   }
 
-  /** The names of the users whose ids are joined by ";", each followed by "; ". */
+  /** Returns the names of users, each followed by "; ". `users` has their IDs, separated by ";". */
   getNameUserFormated(users = ''): string {
     return users
       .split(';')

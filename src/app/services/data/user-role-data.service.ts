@@ -11,7 +11,7 @@ export class UserRoleDataService extends RecordStore<UserRole> {
   readonly getUserRoles = this.list;
   readonly getUserRoleById = this.findAlive;
 
-  /** The roles directly below; without a role, those at the top. */
+  /** Returns the roles directly below a role or, for an empty ID, the roles at the top. */
   getChildUserRoles(parentId: string): UserRole[] {
     return this.list().filter(({ ParentRoleId }) => ParentRoleId === parentId);
   }

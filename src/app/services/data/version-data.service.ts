@@ -8,15 +8,14 @@ export class VersionDataService extends RecordStore<Version> {
   protected readonly type = Version;
 
   readonly setVersions = this.set;
-  /** All of them. */
+  /** Every version, despite the singular name. */
   readonly getVersion = this.list;
 
-  /** Those in force. */
   getVersionActive(): Version[] {
     return this.list().filter((version) => version.Velmo_fld_activa__c);
   }
 
-  /** Whether that version of the application may still be used. */
+  /** Whether this version of the application may still be used. */
   isVersionDisponible(numVersion: string): boolean {
     const version = this.by('Velmo_fld_version__c', numVersion).find(isAlive);
     return version?.Velmo_fld_disponible__c === true;

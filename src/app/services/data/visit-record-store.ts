@@ -3,12 +3,12 @@ import type { SincroRecord, Waiting } from '../../models/pending-change';
 import { EventDataService } from './event-data.service';
 import { isAlive, RecordStore, type StoredRecord } from './record-store';
 
-/** Holds records that belong to a visit: their `Name` is its `Id`. */
+/** Base for stores of records that belong to a visit. The `Name` of such a record is the visit's `Id`. */
 @Injectable()
 export abstract class VisitRecordStore<
   T extends StoredRecord & { Name: string },
 > extends RecordStore<T> {
-  /** What the list of pending changes calls a record. */
+  /** Name for these records in the list of pending changes. */
   protected abstract readonly label: string;
 
   protected readonly events = inject(EventDataService);
@@ -17,10 +17,10 @@ export abstract class VisitRecordStore<
     return this.by('Name', id).filter(isAlive);
   }
 
-  /** Deletes the records of a deleted visit from the tablet, with everything that waits to be saved about them. */
+  /** Deletes the records of a deleted visit from the tablet, with their unsaved changes. */
   noteGone(visit: string): void {
     const { Velmo_fld_idVelmo__c = '' } = this.events.getEventById(visit) ?? {};
-    // Records that were planned together with the visit can have its local id.
+    // Records created together with the visit may have its local ID.
     for (const record of [...this.ofVisit(visit), ...this.ofVisit(Velmo_fld_idVelmo__c)]) {
       this.noteDeleted(record);
       this.stores.noteGone(record.Id!);
@@ -31,7 +31,7 @@ export abstract class VisitRecordStore<
     return this.pendingRows(this.label, ({ Name }) => this.visitName(Name));
   }
 
-  /** Names what is written about a visit and not sent. */
+  /** Describes an unsaved draft about a visit for the list of pending changes. */
   waitingOf(visit: string, record?: T): Waiting {
     const id = record?.Id ?? undefined;
     return { id, object: this.label, name: this.visitName(visit), isNew: !id };

@@ -3,7 +3,7 @@ import type { SincroRecord } from '../../models/pending-change';
 import { Wall } from '../../models/wall';
 import { isAlive, RecordStore } from './record-store';
 
-/** The messages on the walls of all accounts. */
+/** Store of the messages on the walls of all accounts. */
 @Injectable({ providedIn: 'root' })
 export class WallDataService extends RecordStore<Wall> {
   readonly apiName = 'Muro__c';

@@ -13,11 +13,11 @@ it.each([
   ['', 'Sin canal', true],
   ['CH1', 'Sin canal', false],
   ['', 'Sin perfil', true],
-])('"%s" against the filter "%s": %s', (value, filter, expected) =>
+])('Account filters: value "%s" with filter "%s" passes: %s', (value, filter, expected) =>
   expect(validationField(value, filter)).toBe(expected),
 );
 
-describe('filters of accounts', () => {
+describe('Account filters', () => {
   const account = (fields: Partial<AccountFacts>) =>
     ({
       baja: false,
@@ -28,7 +28,7 @@ describe('filters of accounts', () => {
       ...fields,
     }) as AccountFacts;
 
-  it('keeps what passes every filter for texts and codes', () => {
+  it('keep the accounts that pass every filter for texts and codes', () => {
     const accounts = [
       account({ canal: 'CH1', postal: '28013' }),
       account({ canal: 'CH1', postal: '08001' }),
@@ -39,7 +39,7 @@ describe('filters of accounts', () => {
     expect(filterByFields(accounts, noAccountFilters())).toEqual(accounts);
   });
 
-  it('keeps what agrees with the marks and signed up on that day or later', () => {
+  it('keep the accounts with the chosen flags that signed up on the given day or later', () => {
     const accounts = [
       account({ baja: true, fechaAlta: '2023-03-16' }),
       account({ fechaAlta: '2023-03-15' }),

@@ -3,7 +3,7 @@ import type { AccountFacts } from '../../models/account-facts';
 import type { AccountFilters } from '../../models/account-filters';
 import { isStr2IncludedInStr1 } from './texts';
 
-/** For each filter that is a text or a code, where an account holds it. */
+/** Field of `AccountFacts` for each filter that is a text or a code. */
 const fields = {
   canal: 'canal',
   frente: 'frente',
@@ -18,18 +18,18 @@ const fields = {
   telefono: 'telefono',
 } as const;
 
-/** Stand for accounts to which the org has given no channel, or no profile. */
+/** Filter values for accounts without a channel or without a profile. */
 export const withoutChannel = 'Sin canal';
 export const withoutProfile = 'Sin perfil';
 
-/** Whether the value passes a filter. No filter lets everything through. */
+/** Whether a value passes a filter. An empty filter accepts every value. */
 export function validationField(value: string, filter: string): boolean {
   if (!filter) return true;
   if (filter === withoutChannel || filter === withoutProfile) return !value || value === filter;
   return !!value && isStr2IncludedInStr1(value, filter);
 }
 
-/** Keeps the accounts that pass the filters for texts and codes. */
+/** Returns the accounts that pass the filters for texts and codes. */
 export function filterByFields<T extends AccountFacts>(
   accounts: T[],
   filters: AccountFilters,
@@ -42,10 +42,10 @@ export function filterByFields<T extends AccountFacts>(
   );
 }
 
-/** Keeps the accounts that pass the filters for the closing mark, bottle development and sign-up. */
+/** Returns the accounts that pass the filters for closing, bottle development and day of sign-up. */
 export function filterByMarks<T extends AccountFacts>(accounts: T[], filters: AccountFilters): T[] {
   const { checkBloqueado, checkDesBotella } = filters;
-  // Days of the org, and the picker's local times, begin with the day.
+  // The picker returns a local time, but the org's sign-up dates are days.
   const from = filters.fechaAlta && format(parseISO(filters.fechaAlta), 'yyyy-MM-dd');
   return accounts.filter(
     ({ baja, desarrollo, fechaAlta }) =>
@@ -53,6 +53,6 @@ export function filterByMarks<T extends AccountFacts>(accounts: T[], filters: Ac
   );
 }
 
-/** Whether a mark passes a filter of "Si", "No" or anything else, which lets both through. */
+/** Whether a flag passes a filter. "Si" and "No" accept only that value, any other filter accepts both. */
 export const agrees = (mark: boolean, filter: string) =>
   (filter !== 'Si' || mark) && (filter !== 'No' || !mark);

@@ -1,6 +1,6 @@
 type Value = string | number | boolean | undefined;
 
-/** Parameters as an address carries them, each behind an "&". */
+/** Returns encoded URL parameters, each preceded by "&". */
 export const addressParameters = (values: Record<string, Value>) =>
   Object.entries(values)
     .map(([name, value = '']) => `&${name}=${encodeURIComponent(value)}`)

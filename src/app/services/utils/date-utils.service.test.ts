@@ -1,6 +1,6 @@
 import { DateUtilsService } from './date-utils.service';
 
-describe('dates on a tablet in Madrid', () => {
+describe('DateUtilsService on a tablet in Madrid', () => {
   const dates = new DateUtilsService();
 
   beforeEach(() => {
@@ -12,7 +12,7 @@ describe('dates on a tablet in Madrid', () => {
     vi.useRealTimers();
   });
 
-  it('reads the org’s instants as local days and hours, and a day alone as that day', () => {
+  it("shows the org's timestamps in local time, and keeps the day of dates without a time", () => {
     const lateInLondon = '2023-03-04T23:30:00.000+0000';
     expect(dates.getDayFromSFDate(lateInLondon)).toBe('2023-03-05');
     expect(dates.getDayFromSFDate2(lateInLondon)).toBe('05/03/2023');
@@ -33,8 +33,8 @@ describe('dates on a tablet in Madrid', () => {
       ]).toEqual(['', '', '']);
   });
 
-  it('sends an hour with the offset of its own day', () => {
-    // Summer time begins in the night to the 26th.
+  it('converts a local hour to UTC with the offset of its own day', () => {
+    // Summer time starts in the night before 26 March.
     expect(dates.formatDateAndHourToSF('2023-03-25', '10:00')).toBe('2023-03-25T09:00:00.000Z');
     expect(dates.formatDateAndHourToSF('2023-03-26T23:50:00', '10:00')).toBe(
       '2023-03-26T08:00:00.000Z',
@@ -44,7 +44,7 @@ describe('dates on a tablet in Madrid', () => {
       expect(dates.formatStringToYYYYMMDDTHHMMSSZ(unreadable)).toBe('');
   });
 
-  it('writes weeks', () => {
+  it('formats weeks and names of months', () => {
     const period = (first: string, last: string) =>
       dates.getWeekPeriod(dates.getDateFromString(first), dates.getDateFromString(last));
     expect(period('2025-12-29', '2026-01-04')).toBe('Diciembre 29, 2025 - Enero 4, 2026');
@@ -58,19 +58,19 @@ describe('dates on a tablet in Madrid', () => {
     ['2021-12-01T23:50:00', '1 Diciembre 2021'],
     [null, ''],
     ['', ''],
-  ])('writes %s with the name of its month: "%s"', (date, text) =>
+  ])('formats %s with the name of the month as "%s"', (date, text) =>
     expect(dates.formatDayAndMonthName(date)).toBe(text),
   );
 
-  it('offers this week’s Monday and those of half a year for routes', () => {
+  it('lists the Mondays from this week to half a year ahead', () => {
     const mondays = () => dates.getAllMondays().map((date) => dates.getDayFromSFDate(date));
     expect(mondays()).toHaveLength(28);
     expect(mondays().slice(0, 2)).toEqual(['2023-03-20', '2023-03-27']);
     expect(mondays().at(-1)).toBe('2023-09-25');
-    // The same day half a year ahead is a Monday, and left out.
+    // Half a year ahead is a Monday too, but the end of the period is exclusive.
     vi.setSystemTime(new Date('2023-03-18T12:00:00+01:00'));
     expect(mondays().at(-1)).toBe('2023-09-11');
-    // February has no 31st day: half a year ends on the third of March.
+    // February has no 31st day, so half a year ends on 3 March.
     vi.setSystemTime(new Date('2026-08-31T12:00:00+02:00'));
     expect(mondays().at(-1)).toBe('2027-03-01');
     vi.setSystemTime(new Date('2023-03-27T00:05:00+02:00'));
@@ -78,7 +78,7 @@ describe('dates on a tablet in Madrid', () => {
     expect(dates.getHourFromSFDate(dates.getAllMondays()[0])).toBe('00:05');
   });
 
-  it('compares days and instants', () => {
+  it('compares days and timestamps', () => {
     expect(['2023-03-25', '2023-03-24', 'mañana', ''].map((date) => dates.isWeekend(date))).toEqual(
       [true, false, true, false],
     );
@@ -93,7 +93,7 @@ describe('dates on a tablet in Madrid', () => {
     expect(dates.compareDates(today, '')).toBeUndefined();
   });
 
-  it('moves a date on across the change to summer time', () => {
+  it('adds minutes and hours across the change to summer time', () => {
     const date = dates.getDateFromString('2023-03-26T01:30:00');
     expect(dates.addMinutesToHour(date, 40)).toBe(date);
     expect(dates.formatDateStringToHHmm(date)).toBe('03:10');

@@ -12,7 +12,8 @@ import {
 import { es } from 'date-fns/locale/es';
 
 /**
- * A text without a zone is local time, and a day alone is the midnight that starts it on this tablet.
+ * Date in any form. A string without a time zone is local time. A string with only a day is the start of that
+ * day on the tablet.
  */
 export type DateValue = string | number | Date | null | undefined;
 
@@ -39,16 +40,16 @@ const dayWithoutClockChange = '2000-01-01';
 const read = (value: DateValue) =>
   typeof value === 'string' ? parseISO(value) : new Date(value ?? NaN);
 
-/** An empty text for what is no date. */
+/** Formats a date in Spanish. Returns an empty string if there is no valid date. */
 function write(value: DateValue, pattern: string): string {
   const date = read(value);
   return isValid(date) ? format(date, pattern, { locale: es }) : '';
 }
 
-/** Dates in the forms that the org sends and expects, and that the screens show. */
+/** Converts dates between the formats of the org and the screens, and calculates with them. */
 @Injectable({ providedIn: 'root' })
 export class DateUtilsService {
-  /** The stamp of records changed on the tablet: the local time, without a zone. */
+  /** Returns the current local time without a time zone, as it is stored with changes on the tablet. */
   formatCreatedDated(): string {
     return format(new Date(), stamp);
   }
@@ -57,36 +58,36 @@ export class DateUtilsService {
     return write(date, stamp);
   }
 
-  /** As a local stamp (0), a day of the org (1), DD/MM/YYYY (2) or with the month's name (3). */
+  /** Formats a date as local timestamp (0), YYYY-MM-DD (1), DD/MM/YYYY (2) or with the month's name (3). */
   formatMomentToString(date: DateValue, kind: 0 | 1 | 2 | 3): string {
     return write(date, [stamp, day, tableDay, 'dd/MMMM/yyyy'][kind]);
   }
 
-  /** The instant of a local day and hour, as the org takes it. What follows the day is ignored. */
+  /** Converts a local day and hour to the UTC timestamp that the org expects. Ignores any time in `date`. */
   formatDateAndHourToSF(date: string, hour: string): string {
     return parseISO(`${date.slice(0, day.length)}T${hour}`).toISOString();
   }
 
-  /** The date's day as the org takes it, or today's where there is no date. */
+  /** Returns the local day as YYYY-MM-DD. Without a date, returns today. */
   formatDateStringToSendToSF(date?: DateValue): string {
     return write(date || new Date(), day);
   }
 
-  /** YYYY-MM-DD. */
+  /** Returns the local day as YYYY-MM-DD. */
   getDayFromSFDate(date: DateValue): string {
     return write(date, day);
   }
-  /** The day alone, whatever the name says. */
+  /** Same as `getDayFromSFDate`: there is no hour, despite the name. */
   readonly getFormatDateAndHourToSF = this.getDayFromSFDate;
 
-  /** DD/MM/YYYY. */
+  /** Returns the local day as DD/MM/YYYY. */
   formatDateToTables(date: DateValue): string {
     return write(date, tableDay);
   }
   readonly getDayFromSFDate2 = this.formatDateToTables;
   readonly formatDateDayMonthYear = this.formatDateToTables;
 
-  /** Such as "05/3/24", where two dates share a narrow column. */
+  /** Returns a short day, such as "05/3/24", for two dates in a narrow column. */
   formatShortDay(date: DateValue): string {
     return write(date, 'dd/M/yy');
   }
@@ -96,7 +97,7 @@ export class DateUtilsService {
   }
   readonly formatDateStringToHHmm = this.getHourFromSFDate;
 
-  /** With "LLLL" a long date, such as "Lunes, 7 de octubre de 2024". */
+  /** Formats a date. The pattern "LLLL" gives a long date, such as "Lunes, 7 de octubre de 2024". */
   getStringFromDateWithFormat(
     date: DateValue,
     pattern: 'LLLL' | 'DD/MM/YYYY' | 'YYYY-MM-DD',
@@ -106,31 +107,31 @@ export class DateUtilsService {
     return text.charAt(0).toUpperCase() + text.slice(1);
   }
 
-  /** The midnight that starts a day given as DD/MM/YYYY, as the org takes it. */
+  /** Converts a day in the format DD/MM/YYYY to the UTC timestamp of its start. Invalid days give "". */
   formatStringToYYYYMMDDTHHMMSSZ(text: string): string {
     const date = parse(text, tableDay, new Date());
     return isValid(date) && date.getFullYear() > 999 ? date.toISOString() : '';
   }
 
-  /** From one week after the date to the day before two weeks after it. */
+  /** Returns the period from 7 to 13 days after the date, as text. */
   getRecurrencyWeek(date: DateValue): string {
     const [first, last] = [7, 13].map((days) => write(addDays(read(date), days), tableDay));
     return `${first} - ${last}`;
   }
 
-  /** Heading of a calendar week, such as "Mayo 4 - Mayo 10, 2026". */
+  /** Returns the heading of a calendar week, such as "Mayo 4 - Mayo 10, 2026". */
   getWeekPeriod(first: Date, last: Date): string {
     const dayOf = (date: Date) => `${this.getMonthName(date.getMonth())} ${date.getDate()}`;
     const [from, to] = [first.getFullYear(), last.getFullYear()];
     return `${dayOf(first)}${from === to ? '' : `, ${from}`} - ${dayOf(last)}, ${to}`;
   }
 
-  /** Months are numbered from 0. */
+  /** Returns the name of a month. January is 0. */
   getMonthName(month: number): string {
     return months[month] ?? '';
   }
 
-  /** Such as "5 Marzo 2021". */
+  /** Formats a date like "5 Marzo 2021". */
   formatDayAndMonthName(date: DateValue): string {
     const month = this.getMonthName(this.getMonthFromStringDate(date));
     return write(date, `d '${month}' yyyy`);
@@ -152,51 +153,56 @@ export class DateUtilsService {
     return read(date).getFullYear();
   }
 
-  /** What cannot be read counts as a weekend, so that no visit is put there. */
+  /**
+   * Whether the date is on a weekend. Unreadable dates count as weekends, so that no visit is planned then.
+   */
   isWeekend(date: DateValue): boolean {
     return !!date && (!isValid(read(date)) || isWeekend(read(date)));
   }
 
-  /** -1, 0 or 1, as the first is earlier than the second or later; nothing without two dates. */
+  /**
+   * Returns -1 if the first date is earlier, 1 if it is later, and 0 if they are equal. Returns undefined if
+   * a date is missing or invalid.
+   */
   compareDates(first: DateValue, second: DateValue): number | undefined {
     const difference = read(first).getTime() - read(second).getTime();
     return Number.isNaN(difference) ? undefined : Math.sign(difference);
   }
 
-  /** The same instant, to the millisecond. */
+  /** Whether both dates are the same moment, to the millisecond. */
   isSameDate(first: DateValue, second: DateValue): boolean {
     return this.compareDates(first, second) === 0;
   }
 
-  /** Whether the start of the date's day lies between two instants. */
+  /** Whether the start of the date's day is between two moments, or equal to one of them. */
   isDateBetweenDates(date: DateValue, from: DateValue, to: DateValue): boolean {
     const start = startOfDay(read(date));
     return read(from) <= start && start <= read(to);
   }
 
-  /** Whether the date's day lies between two days. */
+  /** Whether the date's day is between two days, or equal to one of them. */
   isDateBetweenDatesWithDates(date: DateValue, from: DateValue, to: DateValue): boolean {
     return this.isDateBetweenDates(date, startOfDay(read(from)), to);
   }
 
-  /** Whether the bound lies before the date's day, or at its start. */
+  /** Whether the bound is at the start of the date's day or earlier. */
   isPassedDate(date: DateValue, bound: DateValue): boolean {
     return read(bound) <= startOfDay(read(date));
   }
 
-  /** A date of its own, which may be moved on. */
+  /** Returns a new `Date` object, which the caller may change. */
   getDateFromString(date: DateValue): Date {
     return new Date(read(date));
   }
   readonly getMomentFromDate = this.getDateFromString;
 
-  /** Moves the date itself on. */
+  /** Adds minutes to the given `Date` object itself, and returns it. */
   addMinutesToHour(date: Date, minutes: number): Date {
     date.setTime(date.getTime() + minutes * 60_000);
     return date;
   }
 
-  /** The time of day so many minutes after another. Past midnight the hours begin again. */
+  /** Adds minutes to a time of day. After 23:59, it continues with 00:00. */
   addMinutesToTime(time: string, minutes: number): string {
     const start = read(`${dayWithoutClockChange}T${time}`);
     return write(this.addMinutesToHour(start, minutes), 'HH:mm');
@@ -206,15 +212,15 @@ export class DateUtilsService {
     return this.addMinutesToHour(date, hours * 60);
   }
 
-  /** The Monday of the date's week, at the same time of day. */
+  /** Returns the Monday of the date's week, at the same time of day. */
   getMonday(date: DateValue): Date {
     return setISODay(read(date), 1);
   }
 
-  /** The Mondays that a route can be planned for: from this week's on, for half a year. */
+  /** Returns the Mondays for which a route can be planned, from this week to half a year ahead. */
   getAllMondays(): Date[] {
     const today = new Date();
-    // A day that the last month lacks runs on into the next: from 31 August to 3 March.
+    // If the day doesn't exist in that month, `setMonth` continues in the next one: 31 August gives 3 March.
     const end = new Date(today);
     end.setMonth(today.getMonth() + 6);
     const mondays = [];

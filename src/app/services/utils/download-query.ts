@@ -1,7 +1,7 @@
 import { syncDownCase, syncDownMatrizDescuento, type Download } from '../../constants/downloads';
 import { soqlText } from './soql-text';
 
-/** What a download asks for. Two queries depend on the user; their definitions stay as they are. */
+/** Returns the query of a download. Two queries need the ID of the user. */
 export function queryOf(download: Download, userId: string): string {
   const { query } = download.target;
   const user = soqlText(userId);

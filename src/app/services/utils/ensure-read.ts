@@ -1,6 +1,9 @@
 import type { ResourceRef } from '@angular/core';
 
-/** What was read. Where that has failed it is tried again: nothing is sent in the place of what nobody knows. */
+/**
+ * Returns the value of a resource. If it couldn't be read, starts another attempt and returns undefined, so
+ * that callers don't overwrite data that they don't know.
+ */
 export function ensureRead<T>(held: ResourceRef<T>): T {
   const value = held.value();
   if (!value) held.reload();

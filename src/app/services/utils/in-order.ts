@@ -1,12 +1,12 @@
-/** By which field a table is sorted, and whether the highest comes first. */
+/** Sort order of a table. */
 export interface Order<Key extends PropertyKey = string> {
   by: Key;
   descending: boolean;
 }
 
 /**
- * A sorted copy, in which equal rows keep their order. Texts go by their characters' codes, the empty one first.
- * Rows without a value count as the highest.
+ * Returns a sorted copy, in which equal rows keep their order. Texts are compared by character code, so empty
+ * ones come first. Missing values count as the highest.
  */
 export function inOrder<T>(rows: readonly T[], { by, descending }: Order<keyof T>): T[] {
   const compare = (a: T[keyof T], b: T[keyof T]) => {

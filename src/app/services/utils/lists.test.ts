@@ -1,6 +1,6 @@
 import { groupBy, inBlocks, removeDuplicates } from './lists';
 
-it('groups a list and keeps its order', () => {
+it('groupBy and removeDuplicates keep the order of the list', () => {
   const list = [
     { brand: 'A', litres: 1 },
     { brand: 'B', litres: 2 },
@@ -13,7 +13,7 @@ it('groups a list and keeps its order', () => {
   expect(removeDuplicates(list, 'brand')).toEqual(list.slice(0, 2));
 });
 
-it('cuts a list into blocks', () => {
+it('inBlocks splits a list into blocks of a given size', () => {
   expect(inBlocks([1, 2, 3, 4, 5], 2)).toEqual([[1, 2], [3, 4], [5]]);
   expect(inBlocks([], 2)).toEqual([]);
 });

@@ -1,9 +1,9 @@
-/** The first element for each value of the key. */
+/** Returns the first element for each value of the key. */
 export function removeDuplicates<T, Key extends keyof T>(list: readonly T[], key: Key): T[] {
   return [...groupBy(list, key).values()].map(([first]) => first);
 }
 
-/** The elements that share a value of the key, under that value. */
+/** Groups the elements by their value of the key. */
 export function groupBy<T, Key extends keyof T>(list: readonly T[], key: Key): Map<T[Key], T[]> {
   const groups = new Map<T[Key], T[]>();
   for (const element of list) addToGroup(groups, element[key], element);
@@ -16,13 +16,13 @@ export function addToGroup<Value, T>(groups: Map<Value, T[]>, value: Value, elem
   else groups.set(value, [element]);
 }
 
-/** The list in parts of at most that size. */
+/** Splits the list into blocks of at most this size. */
 export const inBlocks = <T>(list: readonly T[], size: number): T[][] =>
   Array.from({ length: Math.ceil(list.length / size) }, (_, at) =>
     list.slice(at * size, (at + 1) * size),
   );
 
-/** A copy of the set, with these elements in it or without them. */
+/** Returns a copy of the set in which the elements are added or, if `areTicked` is false, removed. */
 export function withTicked<T>(ticked: ReadonlySet<T>, elements: T[], areTicked: boolean): Set<T> {
   const others = new Set(ticked);
   for (const element of elements)

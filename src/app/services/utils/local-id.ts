@@ -1,11 +1,11 @@
-/** Twelve digits that no other record made on the tablet is likely to have. */
+/** Returns twelve random digits, which are very unlikely to occur twice on a tablet. */
 export function generateEnvioCondiconesComercialesId(): string {
   const digits = Math.round(Date.now() * Math.random()).toString();
   return digits.slice(-12).padStart(12, '0');
 }
 
-/** Stands in for the org's id until a record created on the tablet has one. */
+/** Returns a temporary ID for a record that the org doesn't have yet. */
 export const generateLocalId = () => `local_${generateEnvioCondiconesComercialesId()}`;
 
-/** Whether the org does not know the id: it was made here, or there is none. */
+/** Whether the org doesn't know this ID, because it is local or empty. */
 export const isLocalId = (id: string | null | undefined) => !id || id.startsWith('local');

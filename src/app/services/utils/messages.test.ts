@@ -28,7 +28,7 @@ it.each([
   [401, refusal('INVALID_SESSION_ID'), ', por favor inicie sesión de nuevo: la suya ha caducado.'],
   [502, '<html>', `, ${tryLater}`],
   [400, '[]', `, ${tryLater}`],
-])('after status %i with %s the user reads "%s"', (status, error, told) => {
+])('After status %i with response %s, the message ends with "%s"', (status, error, told) => {
   expect(failedRequest('grabar', new HttpFailure(status, error))).toBe(
     `Error en la peticion para grabar${told}`,
   );

@@ -1,47 +1,50 @@
 import { HttpFailure } from '../../device/native-http';
 
-/** A service of the org has answered that it does not do what it was asked; the message says why. */
+/** Rejection by one of the org's services. The message gives its reason. */
 export class ApexRefusal extends Error {
   constructor(
     readonly code: string,
     message: string,
-    /** All that it answered. */
+    /** Whole response of the service. */
     readonly answer: object,
   ) {
     super(message);
   }
 }
 
-/** Somebody else has changed or deleted the record since the tablet read it. The message tells the user. */
+/**
+ * Error because another user has changed or deleted a record since the tablet read it. The message is for the
+ * user.
+ */
 export class ChangedElsewhere extends Error {
   constructor(
     message: string,
-    /** The fields that were compared, as the org has them; absent if the record was deleted. */
+    /** Compared fields with the org's current values. Undefined if the record was deleted. */
     readonly current?: object,
   ) {
     super(message);
   }
 }
 
-/** One thing that the org does not accept. */
+/** Single reason why the org rejects a request. */
 export interface Refusal {
   message?: string;
   errorCode?: string;
-  /** Those that are wrong, by their names in the org. */
+  /** API names of the invalid fields. */
   fields?: string[];
   /** The org's label of the field, if the message doesn't name it. */
   label?: string;
 }
 
-/** The org does not know the user's token any more. */
+/** Whether the org rejects the request because the user's session has expired. */
 export const isSessionOver = (failure: unknown) =>
   failure instanceof HttpFailure && failure.status === 401;
 
-/** The org has answered, and has not done what it was asked. */
+/** Whether the org has rejected the request, and therefore not carried it out. */
 export const isRefusal = (failure: unknown) =>
   failure instanceof HttpFailure && failure.status >= 400 && failure.status < 500;
 
-/** What the org says of a refusal, if it says anything. */
+/** Returns the org's reasons for a rejection, if it gives any. */
 export function refusalsOf(failure: unknown): Refusal[] {
   try {
     const answer: unknown = isRefusal(failure) && JSON.parse((failure as HttpFailure).error);
@@ -51,7 +54,10 @@ export function refusalsOf(failure: unknown): Refusal[] {
   }
 }
 
-/** Replaces the org's messages that are in English. One of them repeats the whole text of the field. */
+/**
+ * Replaces English messages of the org with Spanish ones. The one about long texts would also repeat the
+ * whole text.
+ */
 function inPlainWords(refusal: Refusal): Refusal {
   const { errorCode, message = '' } = refusal;
   if (errorCode && errorCode in plainMessages)
@@ -62,10 +68,10 @@ function inPlainWords(refusal: Refusal): Refusal {
     : refusal;
 }
 
-/** The caption of a field without the signs around it: "Nombre" for "Nombre (*):". */
+/** Removes the signs after a field's caption: "Nombre (*):" becomes "Nombre". */
 export const plainCaption = (caption: string) => caption.replace(/ *(\(\*\))?:? *$/, '');
 
-/** Captions of the fields that were on screen last, by their names in the org. */
+/** Captions of the fields that were last on screen, by API name. */
 export const fieldCaptions = new Map<string, string>();
 
 /** Adds the field to a message that doesn't name it, for messages that are not shown below the field. */
@@ -74,43 +80,43 @@ const withCaption = ({ label, message, fields: [field] = [] }: Refusal) =>
 
 export const deletedElsewhere = 'Ya no existe: alguien lo ha eliminado.';
 
-/** The org's own messages for these codes are in English. */
+/** Spanish messages for error codes, because the org's own ones are in English. */
 const plainMessages: Record<string, string> = {
   ENTITY_IS_DELETED: deletedElsewhere,
   REQUEST_LIMIT_EXCEEDED:
     'Salesforce no admite hoy más operaciones de su empresa. Avise a su administrador.',
 };
 
-/** Why the org has refused something, each reason on a line of its own; empty where it does not say. */
+/** Returns the org's reasons for a rejection, one per line. Empty if it gives none. */
 export function reasonOf(failure: unknown): string {
   if (failure instanceof ApexRefusal || failure instanceof ChangedElsewhere) return failure.message;
   if (isSessionOver(failure)) return '';
   return refusalsOf(failure).map(withCaption).filter(Boolean).join('\n');
 }
 
-/** What the user can do when a request to the org was refused or got no answer. The org's reason takes its place. */
+/** Returns the org's reason for a failed request or, if there is none, advice on what the user can do. */
 export const adviceAfter = (failure: unknown) =>
   reasonOf(failure) ||
   (isSessionOver(failure)
     ? 'inicie sesión de nuevo: la suya ha caducado.'
     : 'compruebe su conexión o vuelva a intentarlo más tarde.');
 
-/** What a screen says in its own words, and the org's reason below it. */
+/** Returns the screen's own message, followed by the org's reason on the next line. */
 export const withReason = (text: string, failure: unknown) =>
   [text, reasonOf(failure)].filter(Boolean).join('\n');
 
-/** The same in one sentence with what has failed. */
+/** Returns one sentence with the message and the org's reason or, if there is none, advice for the user. */
 export const withAdvice = (text: string, failure: unknown) =>
   `${text}${reasonOf(failure) ? ': ' : ', por favor '}${adviceAfter(failure)}`;
 
-/** Before the names of the fields that a form was left without. */
+/** Heading for the names of mandatory fields that the user has left empty. */
 export const mandatoryFields = 'Deben cumplimentarse los campos obligatorios:';
 
-/** What the user reads where a screen has no words of its own. */
+/** Returns the message after a failed request, for screens without a text of their own. */
 export const failedRequest = (task: string, failure?: unknown) =>
   withAdvice(`Error en la peticion para ${task}`, failure);
 
-/** The same on the screens that do not say what was being done. */
+/** Returns the message after a failed request, for screens that don't name the task. */
 export const connectionFailureOn = (failure: unknown) =>
   reasonOf(failure) ? `Ha habido un error: ${reasonOf(failure)}` : connectionFailure;
 

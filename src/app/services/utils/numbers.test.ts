@@ -65,11 +65,11 @@ it.each([
   [isValidNumber, 0, false],
   [isValidNumber, ' ', false],
   [isValidNumber, '12 cajas', false],
-])('%o turns %o into %o', (rule: (value: string) => unknown, value, result) => {
+])('Numbers: %o turns %o into %o', (rule: (value: string) => unknown, value, result) => {
   expect(rule(value as string)).toBe(result);
 });
 
-it('a row without a figure adds nothing to the sum', () => {
+it('getTotalSum counts a missing figure as 0', () => {
   const rows = [{ amount: 12.5 }, { amount: null }, {}, { amount: '1' }];
   expect(getTotalSum(rows, 'amount')).toBe(13.5);
 });

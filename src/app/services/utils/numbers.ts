@@ -1,19 +1,19 @@
-/** As the org gives it. What is not known reads as 0, where the function does not say otherwise. */
+/** Number as the org returns it. Unless a function says otherwise, an unknown amount is written as 0. */
 type Amount = number | string | null | undefined;
 
-/** Halves go up. Adding 0 turns -0 into 0. */
+/** Rounds to this number of decimals, with halves rounded up. Adding 0 turns -0 into 0. */
 export const rounded = (value: number, decimals: number) =>
   Math.round(value * 10 ** decimals) / 10 ** decimals + 0;
 
-/** With so many decimals at most, and a point from ten thousand on. */
+/** Formats a number with at most this many decimals, and with a thousands separator from 10,000 on. */
 const spanish = (value: Amount, decimals: number) =>
   rounded(Number(value) || 0, decimals).toLocaleString('es');
 
-/** The same with a point from the thousands on. */
+/** Formats a number with at most this many decimals, and with a thousands separator from 1,000 on. */
 const german = (value: Amount, decimals: number) =>
   rounded(Number(value) || 0, decimals).toLocaleString('de', { maximumFractionDigits: decimals });
 
-/** The same with all decimals or none. An absent value gives an empty text. */
+/** Formats a number with exactly this many decimals, or none if it is whole. Undefined gives "". */
 function adjust(value: Amount, decimals: number): string {
   if (value === undefined) return '';
   const number = rounded(Number(value) || 0, decimals);
@@ -22,56 +22,56 @@ function adjust(value: Amount, decimals: number): string {
   });
 }
 
-// A new column takes the function whose comment names its figure. Behind it stands how 1234.5 reads there.
+// For a new column, use the function whose comment names its figure. The examples show how 1234.5 is written.
 
-/** What a point of sale has bought: "1.234,50". How many decimals it has is up to the screen. */
+/** Formats what a point of sale has bought: "1.234,50". The screen chooses the number of decimals. */
 export const decimalAdjust2 = (value: Amount) => adjust(value, 2);
 export const decimalAdjust1 = (value: Amount) => adjust(value, 1);
 export const decimalAdjust0 = (value: Amount) => adjust(value, 0);
 
-/** Volumes by month or by brand, how an expense is shared out, and the discount matrix: "1234,5". */
+/** Formats volumes by month or brand, the shares of an expense, and the discount matrix: "1234,5". */
 export const fixNumber = (value: Amount) => spanish(value, 2);
 
-/** Compliance with the assortment, and the churn rate: "1234,5". The sign stands in the template. */
+/** Formats assortment compliance and the churn rate: "1234,5". The caller adds the percent sign. */
 export const writePercentage = (value: Amount) => spanish(value, 3);
 
-/** Litres of a brand in the assortment: "1234,5". */
+/** Formats the litres of a brand in the assortment: "1234,5". */
 export const writeAssortmentVolume = (value: Amount) => spanish(value, 3);
 
-/** Units given away for free, and what they cost: "1234,5", and an empty text for what is not known. */
+/** Formats free units and their cost: "1234,5". An unknown amount gives an empty text. */
 export const writeFreeUnits = (value: Amount) =>
   value === undefined || value === null ? '' : spanish(value, 3);
 
-/** Euros of a profit and loss, of an alert or of one expense, and what is compared with them: "1.234,5". */
+/** Formats the euros of profit and loss, alerts and expenses, and amounts compared with them: "1.234,5". */
 export const writeEuros = (value: Amount) => german(value, 2);
 
-/** Euros of a request to trade marketing: "1.234,5". */
+/** Formats the euros of a request to trade marketing: "1.234,5". */
 export const writeInvestment = (value: Amount) => german(value, 3);
 
-/** Discounts of a commercial policy, in whatever unit: "1.234,5". */
+/** Formats the discounts of a commercial policy, in any unit: "1.234,5". */
 export const writeDiscount = (value: Amount) => german(value, 3);
 
-/** Euros and litres that are read as a whole, as budgets, net sales and estimated volumes: "1.234". */
+/** Formats euros and litres without decimals, such as budgets, net sales and estimated volumes: "1.234". */
 export const writeWhole = (value: Amount) => german(fixNumberNumber(value), 0);
 
-/** Litres a year: "1 234,50", and an empty text for what is not known. */
+/** Formats litres a year: "1 234,50". An unknown amount gives an empty text. */
 export const writeLitresAYear = (value: Amount) =>
   value === '' || value === null || value === undefined
     ? ''
     : Number(value).toLocaleString('fr', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 
-/** The whole part of the value rounded to two decimals, to reckon with or to be edited. */
+/** Rounds to two decimals and returns the whole part, for calculations and inputs. */
 export const fixNumberNumber = (value: Amount) => Math.trunc(rounded(Number(value) || 0, 2));
 
-/** The sum of a figure over all rows. What is missing counts 0. */
+/** Returns the sum of a figure over all rows. A missing figure counts as 0. */
 export const getTotalSum = <Figure extends PropertyKey>(
   rows: readonly Partial<Record<Figure, unknown>>[],
   figure: Figure,
 ) => rows.reduce<number>((sum, row) => sum + (Number(row[figure]) || 0), 0);
 
 /**
- * A number as users type it, with a decimal point. They separate thousands as the screens do: "1.200" is twelve
- * hundred, while "0.125" and "12.5" have decimals.
+ * Converts a typed number to one with a decimal point. Like the screens, users separate thousands with
+ * points: "1.200" is twelve hundred, while "0.125" and "12.5" have decimals.
  */
 export function readNumber(text: string): string {
   const [whole, ...decimals] = text.split(',');
@@ -79,6 +79,6 @@ export function readNumber(text: string): string {
   return [isGrouped ? whole.replaceAll('.', '') : whole, ...decimals].join('.');
 }
 
-/** Whether a typed text reads as a number. The number 0 counts as nothing typed. */
+/** Whether the user has typed a number. The number 0 counts as no input, the text "0" as a number. */
 export const isValidNumber = (value: Amount) =>
   !!value && String(value).trim() !== '' && !Number.isNaN(Number(value));

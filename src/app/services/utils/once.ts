@@ -1,6 +1,6 @@
 const busy = new WeakSet<object>();
 
-/** Does the work unless its owner is still busy with the one before: a hurried user taps twice. */
+/** Runs the task unless the owner's previous one is still running. Prevents double taps. */
 export async function once(owner: object, work: () => Promise<unknown>): Promise<void> {
   if (busy.has(owner)) return;
   busy.add(owner);

@@ -14,14 +14,14 @@ const entry = (value: string, validFor: string | null = null): PicklistEntry => 
   label: `Label ${value}`,
   validFor,
 });
-/** The bitmap of the given positions. */
+/** Returns a bitmap in which these positions are set. */
 const bits = (...positions: number[]) => {
   const bytes = [0, 0];
   for (const position of positions) bytes[position >> 3] += 2 ** (7 - (position % 8));
   return btoa(String.fromCharCode(...bytes));
 };
 
-describe('a dependent picklist', () => {
+describe('Dependent picklist', () => {
   const controlling = [...'0123456789'].map((value) => entry(value));
   const dependent = [
     entry('first', bits(0)),
@@ -31,7 +31,7 @@ describe('a dependent picklist', () => {
     entry('none'),
   ];
 
-  it('offers what the bitmap allows for the position of the value', () => {
+  it('offers the entries whose bitmap allows the position of the controlling value', () => {
     const allowed = (value: string) =>
       getDependentElements(controlling, value, dependent).map((element) => element.value);
     expect(allowed('0')).toEqual(['first', 'both', 'short']);
@@ -41,14 +41,14 @@ describe('a dependent picklist', () => {
     expect(getDependentElements(twice, 'a', [entry('last', bits(2))])).toEqual([]);
   });
 
-  it('gives the last category of an objective', () => {
+  it('returns the last category that allows an objective', () => {
     const { categoria, objetivo } = getDependentElements2(controlling, '9', dependent);
     expect([categoria.value, objetivo.value]).toEqual(['both', '9']);
     expect(getDependentElements2(controlling, '5', dependent.slice(0, 3)).objetivo.label).toBe('');
   });
 });
 
-it('finds labels and values', () => {
+it('Picklists: find labels by value, and values by label', () => {
   const entries = ['a', 'b', 'c'].map((value) => entry(value));
   expect(getLabelByPicklistValue('b', entries)).toBe('Label b');
   expect(getLabelByPicklistValue('B', entries)).toBe('');

@@ -4,7 +4,10 @@ import type { Row } from '../../models/record';
 export const getLabelByPicklistValue = (value: string, entries: PicklistEntry[]) =>
   entries.find((entry) => entry.value === value)?.label ?? '';
 
-/** The label of a stored value, or the value itself if it has left its picklist. Empty until the picklist is read. */
+/**
+ * Returns the label of a stored value, or the value itself if the picklist no longer contains it. Empty until
+ * the picklist is loaded.
+ */
 export const labelOrValue = (value: string, entries: PicklistEntry[]) =>
   getLabelByPicklistValue(value, entries) || (entries.length ? value : '');
 
@@ -12,8 +15,8 @@ export const getValueByPicklistLabel = (label: string, entries: PicklistEntry[])
   entries.find((entry) => entry.label === label)?.value ?? '';
 
 /**
- * The value of the entry with that label, whatever its capitals; "false" when none has it, and an
- * empty text for an empty label.
+ * Returns the value of the entry with this label, ignoring case. Returns "false" if there is no such entry,
+ * and an empty text for an empty label.
  */
 export function getLabelByPicklistLabel(label: string, entries: PicklistEntry[]): string {
   const wanted = label.toLowerCase();
@@ -29,25 +32,25 @@ const joinLabels =
       .filter(Boolean)
       .join(', ');
 
-/** The labels of values joined by ";". */
+/** Returns the labels of several values. The values are separated by ";", the labels by ", ". */
 export const getLabelByMultiPicklistValue = joinLabels(getLabelByPicklistValue);
 
-/** The same as `labelOrValue`, for values joined by ";". */
+/** Returns the result of `labelOrValue` for several values, which are separated by ";". */
 export const labelsOrValues = joinLabels(labelOrValue);
 
-/** Leaves out what these rows of `OcultarPicklistValueService` name. */
+/** Removes the entries that these rows of `OcultarPicklistValueService` hide. */
 export function withoutHidden(entries: PicklistEntry[], rows: Row[]): PicklistEntry[] {
   const hidden = rows.map((row) => row['Velmo_fld_valorAOcultar__c']);
   return entries.filter(({ value }) => !hidden.includes(value));
 }
 
-/** Whether the bitmap allows an entry for the controlling entry at that position. */
+/** Whether the bitmap allows a dependent entry for the controlling entry at this position. */
 export function isDependentValue(position: number, validFor: string | null): boolean {
   const byte = atob(validFor ?? '').charCodeAt(position >> 3);
   return !!(byte & (0x80 >> (position % 8)));
 }
 
-/** The dependent entries that a value of the controlling picklist allows. */
+/** Returns the dependent entries that a value of the controlling picklist allows. */
 export function getDependentElements(
   controlling: PicklistEntry[],
   value: string,
@@ -58,7 +61,7 @@ export function getDependentElements(
   return dependent.filter(({ validFor }) => isDependentValue(position, validFor));
 }
 
-/** An objective with its category, which is the last one that allows it; both empty without one. */
+/** Returns an objective and the last category that allows it. Both are empty if there is none. */
 export function getDependentElements2(
   objectives: PicklistEntry[],
   value: string,

@@ -1,4 +1,4 @@
-/** Saves all at once. Gives those that the org has not taken, and the last reason. */
+/** Saves all records at the same time. Returns those that the org has not accepted, and the last failure. */
 export async function saveAll<T>(
   records: T[],
   save: (record: T, task: (failure: unknown) => unknown) => Promise<boolean>,

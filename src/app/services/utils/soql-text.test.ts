@@ -1,5 +1,5 @@
 import { soqlText } from './soql-text';
 
-it('keeps a quote and a backslash inside the value', () => {
+it('soqlText escapes quotes and backslashes', () => {
   expect(soqlText("O'Brien \\")).toBe("'O\\'Brien \\\\'");
 });

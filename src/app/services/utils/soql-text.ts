@@ -1,2 +1,2 @@
-/** A text as a value in a query, quoted so that it cannot change what the query asks. */
+/** Returns a text as a value for a query, with quotes and escaped so that it can't change the query. */
 export const soqlText = (value: string) => `'${value.replace(/['\\]/g, '\\$&')}'`;

@@ -1,6 +1,6 @@
 import { isStr2IncludedInStr1, isValidMail } from './texts';
 
-it('finds a text without regard to accents, capitals and blanks around it', () => {
+it('Text search ignores accents, case and surrounding spaces', () => {
   expect(isStr2IncludedInStr1('Café MONTAÑÉS', ' cafe montañes ')).toBe(true);
   expect(isStr2IncludedInStr1('Café Montañés', 'montanes')).toBe(false);
   expect(isStr2IncludedInStr1('Café', '')).toBe(false);
@@ -21,7 +21,7 @@ it.each([
   [`${'a'.repeat(50_000)}!`, false],
   [`luis@korvane${' '.repeat(50_000)}!`, false],
   [`a@${'a.'.repeat(50_000)}!`, false],
-])('takes %o as an address: %o', (text, valid) => {
+])('Email address %o is valid: %o', (text, valid) => {
   const start = performance.now();
   expect(isValidMail(text)).toBe(valid);
   expect(performance.now() - start).toBeLessThan(200);

@@ -1,10 +1,10 @@
 const plainVowels: Record<string, string> = { á: 'a', é: 'e', í: 'i', ó: 'o', ú: 'u' };
 
-/** Plain vowels for accented ones; "ñ" and "ü" stay. */
+/** Replaces accented vowels with plain ones, but keeps "ñ" and "ü". */
 export const removeAccents = (text: string) =>
   text.replace(/[áéíóú]/gi, (letter) => plainVowels[letter.toLowerCase()]);
 
-/** A search that ignores accents, capitals and surrounding blanks. Nothing is found by no text. */
+/** Whether a text contains another, ignoring accents, case and outer spaces. False for an empty one. */
 export function isStr2IncludedInStr1(text: string, wanted: string): boolean {
   const plain = (value: string) => removeAccents(value).toUpperCase().trim();
   return !!wanted && plain(text).includes(plain(wanted));
@@ -17,8 +17,8 @@ const mail = new RegExp(
 );
 
 /**
- * No address at all is valid too. Spaces around it don't count, because on-screen keyboards add them: trim the address
- * before it is sent.
+ * Whether an email address is valid or empty. Surrounding spaces are allowed, because on-screen keyboards add
+ * them. Trim the address before sending it.
  */
 export function isValidMail(text: string | null | undefined): boolean {
   const address = text?.trim();

@@ -1,7 +1,7 @@
 import { ActivityColors } from '../../constants/codes';
 import { getColorByEvent, isVisitNoEditableByGCA } from './visit-types';
 
-it('colours a visit by its type and state', () => {
+it("Visit colour depends on the visit's type and state", () => {
   const { light, dark } = ActivityColors.Velmo_rt_visitaPdv;
   expect(getColorByEvent('Velmo_rt_visitaPdv', '1')).toBe(dark);
   expect(getColorByEvent('Velmo_rt_visitaPdv', '3')).toBe(light);
@@ -9,7 +9,7 @@ it('colours a visit by its type and state', () => {
   expect(getColorByEvent('', '1')).toBe(ActivityColors.Default);
 });
 
-it('lets a sales manager only read what the area manager leads', () => {
+it("Sales managers can't edit meetings that their area manager leads", () => {
   expect(isVisitNoEditableByGCA('Velmo_rt_reunionDeEquipo', true)).toBe(true);
   expect(isVisitNoEditableByGCA('Velmo_rt_visitaPdv', true)).toBe(false);
   expect(isVisitNoEditableByGCA('Velmo_rt_reunionDeEquipo', false)).toBe(false);

@@ -27,9 +27,9 @@ const ledByAM: string[] = [
   visits.Velmo_rt_salidaDeAcompanamientoAMGCA,
 ];
 
-// What follows from a visit's type, which is the developer name of its record type.
+// A visit's type is the developer name of its record type.
 
-/** Dark while the visit is planned, light afterwards. */
+/** Returns the colour of a visit: dark while it is planned, light afterwards. */
 export function getColorByEvent(visitType: string, state: string): string {
   const shades = ActivityColors[visitType as EventType];
   if (!shades) return ActivityColors.Default;
@@ -40,11 +40,11 @@ type State = Pick<Event, 'Velmo_fld_estado__c'>;
 export const isPlanned = (visit: State) => visit.Velmo_fld_estado__c === EstadoVisita.PLANIFICADA;
 export const isClosed = (visit: State) => visit.Velmo_fld_estado__c === EstadoVisita.CERRADA;
 
-/** A sales manager reads the meetings that his area manager leads. */
+/** Whether the user can only read the visit. Sales managers can't edit what their area manager leads. */
 export const isVisitNoEditableByGCA = (visitType: string, isGCA: boolean) =>
   isGCA && ledByAM.includes(visitType);
 
-/** What is kept in Outlook. It is not edited here, whatever the name says. */
+/** Whether the visit comes from Outlook. Despite the name, it can't be edited here. */
 export const isVisitEditable = (visitType: string) => visitType === 'Velmo_rt_outlook';
 
 export const isOutletVisit = (visitType: string) => toOutlets.includes(visitType);

@@ -3,11 +3,11 @@ import { addDays, isWeekend, nextMonday, startOfDay, subHours } from 'date-fns';
 interface WorkingWeek {
   /** Monday to Friday. */
   days: Date[];
-  /** Today's place in the week, which is past the last day on a weekend. */
+  /** Index of today in the week, starting with 0 for Monday. On a weekend, it is after the last day. */
   today: number;
 }
 
-/** The week that goes on. A day ends at three in the morning: some visits do not end before. */
+/** Returns the current working week. A day ends at 3:00, because some visits last past midnight. */
 export function workingWeek(now: Date): WorkingWeek {
   const reference = subHours(now, 3);
   const today = (reference.getDay() + 6) % 7;
@@ -15,5 +15,5 @@ export function workingWeek(now: Date): WorkingWeek {
   return { days: [0, 1, 2, 3, 4].map((day) => addDays(monday, day)), today };
 }
 
-/** A day of the week that users plan: on a weekend, the coming Monday. */
+/** Returns a day in the week that users plan: today or, on a weekend, next Monday. */
 export const planningDay = (today: Date) => (isWeekend(today) ? nextMonday(today) : today);

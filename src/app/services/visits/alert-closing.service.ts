@@ -13,7 +13,7 @@ const answerFields = [
   'Velmo_fld_idVisita__c',
 ] as const;
 
-/** Answers alerts that still wait for it: a colleague may have dealt with one since the sign-in. */
+/** Answers alerts. Asks the org first, because a colleague may have dealt with them since the sign-in. */
 @Injectable({ providedIn: 'root' })
 export class AlertClosingService {
   private readonly alertas = inject(AlertasDataService);
@@ -21,7 +21,10 @@ export class AlertClosingService {
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
 
-  /** Tells whether the alert has an answer. What somebody else has answered stays, and the user is told. */
+  /**
+   * Sends the user's answer to an alert. Returns whether the alert is answered. If another user has already
+   * answered or closed it, that stays and the user is told.
+   */
   async answer(alerta: Alerta, changes: Partial<Alerta>, task: Task): Promise<boolean> {
     let isTaken = false;
     const check = async () => (isTaken = await this.leaveIfTaken(alerta, changes));
@@ -30,7 +33,7 @@ export class AlertClosingService {
     const accepted = await this.saving.update(this.alertas, alerta, changes, task, {
       isStep: true,
     });
-    // The org closes it by itself, and nothing that it refused of it before is due any more.
+    // The org closes the alert itself. Changes that it rejected earlier are not pending any more.
     if (accepted && !staysOpen(alerta)) {
       this.alertas.noteUpdated(alerta, { Velmo_fld_alertaActiva__c: false });
       this.saving.giveUp(this.alertas, alerta);
@@ -39,8 +42,9 @@ export class AlertClosingService {
   }
 
   /**
-   * Whether somebody else has answered or closed it. Then it stands here as in the org, and the user is told. What is
-   * there of these changes is the user's own: an answer of the org may have been lost.
+   * Whether another user has answered or closed the alert. If so, the tablet takes over the org's values and
+   * the user is told. If the org already has exactly these `changes`, they are the user's own, from a request
+   * whose response was lost.
    */
   async leaveIfTaken(alerta: Alerta, changes?: Partial<Alerta>): Promise<boolean> {
     const held = new Alerta(
@@ -58,7 +62,7 @@ export class AlertClosingService {
     const answer = Object.fromEntries(answerFields.map((name) => [name, held[name]]));
     this.alertas.noteUpdated(alerta, answer);
     this.saving.giveUp(this.alertas, alerta);
-    // Not waited for: an indicator may lie over it.
+    // Don't wait for the message: a loading indicator may cover it.
     void this.notifications.showAlertAceptar(
       'Aviso',
       'Esta alerta ya se había respondido o cerrado. Se queda como estaba.',

@@ -12,7 +12,7 @@ const nothing = {
   create: false,
 };
 
-/** Here a screen leaves an alert for the form that answers it, and whether that form is showing. */
+/** Passes an alert from a screen to the form that answers it, and tells whether that form is open. */
 @Injectable({ providedIn: 'root' })
 export class AlertaConfigModalService {
   private readonly modalEvent = new BehaviorSubject(false);
@@ -27,7 +27,7 @@ export class AlertaConfigModalService {
     this.modalEvent.next(false);
   }
 
-  /** Once it was for a new alert, it stays so. */
+  /** Sets the alert for the form. Once `create` was true, it remains true. */
   setValues(
     alerta: Alerta,
     values: PicklistEntry[],
@@ -46,7 +46,7 @@ export class AlertaConfigModalService {
     this.modalEvent.next(isShowing);
   }
 
-  /** Whether the form is showing, now and at every change. */
+  /** Emits whether the form is open, now and after every change. */
   modalScalesListner(): Observable<boolean> {
     return this.modalEvent;
   }

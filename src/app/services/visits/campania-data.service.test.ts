@@ -3,7 +3,7 @@ import { failures, useOrg } from '../../../testing/org';
 import { UserDataService } from '../data/user-data.service';
 import { CampaniaDataService } from './campania-data.service';
 
-describe('the campaigns of a visit', () => {
+describe('Campaigns of a visit', () => {
   const org = useOrg();
   const visit = { Id: '00U', Velmo_fld_cuenta__c: '001' };
   let campaigns: CampaniaDataService;
@@ -34,14 +34,14 @@ describe('the campaigns of a visit', () => {
     });
   });
 
-  it('are those in force, and go when the org has deleted them', async () => {
+  it('are listed while they are active and not deleted', async () => {
     expect(await names()).toEqual(['Terrazas']);
     const [campaign] = await campaigns.getCamapaniasHijas(visit);
     expect(await campaigns.deleteCamp(campaign)).toBe(true);
     expect(await names()).toEqual([]);
   });
 
-  it.each(Object.entries(failures))('are not known when the request is %s', async (_, failure) => {
+  it.each(Object.entries(failures))('are unknown if the request fails: %s', async (_, failure) => {
     const [campaign] = await campaigns.getCamapaniasHijas(visit);
     await org.answer('Campanias', failure);
     await expect(campaigns.getCamapaniasHijas(visit)).rejects.toThrow();

@@ -13,10 +13,10 @@ import { soqlText } from '../utils/soql-text';
 
 type Visit = Pick<Event, 'Id' | 'Velmo_fld_cuenta__c'>;
 
-/** The campaigns of visits. The tablet holds none of them: they are always asked of the org. */
+/** Fetches and saves the campaigns of visits. The tablet doesn't store them. */
 @Injectable({ providedIn: 'root' })
 export class CampaniaDataService {
-  /** Goes up with every change: whoever shows campaigns reads them again then. */
+  /** Increases with every change, so that screens with campaigns refresh them. */
   readonly changes = signal(0);
 
   private readonly apiName = 'Velmo_obj_Campanias__c';
@@ -26,7 +26,7 @@ export class CampaniaDataService {
   private readonly saving = inject(SavingService);
   private readonly users = inject(UserDataService);
 
-  /** Those that the user has added to the visit, as long as they are in force. */
+  /** Fetches the active campaigns that the user has added to the visit. */
   getCamapaniasHijas({ Id, Velmo_fld_cuenta__c }: Visit): Promise<Campania[]> {
     return this.http.getAll(
       'SELECT Id, OwnerId,Owner.name, Velmo_fld_pdv__c, CampaniaPadre__r.Velmo_fld_Activo__c,' +
@@ -38,7 +38,7 @@ export class CampaniaDataService {
     );
   }
 
-  /** Those that the point of sale can take part in, ready to be created for the visit. */
+  /** Fetches the campaigns that are possible at the point of sale, as new records for the visit. */
   async getCampanias({ Id, Velmo_fld_cuenta__c }: Visit): Promise<CampaniaHija[]> {
     const { campanias } = await this.http.postApexRest<{ campanias: Row[] }>('getCampanias', {
       userId: this.users.userId,
@@ -54,7 +54,10 @@ export class CampaniaDataService {
     );
   }
 
-  /** Gives those that the org has not taken. The user has been told, and the same records are to go again. */
+  /**
+   * Creates campaigns. If the org has not accepted all, tells the user and returns the others. Pass the same
+   * records again for a retry.
+   */
   async createCamp(campaigns: CampaniaHija[]): Promise<CampaniaHija[]> {
     const { left, reason } = await saveAll(campaigns, (campaign, task) =>
       this.saving.create(this.apiName, campaign, task),
@@ -65,14 +68,17 @@ export class CampaniaDataService {
     return left;
   }
 
-  /** Tells whether the org has deleted it. */
+  /** Deletes a campaign. Returns whether the org has deleted it. */
   async deleteCamp(campaign: Campania): Promise<boolean> {
     const deleted = await this.saving.delete(this.apiName, campaign, 'eliminar la campaña');
     this.noteChange();
     return deleted;
   }
 
-  /** Also after a failure: the org may have done what it was asked. */
+  /**
+   * Refreshes campaigns on all screens. Needed after a failure too, because the org may still have changed
+   * them.
+   */
   private noteChange(): void {
     this.changes.update((count) => count + 1);
   }

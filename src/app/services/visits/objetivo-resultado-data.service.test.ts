@@ -10,12 +10,12 @@ import { ObjetivoResultadoDataService } from './objetivo-resultado-data.service'
 const made = { Id: 'v1', Velmo_fld_idVelmo__c: 'local_1' };
 const madeElsewhere = { Id: 'v2', Velmo_fld_idVelmo__c: '' };
 
-describe('the store of objectives and results', () => {
+describe('Objective and result store', () => {
   const org = useOrg();
   let store: ObjetivoResultadoDataService;
   beforeEach(() => (store = TestBed.inject(ObjetivoResultadoDataService)));
 
-  it('does not take visits without an id of the application for one visit', () => {
+  it('does not mix up visits that were created outside the application', () => {
     store.objetivos.set([
       { Id: '1', Name: 'v2', Velmo_fld_objetivo__c: '58' },
       { Id: '2', Name: 'v3', Velmo_fld_objetivo__c: '59' },
@@ -36,7 +36,7 @@ describe('the store of objectives and results', () => {
     ['178', '110', '1', false],
     ['200', '110', '', false],
   ])(
-    'result %s with answer "%s", while "%s" is edited, is there already: %s',
+    'finds a conflict with result %s and answer "%s" while "%s" is edited: %s',
     (code, answer, edited, there) => {
       store.objetivos.set([{ Id: 'a10', Name: 'v1' }]);
       const result = {
@@ -45,7 +45,7 @@ describe('the store of objectives and results', () => {
         Velmo_fld_objetivo__c: 'a10',
       };
       store.resultados.set([
-        // Its objective is gone.
+        // The objective of this result was deleted.
         { ...result, Id: '0', Velmo_fld_objetivo__c: 'a9', Velmo_fld_resultado__c: '200' },
         {
           ...result,
@@ -59,7 +59,7 @@ describe('the store of objectives and results', () => {
     },
   );
 
-  it('deletes an objective with its results, and lists as pending what the org has refused', async () => {
+  it('deletes an objective with its results, and lists a rejected deletion as pending', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     TestBed.inject(EventDataService).setEvents([{ Id: 'v1', Velmo_fld_cuenta__c: 'sol' }]);
     store.objetivos.set([{ Id: 'a10', Name: 'v1', Velmo_fld_idVelmo__c: 'local_7' }]);
@@ -74,7 +74,7 @@ describe('the store of objectives and results', () => {
     expect(store.getObjetivos()).toHaveLength(1);
     const pending = { object: 'Objetivo', name: 'Bar Sol', operation: 'Borrar' };
     expect(store.getRecordsToSync()).toMatchObject([pending]);
-    // The org refuses to delete one of the results, and the user gives up.
+    // The org rejects the deletion of one result, and the user doesn't want to retry.
     vi.spyOn(TestBed.inject(NotificationsService), 'showAlert').mockResolvedValue(false);
     await org.client.steer({
       answers: [
@@ -90,7 +90,7 @@ describe('the store of objectives and results', () => {
     expect(store.getRecordsToSync()).toEqual([]);
   });
 
-  it('gives a new result the id of the org, and sends only the numbers that were typed', async () => {
+  it("gives a new result the org's ID, and sends only the numbers that the user has typed", async () => {
     const result = store.resultados.create();
     result.Velmo_fld_CajasTramo1__c = 0;
     result.Velmo_fld_idVelmo__c = result.Id;
@@ -104,7 +104,7 @@ describe('the store of objectives and results', () => {
     expect(store.getResultadoByVelmoId(result.Velmo_fld_idVelmo__c)).toBe(result);
   });
 
-  describe('an edited result', () => {
+  describe('when a result is updated', () => {
     let edited: ReturnType<typeof store.getResultados>[number];
     const changes = {
       Velmo_fld_comentarioResultado__c: 'Hecho',
@@ -117,7 +117,7 @@ describe('the store of objectives and results', () => {
       edited = store.getResultados()[0];
     });
 
-    it('leaves what a colleague has written there, and what its form does not show', async () => {
+    it('keeps the changes of a colleague to other fields', async () => {
       const others = {
         Velmo_fld_FechaFinalizacion__c: '2026-08-01',
         Velmo_fld_MarcaPLV__c: 'Vedra',
@@ -130,7 +130,7 @@ describe('the store of objectives and results', () => {
       expect(store.getRecordsToSync()).toEqual([]);
     });
 
-    it('keeps the change before, also when a copy is edited', async () => {
+    it('keeps an earlier change that is still being sent, even if it was made in a copy', async () => {
       await org.answer('PATCH', { delay: 200 });
       await Promise.all([
         store.updateResultado(copyOf(edited), changes),
@@ -145,7 +145,7 @@ describe('the store of objectives and results', () => {
       expect(store.getRecordsToSync()).toEqual([]);
     });
 
-    it.each(Object.entries(failures))('stays pending as it was when %s', async (_, failure) => {
+    it.each(Object.entries(failures))('is pending after a failure: %s', async (_, failure) => {
       await org.answer('PATCH', failure);
       expect(await store.updateResultado(edited, changes)).toBe(false);
       expect(edited.Velmo_fld_comentarioResultado__c).not.toBe('Hecho');

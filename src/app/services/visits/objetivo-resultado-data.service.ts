@@ -6,7 +6,7 @@ import { FollowUpService } from '../saving/follow-up.service';
 import { SavingService } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
 
-/** The objectives of all visits, and what came of them. */
+/** Objectives and results of all visits. */
 @Injectable({ providedIn: 'root' })
 export class ObjetivoResultadoDataService {
   readonly objetivos = inject(ObjetivoStore);
@@ -23,7 +23,7 @@ export class ObjetivoResultadoDataService {
   readonly getResultadoByVelmoId = (id: string) => this.resultados.findByLocalId(id);
   readonly getResultadosByObjetivoId = (id: string) => this.resultados.ofObjective(id);
 
-  /** Deletes an objective, and then its results. Tells whether the objective is gone. */
+  /** Deletes an objective and then its results. Returns whether the objective was deleted. */
   async deleteObjetivo(objetivo: Objetivo): Promise<boolean> {
     const resultados = this.getResultadosByObjetivoId(objetivo.Id);
     const deleted = await this.loading.during('Eliminando…', () =>
@@ -37,7 +37,7 @@ export class ObjetivoResultadoDataService {
         save: (task) => this.saving.delete(this.resultados, resultado, task),
       })),
     );
-    // Those that the user has given up count nowhere: they do not wait either.
+    // Results that could not be deleted are not pending: without their objective, no screen shows them.
     for (const resultado of resultados) this.resultados.noteRefused(resultado);
     return true;
   }
@@ -46,7 +46,10 @@ export class ObjetivoResultadoDataService {
     return this.objetivos.of(visita).find((objetivo) => objetivo.Velmo_fld_objetivo__c === codigo);
   }
 
-  /** A result without an answer stands in the way of every answer, and the other way round. The edited one does not count. */
+  /**
+   * Returns a result of the visit with the same code and the same answer. A missing answer conflicts with
+   * every other answer. Ignores the result with the ID `editado`, which is being edited.
+   */
   buscarRespuestaPorVisita(
     codigo: string,
     respuesta: string,
@@ -60,7 +63,7 @@ export class ObjetivoResultadoDataService {
     });
   }
 
-  /** Whether another result of the visit says the same, or stands in its way. */
+  /** Whether another result of the visit has the same code and a conflicting answer. */
   isRepeated(resultado: Resultado, visita: VisitIds): boolean {
     const { Id, Velmo_fld_resultado__c, Velmo_fld_respuestaDelResultado__c } = resultado;
     return !!this.buscarRespuestaPorVisita(

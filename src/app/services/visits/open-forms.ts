@@ -2,13 +2,13 @@ import { Injectable } from '@angular/core';
 import type { Event } from '../../models/event';
 
 interface OpenForm {
-  /** Sends what was typed over the visit's form, and tells whether the org has it. */
+  /** Sends the user's unsaved input. Returns false if the org has not accepted it. */
   saveTyped(visit: Event): Promise<boolean>;
-  /** Why it could not be sent as it is, in words for the user. */
+  /** Returns why the input can't be sent as it is, as a message for the user. */
   mistakeBefore?(visit: Event): string | undefined;
 }
 
-/** Every form about visits that the org keeps apart from them. */
+/** Forms about visits whose data the org stores separately. They are saved before a visit is closed. */
 @Injectable({ providedIn: 'root' })
 export class OpenForms {
   private readonly forms: OpenForm[] = [];
@@ -17,7 +17,7 @@ export class OpenForms {
     this.forms.push(form);
   }
 
-  /** The first thing that the user has to correct before all can be saved. */
+  /** Returns the first mistake that the user has to correct before the forms can be saved. */
   mistakeBefore(visit: Event): string | undefined {
     for (const form of this.forms) {
       const mistake = form.mistakeBefore?.(visit);

@@ -1,16 +1,16 @@
 import { developerNames } from '../../constants/codes';
 
-/** What is different on the screens where a visit is planned. */
+/** Differences between the screens on which visits are planned. */
 export interface PlanningScreen {
-  /** A distributor that closes down gets no visit, as no such point of sale does on any screen. */
+  /** Whether a distributor that is closing down gets no visit. Closing points of sale never get one. */
   refusesClosingDistributors?: boolean;
-  /** A tap beside the wizard closes it. */
+  /** Whether the wizard closes if the user taps outside it. */
   closesOutside?: boolean;
-  /** The user says with which alerts of the point of sale the visit deals. */
+  /** Whether the user chooses which alerts of the point of sale the visit deals with. */
   asksForAlerts?: boolean;
-  /** The visit is the answer to an alert, and as critical as that. */
+  /** Whether the visit answers an alert, and is critical if the alert is. */
   answersAlert?: boolean;
-  /** By the visit's type, whether its point of sale is marked as planned, and so due no more. */
+  /** Whether a visit of this type marks its point of sale as planned, so that it is no longer due. */
   marksOutletAfter: (type: string) => boolean;
 }
 
@@ -19,7 +19,7 @@ const always = () => true;
 export const planningScreens = {
   home: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAfter: always },
   agenda: { refusesClosingDistributors: true, asksForAlerts: true, marksOutletAfter: always },
-  /** During a visit its next one is planned: the point of sale stays due until this one is closed. */
+  /** Plans the next visit during the current one. The point of sale stays due until that is closed. */
   visit: { refusesClosingDistributors: true, marksOutletAfter: () => false },
   accountOverview: {
     refusesClosingDistributors: true,
@@ -31,7 +31,7 @@ export const planningScreens = {
     marksOutletAfter: (type) => type !== developerNames.event.Velmo_rt_visitaPromotorBH,
   },
   pastVisit: { asksForAlerts: true, marksOutletAfter: always },
-  /** The alert is dealt with by the visit. The point of sale may be due for another reason. */
+  /** Plans a visit that deals with an alert. The point of sale may still be due for another reason. */
   alerts: {
     refusesClosingDistributors: true,
     closesOutside: true,

@@ -18,8 +18,8 @@ export class PreventaDataService extends RecordStore<Preventa> {
   private readonly webview = inject(WebviewService);
 
   /**
-   * Those of a distributor, by the id of its account. No download brings them, so the org is asked each time.
-   * Nothing when they cannot be read: the user has been told.
+   * Fetches the pre-sale representatives of a distributor, by the ID of its account. No download contains
+   * them. If the request fails, tells the user and returns undefined.
    */
   async getPreventasByDistribuidor(id: string): Promise<Preventa[] | undefined> {
     if (!this.webview.isOnline()) return undefined;

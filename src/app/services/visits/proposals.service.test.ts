@@ -5,7 +5,7 @@ import { PuntosDiaDataService } from '../data/puntos-dia-data.service';
 import { HttpService } from '../org/http.service';
 import { ProposalsService } from './proposals.service';
 
-describe('the records that a visit begins with', () => {
+describe('Proposed records of a new visit', () => {
   const org = useOrg();
   const visit = '00U000000000001AAA';
   const proposals = ['Carta', 'Terraza'].map((Punto_del_dia__c) => ({ Punto_del_dia__c }));
@@ -18,7 +18,10 @@ describe('the records that a visit begins with', () => {
     (await org.client.records(TestBed.inject(PuntosDiaDataService).apiName)).filter(
       ({ Name }) => Name === visit,
     );
-  /** As a browser that sends the request again, or somebody who opens the visit at the same moment. */
+  /**
+   * Sends the same records again, like a browser that repeats a request, or a colleague who opens the same
+   * visit.
+   */
   const sendToo = async () => {
     const { apiName } = TestBed.inject(PuntosDiaDataService);
     const body = {
@@ -35,8 +38,8 @@ describe('the records that a visit begins with', () => {
   const sent = async () =>
     (await org.client.requests()).filter(({ url }) => url.includes('composite')).length;
 
-  it('go once, though the browser has sent them twice', async () => {
-    // An answer tells the org's time.
+  it('exist only once, even if the browser has sent them twice', async () => {
+    // Any response tells the application the org's time.
     await TestBed.inject(HttpService).get('SELECT Id FROM User');
     await org.client.signIn(demoUsers[0].username, demoUsers[0].password);
     await org.answer('composite', { ...lostAnswer, delay: 1000, times: 1 });
@@ -47,7 +50,7 @@ describe('the records that a visit begins with', () => {
     expect(await held()).toHaveLength(2);
   });
 
-  it('stay beside those of a colleague, whose own tablet looks after them', async () => {
+  it('are not deleted if a colleague has created the same ones', async () => {
     await org.client.signIn(demoUsers[1].username, demoUsers[1].password);
     await org.answer('composite', { ...lostAnswer, times: 1 });
     const given = give();

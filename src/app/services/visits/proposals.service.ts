@@ -8,8 +8,8 @@ import { Stores } from '../screen/stores';
 import { soqlText } from '../utils/soql-text';
 
 /**
- * Records that every visit of a kind begins with. The org gets all of them in one request, or none: of half a list
- * nobody could tell later what it lacks.
+ * Creates the records that every visit of a kind starts with. One request creates all of them or none,
+ * because nobody could tell later what an incomplete list lacks.
  */
 @Injectable({ providedIn: 'root' })
 export class ProposalsService {
@@ -17,10 +17,10 @@ export class ProposalsService {
   private readonly stores = inject(Stores);
   private readonly users = inject(UserDataService);
   private readonly gifts = new Map<string, Promise<void>>();
-  /** By the org's clock, from the first sending for a visit to the end of the last. */
+  /** Time on the org's clock from the first attempt to create a visit's records to the end of the last. */
   private readonly sendings = new Map<string, Partial<OrgTime>>();
 
-  /** Gives a visit without records those that are proposed. Asked again meanwhile, it sends nothing more. */
+  /** Creates the proposed records for a visit that has none. A call during a running request reuses it. */
   give<T extends StoredRecord & { Name: string }>(
     store: VisitRecordStore<T>,
     visit: string,
@@ -49,7 +49,7 @@ export class ProposalsService {
       );
     inSaving.add(proposals);
     try {
-      // A colleague may have opened the visit since the sign-in.
+      // A colleague may have opened the visit since the sign-in, which creates the records.
       let held = await read();
       if (!held.length) {
         const sending = this.sendings.get(key) ?? { from: this.http.orgTime?.from };
@@ -63,7 +63,7 @@ export class ProposalsService {
           (error: unknown) => error,
         );
         sending.until = this.http.orgTime?.until;
-        // Without an answer, the org may have them all the same.
+        // If only the response was lost, the org has the records.
         held = await read();
         if (!held.length) throw failure ?? new Error('The org does not have the records');
       }
@@ -76,8 +76,9 @@ export class ProposalsService {
   }
 
   /**
-   * When a connection breaks, the browser sends the request again by itself, and the org may take it each time.
-   * Those of a colleague, who has opened the visit at the same moment, stay.
+   * Deletes duplicates and returns the other records. After a lost connection, the browser repeats a request
+   * by itself, and the org may accept both. Records of a colleague who has opened the visit at the same time
+   * stay.
    */
   private async withoutTwins(
     object: string,

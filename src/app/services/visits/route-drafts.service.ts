@@ -4,26 +4,29 @@ import { routeOf, type Ruta, type RutaPdv } from '../../models/route';
 import { Begun } from '../saving/begun';
 import { WeeklyRoutesService } from './weekly-routes.service';
 
-/** A weekly route that the user is editing. */
+/** Weekly route that the user is editing. */
 export interface RouteDraft {
   ruta: Ruta;
-  /** The route as it was in the org when the user opened or last saved it. */
+  /** Route as it was in the org when the user opened or last saved it. */
   found: Ruta;
   sending?: Sending;
-  /** Ends with the current save. */
+  /** Resolves when the current save has ended. */
   saving?: Promise<void>;
 }
 
-/** A route as it was sent. It is kept until the org's answer is known. */
+/** Route as it was sent, which is kept until the org's response is known. */
 interface Sending {
   ruta: Ruta;
-  /** The lines on screen, in the same order. The user may change them before sending them again. */
+  /**
+   * Lines on the screen that belong to the sent ones, in the same order. The user may change them before a
+   * retry.
+   */
   lines: RutaPdv[];
-  /** The user's routes before the first attempt. */
+  /** Routes that the user had before the first attempt to send this one. */
   before: Ruta[];
 }
 
-/** Unsaved changes to routes, by the route's id. A new route has an empty id. */
+/** Unsaved changes to routes, by the route's ID. A new route has an empty ID. */
 @Injectable({ providedIn: 'root' })
 export class RouteDraftsService extends Begun<RouteDraft> {
   private readonly routes = inject(WeeklyRoutesService);
@@ -46,7 +49,7 @@ export class RouteDraftsService extends Begun<RouteDraft> {
   /** Returns the route as the user left it. Without unsaved changes, it is the org's current one. */
   open(id: string): RouteDraft {
     if (this.records.has(id) && !this.has(id)) this.end(id);
-    // The page of a route that was deleted elsewhere becomes that of a new one.
+    // If another user has deleted the route, its page shows a new one.
     if (id && !this.records.has(id) && !this.routes.find(id)) return this.open('');
     return this.of(id, () => {
       const found = this.routes.find(id) ?? routeOf();
@@ -54,7 +57,10 @@ export class RouteDraftsService extends Begun<RouteDraft> {
     });
   }
 
-  /** Further changes to a new route belong to the id that the org has given it. */
+  /**
+   * Notes that the draft was saved. Further changes to a new route belong to the ID that the org has given
+   * it.
+   */
   noteSaved(draft: RouteDraft): void {
     // The user may have changed the route since it was sent.
     draft.found = draft.sending!.ruta;
@@ -64,7 +70,7 @@ export class RouteDraftsService extends Begun<RouteDraft> {
     this.of(draft.ruta.idRuta, () => draft);
   }
 
-  /** Whether the draft has not been discarded. */
+  /** Whether the draft still exists. */
   isKept(draft: RouteDraft): boolean {
     return [...this.records.values()].includes(draft);
   }

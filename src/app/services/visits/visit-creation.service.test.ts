@@ -12,7 +12,7 @@ import { ObjetivoResultadoDataService } from './objetivo-resultado-data.service'
 import { planningScreens } from './planning-screens';
 import { VisitCreationService } from './visit-creation.service';
 
-describe('a new visit', () => {
+describe('Visit creation', () => {
   const org = useOrg();
   let visit: Event;
   let outlet: string;
@@ -30,7 +30,7 @@ describe('a new visit', () => {
     visit = Object.assign(TestBed.inject(EventDataService).createEventObject(), {
       RecordTypeId: type.Id,
       Subject: type.Name,
-      // After midnight in Madrid.
+      // In Madrid, this is after midnight, and therefore 2 March.
       StartDateTime: '2027-03-01T23:20:00.000Z',
       EndDateTime: '2027-03-02T00:00:00.000Z',
       Velmo_fld_estado__c: '1',
@@ -53,7 +53,7 @@ describe('a new visit', () => {
       planningScreens.accountOverview,
     );
 
-  it('reaches the org with its objectives, its alerts and the mark of its account', async () => {
+  it('saves the visit and its objectives, closes its alerts and marks its account as planned', async () => {
     const [used, left] = choices();
     expect(await create([used, left], ['59', '65'])).toBe(true);
 
@@ -86,7 +86,7 @@ describe('a new visit', () => {
     expect(org.told).toEqual(['Visita creada correctamente']);
   });
 
-  it('answers the reminder that it comes from', async () => {
+  it('answers the reminders from which the visit was created', async () => {
     const reminders = TestBed.inject(AlertasDataService)
       .getAlertas()
       .filter(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c.startsWith('Agenda'));
@@ -100,7 +100,7 @@ describe('a new visit', () => {
       { Velmo_fld_seleccionarRespuesta__c: null, Velmo_fld_alertaActiva__c: false },
       { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false },
     ]);
-    // The other one names no objective.
+    // The second reminder has no objective.
     expect(risk.Velmo_fld_objetivo__c).toBe('');
     const { objetivos } = TestBed.inject(ObjetivoResultadoDataService);
     expect(objetivos.ofVisit(visit.Id)).toMatchObject([
@@ -112,7 +112,7 @@ describe('a new visit', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('leaves a notice the answer that a colleague has given it', async () => {
+  it("keeps a colleague's answer to an alert", async () => {
     const notice = TestBed.inject(AlertasDataService)
       .getAlertas()
       .find(({ Velmo_fld_notificacion__c }) => Velmo_fld_notificacion__c === 'Aviso')!;
@@ -122,7 +122,7 @@ describe('a new visit', () => {
     expect(await org.record('Velmo_obj_alertas__c', notice.Id)).toMatchObject(answer);
   });
 
-  it('reaches the org one after the other, until one is refused', async () => {
+  it('creates several visits one after the other, and stops after a rejection', async () => {
     const service = TestBed.inject(VisitCreationService);
     const visits = [10, 11, 12].map((hour) =>
       service.visitTo(
@@ -132,7 +132,7 @@ describe('a new visit', () => {
         `2027-03-01T${hour}:40:00.000Z`,
       ),
     );
-    // Ends before it starts.
+    // The org rejects a visit that ends before it starts.
     visits[1].EndDateTime = '2027-03-01T08:00:00.000Z';
     expect(await service.createPlain(visits, 'Creando visitas...')).toBe(false);
     const [first, ...others] = await org.writes('POST');
@@ -161,7 +161,7 @@ describe('a new visit', () => {
     expect(left).toMatchObject(visits.slice(1).map(({ StartDateTime }) => ({ StartDateTime })));
   });
 
-  it('is created again with the rest of its route if the user has annulled it', async () => {
+  it('creates the missing and annulled visits of a route that is scheduled again', async () => {
     const service = TestBed.inject(VisitCreationService);
     const schedule = () => {
       const hours = ['10', '11', '12'].map(
@@ -188,7 +188,7 @@ describe('a new visit', () => {
     expect(annulled.Velmo_fld_estado__c).toBe('4');
   });
 
-  it('sends again what followed from it and failed, if the user wishes it', async () => {
+  it('retries failed follow-up steps if the user agrees', async () => {
     const reasons = ['Objetivo inactivo', 'Cuenta de otro gestor', 'Objetivo inactivo'];
     const refused = ['POST Velmo_obj_objetivos__c', 'PATCH Account', 'PATCH Velmo_obj_alertas__c'];
     await org.client.steer({
@@ -220,9 +220,9 @@ describe('a new visit', () => {
   });
 
   it.each([
-    ['asks once, when the user refuses', 400, 1],
-    ['does not ask whose session is over', 401, 0],
-  ])('%s to send again what followed from it', async (_, status, questions) => {
+    ["asks only once if the user doesn't want to retry", 400, 1],
+    ['does not offer a retry if the session has expired', 401, 0],
+  ])('after a failed follow-up step: %s', async (_, status, questions) => {
     const showAlert = vi.fn().mockResolvedValue(false);
     Object.assign(TestBed.inject(NotificationsService), { showAlert });
     await org.answer('sobjects/Account', { status });
@@ -231,7 +231,7 @@ describe('a new visit', () => {
     expect(org.told.some((text) => text.includes('inicie sesión de nuevo'))).toBe(!questions);
   });
 
-  it.each(Object.entries(failures))('leaves nothing behind when it is %s', async (_, rule) => {
+  it.each(Object.entries(failures))('saves nothing after a failed visit: %s', async (_, rule) => {
     await org.answer('sobjects/Event', rule);
     const alerts = choices();
     expect(await create(alerts, ['59'])).toBe(false);
@@ -241,7 +241,7 @@ describe('a new visit', () => {
     expect(alerts[0].alerta.Velmo_fld_alertaActiva__c).toBe(true);
   });
 
-  it('has no text that was deleted after its answer was lost', async () => {
+  it('clears a text that the user has deleted after a lost response', async () => {
     await org.client.steer({
       answers: [
         { match: 'sobjects/Event', lose: true, times: 1 },
@@ -255,7 +255,7 @@ describe('a new visit', () => {
     expect(await org.record('Event', visit.Id)).toMatchObject({ Description: null });
   });
 
-  it('is not tried without a connection', async () => {
+  it('tells the user and sends nothing if there is no connection', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     expect(await create()).toBe(false);
     expect(org.told.at(-1)).toBe('Aviso: Debes tener conexión para poder crear una nueva visita.');

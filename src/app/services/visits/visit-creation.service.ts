@@ -30,7 +30,7 @@ import { VisitObjectivesService } from './visit-objectives/visit-objectives.serv
 
 const visits = developerNames.event;
 
-/** What the org is told of every visit. */
+/** Fields that are sent for every visit. */
 const plainFields: (keyof Event)[] = [
   'RecordTypeId',
   'StartDateTime',
@@ -42,12 +42,12 @@ const plainFields: (keyof Event)[] = [
   'Velmo_fld_distribuidor__c',
   'Velmo_fld_idVelmo__c',
 ];
-/** These follow where they hold something. */
+/** Fields that are sent only if they have a value. */
 const otherFields = Event.fieldNames.filter(
   (name) => name !== 'Id' && name !== 'ActivityDate' && !plainFields.includes(name),
 );
 
-/** Visits that are not created yet, and those of a half-scheduled route, by their origin. */
+/** Drafts of visits, by their origin. Visits of a route stay here until all of them are created. */
 class BegunVisits extends Begun<Event> {
   forget(visits: Event[]): void {
     for (const [origin, visit] of this.records) if (visits.includes(visit)) this.end(origin);
@@ -55,8 +55,8 @@ class BegunVisits extends Begun<Event> {
 }
 
 /**
- * Saves the visits that users plan, on whatever screen. What belongs to a visit follows once the org has
- * it: its objectives, the alerts that it deals with, and the mark on its point of sale.
+ * Creates the visits that users plan on any screen. Once the org has accepted a visit, saves its objectives,
+ * answers its alerts and marks its point of sale.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitCreationService {
@@ -78,9 +78,9 @@ export class VisitCreationService {
   private readonly begun = new BegunVisits();
 
   /**
-   * A planned visit of the signed-in user to a point of sale or distributor. It is not saved yet. From the same
-   * origin comes the same visit until it is created: where an answer was lost, the org may have it. An annulled or
-   * deleted visit is replaced by a new one.
+   * Returns an unsaved, planned visit of the signed-in user to a point of sale or distributor. The same
+   * origin returns the same visit until it is created, because the org may already have it if the response
+   * was lost. An annulled or deleted visit is replaced by a new one.
    */
   visitTo(
     place: string,
@@ -89,7 +89,7 @@ export class VisitCreationService {
     EndDateTime: string,
     origin = [type, place, StartDateTime, EndDateTime].join(),
   ): Event {
-    // What comes with the next sign-in is no unfinished visit any more.
+    // Drafts end with the next sign-in, because its download contains all visits that were created.
     const key = `${this.stores.signIns} ${origin}`;
     const begin = () => this.begun.of(key, () => this.events.createEventObject());
     const stored = this.events.getEventById(begin().Id);
@@ -110,8 +110,8 @@ export class VisitCreationService {
   }
 
   /**
-   * Creates the visit, with objectives by their codes and with the alerts that it deals with. Tells the
-   * user how it went; a refused visit leaves nothing behind.
+   * Creates a visit with objectives, given by their codes, and the alerts that it deals with. Tells the user
+   * the result. If the org rejects the visit, nothing else is saved.
    */
   create(
     visit: Event,
@@ -124,15 +124,16 @@ export class VisitCreationService {
   }
 
   /**
-   * Whether a card may become this visit. A colleague, or the user on another tablet, may have planned it since the
-   * sign-in, or it may not be due any more: `isDue` asks the org. If not, the user is told.
+   * Whether a card of the agenda can become this visit. Another user, or the same one on another tablet, may
+   * have planned it since the sign-in. `isDue` asks the org whether it is still due. If it can't, the user is
+   * told why.
    */
   canCreateFromCard(visit: Event, isDue: () => Promise<boolean>): Promise<boolean> {
     return this.whileCreating('Creando visita', async () => {
       let obstacle = '';
       const ask = async () => {
         const [due, found] = await Promise.all([isDue(), this.held.findPlannedElsewhere(visit)]);
-        // A planned visit with the same key is this one: the org's answer was lost.
+        // A planned visit with the same key is this one, whose response was lost.
         const planned = found.find(
           (one) => one.Velmo_fld_idVelmo__c !== visit.Velmo_fld_idVelmo__c,
         );
@@ -141,13 +142,13 @@ export class VisitCreationService {
         else if (!due) obstacle = 'Esta visita ya no está pendiente. No se ha creado.';
       };
       if (!(await this.saving.attempt((failure) => this.tellRefusal(failure), ask))) return false;
-      // Not waited for: the indicator lies over it.
+      // Don't wait for the message: the loading indicator covers it.
       if (obstacle) void this.notifications.showAlertAceptar('Aviso', obstacle);
       return !obstacle;
     });
   }
 
-  /** As `create`, for a card that became a visit. The screen tells of the success. */
+  /** Same as `create`, for a card of the agenda. The screen tells the user about the success. */
   createFromCard(visit: Event, alerts: AlertChoice[]): Promise<boolean> {
     return this.createWithAll(visit, alerts, [], planningScreens.agenda, () =>
       this.begun.forget([visit]),
@@ -155,8 +156,8 @@ export class VisitCreationService {
   }
 
   /**
-   * Creates visits from which nothing follows, one after the other. Those before a refused one stay, and are
-   * left out when the same visits are given again. The screen tells of the success.
+   * Creates visits without objectives and alerts, one after the other, until one fails. Called again with the
+   * same visits, it creates only the missing ones. The screen tells the user about the success.
    */
   createPlain(visits: Event[], message = 'Creando visita'): Promise<boolean> {
     const left = () => visits.filter((visit) => !this.isCreated(visit));
@@ -185,7 +186,8 @@ export class VisitCreationService {
     screen: PlanningScreen,
     onCreated: () => unknown,
   ): Promise<boolean> {
-    // They decide on the mark of the point of sale, and on the front of the objectives.
+    // The account and its segmentation decide about the mark on the point of sale and the front of the
+    // objectives.
     if (visit.Velmo_fld_cuenta__c && !(await this.downloads.need('accounts', 'segmentacion')))
       return false;
     let following: Promise<unknown> = Promise.resolve();
@@ -194,9 +196,9 @@ export class VisitCreationService {
     const created = await this.whileCreating('Creando visita', async () => {
       const tell = (failure: unknown) => this.tellRefusal(failure);
       if (!(await this.send(visit, tell, screen))) return false;
-      // First, so that it does not cover what may go wrong afterwards.
+      // Tell the user first, so that this message doesn't cover later ones about failures.
       await onCreated();
-      // Not waited for here: this indicator would lie over its question.
+      // Don't wait here: this loading indicator would cover the question about failed steps.
       following = this.followUps.save(
         'Creando visita',
         this.followUpsOf(visit, alerts, objectives, screen),
@@ -207,7 +209,7 @@ export class VisitCreationService {
     return created;
   }
 
-  /** The org finds the visit's day itself. */
+  /** Sends a visit without its `ActivityDate`, which the org sets itself. */
   private async send(
     visit: Event,
     tell: Task,
@@ -221,7 +223,7 @@ export class VisitCreationService {
     return created;
   }
 
-  /** Not waited for: the indicator lies under the message. */
+  /** Tells the user about the failure, without waiting until they have read it. */
   private tellRefusal(failure: unknown, created = 0, all = 1): void {
     const lines = [
       'Algo ha salido mal cuando se intentaba crear la visita',
@@ -238,7 +240,10 @@ export class VisitCreationService {
     return `${day} a las ${this.dates.getHourFromSFDate(StartDateTime)}`;
   }
 
-  /** It may have its id, but not yet all that the user wants of it. */
+  /**
+   * Whether the visit is in the store. The ID isn't enough, because the org may lack the user's latest
+   * changes.
+   */
   private isCreated({ Id }: Event): boolean {
     return !!this.events.getEventById(Id);
   }
@@ -262,7 +267,10 @@ export class VisitCreationService {
     ];
   }
 
-  /** Nobody needs to be reminded of a visit that is planned. */
+  /**
+   * Returns the step that marks the point of sale as planned, so that it is no longer due. For a virtual
+   * visit, the step removes the permission for such visits instead.
+   */
   private markAccount(visit: Event, { marksOutletAfter }: PlanningScreen): FollowUp[] {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
@@ -285,7 +293,10 @@ export class VisitCreationService {
     ];
   }
 
-  /** An alert turns into an objective of the visit, if it names one, and is switched off. */
+  /**
+   * Returns the step that closes an alert. If the alert names an objective, the step adds it to the visit
+   * first.
+   */
   private useAlert(visit: Event, alerta: Alerta, screen: PlanningScreen): FollowUp {
     const code = alerta.Velmo_fld_objetivo__c;
     const objective =
@@ -311,7 +322,7 @@ export class VisitCreationService {
   }
 }
 
-/** What a visit answers to an alert that it deals with. */
+/** Returns the answer that a visit gives to an alert. */
 function answerBy(alerta: Alerta, { answersAlert }: PlanningScreen): Partial<Alerta> {
   const visited = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Visited };
   if (answersAlert) return answerOf({ ...alerta, ...visited });

@@ -9,7 +9,7 @@ import { RefusedFieldsService } from '../screen/refused-fields.service';
 import { Stores } from '../screen/stores';
 import { VisitEditsService } from './visit-edits.service';
 
-describe('the changes of a visit', () => {
+describe('Visit edits', () => {
   const org = useOrg();
   let edits: VisitEditsService;
   let visit: Event;
@@ -25,7 +25,7 @@ describe('the changes of a visit', () => {
   const held = async () => (await org.record('Event', visit.Id))!;
   const shown = () => edits.visit(visit.Id)!;
 
-  it('sends what was written and picked, and leaves what a colleague has changed since', async () => {
+  it('sends only typed texts and picked values, and keeps the changes of a colleague', async () => {
     await org.client.steer({
       changes: { Event: { Velmo_fld_estado__c: '3', Subject: 'Despacho' } },
     });
@@ -44,7 +44,7 @@ describe('the changes of a visit', () => {
     expect(await org.writes('PATCH')).toHaveLength(2);
   });
 
-  it('does not move a visit that a colleague has ended, and takes over how it was ended', async () => {
+  it('does not move a visit that a colleague has finished, and takes over its new values', async () => {
     const theirs = {
       Velmo_fld_estado__c: '3',
       Velmo_fld_fechaHoraCierre__c: '2027-03-01',
@@ -60,7 +60,7 @@ describe('the changes of a visit', () => {
     expect(pending()).toEqual([]);
   });
 
-  it('does not move a visit while nobody knows whether it was ended', async () => {
+  it("does not move a visit if the org can't be asked whether it has ended", async () => {
     await org.client.steer({ answers: [{ match: 'query', status: 500, times: 1 }] });
     const { StartDateTime } = visit;
     const [start, end] = ['2030-01-01T08:00:00.000Z', '2030-01-01T09:00:00.000Z'];
@@ -70,7 +70,7 @@ describe('the changes of a visit', () => {
     expect(shown().StartDateTime).toBe(StartDateTime);
   });
 
-  it('lets a refused text wait alone, which only keeps the visit from being finished', async () => {
+  it('saves other changes despite a rejected text, but does not finish the visit', async () => {
     const text = 'Bar nuevo. '.repeat(30);
     edits.type(visit.Id, { Velmo_fld_preventaSegunGestor__c: text, Description: 'Bar nuevo' });
     expect(await edits.save(visit.Id)).toBe(false);
@@ -84,7 +84,7 @@ describe('the changes of a visit', () => {
     expect(pending()).toEqual([]);
   });
 
-  it('has a typed text marked that the org refuses, but not the hours that are as they were', async () => {
+  it('marks the field of a rejected text, but not rejected hours, which are reset', async () => {
     const body = [{ message: 'No', fields: ['Description', 'EndDateTime'] }];
     await org.client.steer({ answers: [{ match: 'PATCH', status: 400, body }] });
     edits.type(visit.Id, { Description: 'Bar nuevo' });
@@ -93,7 +93,7 @@ describe('the changes of a visit', () => {
     expect([...latest().keys()]).toEqual(['Description']);
   });
 
-  it('keeps what was typed after a refusal, but not what was picked', async () => {
+  it('keeps typed texts after a failed save, but resets picked values', async () => {
     await org.answer('PATCH', failures['cut off']);
     edits.type(visit.Id, { Description: 'Bar nuevo' });
     const { StartDateTime } = visit;
@@ -117,10 +117,10 @@ describe('the changes of a visit', () => {
     expect(isMarked()).toBe(false);
   });
 
-  it('keeps what is typed while it saves, and forgets it with the user', async () => {
+  it('keeps what is typed during a save, until another user signs in', async () => {
     edits.type(visit.Id, { Description: 'Bar' });
     const saved = edits.save(visit.Id);
-    // It is being saved.
+    // The second call reuses the save in progress.
     await edits.save(visit.Id);
     edits.type(visit.Id, { Description: 'Bar nuevo', Velmo_fld_comentario__c: 'Volver' });
     await saved;

@@ -15,8 +15,9 @@ import { isPlanned, isVisitNoEditableByGCA } from '../utils/visit-types';
 import { HeldVisitService } from './visit-closing/held-visit.service';
 
 /**
- * The one way by which a visit is changed, in the agenda and on its own screens. They show the stored visit with what
- * the user has written over it. That stays here until the org has it, also while he is elsewhere.
+ * Saves changes to visits, for the agenda and the visit's own screens. These show the stored visit with the
+ * user's unsaved changes, which are kept here until the org has accepted them, even if the user leaves the
+ * page.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitEditsService {
@@ -28,12 +29,15 @@ export class VisitEditsService {
   private readonly saving = inject(SavingService);
   private readonly dates = inject(DateUtilsService);
   private readonly typed = new TypedTexts<Event>().describedBy((id) => this.describe(id));
-  /** What the user has picked and the org has not answered yet. */
+  /** Values that the user has picked, until the org has answered. */
   private readonly picked = new Drafts<Event>();
-  /** What is wrong in the fields of a visit, and therefore not sent. Like that it cannot be closed. */
+  /**
+   * Messages about invalid input, by the visit's ID. Invalid input isn't sent, and the visit can't be closed
+   * with it.
+   */
   readonly mistakes = new Drafts<{ message: string }>().describedBy((id) => this.describe(id));
 
-  /** A copy for the screen, unless the visit was deleted. */
+  /** Returns a copy of the visit with the user's unsaved changes. Undefined if the visit was deleted. */
   visit(id: string): Event | undefined {
     const stored = this.events.findAlive(id);
     return (
@@ -47,26 +51,28 @@ export class VisitEditsService {
     );
   }
 
-  /** Planned, and not one of the meetings that the user only reads. */
+  /** Whether the visit is planned, and not one of the meetings that the user can only read. */
   isEditable(visit: Event): boolean {
     const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
     return isPlanned(visit) && !isVisitNoEditableByGCA(type, this.profiles.isGCA);
   }
 
-  /** Notes a text while it is being typed. */
+  /** Keeps a text while the user is typing it. */
   type(id: string, texts: Partial<Event>): void {
     this.typed.note(id, texts);
   }
 
-  /** The org has not taken what stands in the field. */
+  /** Whether the last attempt to save this field has failed. */
   isRefused(id: string, field: keyof Event): boolean {
     return this.typed.isRefused(id, field);
   }
 
   /**
-   * Sends what the user has picked just now or, without that, all that was typed. After a refusal the user has been
-   * told: typed texts wait for the next save, and what was picked is as it was. A text that the org refuses does not
-   * hold back other changes; only a visit that is being finished needs all of its texts.
+   * Sends the values that the user has just picked or, if there are none, all typed texts. After a failure,
+   * the user is told, typed texts remain for the next save, and picked values are reset.
+   *
+   * A rejected text doesn't block other changes. Only finishing a visit requires that all of its texts are
+   * saved.
    */
   async save(
     id: string,
@@ -85,7 +91,7 @@ export class VisitEditsService {
 
     const times = StartDateTime && EndDateTime ? { StartDateTime, EndDateTime } : undefined;
     if (times) this.events.noteMove(id, times);
-    // With another state the whole page changes: not before the org has it.
+    // Don't show a new state before the org has accepted it, because it changes the whole page.
     const { Velmo_fld_estado__c: _state, ...shown } = picked;
     this.picked.note(id, shown);
     const accepted = await this.send(stored, { ...texts, ...picked }, task);
@@ -99,8 +105,8 @@ export class VisitEditsService {
   }
 
   /**
-   * Sends each text by itself, because the org may refuse one of them. Those that it has refused before come last, so
-   * that they are marked again in the end.
+   * Sends each text separately, because the org may reject one of them. Texts that were rejected before are
+   * sent last, so that their fields are marked in the end.
    */
   private async sendApart(stored: Event, texts: Partial<Event>, task: Task): Promise<boolean> {
     const { Id } = stored;
@@ -118,7 +124,7 @@ export class VisitEditsService {
     return saved.every(Boolean);
   }
 
-  /** Forgets refused texts of an annulled visit: no screen shows it, so they could not be corrected any more. */
+  /** Discards rejected texts of an annulled visit. No screen shows it, so the user could not correct them. */
   private giveUpTexts(annulled: Event): void {
     this.saving.giveUp(this.events, annulled, this.typed.of(annulled.Id));
     this.typed.forget(annulled.Id);
@@ -136,7 +142,8 @@ export class VisitEditsService {
       return isLeft ? {} : changes;
     };
     const accepted = await this.saving.update(this.events, stored, checked, task);
-    // Update the day after a refusal too, because a colleague may have moved the visit.
+    // Update `ActivityDate` even if the org has rejected the change, because a colleague may have moved the
+    // visit.
     stored.ActivityDate = this.dates.getDayFromSFDate(stored.StartDateTime);
     return accepted && !isLeft;
   }

@@ -10,7 +10,7 @@ import { Stores } from '../screen/stores';
 import { ApexRefusal, reasonOf } from '../utils/messages';
 import { OpenForms } from './open-forms';
 
-/** What the org has of a form, and whether anybody has saved it yet. */
+/** Form as the org has it, and whether it was ever saved. */
 export interface HeldForm<T> {
   answers: Partial<T>;
   isSaved: boolean;
@@ -19,18 +19,19 @@ export interface HeldForm<T> {
 const call = { loading: 'Guardando datos...', task: 'guardar los datos' };
 
 /**
- * A form about a visit that the org keeps apart from the visit itself. What the user writes over it stays here until
- * the org has it, also while he is elsewhere. Each form adds its two services, and how they call its fields.
+ * Base for forms about a visit that the org stores separately from the visit. Unsaved answers are kept here
+ * until the org has accepted them, even if the user leaves the page. Subclasses define the services for
+ * loading and saving, and the names of the fields.
  */
 @Injectable()
 export abstract class VisitFormService<T extends object> {
-  /** What the list of pending changes calls it. */
+  /** Name of the form in the list of pending changes. */
   protected abstract readonly label: string;
-  /** Up to the visit's id, which ends it. */
+  /** Route that loads the form. The visit's ID is appended to it. */
   protected abstract readonly loadRoute: string;
   protected abstract readonly saveRoute: string;
 
-  /** What the form repeats of its visit, which may have changed since it was saved. */
+  /** Fields of the visit that the form repeats. They may have changed since the form was saved. */
   protected readonly repeated: (keyof Event)[] = [];
 
   private readonly apex = inject(ApexService);
@@ -43,10 +44,10 @@ export abstract class VisitFormService<T extends object> {
     object: this.label,
     name: this.events.nameOf(id),
   }));
-  /** By the visit's id; nothing where the org could not be asked. */
+  /** Forms by the visit's ID. Undefined if the org could not be asked. */
   private readonly forms = signal<ReadonlyMap<string, HeldForm<T> | undefined>>(new Map());
   private readonly loads = new Map<string, Promise<void>>();
-  /** They were sent, and nobody has heard since what the org has. */
+  /** IDs of visits whose form was sent, while it is unknown which answers the org has. */
   private readonly inDoubt = new Set<string>();
 
   constructor() {
@@ -54,11 +55,14 @@ export abstract class VisitFormService<T extends object> {
     inject(OpenForms).register(this);
   }
 
-  /** The org replaces the whole form by the body; it is called with what was saved before and typed since. */
+  /**
+   * Returns the body of the request, which replaces the whole form in the org. `answers` contains both saved
+   * and newly typed ones.
+   */
   protected abstract bodyOf(visit: Event, answers: Partial<T>): object;
   protected abstract read(answer: object): HeldForm<T>;
 
-  /** Why answers are not sent as they are, in words for the user. */
+  /** Returns why the answers can't be sent as they are, as a message for the user. */
   mistakeIn?(answers: Partial<T>): string | undefined;
 
   clear(): void {
@@ -75,17 +79,17 @@ export abstract class VisitFormService<T extends object> {
     return this.forms().get(id)?.isSaved ?? false;
   }
 
-  /** The user has written what the org does not have. */
+  /** Whether the user has typed answers that the org doesn't have. */
   isTyped(id: string): boolean {
     return !!Object.keys(this.typed.of(id)).length;
   }
 
-  /** The org has the form as it stands here. */
+  /** Whether the form was saved and has no unsaved answers. */
   isUpToDate(id: string): boolean {
     return this.isSaved(id) && !this.isTyped(id);
   }
 
-  /** The org could not be asked what was saved before. */
+  /** Whether the saved answers could not be loaded. */
   isUnread(id: string): boolean {
     return this.forms().has(id) && !this.forms().get(id);
   }
@@ -95,7 +99,7 @@ export abstract class VisitFormService<T extends object> {
     this.forgetHeld(id);
   }
 
-  /** What the user has written is not to be sent any more. */
+  /** Discards unsaved answers. */
   forget(id: string): void {
     this.typed.forget(id);
   }
@@ -106,13 +110,13 @@ export abstract class VisitFormService<T extends object> {
     } catch (error) {
       console.error(error);
       if (!this.forms().get(id)) this.keep(id, undefined);
-      // Where the org gives no reason, the form itself says enough.
+      // If the org gives no reason, the notice in the form is enough.
       if (error instanceof ApexRefusal || reasonOf(error))
         this.apex.tell(error, { task: 'descargar las respuestas guardadas', title: errorWithCode });
     }
   }
 
-  /** Tells the user how it ended, and the caller whether the org has it. */
+  /** Saves the form and tells the user the result. Returns whether the org has accepted it. */
   async save(visit: Event): Promise<boolean> {
     if (!(await this.send(visit))) return false;
     await this.notifications.showAlertAceptar('Datos', 'Los datos se han guardado correctamente.');
@@ -124,7 +128,10 @@ export abstract class VisitFormService<T extends object> {
     return this.isDue(visit) ? this.mistakeIn?.(this.answersOf(visit.Id)) : undefined;
   }
 
-  /** What was typed and not saved, before nobody can do so any more. The user is told of a failure only. */
+  /**
+   * Saves typed answers before the visit is closed, because this is impossible afterwards. Tells the user
+   * only about a failure.
+   */
   async saveTyped(visit: Event): Promise<boolean> {
     if (!this.isDue(visit)) return true;
     const accepted = await this.send(visit);
@@ -132,7 +139,10 @@ export abstract class VisitFormService<T extends object> {
     return accepted;
   }
 
-  /** The org does not have the form as it is to be when the visit ends. */
+  /**
+   * Whether the form has to be sent before the visit is closed: it has unsaved answers, or repeats fields of
+   * the visit.
+   */
   private isDue({ Id }: Event): boolean {
     return this.isTyped(Id) || (!!this.repeated.length && this.isSaved(Id));
   }
@@ -141,7 +151,8 @@ export abstract class VisitFormService<T extends object> {
     const { Id } = visit;
     let current = visit;
     try {
-      // The form replaces the whole, also what somebody else has answered meanwhile.
+      // Load the form first, because a save also replaces the answers that a colleague has given in the
+      // meantime.
       await this.loading.during(call.loading, async () => {
         await this.fetch(Id);
         current = await this.currentOf(visit);
@@ -170,7 +181,10 @@ export abstract class VisitFormService<T extends object> {
     return true;
   }
 
-  /** What the form repeats of the visit as the org has it now, with what the user has changed over it. */
+  /**
+   * Returns the visit with the org's current values of the repeated fields, and with the user's changes to
+   * them.
+   */
   private async currentOf(visit: Event): Promise<Event> {
     const stored = this.events.getEventById(visit.Id);
     if (!stored || !this.repeated.length) return visit;
@@ -181,7 +195,10 @@ export abstract class VisitFormService<T extends object> {
     return Object.assign(new Event(row), Object.fromEntries(own));
   }
 
-  /** Asked again while an answer is on its way, it gives that one: a later one could be older than a save. */
+  /**
+   * Loads the form. Calls during a running request share it, because a second response could be older than a
+   * save.
+   */
   private fetch(id: string): Promise<void> {
     let load = this.loads.get(id);
     if (!load) {
@@ -195,18 +212,18 @@ export abstract class VisitFormService<T extends object> {
     const { user } = this.stores;
     const held = this.forms().get(id);
     const answer = await this.http.getApexRest<unknown>(this.loadRoute + id);
-    // Nothing at all means that nothing was saved.
+    // An empty response means that nothing was saved yet.
     const form = answer
       ? this.read(this.apex.read(answer, { texts: 1 }))
       : (held ?? { answers: {}, isSaved: false });
-    // What was saved in the meantime is newer.
+    // Ignore the response if the form was saved in the meantime.
     if (user !== this.stores.user || held !== this.forms().get(id)) return;
     this.keep(id, form);
     this.inDoubt.delete(id);
     this.forgetHeld(id);
   }
 
-  /** What the org has as well is not waiting to be saved, as long as that is known. */
+  /** Discards typed answers that are the same in the org, unless it is unknown what the org has. */
   private forgetHeld(id: string): void {
     const form = this.forms().get(id);
     if (!form || this.inDoubt.has(id)) return;
@@ -216,7 +233,7 @@ export abstract class VisitFormService<T extends object> {
     this.typed.forget(id, Object.fromEntries(unchanged) as Partial<T>);
   }
 
-  /** From now on the org has a report of the visit. */
+  /** Notes that the form was saved. */
   private noteSaved(id: string): void {
     const form = this.forms().get(id);
     if (form) this.keep(id, { ...form, isSaved: true });

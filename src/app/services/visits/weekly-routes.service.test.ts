@@ -3,10 +3,10 @@ import { lostAnswer, useOrg } from '../../../testing/org';
 import { Stores } from '../screen/stores';
 import { WeeklyRoutesService } from './weekly-routes.service';
 
-describe('the weekly routes', () => {
+describe('Weekly routes', () => {
   const org = useOrg();
 
-  it('that arrive for a user who has left are not there for the next', async () => {
+  it('of the previous user are ignored if they arrive late', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta }] = await routes.read();
     expect(routes.find(idRuta)?.idRuta).toBe(idRuta);
@@ -18,7 +18,7 @@ describe('the weekly routes', () => {
     expect(routes.find(idRuta)).toBeUndefined();
   });
 
-  it('are deleted also when the answer is lost', async () => {
+  it('are deleted even if the response is lost', async () => {
     const routes = TestBed.inject(WeeklyRoutesService);
     const [{ idRuta, rutasPdv }] = await routes.read();
     await org.answer('deleteRutasPdv', lostAnswer);

@@ -5,8 +5,8 @@ import { ApexService } from '../org/apex.service';
 import { Stores } from '../screen/stores';
 
 /**
- * The signed-in user's weekly routes, which only the org keeps. Requests that fail, fail at the screens,
- * which have words of their own for it.
+ * The signed-in user's weekly routes, which are stored only in the org. Failed requests reject, and the
+ * screens tell the user in their own words.
  */
 @Injectable({ providedIn: 'root' })
 export class WeeklyRoutesService {
@@ -23,12 +23,12 @@ export class WeeklyRoutesService {
     this.routes = [];
   }
 
-  /** As the org gave them last, without those deleted since. */
+  /** Returns the routes of the last response, without those deleted since. */
   list(): readonly Ruta[] {
     return this.routes;
   }
 
-  /** A copy of the route, to be edited. */
+  /** Returns a copy of the route for editing. */
   find(id: string): Ruta | undefined {
     return structuredClone(this.routes.find(({ idRuta }) => idRuta === id));
   }
@@ -43,7 +43,7 @@ export class WeeklyRoutesService {
     return routes;
   }
 
-  /** Creates the route when it has no id yet. Its lines in the org become those that it has here. */
+  /** Creates or updates a route. The org replaces all of its lines with these. */
   async save({ idRuta, nombreRuta, rutasPdv, descrip }: Ruta): Promise<void> {
     const body = { idRuta, nombreRuta, rutasPdv, descrip };
     await this.apex.request(`gestionRutaPdv/${this.users.userId}`, { body });
@@ -61,7 +61,7 @@ export class WeeklyRoutesService {
     );
   }
 
-  /** Unsaved changes to a deleted route are discarded. */
+  /** Replaces the routes, and discards unsaved changes to deleted ones. */
   private keep(routes: Ruta[]): void {
     const ids = new Set(routes.map(({ idRuta }) => idRuta));
     for (const { idRuta } of this.routes) if (!ids.has(idRuta)) this.stores.noteGone(idRuta);
@@ -72,7 +72,7 @@ export class WeeklyRoutesService {
     try {
       await this.apex.request(`deleteRutasPdv/?${ids}`);
     } catch (error) {
-      // What was deleted without an answer, or by somebody else, is deleted.
+      // The route or line may be deleted already, by a request whose response was lost or by another user.
       const routes = await this.read().catch(() => undefined);
       if (!routes || routes.some(isIn)) throw error;
     }

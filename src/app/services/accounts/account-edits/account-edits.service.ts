@@ -13,20 +13,23 @@ import { virtualVisitObstacle, type VirtualVisitLimit } from './virtual-visit-li
 const virtualVisit = 'Velmo_fld_visitaVirtual__c';
 
 type Field = keyof Account;
-/** What holds a text. */
+/** Names of the account fields that contain text. */
 export type TextField = { [F in Field]: Account[F] extends string ? F : never }[Field];
 
 interface Change {
   account: Account;
   field: Field;
-  /** The user may think better of it while it is on its way. */
+  /** Latest value. The user may change it again while an earlier value is being sent. */
   value: WritableSignal<Account[Field]>;
 }
 
-/** Within this time, in milliseconds, a second tap takes the first one back before the org hears of it. */
+/**
+ * Delay before a change is sent, in milliseconds. If the user taps again within it, the org only gets the
+ * final value.
+ */
 const secondTap = 300;
 
-/** Changes the fields of accounts, each by itself and at once, on whatever screen. */
+/** Saves single fields of an account as soon as the user changes them. */
 @Injectable({ providedIn: 'root' })
 export class AccountEditsService {
   private readonly accounts = inject(AccountDataService);
@@ -35,30 +38,33 @@ export class AccountEditsService {
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
   private readonly inSaving = inject(Stores).inSaving;
-  /** On their way to the org. */
+  /** Changes that are being sent. */
   private readonly changes = signal<Change[]>([]);
-  /** Texts that the org does not have yet. */
+  /** Texts that the org doesn't have yet. */
   private readonly typed = new Drafts<Account>().describedBy((id) => ({
     id,
     object: 'Cuenta',
     name: this.accounts.getAccountName(id),
   }));
 
-  /** What the user has set, until the org has answered; then what the org holds. */
+  /** Returns the value that the user has just set or, once the org has answered, the stored value. */
   valueOf<F extends Field>(account: Account, field: F): Account[F] {
     const change = this.changeOf(account, field);
     if (change) return change.value() as Account[F];
     return (this.accounts.getAccountById(account.Id) ?? account)[field];
   }
 
-  /** What the user sets last goes out last. He reads how it went. */
+  /**
+   * Saves a field and tells the user the result. If the user changes the field again in the meantime, the
+   * latest value is sent last.
+   */
   async change<F extends Field>(account: Account, field: F, value: Account[F]): Promise<void> {
     const underWay = this.changeOf(account, field);
     if (underWay) return underWay.value.set(value);
 
     const change: Change = { account, field, value: signal(value) };
     this.changes.update((changes) => [...changes, change]);
-    // Also before it goes out: who signs out waits for it.
+    // Register the change before the delay, so that a sign-out waits for it.
     this.inSaving.add(change);
     let sent: Account[Field];
     let accepted: boolean;
@@ -80,24 +86,27 @@ export class AccountEditsService {
   }
 
   /**
-   * As `change`. What the org does not take stays here, see `refused`, until the user writes something else or what
-   * the org holds.
+   * Saves a text in the same way as `change`. A rejected text is kept, see `refused`, until the user enters
+   * another one or the org's current one.
    */
   async write(account: Account, field: TextField, text: string): Promise<void> {
     const isHeld = !this.changeOf(account, field) && text === this.valueOf(account, field);
     this.keep(account, field, text);
     if (!isHeld) return this.change(account, field, text);
     this.typed.forget(account.Id, { [field]: text });
-    // There is something to send only where the answer to the text before was lost.
+    // Sends nothing, unless the response to the previous text was lost: the org may have that one.
     if (!(await this.save(account, field, text))) this.keep(account, field, text);
   }
 
-  /** Notes a text that cannot be sent yet. */
+  /** Keeps a text that can't be sent yet, such as an invalid email address. */
   keep(account: Account, field: TextField, text: string): void {
     this.typed.note(account.Id, { [field]: text });
   }
 
-  /** What the user has written and the org has not taken: it can be sent again. */
+  /**
+   * Returns the user's text if the org has rejected it or it couldn't be sent. Undefined while it is being
+   * sent.
+   */
   refused(account: Account, field: TextField): string | undefined {
     return this.changeOf(account, field) ? undefined : this.typed.of(account.Id)[field];
   }
@@ -121,11 +130,11 @@ export class AccountEditsService {
     return this.saving.update(this.accounts, account, { [field]: value }, task, { isStep });
   }
 
-  /** Only so many points of sale may have virtual visits. The user is told when there are enough. */
+  /** Whether the limit for points of sale with virtual visits allows the change. If not, the user is told. */
   private async isAllowed(change: Change): Promise<boolean> {
     if (change.field !== virtualVisit || !change.value()) return true;
     const changes = this.changes();
-    // It counts itself, and those that are on their way before it.
+    // Count this change, and earlier ones that are still being sent.
     const added = changes
       .slice(0, changes.indexOf(change) + 1)
       .filter(({ account, field, value }) => field === virtualVisit && value() && !account[field]);

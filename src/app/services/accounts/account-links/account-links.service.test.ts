@@ -11,7 +11,7 @@ import { Stores } from '../../screen/stores';
 import { WebviewService } from '../../screen/webview.service';
 import { AccountLinksService } from './account-links.service';
 
-describe('the links of a point of sale', () => {
+describe('Account links', () => {
   const org = useOrg();
   const browser = vi.spyOn(SystemBrowser.prototype, 'open').mockResolvedValue();
   const showChoice = vi.fn<NotificationsService['showChoice']>();
@@ -30,7 +30,7 @@ describe('the links of a point of sale', () => {
   });
   const opened = () => browser.mock.calls.map(([url]) => url.split('/links/')[1]);
 
-  it('open with its customer code, under the name that each expects', async () => {
+  it('open with the customer code, in the parameter that each link expects', async () => {
     for (const link of ['mostrarAAEE', 'workflow', 'mostrarIdb', 'crearEvento'] as const)
       await links.open(link, outlet, 'la prueba');
     expect(opened()).toEqual([
@@ -42,7 +42,7 @@ describe('the links of a point of sale', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('lead from the type of an order to where it is placed', async () => {
+  it('open the page for the type of order that the user chooses', async () => {
     const handOver = vi.spyOn(TestBed.inject(WebviewService), 'openWebViewWithParams');
     await links.order(outlet, 'Crear IDB');
     expect(handOver).not.toHaveBeenCalled();
@@ -58,7 +58,8 @@ describe('the links of a point of sale', () => {
     await links.order(outlet, 'Crear IDB');
     expect(opened()).toEqual(['crearEvento?pdv=500001']);
 
-    // No name and password are ever put into an address, so that the link cannot open.
+    // The link for this order expects credentials, which are never put into an address. So it can't be
+    // opened.
     showChoice.mockResolvedValueOnce('Z02');
     await links.order(outlet, 'Crear IDB');
     const [url, params] = handOver.mock.lastCall!;
@@ -75,7 +76,7 @@ describe('the links of a point of sale', () => {
     expect(org.told).toEqual(['Error al recuperar Usuario y Contraseña']);
   });
 
-  it.each(['crearEvento', 'Z02'])('say that the org has none for %s', async (type) => {
+  it.each(['crearEvento', 'Z02'])('tell the user if %s is missing', async (type) => {
     TestBed.inject(EnlaceDataService).setEnlaces([
       { Name: 'crearEvento', URL__c: 'https://eventos.example', Activo__c: false },
     ]);
@@ -85,7 +86,7 @@ describe('the links of a point of sale', () => {
     expect(opened()).toEqual([]);
   });
 
-  it('wait for what the sign-in could not download', async () => {
+  it('download the segmentation first if the sign-in could not', async () => {
     TestBed.inject(Stores).clearAll();
     await org.answer('segmentacion', { drop: true, times: 2 });
     await org.download();

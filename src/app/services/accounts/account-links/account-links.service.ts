@@ -8,7 +8,7 @@ import { WebviewService, type LinkParameter } from '../../screen/webview.service
 import { once } from '../../utils/once';
 import { createEvent, orderTypes } from './order-types';
 
-/** The links that need only the customer code, by the name under which each takes it. */
+/** Links that need only the customer code, with the name of the parameter for it. */
 const codeNames = {
   mostrarAAEE: 'bp',
   mostrarIdb: 'bp',
@@ -17,8 +17,8 @@ const codeNames = {
 } as const;
 
 /**
- * Leads from a point of sale to the company's other systems. When the org has no such link, the message
- * calls it as the screen does; a screen without a name for it says nothing.
+ * Opens the company's other systems for a point of sale. If the org has no such link, a message names it by
+ * `calledHere`, its name on the screen. Without `calledHere`, nothing happens.
  */
 @Injectable({ providedIn: 'root' })
 export class AccountLinksService {
@@ -33,7 +33,7 @@ export class AccountLinksService {
     return this.openWith(link, [code], calledHere);
   }
 
-  /** Asks for the type of a commercial order, and opens where it is placed. */
+  /** Asks for the type of a commercial order, and opens the page where it is placed. */
   async order(account: Account, calledHere: string): Promise<void> {
     if (!(await this.downloads.need('segmentacion', 'enlaces'))) return;
     const { KX_fld_frente__c: front } = this.segmentations.getSegmentacionByPdv(account.Id);
@@ -46,7 +46,7 @@ export class AccountLinksService {
       await this.openWith(
         'crearIdb',
         [
-          // The link asks for both, and nobody may read them in an address: they stay empty.
+          // The link expects credentials. They stay empty, because an address must not contain them.
           { name: 'userid', value: '' },
           { name: 'password', value: '' },
           { name: 'appAction', value: 'loginIDB' },

@@ -7,6 +7,6 @@ it.each([
   ['KM', ['Apertura Z01', 'Captación Z02', 'Crear Evento crearEvento']],
   ['XX', ['Crear Evento crearEvento']],
   ['', ['Crear Evento crearEvento']],
-])('a point of sale of the front "%s" can order %j', (front, types) => {
+])('Order types: a point of sale of the front "%s" can choose %j', (front, types) => {
   expect(orderTypes(front).map(({ label, value }) => `${label} ${value}`)).toEqual(types);
 });

@@ -15,10 +15,10 @@ const reasons: Record<string, Choice[] | undefined> = {
   KM: ofBase,
 };
 
-/** Not an order, but the event for which material is needed. Its value names its link. */
+/** Choice of an event that needs material, instead of an order. The value is also the name of its link. */
 export const createEvent = 'crearEvento';
 
-/** What a point of sale of a front can order: its reasons by their codes, and an event always. */
+/** Returns the types of orders at a point of sale: the reasons of its front by code, and always an event. */
 export const orderTypes = (front: string): Choice[] => [
   ...(reasons[front] ?? []),
   { value: createEvent, label: 'Crear Evento' },

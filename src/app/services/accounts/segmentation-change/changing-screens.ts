@@ -3,22 +3,22 @@ import { failedRequest, reasonOf, withReason } from '../../utils/messages';
 
 type Field = keyof Segmentacion;
 
-/** What is different on the screens that change a segmentation. */
+/** Differences between the screens that change a segmentation. */
 export interface ChangingScreen {
-  /** What the org gets, in this order, as far as it changes. Other fields stay as they are. */
+  /** Fields that the screen can change in the org, in the order in which they are sent. */
   sent: Field[];
-  /** What changes on the tablet alone. */
+  /** Fields that change only on the tablet. */
   kept?: Field[];
-  /** Completes "Error en la peticion para …", or makes an alert. */
+  /** Message after a failure: the end of "Error en la peticion para …", or the title and text of an alert. */
   refused: string | ((failure: unknown) => [title: string, message: string]);
-  /** The screen closes while the org is still asked. */
+  /** Whether the screen closes before the org has answered. */
   closesAtOnce?: boolean;
 }
 
 export type ChangingScreenName = 'header' | 'tab' | 'barometer' | 'channelSegmenter';
 
 export const changingScreens: Record<ChangingScreenName, ChangingScreen> = {
-  /** The header of the account page. */
+  /** Header of the account page. */
   header: {
     sent: ['KX_fld_frente__c', 'Velmo_fld_fechaModificacionFrente__c'],
     refused: (failure) => [
@@ -26,7 +26,7 @@ export const changingScreens: Record<ChangingScreenName, ChangingScreen> = {
       withReason('Algo ha salido mal durante la modificacion del frente', failure),
     ],
   },
-  /** The tab "Segmentación". */
+  /** Tab "Segmentación" of the account page. */
   tab: {
     sent: [
       'KX_fld_frente__c',

@@ -12,7 +12,7 @@ import type { ChangingScreenName } from './changing-screens';
 import { SegmentationChangeService } from './segmentation-change.service';
 import type { SegmentationChanges } from './segmentation-rules';
 
-describe('the segmentation of a point of sale', () => {
+describe('Segmentation change', () => {
   const org = useOrg();
   const now = '2027-03-01T09:00:00';
   const pending = { __local__: true, __locally_updated__: true, fechaCreacion: now };
@@ -66,7 +66,7 @@ describe('the segmentation of a point of sale', () => {
       'Error a la hora de subir a SF: No',
       `Error a la hora de subir a SF: ${failedRequest('modificar el perfil')}`,
     ],
-  ])('changes from the %s once the org accepts', async (from, changes, body, refused, cutOff) => {
+  ])('from the %s is undone after a rejection', async (from, changes, body, refused, cutOff) => {
     const former = { ...held };
     const [field] = Object.keys(changes) as (keyof Segmentacion)[];
     const shown = linkedSignal(lookup(() => store.getSegmentacionByPdv(held.KX_fld_pdv__c)[field]));
@@ -93,7 +93,7 @@ describe('the segmentation of a point of sale', () => {
     expect(held).toMatchObject({ ...body, ...changes });
   });
 
-  it('keeps the date of a new profile on the tablet', async () => {
+  it('sets the date of a new profile on the tablet', async () => {
     await change({ KX_fld_perfil__c: 'MIXTO' }, 'barometer');
     expect(held.Velmo_fld_fechaModificacionPerfil__c).toBe(now);
   });
@@ -117,7 +117,7 @@ describe('the segmentation of a point of sale', () => {
   it.each([
     ['CH5', 'CH5'],
     ['', 'CH3'],
-  ])('has its first channel from whoever was first: «%s» gives %s', async (given, first) => {
+  ])('keeps the first channel of a colleague: «%s» results in %s', async (given, first) => {
     held.KX_fld_canal__c = '';
     await org.client.steer({ changes: { KX_obj_segmentacion__c: { KX_fld_canal__c: given } } });
     await change({ Velmo_fld_canalSegunGestor__c: 'CH3' }, 'channelSegmenter');
@@ -126,7 +126,7 @@ describe('the segmentation of a point of sale', () => {
     expect([KX_fld_canal__c, held.KX_fld_canal__c]).toEqual([first, first]);
   });
 
-  it('takes two quick changes, of which the second does not undo the first', async () => {
+  it('saves two quick changes without undoing the first', async () => {
     await org.answer('PATCH', { delay: 30 });
     await Promise.all([
       change({ KX_fld_frente__c: 'CR' }, 'tab'),
@@ -136,7 +136,7 @@ describe('the segmentation of a point of sale', () => {
     expect(row).toMatchObject({ KX_fld_frente__c: 'CR', KX_fld_ejecucion__c: 'EC' });
   });
 
-  it('is not sent when the tablet does not have it', async () => {
+  it('sends nothing and tells the user if the tablet has no segmentation', async () => {
     expect(await service.change('other', { KX_fld_frente__c: 'KM' }, 'channelSegmenter')).toBe(
       false,
     );
@@ -146,10 +146,10 @@ describe('the segmentation of a point of sale', () => {
 
   it.each([
     ['a promoter', 'PRO QVR', 'CH1', -1, false, 'Aviso: Solo puedes segmentar'],
-    ['a manager in the period', 'GCA', 'CH1', 1, true],
-    ['a manager outside it', 'GCA', 'CH1', -1, false, 'Fuera de fecha: Actualmente no'],
-    ['a manager at any time, where there is no channel', 'GCA', '', -1, true],
-  ])('is opened to %s', async (_, profile, channel, days, opens, told?: string) => {
+    ['a manager within the period', 'GCA', 'CH1', 1, true],
+    ['a manager outside the period', 'GCA', 'CH1', -1, false, 'Fuera de fecha: Actualmente no'],
+    ['a manager outside the period, if there is no channel yet', 'GCA', '', -1, true],
+  ])('checks segmenter access for %s', async (_, profile, channel, days, opens, told?: string) => {
     const at = (day: number) => new Date(Date.now() + day * 86_400_000).toISOString();
     await org.client.steer({
       records: {
@@ -166,7 +166,7 @@ describe('the segmentation of a point of sale', () => {
   });
 
   it.each(Object.entries(failures))(
-    'cannot be opened while the period is unknown, because the request was %s',
+    'keeps the channel segmenter closed if the request for its period fails: %s',
     async (_, failure) => {
       TestBed.inject(ProfileDataService).myProfile = 'GCA';
       await org.answer('verTodo', failure);

@@ -16,7 +16,7 @@ import {
   type SegmentationChanges,
 } from './segmentation-rules';
 
-/** Changes the segmentation of a point of sale, from whatever screen. */
+/** Saves changes to the segmentation of a point of sale, on every screen that offers them. */
 @Injectable({ providedIn: 'root' })
 export class SegmentationChangeService {
   private readonly segmentations = inject(SegmentacionDataService);
@@ -26,10 +26,12 @@ export class SegmentationChangeService {
   private readonly saving = inject(SavingService);
   private readonly notifications = inject(NotificationsService);
   private readonly dates = inject(DateUtilsService);
-  /** On their way to the org, the latest last. */
+  /** Changes that are being sent, oldest first. */
   private readonly changes = signal<{ outlet: string; changes: SegmentationChanges }[]>([]);
 
-  /** As the user has set it, until the org has answered; then as the org holds it. */
+  /**
+   * Returns the segmentation with the user's latest changes or, once the org has answered, as it is stored.
+   */
   shown(outlet: string): Segmentacion {
     const changes = this.changes().filter((change) => change.outlet === outlet);
     const held = this.segmentations.getSegmentacionByPdv(outlet);
@@ -37,8 +39,8 @@ export class SegmentationChangeService {
   }
 
   /**
-   * Tells whether the screen has done its work: the org has accepted or, for a screen that closes at once, is
-   * being asked. Otherwise the user knows why not, and the segmentation is as it was.
+   * Sends changes. Returns whether the org has accepted them, or true at once for screens that don't wait for
+   * it. After a failure, the user is told and the previous segmentation is shown again.
    */
   async change(
     outlet: string,
@@ -87,7 +89,7 @@ export class SegmentationChangeService {
       'Error al modificar',
       'Ha fallado la modificacion en la segmentacion por que no se halla en la base de datos local, por favor, haga una sincronización completa. En caso de que persista este error, pongase en contacto con el equipo de soporte.',
     );
-    // A field that never got the choice would not notice that it is taken back.
+    // Let the field show the new choice first. Otherwise it wouldn't notice that the choice is undone.
     await new Promise((resume) => setTimeout(resume));
     return false;
   }
@@ -118,7 +120,10 @@ export class SegmentationChangeService {
     return accepted;
   }
 
-  /** A colleague may have given the first channel since the sign-in: only that one counts as the org's own too. */
+  /**
+   * Fetches the channel if the tablet has none, because a colleague may have set it since the sign-in. Only
+   * the first channel that a manager sets is also stored as the org's own.
+   */
   private async readChannel(segmentation: Segmentacion): Promise<void> {
     if (segmentation.KX_fld_canal__c) return;
     const held = await this.http

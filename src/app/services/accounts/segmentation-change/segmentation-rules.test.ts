@@ -17,7 +17,7 @@ it.each([
   ['CB', 'KM CB', 'CB KM'],
   ['', 'KM CB', 'CB KM CR CC'],
   ['XX', 'KM CB', 'CB KM CR CC'],
-])('a point of sale of the front "%s" may take %s, and on the tab %s', (front, header, tab) => {
+])('Front "%s" can change to %s in the header and to %s on the tab', (front, header, tab) => {
   const fronts = ['XX', 'KM', 'CC', 'CB', 'CR'].map((value) => ({
     value,
     label: '',
@@ -29,7 +29,7 @@ it.each([
   expect(codes(getAvailableFrentes(fronts, front))).toBe(tab);
 });
 
-it('tells the field on the tab which fronts the org has switched off', () => {
+it('The tab marks fronts that the org has switched off as inactive', () => {
   const fronts = [{ value: 'KM', label: 'Km Cero', validFor: null, active: false as const }];
   expect(getAvailableFrentes(fronts, 'CB')).toEqual([
     { value: 'CB', label: 'Campo Base' },
@@ -39,22 +39,22 @@ it('tells the field on the tab which fronts the org has switched off', () => {
 
 const inPeriod = ['in period', 'in period'];
 
-describe('the channel segmenter', () => {
+describe('Access to the channel segmenter', () => {
   const developed = { KX_fld_desarrollo__c: true };
   const shared = { KX_fld_ejecucion__c: 'EC' };
   const direct = { KX_fld_ejecucion__c: 'ED' };
   const channel = { KX_fld_canal__c: 'CH1' };
   const both = { ...channel, Velmo_fld_canalSegunGestor__c: 'CH2' };
 
-  // To a manager from the header and from the tab, then to a promoter.
+  // Expected access for a manager from the header and from the tab, then the same for a promoter.
   it.each([
     ['shared', {}, shared, 'always', 'in period', 'never', 'in period'],
-    ['shared, with a channel', {}, { ...shared, ...channel }, ...inPeriod, 'never', 'in period'],
-    ['shared, with both', developed, { ...shared, ...both }, ...inPeriod, 'never', 'never'],
-    ['not developed, with both', {}, { ...direct, ...both }, ...inPeriod, 'never', 'never'],
-    ['the promoter’s, with both', developed, { ...direct, ...both }, ...inPeriod, ...inPeriod],
-    ['the promoter’s', developed, direct, 'always', 'in period', 'always', 'in period'],
-  ])('opens where the point of sale is %s', (_, account, segmentation, ...expected) => {
+    ['shared, one channel', {}, { ...shared, ...channel }, ...inPeriod, 'never', 'in period'],
+    ['shared, two channels', developed, { ...shared, ...both }, ...inPeriod, 'never', 'never'],
+    ['not developed, two channels', {}, { ...direct, ...both }, ...inPeriod, 'never', 'never'],
+    ["a promoter's, two channels", developed, { ...direct, ...both }, ...inPeriod, ...inPeriod],
+    ["a promoter's", developed, direct, 'always', 'in period', 'always', 'in period'],
+  ])('depends on user and screen (point of sale: %s)', (_, account, segmentation, ...expected) => {
     const answers = [false, true].flatMap((isPromoter) =>
       (['header', 'tab'] as const).map((from) =>
         segmenterAccess(from, isPromoter, new Account(account), new Segmentacion(segmentation)),
@@ -80,7 +80,7 @@ it.each<[SegmentationChanges, Partial<Segmentacion>]>([
       KX_fld_canal__c: 'CH3',
     },
   ],
-])('%j says when it was made', (changes, along) => {
+])('Segmentation change %j also sets its date', (changes, along) => {
   const held = new Segmentacion({ Id: 's1', Velmo_fld_subsegmento__c: 'A' });
   expect(changedSegmentation(held, changes, now, 'ana')).toEqual({ ...held, ...changes, ...along });
 });

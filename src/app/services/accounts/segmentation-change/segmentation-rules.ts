@@ -9,11 +9,11 @@ const frontNames: Record<string, string> = {
   CR: 'Cliente Ruta',
   CC: 'Cliente Cima',
 };
-/** A point of sale moves between the two fronts of a pair. */
+/** Pairs of fronts. Most points of sale can only change to the other front of their pair. */
 const clientFronts = ['CC', 'CR'];
 const baseFronts = ['CB', 'KM'];
 
-/** The fronts that the account page's header offers. A seasonal point of sale may take any. */
+/** Returns the fronts that the account page's header offers. Seasonal points of sale can have any front. */
 export function frontsInHeader(
   fronts: PicklistEntry[],
   current: string,
@@ -41,8 +41,9 @@ export function getAvailableFrentes(
 }
 
 /**
- * Whether the channel segmenter opens: never, always, or within its period. Promoters segment only the
- * points of sale that they look after, but from the tab they may give any its first channel.
+ * Returns whether the channel segmenter can be opened: never, always or only within its period. Promoters can
+ * only segment the points of sale that they look after. On the tab, however, they can give any point of sale
+ * its first channel.
  */
 export function segmenterAccess(
   from: 'header' | 'tab',
@@ -56,7 +57,7 @@ export function segmenterAccess(
   return isHeader && !KX_fld_canal__c ? 'always' : 'in period';
 }
 
-/** The date that goes with each field. */
+/** Field with the date of the last change, for each field that has one. */
 const dates = {
   KX_fld_frente__c: 'Velmo_fld_fechaModificacionFrente__c',
   KX_fld_ejecucion__c: 'Velmo_fld_fechaModificacionEjecucion__c',
@@ -64,12 +65,12 @@ const dates = {
   KX_fld_perfil__c: 'Velmo_fld_fechaModificacionPerfil__c',
 } as const;
 
-/** What a user can change. */
+/** Segmentation fields that the user can change. */
 export type SegmentationChanges = Partial<
   Pick<Segmentacion, keyof typeof dates | 'Velmo_fld_subsegmento__c'>
 >;
 
-/** The segmentation after a change, with when and by whom it was made. */
+/** Returns the segmentation after a change, including the change's date and user. */
 export function changedSegmentation(
   segmentation: Segmentacion,
   changes: SegmentationChanges,
@@ -81,7 +82,7 @@ export function changedSegmentation(
     if (field in changes) changed[dates[field]] = now;
   if (changes.Velmo_fld_canalSegunGestor__c) {
     changed.Velmo_fld_canalModificadoPor__c = user;
-    // The first channel that a manager gives counts as the org's own too.
+    // The first channel that a manager sets is also stored as the org's own.
     changed.KX_fld_canal__c ||= changes.Velmo_fld_canalSegunGestor__c;
   }
   return changed;

@@ -10,14 +10,14 @@ import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service
 import { ClosingCheckService } from './closing-check.service';
 import { pastVisitRules, visitPageRules, type ClosingRules } from './closing-rules';
 
-describe('the check before a visit is closed', () => {
+describe('Check before a visit is closed', () => {
   const org = useOrg();
   let closing: ClosingCheckService;
   let goals: ObjetivoResultadoDataService;
   let contacts: ContactDataService;
   const posted: unknown[] = [];
 
-  /** Planned on the tablet, for a Friday. */
+  /** Visit on a Friday, planned on the tablet. */
   const row = {
     Id: 'v1',
     RecordTypeId: 'pdv',
@@ -63,29 +63,29 @@ describe('the check before a visit is closed', () => {
     ['on Saturday at midnight', { StartDateTime: '2024-05-17T22:00:00.000+0000' }, false],
     ['on Sunday, a minute before midnight', { StartDateTime: '2024-05-19T21:59:00.000Z' }, false],
     ['on Monday at midnight', { StartDateTime: '2024-05-19T22:00:00.000Z' }, true],
-    ['with the next one on a Monday', { Velmo_fld_fechaProximaVisita__c: '2024-05-27' }, true],
-    ['with the next one on a Sunday', { Velmo_fld_fechaProximaVisita__c: '2024-05-26' }, false],
-  ])('takes weekends by the tablet’s days: %s', async (_, dates, isFree) => {
+    ['with the next visit on a Monday', { Velmo_fld_fechaProximaVisita__c: '2024-05-27' }, true],
+    ['with the next visit on a Sunday', { Velmo_fld_fechaProximaVisita__c: '2024-05-26' }, false],
+  ])("rejects only weekends in the tablet's time zone: %s", async (_, dates, isFree) => {
     contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
     expect(await finish(dates)).toBe(isFree ? undefined : 'Fecha fuera de horario comercial');
-    // The agenda hears of every attempt on a working day.
+    // Every attempt on a working day notifies the agenda.
     expect(posted).toEqual(isFree ? [{ eventName: 'draggablesEvent' }] : []);
     expect(await org.client.requests()).toEqual([]);
   });
 
   it.each([
-    ['that ends today', '2024-05-01', '2024-05-20', true],
-    ['that begins today', '2024-05-20', '2024-05-20', true],
-    ['that ended yesterday', '2024-05-01', '2024-05-19', false],
-    ['that begins tomorrow', '2024-05-21', '2024-05-31', false],
-  ])('demands a contact with an e-mail in a window %s', async (_, from, to, isDemanded) => {
+    ['period ends today', '2024-05-01', '2024-05-20', true],
+    ['period starts today', '2024-05-20', '2024-05-20', true],
+    ['period ended yesterday', '2024-05-01', '2024-05-19', false],
+    ['period starts tomorrow', '2024-05-21', '2024-05-31', false],
+  ])('requires an email address only within the period: %s', async (_, from, to, isDemanded) => {
     await window(from, to);
     expect(!!(await finish())).toBe(isDemanded);
     expect(!!(await finish({}, pastVisitRules))).toBe(isDemanded);
   });
 
   it.each(Object.entries(failures))(
-    'leaves it to the screen what it means when the answer is %s',
+    "applies the screen's default if the request for the period fails: %s",
     async (_, answer) => {
       await org.answer('verTodo', answer);
       expect(await finish()).toBeUndefined();
@@ -97,10 +97,10 @@ describe('the check before a visit is closed', () => {
   it.each([
     ['204', false],
     ['500', false],
-    // The org says that it has found a period, and gives none.
+    // The org reports success, but returns no period.
     ['200', true],
   ])(
-    'code %s without a row demands a contact in the history: %s',
+    "requires a contact in the account's history if the org returns code %s and no period: %s",
     async (codigoRespuesta, isDemanded) => {
       await org.answer('verTodo', { status: 200, body: { codigoRespuesta, listaRegistros: [] } });
       expect(await finish()).toBeUndefined();
@@ -108,7 +108,7 @@ describe('the check before a visit is closed', () => {
     },
   );
 
-  it('finds objectives and results by both keys of the visit, each of them once', async () => {
+  it('finds objectives and results by both IDs of the visit, without duplicates', async () => {
     contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
     const byLocalId = { Name: 'local_1', Velmo_fld_idVisita__c: 'local_1' };
     const byBoth = { Name: 'v1', Velmo_fld_idVisita__c: 'local_1' };
@@ -127,7 +127,7 @@ describe('the check before a visit is closed', () => {
     });
     goals.resultados.set([
       { ...byBoth, ...of('o2', '61'), Id: 'r1' },
-      // Its objective was deleted.
+      // The objective of this result was deleted.
       { ...byBoth, ...of('o9', '59'), Id: 'r3' },
     ]);
     expect(await finish()).toContain('Visita al Bar');
@@ -135,7 +135,7 @@ describe('the check before a visit is closed', () => {
     expect(await finish()).toBeUndefined();
   });
 
-  it('knows a visit by its local id too, and closes none that is not there', async () => {
+  it('finds a visit by its local ID too, and does not close a missing one', async () => {
     const before = { Id: 'local_1' };
     expect(closing.stored(new Event({ ...row, ...before }))?.Id).toBe('v1');
     expect(await finish({ Id: 'v9', Velmo_fld_idVelmo__c: '' })).toContain('No se encuentra');

@@ -32,13 +32,13 @@ interface Period {
   Velmo_fld_fechaHasta__c: string;
 }
 
-/** What is known of a point of sale before a visit there ends. */
+/** Stores with data on the point of sale that are needed to close a visit there. */
 const outletStores: Record<ClosingState, StoreName[]> = {
   [EstadoVisita.CERRADA]: ['accounts', 'segmentacion', 'contacts'],
   [EstadoVisita.NULA]: ['accounts', 'segmentacion'],
 };
 
-/** Finds out whether a visit can be finished or annulled, by the rules of the screen that asks. */
+/** Checks whether a visit can be finished or annulled, by the rules of the current screen. */
 @Injectable({ providedIn: 'root' })
 export class ClosingCheckService {
   private readonly visits = inject(EventDataService);
@@ -55,8 +55,8 @@ export class ClosingCheckService {
   private readonly bus = inject(EventsService);
 
   /**
-   * Comes before all that is concluded of the visit: what the sign-in could not download would count as not there.
-   * Where it cannot be read now either, the user has been told.
+   * Downloads data that the sign-in could not. Call this before `obstacleTo`, which would treat missing
+   * records as non-existent. If the download fails again, tells the user and returns false.
    */
   async needFacts(id: string, state: ClosingState): Promise<boolean> {
     if (!(await this.downloads.need('eventos', 'objetivos', 'resultados'))) return false;
@@ -65,7 +65,10 @@ export class ClosingCheckService {
     return !isOutletVisit(type) || this.downloads.need(...outletStores[state]);
   }
 
-  /** The visit is judged as the screen holds it, and not changed. While the org is asked, an indicator covers the page. */
+  /**
+   * Returns what prevents the visit from being closed. Checks the screen's copy, without changing it. While
+   * the org is asked, a loading indicator covers the page.
+   */
   async obstacleTo(
     state: ClosingState,
     visit: Event,
@@ -75,13 +78,13 @@ export class ClosingCheckService {
     if (!facts.isOnWeekend) this.bus.event.next({ eventName: 'draggablesEvent' });
     const when = (contactWindow: ContactWindow) =>
       closingObstacle(rules, { ...facts, contactWindow });
-    // The org is asked only where its answer decides.
+    // Ask the org only if its answer makes a difference.
     const strictest = when('inside');
     if (!strictest || when('outside')) return strictest;
     return when(await this.getSePuedeCerrarVisita());
   }
 
-  /** The store's record of a visit of which a screen has a copy. */
+  /** Returns the stored visit from which the screen has made its copy. */
   stored({ Id, Velmo_fld_idVelmo__c }: VisitIds): Event | undefined {
     return this.visits.getEventById(Id) ?? this.visits.getEventByIdApp(Velmo_fld_idVelmo__c);
   }
@@ -107,7 +110,10 @@ export class ClosingCheckService {
     };
   }
 
-  /** Where today lies. What the org refuses to say is "outside"; "unknown" is an answer that cannot be read. */
+  /**
+   * Returns whether today is in the period in which an email address is required. If the service answers with
+   * an error code, the result is "outside". After any other failure, it is "unknown".
+   */
   private async getSePuedeCerrarVisita(): Promise<ContactWindow> {
     try {
       const body = [

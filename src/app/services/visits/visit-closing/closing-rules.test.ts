@@ -19,7 +19,7 @@ const noContact =
 const noEmail =
   'Por favor, para cerrar la visita es necesario completar los datos del cliente con su mail ';
 
-/** A sales manager finishes a visit that lacks whatever it can lack. */
+/** Visit that a sales manager wants to finish, although it breaks every rule. */
 const poor: ClosingFacts = {
   state: '3',
   type: 'Velmo_rt_visitaPdv',
@@ -35,11 +35,11 @@ const poor: ClosingFacts = {
 };
 const segmented = { desarrollo: false, ejecucion: 'EC', perfil: 'MIXTO', canal: 'CH1' };
 
-/** What the user reads on the visit's page, and in the account's history. */
+/** Returns the messages on the visit's page and in the account's history. */
 const obstacles = (facts: ClosingFacts) =>
   [visitPageRules, pastVisitRules].map((rules) => closingObstacle(rules, facts)?.message);
 
-it('names one obstacle after the other, as the user clears them away', () => {
+it('Closing a visit: shows one obstacle at a time', () => {
   const steps: [Partial<ClosingFacts>, onPage: string | undefined, inHistory?: string][] = [
     [{}, weekend],
     [{ isOnWeekend: false }, noVisit],
@@ -60,7 +60,7 @@ it('names one obstacle after the other, as the user clears them away', () => {
   }
 });
 
-/** As it is after the last step but one: only an e-mail is missing. */
+/** Visit that only lacks a contact with an email address. */
 const withoutEmail: ClosingFacts = {
   ...poor,
   isOnWeekend: false,
@@ -74,35 +74,35 @@ const typed = { Velmo_fld_resultadostxt__c: 'Informe', Velmo_fld_resultados__c: 
 const bare = { objectives: [], results: [] };
 
 it.each<[string, Partial<ClosingFacts>, onPage?: string, inHistory?: string]>([
-  ['outside the contact window', { contactWindow: 'outside' }],
-  ['when the contact window is not known', { contactWindow: 'unknown' }, undefined, noContact],
-  ['without objectives', { objectives: [] }, undefined, noContact],
-  ['without objectives and results', bare, undefined, noResult],
-  ['of a promoter', { type: 'Velmo_rt_visitaPromotorBH', results: [] }, noResult, noResult],
-  ['at a distance', { type: 'Velmo_rt_visitaTelematica' }, noContact, noContact],
-  ['to a distributor', { ...bare, type: 'Velmo_rt_visitaDistribuidor' }],
+  ['no email address required today', { contactWindow: 'outside' }],
+  ['unknown if an email is required', { contactWindow: 'unknown' }, undefined, noContact],
+  ['no objectives', { objectives: [] }, undefined, noContact],
+  ['no objectives and results', bare, undefined, noResult],
+  ["promoter's visit", { type: 'Velmo_rt_visitaPromotorBH', results: [] }, noResult, noResult],
+  ['remote visit', { type: 'Velmo_rt_visitaTelematica' }, noContact, noContact],
+  ['distributor', { ...bare, type: 'Velmo_rt_visitaDistribuidor' }],
   [
-    'with the area manager, without results',
+    'outing with the area manager, no results',
     { ...bare, type: 'Velmo_rt_salidaDeAcompanamientoAMGCA' },
     undefined,
     noResult,
   ],
-  ['with the area manager', { type: 'Velmo_rt_salidaDeAcompanamientoAMGCA' }],
+  ['outing with the area manager', { type: 'Velmo_rt_salidaDeAcompanamientoAMGCA' }],
   [
-    'in the office, without a text',
+    'office work, no text',
     { type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: chosen },
     undefined,
     noResult,
   ],
-  ['in the office', { ...bare, type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: typed }],
+  ['office work', { ...bare, type: 'Velmo_rt_oficinaZOLK', account: undefined, visit: typed }],
   [
-    'commercial meeting without a choice',
+    'commercial meeting, no choice',
     { type: 'Velmo_rt_reunionComercialDistribuidor', visit: typed },
     undefined,
     noResult,
   ],
   ['commercial meeting', { ...bare, type: 'Velmo_rt_reunionComercialDistribuidor', visit: chosen }],
-])('finishes a visit by the rules of the screen: %s', (_, changes, onPage, inHistory) => {
+])('Closing a visit: each screen has its own rules (%s)', (_, changes, onPage, inHistory) => {
   expect(obstacles({ ...withoutEmail, ...changes })).toEqual([onPage, inHistory]);
 });
 
@@ -113,27 +113,30 @@ it.each([
   ['PRO QVR', 'EC', false, false],
   ['PRO QVR', 'ED', true, false],
   ['GCC', 'EC', true, false],
-])('asks a %s for the profile at %s, developed %s: %s', (profile, ejecucion, desarrollo, asked) => {
-  const account = { desarrollo, ejecucion, perfil: '', canal: '' };
-  const facts = { ...withoutEmail, contacts: [{ Email: 'sol@bar.es' }], profile, account };
-  const message = asked ? noProfile : undefined;
-  expect(obstacles(facts)).toEqual([message, message]);
-});
+])(
+  'Closing a visit: requires the profile from a %s user for execution type %s, developed %s: %s',
+  (profile, ejecucion, desarrollo, asked) => {
+    const account = { desarrollo, ejecucion, perfil: '', canal: '' };
+    const facts = { ...withoutEmail, contacts: [{ Email: 'sol@bar.es' }], profile, account };
+    const message = asked ? noProfile : undefined;
+    expect(obstacles(facts)).toEqual([message, message]);
+  },
+);
 
-it('annuls a visit that lacks everything, but not on a weekend', () => {
+it('Annulling a visit: works without results and contacts, but not on a weekend', () => {
   const annulled: ClosingFacts = { ...poor, state: '4', isInStore: true };
   expect(obstacles(annulled)).toEqual([weekend, weekend]);
   expect(obstacles({ ...annulled, isOnWeekend: false })).toEqual([undefined, undefined]);
 });
 
-it('leads to the contact form only where there is no contact', () => {
+it('Closing a visit: opens the contact form only if the account has no contacts', () => {
   const next = (contacts: ClosingFacts['contacts']) =>
     closingObstacle(visitPageRules, { ...withoutEmail, contacts })?.next;
   expect(next([])).toBe('createContact');
   expect(next([{ Email: '' }])).toBeUndefined();
 });
 
-it('asks about the visible material only when a visit to a point of sale is finished', () => {
+it('Closing a visit: mentions visible material only when a visit to a point of sale is finished', () => {
   expect(closingQuestion('Velmo_rt_visitaPdv', '3')[1]).toContain('elementos de visibilidad');
   expect(closingQuestion('Velmo_rt_oficinaZOLK', '3')[1]).toContain('finalizar la actividad');
   expect(closingQuestion('Velmo_rt_visitaPdv', '4')[1]).toContain('anular la actividad');

@@ -5,47 +5,47 @@ import { isOutletVisit } from '../../utils/visit-types';
 
 const { event: visits, profile: profiles } = developerNames;
 
-/** A planned visit is finished or annulled. */
+/** State of a closed visit: finished or annulled. */
 export type ClosingState = typeof EstadoVisita.CERRADA | typeof EstadoVisita.NULA;
 
-/** Whether the org wants an e-mail address of every client these days. */
+/** Whether today is in the period in which the org requires an email address for every customer. */
 export type ContactWindow = 'inside' | 'outside' | 'unknown';
 
-/** All that the rules look at. */
+/** Data on which the rules depend. */
 export interface ClosingFacts {
   state: ClosingState;
   /** Developer name of the visit's record type. */
   type: string;
   visit: Pick<Event, 'Velmo_fld_resultadostxt__c' | 'Velmo_fld_resultados__c'>;
-  /** The visit itself, or the next one. */
+  /** Whether this visit or the next one is on a weekend. */
   isOnWeekend: boolean;
   isInStore: boolean;
   /** Codes of the visit's objectives. */
   objectives: string[];
-  /** For each of the visit's results, the code of its objective. */
+  /** Code of the objective for each of the visit's results. */
   results: string[];
-  /** Nothing when the store does not have it. */
+  /** Undefined if the store doesn't contain the account. */
   account?: Pick<AccountFacts, 'desarrollo' | 'ejecucion' | 'perfil' | 'canal'>;
-  /** Of the signed-in user. */
+  /** Profile of the signed-in user. */
   profile: string;
   contacts: { Email: string }[];
   contactWindow: ContactWindow;
 }
 
-/** What keeps a visit as it is. */
+/** Reason why a visit can't be closed, and how the screen shows it. */
 export interface Obstacle {
-  /** Both buttons of a question only close it. */
+  /** Kind of message. Both buttons of a question only close it. */
   shownAs: 'toast' | 'alert' | 'question';
   title: string;
   message: string;
-  /** What the screen does once the user has read the message. He then closes the visit anew. */
+  /** Next step after the user has read the message. Afterwards, they have to close the visit again. */
   next?: 'createContact';
 }
 
 type Rule = (facts: ClosingFacts) => Obstacle | 'free' | false;
 export type ClosingRules = readonly Rule[];
 
-/** The first obstacle on the way down the rules. */
+/** Returns the first obstacle that a rule finds. A rule that answers "free" skips the remaining ones. */
 export function closingObstacle(rules: ClosingRules, facts: ClosingFacts): Obstacle | undefined {
   for (const rule of rules) {
     const answer = rule(facts);
@@ -54,7 +54,7 @@ export function closingObstacle(rules: ClosingRules, facts: ClosingFacts): Obsta
   return undefined;
 }
 
-/** Title and text of what the user is asked when nothing stands in the way. */
+/** Returns title and text of the question that the user has to confirm if there is no obstacle. */
 export function closingQuestion(type: string, state: ClosingState): [string, string] {
   if (state === EstadoVisita.NULA) return ['Anular', '¿Seguro que quieres anular la actividad?'];
   return [
@@ -67,7 +67,7 @@ export function closingQuestion(type: string, state: ClosingState): [string, str
 
 const alert = (title: string, message: string): Obstacle => ({ shownAs: 'alert', title, message });
 
-/** The rules that follow do not hold for such a visit. */
+/** Returns a rule that skips the remaining ones if the condition applies. */
 const freeIf =
   (applies: (facts: ClosingFacts) => boolean): Rule =>
   (facts) =>
@@ -88,7 +88,7 @@ const withAccount: Rule = ({ account }) =>
   !account &&
   alert('Aviso', 'No se ha cambiado nada porque no se encuentra la cuenta de la visita');
 
-/** Whether the user has to know the profile and the channel of the point of sale. */
+/** Whether the user has to set the profile and the channel of the point of sale. */
 const isSegmented = ({ profile, account }: ClosingFacts) =>
   account?.ejecucion === TipoEjecucion.EC &&
   (profile === profiles.GCA || (profile === profiles.PRO_QVR && account.desarrollo));
@@ -109,7 +109,7 @@ const withChannel: Rule = (facts) =>
     'Debe seleccionar el canal contestando a las preguntas del segmentador',
   );
 
-/** By the objective's code: one result is enough for all objectives that have the same. */
+/** Requires a result for an objective. One result is enough for all objectives with the same code. */
 const withResultFor =
   (code: string, objective: string): Rule =>
   ({ objectives, results }) =>
@@ -140,7 +140,10 @@ const withResult: Rule = (facts) =>
     message: 'Debe añadir un resultado antes de finalizar la actividad',
   };
 
-/** The screens differ in what they take for granted when the org does not say whether the window is open. */
+/**
+ * Requires a contact with an email address. `unknownWindow` is the screen's default if the org doesn't tell
+ * whether one is required today.
+ */
 const withEmail =
   ({ unknownWindow }: { unknownWindow: Exclude<ContactWindow, 'unknown'> }): Rule =>
   ({ contacts, contactWindow }) => {
@@ -160,7 +163,7 @@ const withEmail =
     };
   };
 
-/** On the page of a visit. */
+/** Rules on the page of a visit. */
 export const visitPageRules: ClosingRules = [
   onWorkingDay,
   withVisit,
@@ -176,7 +179,10 @@ export const visitPageRules: ClosingRules = [
   withEmail({ unknownWindow: 'outside' }),
 ];
 
-/** In the account's history. Other visits need a result here too, and so do those without objectives. */
+/**
+ * Rules in the account's history. They require a result for other kinds of visits too, and for visits without
+ * objectives.
+ */
 export const pastVisitRules: ClosingRules = [
   onWorkingDay,
   withVisit,

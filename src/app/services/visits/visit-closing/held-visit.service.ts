@@ -28,7 +28,7 @@ export class HeldVisitService {
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly saving = inject(SavingService);
 
-  /** Nothing where the visit is gone. */
+  /** Returns the visit's current values in the org, or undefined if it was deleted. */
   read(id: string): Promise<HeldVisit | undefined> {
     return this.http.getRecord<HeldVisit>('Event', id, fields);
   }
@@ -43,8 +43,8 @@ export class HeldVisitService {
   }
 
   /**
-   * Whether the point of sale of a visit has another planned visit, today or later. Past visits that nobody has closed
-   * do not count, nor do virtual visits: planning one does not mark the point of sale.
+   * Whether the point of sale has another planned visit, today or later. Virtual visits don't count, because
+   * planning one doesn't mark the point of sale. Past visits that were never closed don't count either.
    */
   async isPlannedAgain({ Velmo_fld_cuenta__c: account }: Event): Promise<boolean> {
     const planned = await this.http.getAll<Pick<Event, 'RecordTypeId' | 'StartDateTime'>>(
@@ -60,8 +60,8 @@ export class HeldVisitService {
   }
 
   /**
-   * Whether a colleague, or the user on another tablet, has ended the visit since the sign-in. Then the tablet takes
-   * over the org's visit, and the user is told. Visits in one of the expected states are not left.
+   * Whether a colleague, or the user on another tablet, has ended the visit since the sign-in. If so, the
+   * tablet takes over the org's values and the user is told. The `expected` states don't count as ended.
    */
   leaveIfEnded(id: string, held: HeldVisit | undefined, ...expected: string[]): boolean {
     const state = held?.Velmo_fld_estado__c;
@@ -69,7 +69,7 @@ export class HeldVisitService {
     const stored = this.events.getEventById(id);
     if (stored) this.events.noteUpdated(stored, held);
     const how = state === EstadoVisita.NULA ? 'anulado' : 'finalizado';
-    // Don't wait for the alert: a loading indicator may cover it.
+    // Don't wait for the message: a loading indicator may cover it.
     void this.notifications.showAlertAceptar(
       'Aviso',
       `Esta actividad ya se había ${how}. Se queda como estaba.`,
@@ -77,7 +77,7 @@ export class HeldVisitService {
     return true;
   }
 
-  /** Planned visits of that kind to the same place that the tablet does not know yet. */
+  /** Fetches planned visits of the same type to the same place that the tablet doesn't have yet. */
   async findPlannedElsewhere({
     RecordTypeId,
     Velmo_fld_cuenta__c,

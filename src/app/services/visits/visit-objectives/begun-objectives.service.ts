@@ -8,18 +8,18 @@ import { Begun } from '../../saving/begun';
 import { isPlanned } from '../../utils/visit-types';
 
 /**
- * New objectives that the org has not accepted yet. They are sent again as the same records, also when the panel was
- * closed in between: the org may have one whose answer was lost.
+ * Drafts of new objectives. A retry sends the same records, even if the panel was closed in between, because
+ * the org may already have one whose response was lost.
  */
 @Injectable({ providedIn: 'root' })
 export class BegunObjectivesService extends Begun<Objetivo> {
   private readonly objectives = inject(ObjetivoStore);
-  /** The others were unticked. */
+  /** Drafts that are still selected. The user has deselected the others. */
   private readonly wanted = new Set<Objetivo>();
 
   protected override describe = (objective: Objetivo): Waiting | undefined => {
     const visit = this.objectives.visitOf(objective);
-    // Who closes the visit gives them up.
+    // Closing the visit discards its drafts.
     return visit && isAlive(visit) && isPlanned(visit) && this.wanted.has(objective)
       ? this.objectives.waitingOf(visit.Id)
       : undefined;
@@ -30,14 +30,14 @@ export class BegunObjectivesService extends Begun<Objetivo> {
     this.wanted.clear();
   }
 
-  /** Codes of those that the user still wants for the visit. */
+  /** Returns the codes of the drafts that are still selected for the visit. */
   codesFor(visit: Event): string[] {
     return this.for(visit)
       .filter((objective) => this.wanted.has(objective))
       .map(({ Velmo_fld_objetivo__c }) => Velmo_fld_objetivo__c);
   }
 
-  /** Of those that were sent once, the user wants these. */
+  /** Selects the visit's drafts with these codes, and deselects its others. */
   want(visit: Event, codes: string[]): void {
     for (const objective of this.for(visit))
       if (codes.includes(objective.Velmo_fld_objetivo__c)) this.wanted.add(objective);

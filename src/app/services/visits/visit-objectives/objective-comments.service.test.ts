@@ -5,7 +5,7 @@ import { ObjetivoStore } from '../../data/goal-stores';
 import { Stores } from '../../screen/stores';
 import { ObjectiveCommentsService } from './objective-comments.service';
 
-describe('the comment of an objective', () => {
+describe('Comment of an objective', () => {
   const org = useOrg();
   let comments: ObjectiveCommentsService;
   let objective: Objetivo;
@@ -18,7 +18,7 @@ describe('the comment of an objective', () => {
 
   const sent = async () => (await org.writes('PATCH')).map(({ body }) => body);
 
-  it('is sent alone, and once, however often it is asked for', async () => {
+  it('is sent only once and without other fields, even if it is saved several times', async () => {
     comments.type(objective, 'Antes de las once');
     expect(await Promise.all([comments.save(objective), comments.save(objective)])).toEqual([
       true,
@@ -29,7 +29,7 @@ describe('the comment of an objective', () => {
     expect(objective.Velmo_fld_comentarioObjetivo__c).toBe('Antes de las once');
   });
 
-  it('waits after a refusal, while the objective is as the org holds it', async () => {
+  it('remains as a draft after a rejection, while the objective keeps its old comment', async () => {
     const former = objective.Velmo_fld_comentarioObjetivo__c;
     await org.answer('PATCH', failures['refused by status']);
     comments.type(objective, 'Antes de las once');
@@ -45,7 +45,7 @@ describe('the comment of an objective', () => {
     expect(objective.Velmo_fld_comentarioObjetivo__c).toBe('Antes de las once');
   });
 
-  it('keeps what is typed while it is being saved, and forgets it with the user', async () => {
+  it('keeps what is typed during a save, until another user signs in', async () => {
     comments.type(objective, 'Antes');
     const saved = comments.save(objective);
     comments.type(objective, 'Antes de las once');

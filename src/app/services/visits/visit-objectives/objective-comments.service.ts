@@ -5,7 +5,7 @@ import { SavingService } from '../../saving/saving.service';
 import { TypedTexts } from '../../saving/typed-texts';
 import { HeldVisitService } from '../visit-closing/held-visit.service';
 
-/** The comments of objectives while the user writes them. */
+/** Keeps comments on objectives while the user writes them, and saves them. */
 @Injectable({ providedIn: 'root' })
 export class ObjectiveCommentsService {
   private readonly held = inject(HeldVisitService);
@@ -28,7 +28,7 @@ export class ObjectiveCommentsService {
     this.drafts.note(Id, { Velmo_fld_comentarioObjetivo__c: text });
   }
 
-  /** The org has got it together with the whole objective. */
+  /** Discards the draft after the org has received it together with the whole objective. */
   forget({ Id }: Objetivo): void {
     this.drafts.forget(Id);
   }

@@ -1,14 +1,14 @@
 import type { PicklistEntry } from '../../../models/picklist';
 import { objectivesByCategory } from './objectives-by-category';
 
-/** An entry that is allowed for the given positions of the controlling picklist. */
+/** Returns an entry that is allowed for the given positions of the controlling picklist. */
 function entry(value: string, ...positions: number[]): PicklistEntry {
   const bytes = [0, 0];
   for (const position of positions) bytes[position >> 3] |= 0x80 >> (position % 8);
   return { value, label: `Label ${value}`, validFor: btoa(String.fromCharCode(...bytes)) };
 }
 
-it('groups the active objectives of a front under the last category of each', () => {
+it('Objectives by category: groups the active objectives of a front under their last category', () => {
   const fronts = [...'0123456789'].map((value) => entry(value));
   const objectives = [
     entry('terrace', 9),

@@ -7,7 +7,10 @@ export interface ObjectiveCategory {
   objetivos: PicklistEntry[];
 }
 
-/** The active objectives that a front allows, by category and in the org's order. Skips those without a category. */
+/**
+ * Returns the active objectives that a front allows, by category and in the org's order. Skips objectives
+ * without a category.
+ */
 export function objectivesByCategory(
   front: string,
   fronts: PicklistEntry[],

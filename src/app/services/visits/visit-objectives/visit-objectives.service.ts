@@ -18,14 +18,14 @@ import { HeldVisitService } from '../visit-closing/held-visit.service';
 import { objectivesByCategory, type ObjectiveCategory } from './objectives-by-category';
 
 const visits = developerNames.event;
-/** Visits whose kind decides which objectives there are, whatever the point of sale. */
+/** Types of visits that have objectives of their own, regardless of the point of sale. */
 const withOwnObjectives: string[] = [
   visits.Velmo_rt_salidaDeAcompanamientoAMGCA,
   visits.Velmo_rt_visitaPromotorBH,
   visits.Velmo_rt_visitaTelematica,
 ];
 
-/** The same before and after the org has given an objective its id. */
+/** Returns a key that stays the same when the org gives the objective its ID. */
 const keyOf = ({ Id, Velmo_fld_idVelmo__c }: Objetivo) => Velmo_fld_idVelmo__c || Id;
 
 const isWritten = ({
@@ -33,7 +33,7 @@ const isWritten = ({
   Velmo_fld_comentarioResultado__c,
 }: Partial<Resultado>) => !!(Velmo_fld_resultado__c || Velmo_fld_comentarioResultado__c);
 
-/** Which objectives a visit can have, and how it gets one. */
+/** Finds the objectives that a visit can have, and saves new objectives and results. */
 @Injectable({ providedIn: 'root' })
 export class VisitObjectivesService {
   private readonly goals = inject(ObjetivoResultadoDataService);
@@ -43,11 +43,14 @@ export class VisitObjectivesService {
   private readonly held = inject(HeldVisitService);
   private readonly picklists = inject(PicklistsService);
   private readonly saving = inject(SavingService);
-  /** What the user has filled in of new results, by their objectives. */
+  /** Drafts of new results, by the key of their objective. */
   private readonly typedResults = new Drafts<Resultado>().describedBy((key, typed) =>
     this.describe(key, typed),
   );
-  /** The same records until the org has them: it may have one although its answer was lost. */
+  /**
+   * Records of new results. A retry sends the same ones, because the org may already have one whose response
+   * was lost.
+   */
   private readonly newResults = new Begun<Resultado>();
 
   outletFrontOf({ Velmo_fld_cuenta__c }: Event): string {
@@ -64,7 +67,7 @@ export class VisitObjectivesService {
     );
   }
 
-  /** A new objective by its code. It is not saved yet. */
+  /** Returns a new, unsaved objective with this code. */
   create(visit: Event, code: string, fields: Partial<Objetivo> = {}): Objetivo {
     const objective = this.goals.objetivos.create();
     const known: Partial<Objetivo> = {
@@ -87,14 +90,14 @@ export class VisitObjectivesService {
     return this.saving.create(this.goals.objetivos, objective, task);
   }
 
-  /** A new result as far as the user has filled it in. It waits for him until he sends it or gives it up. */
+  /** Returns the draft of a new result, which is kept until the user sends or discards it. */
   newResultOf(objective: Objetivo): Resultado {
     return Object.assign(new Resultado(), this.typedResults.of(keyOf(objective)), {
       Velmo_fld_objetivos__c: objective.Velmo_fld_objetivo__c,
     });
   }
 
-  /** An objective of the visit whose new result waits for the user. */
+  /** Returns an objective of the visit that has the draft of a new result. */
   withBegunResult(visit: Event): Objetivo | undefined {
     return this.goals.objetivos
       .of(visit)
@@ -110,8 +113,8 @@ export class VisitObjectivesService {
   }
 
   /**
-   * Sends the new result, with its figures as they are to be: the user may have typed others for another result
-   * before. The org has to have its objective first.
+   * Sends a new result, and before it the objective if the org doesn't have that yet. `figures` replace the
+   * figures in the draft, which the user may have typed for another kind of result.
    */
   async saveResult(
     visit: Event,
@@ -125,7 +128,7 @@ export class VisitObjectivesService {
       'El objetivo ya no existe: alguien lo ha eliminado.',
     );
     if (!isThere) return false;
-    // It tells the front of the result.
+    // The segmentation contains the front of the result.
     if (!(await this.downloads.need('segmentacion'))) return false;
     if (isLocalId(objective.Id) && !(await this.save(objective, 'guardar el objetivo')))
       return false;
@@ -152,7 +155,10 @@ export class VisitObjectivesService {
     return accepted;
   }
 
-  /** Without its objective, or in a visit that is over, nobody can send it any more. */
+  /**
+   * Describes a draft for the list of pending changes. Undefined if its objective was deleted or its visit is
+   * closed, because it can't be sent any more.
+   */
   private describe(key: string, typed: Partial<Resultado>): Waiting | undefined {
     const { objetivos, resultados } = this.goals;
     const objective = objetivos.findByAnyId(key);
@@ -162,7 +168,7 @@ export class VisitObjectivesService {
       : undefined;
   }
 
-  /** By which objectives and results are found. */
+  /** Returns the fields by which objectives and results are found. */
   private keysOf(visit: Event) {
     return {
       Name: visit.Id,
@@ -172,7 +178,10 @@ export class VisitObjectivesService {
     };
   }
 
-  /** The front under which the objectives and results of a visit are found. */
+  /**
+   * Returns the front under which the visit's objectives and results are found. For some types of visits,
+   * this is the type.
+   */
   private frontOf(visit: Event): string {
     const type = this.typeOf(visit);
     return withOwnObjectives.includes(type) ? type : this.outletFrontOf(visit);
