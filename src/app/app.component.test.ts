@@ -6,7 +6,7 @@ import { EventsService } from './services/screen/events.service';
 import { Stores } from './services/screen/stores';
 import { StartUpService } from './services/session/start-up.service';
 
-describe('the shell', () => {
+describe('Main menu', () => {
   let shell: AppComponent;
 
   beforeEach(async () => {
@@ -23,7 +23,7 @@ describe('the shell', () => {
     shell = TestBed.createComponent(AppComponent).componentInstance;
   });
 
-  it('adds the settlement page once, at the end, and for this user alone', () => {
+  it('adds the settlement page once, at the end, and only for the current user', () => {
     const { event } = TestBed.inject(EventsService);
     const titles = () => shell.pages.map(({ title }) => title);
     expect(titles()).not.toContain('Resumen Gastos Excepcionales');

@@ -33,7 +33,7 @@ import { StartUpService } from './services/session/start-up.service';
 
 const settlement = menuButtonsArray.find(({ route }) => route === 'gastos-excepcionales')!;
 
-/** The toolkit's priority of side menus is 99, that of dialogs 100. */
+/** Priority for the tablet's back button, above side menus (99 in Ionic) and below dialogs (100). */
 const aboveMenus = 99.5;
 
 const isPageCovered = () =>
@@ -41,7 +41,7 @@ const isPageCovered = () =>
     ':is(ion-alert, ion-loading, ion-modal, ion-popover):not(.overlay-hidden)',
   );
 
-/** The shell around every screen. */
+/** Frame around every screen, with the menus. */
 @Component({
   selector: 'app-root',
   templateUrl: 'app.component.html',
@@ -57,13 +57,18 @@ const isPageCovered = () =>
 })
 export class AppComponent {
   protected readonly pictures = { iconAbrirMenuLateral, iconAvatarPath, iconLogOutPath, menuOpen };
-  /** The rail and the side menu are there for a signed-in user only. */
+  /** Whether the icon rail and the side menu are hidden, because nobody is signed in. */
   hideMenu = true;
-  /** The settlement page joins them, at the end, once a user has accounts in the Lumaro programme. */
+  /**
+   * Entries of the icon rail and the side menu. If the user has accounts in the Lumaro programme, the
+   * settlement page is added at the end.
+   */
   pages = menuButtonsArray.filter((page) => page !== settlement);
-  /** By the address of a screen: whoever goes back finds the same entry marked. */
+  /** Menu entry that was active at each address, so that going back activates the same one. */
   private readonly markedAt = new Map<string, string>();
-  /** Route of the entry whose screen is on show. What was opened from a screen belongs to the same entry. */
+  /**
+   * Route of the active menu entry. A screen without an entry belongs to the one from which it was opened.
+   */
   readonly activeMenuSection = linkedSignal<Navigation | null, string>({
     source: () => this.router.lastSuccessfulNavigation(),
     computation: (navigation, marked) => {
@@ -75,7 +80,7 @@ export class AppComponent {
       return entry;
     },
   });
-  /** A menu that is still moving cannot be closed. */
+  /** Resolves when the side menu has stopped moving. It can't be closed before that. */
   private menuMoved = Promise.resolve(true);
 
   private readonly router = inject(Router);
@@ -104,7 +109,7 @@ export class AppComponent {
       .catch((error) => console.error(error));
   }
 
-  /** The next user may have no accounts in the programme. */
+  /** Removes the settlement page, because the next user may have no accounts in the Lumaro programme. */
   clear(): void {
     this.pages = this.pages.filter((page) => page !== settlement);
   }
@@ -113,7 +118,7 @@ export class AppComponent {
     return this.users.getMyUser()?.Name ?? '';
   }
 
-  /** Opens the side menu, or closes it. */
+  /** Opens or closes the side menu. */
   onClick(): void {
     this.menuMoved = this.menus.toggle('menuLeft');
   }
@@ -124,14 +129,17 @@ export class AppComponent {
     void this.menuMoved.then(() => this.menus.close());
   }
 
-  /** Signs the user out once he has confirmed it. */
+  /** Signs the user out after they have confirmed it. */
   async logout(): Promise<void> {
     await this.leaving.signOut();
   }
 
-  /** Every request fails from now on: who stays, to copy what he typed, is left alone for a minute. */
+  /**
+   * Offers to sign in again after the session has expired. If the user declines, to copy typed text first,
+   * they are not asked again for a minute, although every request fails.
+   */
   private async offerSignIn(): Promise<void> {
-    // It comes to lie above what the screen says of its own request.
+    // Wait, so that the question appears above the error message of the screen.
     await pause(500);
     if (!this.auth.signedIn) return;
     const kept = this.stores.getWaiting().length
@@ -147,7 +155,10 @@ export class AppComponent {
     else await pause(60_000);
   }
 
-  /** The toolkit calls the whole page its main part, beside the page's own, and its search field in English. */
+  /**
+   * Corrects Ionic's information for screen readers: removes a second "main" role around the page's own
+   * <main>, and translates the names in the search field.
+   */
   protected nameParts({ enteringView }: { enteringView: { element: HTMLElement } }): void {
     const { element } = enteringView;
     element.querySelector('ion-content:has(main)')?.removeAttribute('role');
@@ -170,25 +181,32 @@ export class AppComponent {
     });
   }
 
-  /** The tablet's back button belongs to what covers the page and its panels, also when it may not close it. */
+  /**
+   * Prevents the tablet's back button from leaving the page or closing its panels while a dialog is open,
+   * even if the dialog can't be closed with the button.
+   */
   private keepPageUnderDialogs(): void {
     this.platform.backButton.subscribeWithPriority(aboveMenus, (next) => {
       if (!isPageCovered()) next();
     });
   }
 
-  /** What asks about a page goes with it when the user goes back in the browser. What he was saving does not. */
+  /**
+   * Closes dialogs when the user leaves their page with the browser's back button. A form with unsaved input,
+   * or one that is being saved, is only hidden.
+   */
   private closeDialogsWithPage(): void {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (!(event instanceof NavigationStart) || event.navigationTrigger !== 'popstate') return;
       void this.notifications.closeWithPage(this.loading.end, !!this.stores.inSaving.size);
       void this.menus.close();
-      // What he was typing is saved as from its own page, which a refusal names.
+      // Leave the current field, which saves its text while its page is still open. Error messages can then
+      // name the page.
       if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     });
   }
 
-  /** Of two dialogs that close at the same time, each leaves it to the other to show the page to screen readers. */
+  /** Shows the page to screen readers again after two dialogs close together, which Ionic doesn't do. */
   private showPageAfterDialogs(): void {
     for (const dialog of ['Alert', 'Loading', 'Modal', 'Popover'])
       document.addEventListener(`ion${dialog}DidDismiss`, () =>

@@ -21,7 +21,7 @@ export const appConfig: ApplicationConfig = {
     provideZoneChangeDetection({ eventCoalescing: true }),
     { provide: EventManager, useClass: PageEvents },
     { provide: NavController, useExisting: PageNavigation },
-    // One look on every tablet.
+    // The same look on Android tablets and iPads.
     provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
     provideRouter(routes, withPreloading(PreloadAllModules)),
     { provide: LocationStrategy, useExisting: SessionHistory },

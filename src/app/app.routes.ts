@@ -3,22 +3,22 @@ import { Router, type CanMatchFn, type Routes } from '@angular/router';
 import { SessionHistory } from './device/session-history';
 import { AuthService } from './services/session/auth.service';
 
-/** Leads to the sign-in page for as long as nobody is signed in, and matches nothing afterwards. */
+/** Redirects to the sign-in page if nobody is signed in. Otherwise, the route doesn't match. */
 const signInFirst: CanMatchFn = () =>
   !inject(AuthService).signedIn && inject(Router).parseUrl('/login');
 
-/** A signed-in user leaves by signing out, not by going back. */
+/** Keeps signed-in users from going back to the sign-in page. They have to sign out instead. */
 const signedOut: CanMatchFn = () =>
   !inject(AuthService).signedIn || inject(Router).parseUrl('/mis-cuentas');
 
-/** Nobody goes back to what was opened before his own sign-in. */
+/** Redirects users to the home page if they go back to a page that was opened before their own sign-in. */
 const ownHistory: CanMatchFn = () => {
   const router = inject(Router);
   const goesBack = router.currentNavigation()?.trigger === 'popstate';
   return goesBack && inject(SessionHistory).isOfEarlierSession() && router.parseUrl('/mis-cuentas');
 };
 
-/** Screens that are shown inside others. Their locations leave the page on show as it is. */
+/** Paths of screens that are shown inside other pages. Opening them leaves the current page as it is. */
 const withoutPage = [
   'select-data',
   'select-account',
@@ -49,7 +49,7 @@ export const routes: Routes = [
     path: 'starter',
     loadComponent: async () => (await import('./pages/starter/starter.page')).StarterPage,
   },
-  // Everything below needs a signed-in user.
+  // The following routes need a signed-in user.
   { path: '**', canMatch: [signInFirst], children: [] },
   { path: '**', canMatch: [ownHistory], children: [] },
   {
@@ -157,7 +157,7 @@ export const routes: Routes = [
     loadComponent: async () =>
       (await import('./pages/peticion-soporte/peticion-soporte.page')).PeticionSoportePage,
   },
-  // No screen leads to these.
+  // Pages that no other screen opens.
   {
     path: 'account-muro',
     loadComponent: async () =>

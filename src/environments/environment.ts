@@ -3,7 +3,7 @@ import type { Settings } from './settings';
 
 const { origin } = location;
 
-/** The simulated org, which serves the application as well. */
+/** Settings for the simulated org, which also serves the application. */
 export const environment: Settings = {
   production: false,
   sfUrl: `${origin}/services/oauth2/token`,

@@ -1,4 +1,4 @@
-/** What a build knows of the org that it works with. */
+/** Settings of a build for the org that it works with. */
 export interface Settings {
   /** False in a build for a sandbox or for the simulated org. */
   production: boolean;
@@ -8,21 +8,21 @@ export interface Settings {
   sfClientSecret: string;
   /** Base address of the org's instance, ending in "/services". */
   apiUrl: string;
-  /** Scheme and host from which the org serves files, visit reports among them. */
+  /** Scheme and host from which the org serves files, such as visit reports. */
   fileDownloadUrl: string;
   /** Scheme and host of the org's documents on profiles and channels. */
   documentUrl: string;
   /** Address of the org's record pages, ending in "/". */
   recordPageUrl: string;
-  /** Reports on distributors, and the map with the picture that leads to it. */
+  /** Addresses of the reports on distributors and of the map, and the picture of the map's button. */
   scorecardUrl: string;
   sellInUrl: string;
   sellOutUrl: string;
   mapReportUrl: string;
   mapPictureUrl: string;
   /**
-   * The trade-marketing service, its address ending in "/", where the org has no link of its own to it. A build can
-   * do without: what it is given, everybody with a copy of it can read.
+   * Address of the trade-marketing service, ending in "/". Only used if the org has no link to the service.
+   * All three settings are optional, because everyone with a copy of the build can read them.
    */
   tradeServiceUrl?: string;
   tradeServiceUser?: string;

@@ -11,27 +11,27 @@ import { DatabaseService } from '../app/services/session/database.service';
 import { SalesforceService } from '../app/services/session/salesforce.service';
 import { environment } from '../environments/environment';
 
-/** What can go wrong with a request, as the org's rules put it. */
+/** Ways in which a request can fail, as rules for the simulated org. */
 export const failures = {
   'refused by status': { status: 400, body: [] },
   unreadable: { status: 200, body: '<html>' },
   'cut off': { drop: true },
 };
 
-/** As some services answer: with a JSON text that holds another. */
+/** Response of services that return a JSON string which itself contains JSON. */
 export const inText = (answer: unknown) => ({
   status: 200,
   body: JSON.stringify(JSON.stringify(answer)),
 });
 
-/** The org does what it was asked, but nobody hears of it. */
+/** Rule for a lost response: the org processes the request, but then cuts the connection. */
 export const lostAnswer = { lose: true };
 
 /**
- * Lets the services of a test file work against a simulated org of their own: with the demonstration
- * data, and with its first user signed in, before each test. The user agrees to every question and closes
- * every modal, unless the test has him do something else in `dialogs`, or puts an answer of its own in
- * `NotificationsService`. Whatever else a test provides comes before this call.
+ * Connects the services of a test file to a simulated org of its own. Before each test, the org has the demo
+ * data, and its first user is signed in. The user accepts every question and closes every modal without a
+ * result. To change that, a test sets a result in `dialogs` or replaces a method of `NotificationsService`.
+ * Other providers of the test file have to be configured before this call.
  */
 export function useOrg() {
   let server: OrgServer;
@@ -40,7 +40,7 @@ export function useOrg() {
   const loading: string[] = [];
   const dialogs = new Map<unknown, unknown>();
 
-  // Long enough for a busy machine, and short enough to fail with what was expected.
+  // Long enough for a busy machine, but shorter than the test's timeout, to show the expected value.
   const { waitFor } = vi;
   beforeAll(() => {
     vi.waitFor = (check, options = 15_000) => waitFor(check, options);
@@ -84,7 +84,7 @@ export function useOrg() {
     });
     await signIn(demoUsers[0]);
   });
-  // On a busy machine, an indicator can close just after the test has seen its result.
+  // On a busy machine, the loading indicator can close just after the test has seen its result.
   afterEach(() => vi.waitFor(() => expect(covers.size).toBe(0)));
 
   async function signIn({ username, password }: (typeof demoUsers)[number]): Promise<void> {
@@ -96,7 +96,7 @@ export function useOrg() {
     await client.forgetRequests();
   }
 
-  /** Fills every store, as a sign-in does. There are no picklists before `PicklistsService.download`. */
+  /** Fills every store like a sign-in does. For picklists, call `PicklistsService.download`. */
   async function download(): Promise<void> {
     const database = TestBed.inject(DatabaseService);
     vi.spyOn(database, 'runTransaction').mockResolvedValue(undefined);
@@ -104,12 +104,14 @@ export function useOrg() {
     const salesforce = TestBed.inject(SalesforceService);
     await salesforce.getProfileAndUsers();
     await salesforce.initializeData();
-    // Some answers nobody waits for: their requests would still come into the test.
+    // Wait for all responses, because late requests would appear in the test's log.
     await (TestBed.inject(NativeHttp) as HttpTo).answered;
     await client.forgetRequests();
   }
 
-  /** A new one for each test: what a failed one has left open belongs to nobody. */
+  /**
+   * Open loading indicators. Each test has its own set, because a failed test can leave some of them open.
+   */
   let covers = new Set<object>();
   const cover = ({ message }: Shown) => {
     const open = covers;
@@ -127,11 +129,11 @@ export function useOrg() {
   return {
     /** Alerts, questions and toasts, as "title: message". */
     told,
-    /** Texts of the loading indicator. It has to be closed at the end of a test. */
+    /** Texts of the loading indicator, which has to be closed at the end of a test. */
     loading,
-    /** By its component, what the user closes a modal with, or a function that gives it for the inputs. */
+    /** Result with which the user closes each modal, by component, or a function of the modal's inputs. */
     dialogs,
-    /** How many indicators are on screen. */
+    /** Number of open loading indicators. */
     get covers() {
       return covers.size;
     },
@@ -140,19 +142,19 @@ export function useOrg() {
     },
     signIn,
     download,
-    /** Until the user has been told this and nothing else, and has closed the last message. */
+    /** Waits until the user has been shown exactly these messages, and has closed the last one. */
     async tells(...texts: string[]): Promise<void> {
       await vi.waitFor(() => expect(told).toEqual(texts));
       await new Promise((resolve) => setTimeout(resolve));
     },
-    /** The requests that write, or those of one method alone. */
+    /** Returns the requests that change data, or only those of one method. */
     writes: async (method?: 'POST' | 'PATCH' | 'DELETE') =>
       (await client.requests()).filter((request) =>
         method ? request.method === method : request.method !== 'GET',
       ),
     record: async (object: string, id: unknown) =>
       (await client.records(object)).find(({ Id }) => Id === id),
-    /** Until every request has its answer, late ones too, and whoever waits for one has dealt with it. */
+    /** Waits until the org has answered every request, and the application has processed the responses. */
     async settled() {
       await vi.waitFor(async () => {
         const waiting = (await client.requests()).filter(({ status }) => status === null);
@@ -160,10 +162,12 @@ export function useOrg() {
       });
       await new Promise((resolve) => setTimeout(resolve, 50));
     },
-    /** Answers the requests that hold this text in another way. */
+    /** Applies a rule to requests that contain this text, for example another response. */
     answer: (match: string, rule: Omit<Rule, 'match'>) =>
       client.steer({ answers: [{ match, ...rule }] }),
-    /** The next record is made, but nobody hears of it, nor can anybody ask at once. */
+    /**
+     * Loses the response to the next new record, and the query that would find out whether the org has it.
+     */
     loseNextCreation: () =>
       client.steer({
         answers: [
@@ -171,7 +175,10 @@ export function useOrg() {
           { match: 'CreatedById', drop: true, times: 1 },
         ],
       }),
-    /** The same for a list that takes the place of the org's own, which is read before. */
+    /**
+     * Loses the response when a whole list is saved, and the query that would find out whether the org has
+     * it. The first query, which reads the list before the save, succeeds.
+     */
     loseNextList: (saving: string, reading: string) =>
       client.steer({
         answers: [
@@ -187,9 +194,9 @@ interface Shown {
   message: string;
 }
 
-/** Sends to the org what the application sends to its own address. */
+/** HTTP client that redirects requests for the application's own address to the simulated org. */
 class HttpTo extends NativeHttp {
-  /** Once all that was asked so far has its answer. */
+  /** Resolves when all requests so far have been answered. */
   answered: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly origin: string) {

@@ -1,4 +1,4 @@
 import { provideIonicAngular } from '@ionic/angular';
 
-/** The toolkit, as every test finds it. */
+/** Providers of every unit test. */
 export default [provideIonicAngular()];

@@ -1,4 +1,4 @@
-/** Shows components to a test, which does and reads there what a user would. */
+/** Helpers for unit tests, which render components and use them like a user. */
 import { NgZone, type Provider, type Type } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
@@ -13,10 +13,10 @@ type Screen = ComponentFixture<unknown> | Element;
 const elementOf = (screen: Screen) =>
   screen instanceof ComponentFixture ? (screen.nativeElement as HTMLElement) : screen;
 
-/** Shows at once what an event has changed, also where the rest of it takes time. */
+/** Updates the screen immediately after an event, even if its handler is still running. */
 const draw = () => TestBed.inject(NgZone).run(() => TestBed.tick());
 
-/** Shows a component, which follows every change by itself. `own` replaces methods of it, such as `close`. */
+/** Renders a component and keeps it up to date. `own` replaces some of its methods, such as `close`. */
 export function render<Component extends object>(
   kind: Type<Component>,
   inputs: object = {},
@@ -33,7 +33,7 @@ export function setInputs(screen: ComponentFixture<unknown>, inputs: object): vo
   for (const [name, value] of Object.entries(inputs)) screen.componentRef.setInput(name, value);
 }
 
-/** By its label, or else by its text. */
+/** Finds an element by its accessible name, or by its text if it has none. */
 const named = <Part extends HTMLElement>(screen: Screen, kinds: string, name: string) =>
   [...elementOf(screen).querySelectorAll<Part>(kinds)].find(
     (one) => (one.ariaLabel ?? one.textContent).trim() === name,
@@ -42,7 +42,7 @@ const named = <Part extends HTMLElement>(screen: Screen, kinds: string, name: st
 export const button = (screen: Screen, name: string) =>
   named<HTMLIonButtonElement>(screen, 'button, ion-button, [role=tab]', name);
 
-/** Taps a button by its name; a user in a hurry does so twice. */
+/** Taps a button by its name. Set `times` to 2 for a double tap. */
 export function tap(screen: Screen, name: string, times = 1): void {
   const target = button(screen, name);
   if (!target) throw new Error(`There is no "${name}" to tap.`);
@@ -57,13 +57,13 @@ export function tick(screen: Screen, name: string, checked = true): void {
   draw();
 }
 
-/** The input or button below this caption; null where the caption stands alone. */
+/** Returns the input or button with this caption. Null if the caption has no field. */
 export const field = (screen: Screen, caption: string) =>
   [...elementOf(screen).querySelectorAll('label')].find(({ textContent }) =>
     textContent.startsWith(caption),
   )?.control as HTMLInputElement | null | undefined;
 
-/** Types into the field with this caption, or else into the first one there. */
+/** Types into the field with this caption. Without a caption, types into the first field. */
 export function typeInto(screen: Screen, text: string, caption = ''): void {
   const element = caption ? field(screen, caption)! : elementOf(screen);
   const target = element.closest('input, textarea') ?? element.querySelector('input, textarea');
@@ -72,21 +72,21 @@ export function typeInto(screen: Screen, text: string, caption = ''): void {
   draw();
 }
 
-/** The text of each element that fits the selector. */
+/** Returns the text of each element that matches the selector. */
 export const texts = (screen: Screen, selector: string) =>
   [...elementOf(screen).querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
 
-/** Until this stands there. */
+/** Waits until the screen contains this text. */
 export const says = (screen: Screen, text: string | RegExp) =>
   vi.waitFor(() => expect(elementOf(screen).textContent).toMatch(text));
 
-/** The components of one kind on the screen, such as its fields. */
+/** Returns all components of a type on the screen, such as its fields. */
 export const componentsIn = <Component>(screen: ComponentFixture<unknown>, kind: Type<Component>) =>
   screen.debugElement
     .queryAll(By.directive(kind))
     .map(({ componentInstance }) => componentInstance as Component);
 
-/** Fills in fields by their captions, one after the other: an option by its label or its value. */
+/** Fills in fields by their captions, one after the other. Options can be given by label or by value. */
 export function fill(screen: ComponentFixture<unknown>, values: Record<string, unknown>): void {
   for (const [caption, value] of Object.entries(values)) {
     const { componentInstance: target } = screen.debugElement.query(
@@ -99,14 +99,16 @@ export function fill(screen: ComponentFixture<unknown>, values: Record<string, u
   }
 }
 
-/** Shows the texts of the interface in place of their names. */
+/** Shows the Spanish texts of the interface instead of their keys. */
 export function useSpanish(): void {
   const translate = TestBed.inject(TranslateService);
   translate.setTranslation('es', es);
   translate.use('es');
 }
 
-/** The parameters in the address of a page, as they are by the time it asks. */
+/**
+ * Provides the parameters in the address of a page. They are evaluated each time that the page reads them.
+ */
 export const provideAddress = (parameters: () => Params): Provider => ({
   provide: ActivatedRoute,
   useValue: {

@@ -1,8 +1,8 @@
-/** Before each file of unit tests. */
+/** Runs before each file of unit tests. */
 import { TestBed } from '@angular/core/testing';
 import '../../tools/test-clock';
 
-// A busy machine must not fail a test: what hangs is found all the same.
+// Long timeouts, so that a busy machine doesn't fail a test. A test that hangs still fails.
 vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
 
 // Test files share a process and its globals. Unlike `afterEach`, this also runs after a failed `afterEach`.

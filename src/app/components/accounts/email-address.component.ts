@@ -1,11 +1,11 @@
 import { Component, computed, input } from '@angular/core';
 
-/** An e-mail address, which breaks before its "@" if it needs a second line. */
+/** Email address. If it needs a second line, it breaks before the "@". */
 @Component({
   selector: 'app-email-address',
   template: '@for (part of parts(); track $index) {<span>{{ part }}</span>}',
   styles: `
-    /* Keeps each part on one line if it fits there, also if it has a hyphen. */
+    /* Keeps each part on one line if it fits, even if it contains a hyphen. */
     span {
       display: inline-block;
     }

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { iconoDesplegar } from '../../constants/pictures';
 
-/** Opens the filters of a list: `<app-filter-button (click)="filtrar()" />`. */
+/** Button that opens the filters of a list: `<app-filter-button (click)="filtrar()" />`. */
 @Component({
   selector: 'app-filter-button',
   template: `

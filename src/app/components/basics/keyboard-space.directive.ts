@@ -1,8 +1,8 @@
 import { Directive, input, signal } from '@angular/core';
 
 /**
- * While the on-screen keyboard covers the foot of the page, so many pixels are free below what scrolls: the last fields
- * can be brought above it.
+ * Extra space below a scrolling element, in pixels, while the on-screen keyboard covers the bottom of the
+ * page. The user can then scroll the last fields above the keyboard.
  */
 @Directive({
   selector: '[keyboardSpace]',

@@ -1,7 +1,7 @@
 import { Component, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 
-/** Its content says what has failed. The user can try it again there, long after the message was closed. */
+/** Error message with a button to try again. Its content is the message. Unlike a toast, it stays. */
 @Component({
   selector: 'app-retry',
   template: `

@@ -1,7 +1,10 @@
 import { Component, input } from '@angular/core';
 import { IonToggle } from '@ionic/angular';
 
-/** What is on or off, with its name between the tags: `<button [switch]="isOn" (click)="…">Visita virtual</button>`. */
+/**
+ * Switch with its name between the tags:
+ * `<button [switch]="isOn" (click)="…">Visita virtual</button>`.
+ */
 @Component({
   selector: 'button[switch]',
   template: `

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-/** How a figure has changed, beside it: `<span [trend]="difference + '%'"></span>`. */
+/** Change of a figure, shown next to it with an arrow: `<span [trend]="difference + '%'"></span>`. */
 @Component({
   selector: 'span[trend]',
   template: `

@@ -1,7 +1,10 @@
 import { Component } from '@angular/core';
 import { flechaAtras } from '../../constants/pictures';
 
-/** Above a page inside another, where it leads back to: `<button wayBack (click)="…">Volver a Lumaro</button>`. */
+/**
+ * Back button at the top of an inner page, with the name of its target:
+ * `<button wayBack (click)="…">Volver a Lumaro</button>`.
+ */
 @Component({
   selector: 'button[wayBack]',
   template: `<img [src]="flechaAtras" width="18" height="18" alt="" /><ng-content />`,

@@ -14,20 +14,20 @@ class ListComponent {
   protected readonly contacts = TestBed.inject(ContactDataService);
 }
 
-describe('a list whose records the sign-in could not download', () => {
+describe('List whose records the sign-in could not download', () => {
   const org = useOrg();
 
-  it('says so, and is there once they could be read', async () => {
+  it('shows an error message, and its records after a successful retry', async () => {
     await org.answer('FROM Contact', { drop: true, times: 2 });
     await org.download();
     const list = render(ListComponent);
-    // It has tried by itself.
+    // The list has already retried once by itself.
     await says(list, 'No se han podido descargar los contactos.');
     tap(list, 'Volver a intentarlo');
     await says(list, /^[1-9]\d* contactos$/);
   });
 
-  it('holds up what would go wrong without them', async () => {
+  it('stops work that needs the records until they can be downloaded', async () => {
     const downloads = TestBed.inject(DownloadsService);
     await org.answer('FROM Contact', { drop: true, times: 2 });
     await org.download();
@@ -39,7 +39,7 @@ describe('a list whose records the sign-in could not download', () => {
     expect(asked).toHaveLength(2);
   });
 
-  it('stays so for the next user, whatever was still being read for the one before', async () => {
+  it('stays unavailable for the next user when a download for the previous user ends', async () => {
     const downloads = TestBed.inject(DownloadsService);
     let end!: () => void;
     const reading = downloads.run(

@@ -16,8 +16,9 @@ import { DownloadsService, notRead } from '../../services/org/downloads.service'
 import { RetryComponent } from './retry.component';
 
 /**
- * Says that these stores could not be downloaded, and tries again at once. Where they are there, it is nothing: it may
- * stand beside what lacks only its labels or options without them.
+ * Error message for stores that could not be downloaded. Retries immediately, and again when the user taps
+ * its button. Shows nothing if the stores are available, so it can also be placed next to content that only
+ * lacks labels or options.
  */
 @Component({
   selector: 'app-unread',
@@ -54,8 +55,9 @@ export class UnreadComponent {
 }
 
 /**
- * Around what shows the records of these stores, with whatever adds to them: `<section *whenRead="['contacts']">`.
- * Where they could not be downloaded, the user reads so in its place, and can try again.
+ * Shows an element only if these stores were downloaded: `<section *whenRead="['contacts']">`. Otherwise, the
+ * user sees an error message in its place and can try again. Also put buttons that add records inside the
+ * element.
  */
 @Directive({ selector: '[whenRead]' })
 export class WhenReadDirective {

@@ -2,7 +2,9 @@ import { Component, inject, input } from '@angular/core';
 import type { Implementacion } from '../../models/trade-marketing';
 import { DueOrderService } from '../../services/trade/due-order.service';
 
-/** Says in the row of an implementation that its service order is still due, and leads from the whole row to it. */
+/**
+ * Label in the row of an implementation whose service order is still due. Tapping the row opens the order.
+ */
 @Component({
   selector: 'app-due-order',
   template: `
@@ -25,7 +27,7 @@ import { DueOrderService } from '../../services/trade/due-order.service';
       font-weight: 600;
     }
 
-    /* Upright, two short lines fit into the column. */
+    /* In portrait, the text needs two lines to fit into the column. */
     @media (max-width: 900px) {
       span {
         width: min-content;

@@ -12,7 +12,7 @@ import { AccountActionPlansPage } from './account-action-plans.page';
 
 const day = (offset: number) => format(addDays(new Date(), offset), 'yyyy-MM-dd');
 
-/** By their descriptions: first and last day. */
+/** First and last day of each plan, by its description. */
 const plans = {
   'ends-today': [day(-3), day(0)],
   'begins-today': [day(0), day(3)],
@@ -22,7 +22,7 @@ const plans = {
 };
 const current = ['ends-today', 'begins-today'];
 
-describe('the action plans of a distributor', () => {
+describe('Action plan list of a distributor', () => {
   const org = useOrg();
   const openModal = vi.fn();
   let store: AccountActionPlansService;
@@ -55,7 +55,7 @@ describe('the action plans of a distributor', () => {
       .filter((plan) => plan['Velmo_fld_email__c'])
       .map(({ Id }) => Id);
 
-  it('are ticked where they are current, each time that the user begins to choose or they are read again', async () => {
+  it('selects the current plans when the user starts choosing, and again after a refresh', async () => {
     expect(names('tr')).toEqual(Object.keys(plans));
     tap(screen, 'Enviar planes');
     expect(names('.ticked')).toEqual(current);
@@ -68,7 +68,7 @@ describe('the action plans of a distributor', () => {
     expect(names('.ticked')).toEqual(current);
   });
 
-  it('are sent where they are ticked, and only once when one of them fails', async () => {
+  it('sends the selected plans, and only the failed one on the next attempt', async () => {
     tap(screen, 'Enviar planes');
     await org.answer('begins-today', failures['refused by status']);
     const ask = vi.spyOn(TestBed.inject(NotificationsService), 'showAlert');
@@ -100,7 +100,7 @@ describe('the action plans of a distributor', () => {
     expect(await mailed()).toEqual(current);
   });
 
-  it('are not sent without a choice or an address', async () => {
+  it('sends nothing without a selected plan and an email address', async () => {
     tap(screen, 'Enviar planes');
     openModal.mockResolvedValue(undefined);
     tap(screen, 'Enviar selección');
@@ -113,12 +113,12 @@ describe('the action plans of a distributor', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('cannot be sent before there are any', () => {
+  it('has no button to send plans if there are none', () => {
     show({ account: new Account({ Id: 'sur' }) });
     expect(texts(screen, 'ion-button')).toEqual(['Añadir plan']);
   });
 
-  it('are those of the distributor whom a visit is to', () => {
+  it('opens and adds plans of the distributor of a visit, if it has one', () => {
     const open = vi.spyOn(TestBed.inject(ScreensService), 'openActionPlan').mockReturnValue();
     show({ eventSF: new Visit({ Velmo_fld_distribuidor__c: 'norte' }) });
     tap(screen, 'Abrir has-no-end');

@@ -23,7 +23,7 @@ import { WhenReadDirective } from '../../basics/when-read.directive';
 import { SendPlanModalComponent } from '../send-plan-modal/send-plan-modal.component';
 import { BegunPlansService } from './begun-plans.service';
 
-/** "Planes de Acción": what was agreed with a distributor. The org mails the plans that are marked as sent. */
+/** "Planes de Acción": plans agreed with a distributor. When one is marked as sent, the org emails it. */
 @Component({
   selector: 'page-account-action-plans',
   templateUrl: 'account-action-plans.page.html',
@@ -31,7 +31,9 @@ import { BegunPlansService } from './begun-plans.service';
   imports: [IconButtonComponent, IonButton, IonCheckbox, WhenReadDirective],
 })
 export class AccountActionPlansPage {
-  /** The distributor, or a visit to him. */
+  /**
+   * Distributor whose plans are shown. Without it, they belong to the distributor of the visit in `eventSF`.
+   */
   readonly account = input<Account>();
   readonly eventSF = input<Event>();
 
@@ -49,16 +51,18 @@ export class AccountActionPlansPage {
     this.plans.apiName,
     'Velmo_fld_estado__c',
   );
-  /** Nobody but a manager is accompanied on some visits. */
+  /**
+   * ID of the distributor. Empty for visits that accompany a sales manager, because they have no distributor.
+   */
   protected readonly distribuidorId = computed(
     () => this.account()?.Id ?? this.eventSF()?.Velmo_fld_distribuidor__c ?? '',
   );
   protected readonly actionPlans = lookup(() =>
     this.plans.getPlanesDeAccionById(this.distribuidorId()),
   );
-  /** The user is choosing what to send. */
+  /** Whether the user is selecting plans to send. */
   protected readonly sendElements = signal(false);
-  /** Ids of the chosen plans. */
+  /** IDs of the selected plans. */
   protected readonly actionPlansToSend = signal<ReadonlySet<string>>(new Set());
 
   constructor() {
@@ -83,7 +87,7 @@ export class AccountActionPlansPage {
     this.actionPlansToSend.update((ids) => withTicked(ids, [Id!], isTicked));
   }
 
-  /** Those that the org has not taken stay ticked. */
+  /** Sends the selected plans by email. Plans that the org has not accepted stay selected. */
   protected sent(): Promise<void> {
     return once(this, async () => {
       const chosen = this.actionPlans().filter(({ Id }) => this.actionPlansToSend().has(Id!));
@@ -113,7 +117,7 @@ export class AccountActionPlansPage {
     return getLabelByPicklistValue(Velmo_fld_estado__c, this.estadosSelect());
   }
 
-  /** What the user does not wish to send again is not pending. */
+  /** Marks the plans as sent. If the user stops retrying, the failed ones are not listed as pending. */
   private async sendToSF(plans: ActionPlan[], email: string): Promise<boolean> {
     const sending: Partial<ActionPlan> = {
       Velmo_fld_fechaultimoenvio__c: this.dates.formatMomentToString(new Date(), 1),
@@ -142,7 +146,9 @@ export class AccountActionPlansPage {
     this.actionPlansToSend.set(new Set(current.map(({ Id }) => Id!)));
   }
 
-  /** Its first and its last day count. A plan without an end is never current. */
+  /**
+   * Whether the plan is current today. Its first and last day count. A plan without an end is never current.
+   */
   private isPlanVigente({ Velmo_fld_inicio__c, Velmo_fld_fin__c }: ActionPlan): boolean {
     return this.dates.isDateBetweenDates(new Date(), Velmo_fld_inicio__c, Velmo_fld_fin__c);
   }

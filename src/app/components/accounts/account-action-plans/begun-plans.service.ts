@@ -6,7 +6,10 @@ import { AccountActionPlansService } from '../../../services/data/account-action
 import { Begun } from '../../../services/saving/begun';
 import { changedFields } from './plan-fields';
 
-/** Plans as the user is writing them. Whoever leaves without being asked, as by the menu, finds his texts again. */
+/**
+ * Drafts of action plans. Users who leave the page by the menu, which doesn't ask them to save, find their
+ * text again.
+ */
 @Injectable({ providedIn: 'root' })
 export class BegunPlansService extends Begun<ActionPlan> {
   private readonly plans = inject(AccountActionPlansService);
@@ -17,13 +20,16 @@ export class BegunPlansService extends Begun<ActionPlan> {
     return { id: plan.Id, object: 'Plan de acción', name, isNew: !originalOf(plan) };
   };
 
-  /** A plan is known by its id, and a new one by what it is for. */
+  /**
+   * Whether the draft has unsaved text. The key is the ID of the plan or, for a new plan, of its visit or
+   * distributor.
+   */
   isWritten(key: string): boolean {
     const plan = this.records.get(key);
     return !!plan && !!Object.keys(changedFields(plan, originalOf(plan))).length;
   }
 
-  /** A copy of a stored plan for the screen: what the user has written, and all else as the org has it by now. */
+  /** Returns the draft of a stored plan. Fields without unsaved text get the current values of the store. */
   edited(stored: ActionPlan): ActionPlan {
     const plan = this.of(stored.Id!, () => copyOf(stored));
     const original = originalOf(plan)!;
@@ -32,7 +38,7 @@ export class BegunPlansService extends Begun<ActionPlan> {
     return Object.assign(plan, stored, changes);
   }
 
-  /** A stored plan that was only read comes from the store the next time. */
+  /** Discards a stored plan's draft without unsaved text, so that it comes from the store next time. */
   endUnchanged(key: string): void {
     const plan = this.records.get(key);
     if (plan && originalOf(plan) && !this.isWritten(key)) this.end(key);

@@ -1,7 +1,7 @@
 import { EstadoPlanAccion } from '../../../constants/codes';
 import type { ActionPlan } from '../../../models/action-plan';
 
-/** What the user writes, as it is in a new plan. */
+/** Fields that the user fills in, with their values in a new plan. */
 const blank: Partial<ActionPlan> = {
   Velmo_fld_descripcion__c: '',
   Velmo_fld_tipo__c: '',
@@ -14,7 +14,7 @@ const blank: Partial<ActionPlan> = {
 };
 const written = Object.keys(blank) as (keyof ActionPlan)[];
 
-/** A plan of the user's with a distributor, and perhaps from a visit to him. */
+/** Returns the fields of the user's new plan with a distributor. `idVisita` is the visit it comes from. */
 export const newPlanFields = (
   userId: string,
   distribuidorId: string,
@@ -31,10 +31,15 @@ export const newPlanFields = (
 const fieldsOf = (plan: ActionPlan, names: (keyof ActionPlan)[]): Partial<ActionPlan> =>
   Object.fromEntries(names.map((name) => [name, plan[name]]));
 
-/** "Guardar" saves nothing else: the state has buttons of its own, and only sending a plan marks it as sent. */
+/**
+ * Returns the fields that "Guardar" saves. The state has its own buttons, and only sending a plan marks it as
+ * sent.
+ */
 export const writtenFields = (plan: ActionPlan) => fieldsOf(plan, written);
 
-/** What the user has written since the plan was like this. */
+/**
+ * Returns the fields that the user has changed since an earlier version of the plan, or since it was blank.
+ */
 export const changedFields = (plan: ActionPlan, before: Partial<ActionPlan> = blank) =>
   fieldsOf(
     plan,

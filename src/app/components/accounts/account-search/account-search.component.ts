@@ -13,12 +13,12 @@ import {
 import { FilterButtonComponent } from '../../basics/filter-button.component';
 import { FiltrarCuentasModalComponent } from '../filtrar-cuentas-modal/filtrar-cuentas-modal.component';
 
-/** How many rows a pick list draws. The search finds the others. */
+/** Maximum number of rows in a selection list. The user finds other accounts with the search. */
 export const mostRows = 30;
 
 /**
- * The search field above a pick list, and the filters behind it. The dialog around it reads what they
- * leave of its accounts.
+ * Search field and filter button above a selection list. The surrounding dialog reads the matching accounts
+ * from `accountsFiltered`.
  */
 @Component({
   selector: 'app-account-search',
@@ -42,9 +42,9 @@ export const mostRows = 30;
 export class AccountSearchComponent {
   readonly accounts = input<Account[]>([]);
   readonly hasFilters = input(true);
-  /** Where the filter for bottle development starts: "Si", "No" or nothing. */
+  /** Initial value of the filter for bottle development: "Si", "No" or empty. */
   readonly checkDesBotella = input('');
-  /** Offers the filter for the assignment to a route, which the dialog applies itself. */
+  /** Whether to offer the filter for accounts on a route. The dialog has to apply it. */
   readonly isRuta = input(false);
 
   private readonly segmentations = inject(SegmentacionDataService);
@@ -57,14 +57,16 @@ export class AccountSearchComponent {
     checkBloqueado: 'No',
     checkDesBotella: this.checkDesBotella(),
   }));
-  /** Whether a filter is on. Hiding accounts that are marked for closing is normal and does not count. */
+  /**
+   * Whether a filter is active. Hiding accounts that are marked for closing is the default and doesn't count.
+   */
   protected readonly isFiltered = computed(() =>
     Object.entries(this.filtros()).some(
       ([key, value]) => !['', 'Todos', key === 'checkBloqueado' ? 'No' : ''].includes(value),
     ),
   );
 
-  /** Made once: the list is searched at every letter. */
+  /** Searchable data of the accounts. Computed only once, because every typed letter starts a search. */
   private readonly facts = computed(() =>
     this.accounts().map((account) =>
       Object.assign(accountFacts(account, this.segmentations.getSegmentacionByPdv(account.Id)), {
@@ -84,7 +86,7 @@ export class AccountSearchComponent {
   );
 
   protected async buscar(): Promise<void> {
-    // Who is told that it cannot be read has the other filters.
+    // If the download fails, the user gets a message and can still use the other filters.
     await this.downloads.need('segmentacion');
     const filtros = await this.notifications.openModal(FiltrarCuentasModalComponent, {
       filtros: this.filtros(),

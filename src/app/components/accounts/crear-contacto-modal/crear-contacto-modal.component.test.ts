@@ -7,7 +7,7 @@ import { ContactDataService } from '../../../services/data/contact-data.service'
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { CrearContactoModalComponent } from './crear-contacto-modal.component';
 
-describe('the form of a contact person', () => {
+describe('Contact form', () => {
   const org = useOrg();
   const close = vi.fn();
   let contacts: ContactDataService;
@@ -43,7 +43,7 @@ describe('the form of a contact person', () => {
     ],
     [{ 'Email (*)': ' ' }, 'Deben cumplimentarse los campos obligatorios: Email'],
     [{ 'Email (*)': 'irene@sol.e' }, 'Email con formato incorrecto'],
-  ])('stays open with %j', async (wrong, message) => {
+  ])('stays open with %j and shows "%s"', async (wrong, message) => {
     await openNew();
     fill(form, { ...irene, ...wrong });
     await press();
@@ -53,7 +53,7 @@ describe('the form of a contact person', () => {
   });
 
   it.each(Object.entries(failures))(
-    'keeps what was typed when the answer is %s, and makes one contact',
+    'keeps the typed text if a request fails (%s), and creates only one contact after a retry',
     async (_, answer) => {
       await openNew();
       const before = contacts.getContacts().length;
@@ -79,7 +79,7 @@ describe('the form of a contact person', () => {
         Velmo_fld_fechaAlta__c: expect.stringMatching(/^[\d-]{10}T[\d:]{8}$/),
         Receptor_de_email__c: false,
       });
-      // What is empty goes too.
+      // Empty fields are sent as well.
       expect((await sent())[0]).toEqual([
         'POST',
         expect.objectContaining({
@@ -91,7 +91,7 @@ describe('the form of a contact person', () => {
     },
   );
 
-  it('shows what the org finds wrong, until that was changed', async () => {
+  it('marks a field that the org has rejected until the user changes it', async () => {
     open(contacts.getContacts()[0]);
     const marked = () => {
       form.detectChanges();
@@ -107,7 +107,7 @@ describe('the form of a contact person', () => {
     expect(marked()).toEqual([]);
   });
 
-  it('changes what it shows and nothing else, once it is saved', async () => {
+  it('changes the contact only after saving, and sends only the changed fields', async () => {
     const [contact] = contacts.getContacts();
     const { FirstName } = contact;
     open(contact);
@@ -115,7 +115,7 @@ describe('the form of a contact person', () => {
     await press('Cerrar');
     expect([contact.FirstName, await sent()]).toEqual([FirstName, []]);
 
-    // What the org has refused is pending until the form is gone, whoever has closed it.
+    // A rejected change is pending until the form is closed, however that happens.
     open(contact);
     fill(form, { 'Nombre (*)': 'Otra' });
     await org.answer('PATCH', { ...failures['refused by status'], times: 1 });
@@ -128,7 +128,7 @@ describe('the form of a contact person', () => {
 
     open(contact);
     fill(form, { Cargo: '5', 'Otro cargo': 'Sumiller', ...irene });
-    // Another position has no name of its own.
+    // The field "Otro cargo" only exists for the position "5".
     fill(form, { Cargo: '2' });
     expect(field(form, 'Otro cargo')).toBeUndefined();
     await press();

@@ -18,7 +18,7 @@ import { OverlayDirective } from '../../basics/dialog/overlay.directive';
 import { GenericInputComponent } from '../../basics/inputs/generic-input/generic-input.component';
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 
-/** The position that the user writes himself. */
+/** Code of the position "other", which the user describes in a text field. */
 const otherPosition = '5';
 
 const phones = [
@@ -29,7 +29,7 @@ const phones = [
   ['Teléfono 5', 'Velmo_fld_telefono5__c'],
 ] as const;
 
-/** All that the user can change. */
+/** Fields that the user can change. */
 const editedFields = [
   'FirstName',
   'LastName',
@@ -39,12 +39,12 @@ const editedFields = [
   ...phones.map(([, field]) => field),
 ] as const;
 
-/** All that a new one is sent with. */
+/** Fields that are sent for a new contact, including empty ones. */
 const fieldsOfNew = Contact.fieldNames.filter((name) => name !== 'Id');
 
 /**
- * The form of a contact person, new or stored. It saves the contact and stays until the org has accepted it.
- * A new one comes from the store's `create`, with its account.
+ * Form for a new or stored contact. It saves the contact and stays open until the org has accepted it. New
+ * contacts have to come from the store's `create` and need an account.
  */
 @Component({
   selector: 'crear-contacto-modal',
@@ -65,10 +65,13 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
   protected readonly phones = phones;
   protected readonly otherPosition = otherPosition;
   protected readonly cargoSelect = inject(PicklistsService).of('Contact', 'Velmo_fld_cargo__c');
-  /** The same at every try: where an answer was lost, the org may have it. */
+  /**
+   * Copy of the contact that the user edits. Retries send the same record, because the org may already have
+   * it after a lost response.
+   */
   protected readonly typed = computed(() => copyOf(this.contacto()));
 
-  /** However it is closed: what the org has refused is given up with it. */
+  /** Removes rejected changes from the pending ones, however the form was closed. */
   ngOnDestroy(): void {
     this.saving.giveUp(this.contacts, this.typed());
   }
@@ -84,7 +87,7 @@ export class CrearContactoModalComponent extends OverlayDirective implements OnD
     });
   }
 
-  /** A colleague has deleted the contact. The user was told when saving it. */
+  /** Whether a colleague has deleted the contact. The user was told when they saved it. */
   private isDeleted(): boolean {
     const { Id } = this.contacto();
     return !isLocalId(Id) && !this.contacts.findAlive(Id);

@@ -4,7 +4,7 @@ import { noAccountFilters } from '../../../models/account-filters';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { FiltrarCuentasModalComponent } from './filtrar-cuentas-modal.component';
 
-describe('the filters of a list of accounts', () => {
+describe('Account filters', () => {
   const dismiss = vi.fn();
   const given = { ...noAccountFilters(), nombre: 'Bar', canal: 'Sin canal', ruta: 'Si' };
 
@@ -27,7 +27,7 @@ describe('the filters of a list of accounts', () => {
     return form;
   }
 
-  it('go back as they were edited, while the record of the opener stays', async () => {
+  it('are returned in a new object, while the original one stays unchanged', async () => {
     const form = await open([{ value: 'CH5', label: 'Bar' }]);
     expect(field(form, 'Canal')!.textContent).toContain('Sin canal');
     typeInto(form, 'Sol', 'Nombre');
@@ -40,7 +40,7 @@ describe('the filters of a list of accounts', () => {
     expect(dismiss).toHaveBeenLastCalledWith();
   });
 
-  it('are cleared but for the route, which stands in place of the sign-up', async () => {
+  it('are cleared except the route filter, which replaces the sign-up date for routes', async () => {
     const form = await open([], true);
     expect(field(form, 'Fecha alta (desde)')).toBeUndefined();
     tap(form, 'Limpiar filtros');
@@ -50,7 +50,7 @@ describe('the filters of a list of accounts', () => {
     expect(dismiss).toHaveBeenCalledWith({ ...noAccountFilters(), ruta: 'Si' });
   });
 
-  it('offer no codes that are not on the tablet', async () => {
+  it('have no options for codes whose picklists are missing', async () => {
     const form = await open([]);
     expect(field(form, 'Canal')).toBeNull();
     expect(field(form, 'Perfil')).toBeNull();

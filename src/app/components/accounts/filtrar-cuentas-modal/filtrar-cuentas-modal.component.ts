@@ -11,7 +11,7 @@ import { GenericInputComponent } from '../../basics/inputs/generic-input/generic
 import { SelectInputComponent } from '../../basics/inputs/select-input/select-input.component';
 import { optionsOf, type SelectOption } from '../../basics/inputs/select-input/select-option';
 
-/** A text unless it has options or is a day. */
+/** Filter in the form. It is a text field unless it has options or is a day. */
 interface FilterField {
   key: keyof AccountFilters;
   title: string;
@@ -20,13 +20,13 @@ interface FilterField {
 }
 
 const marks = optionsOf('Si', 'No', 'Todos');
-/** What the segmentation of an account tells. */
+/** Filters for codes in the segmentation of an account. */
 const codes = ['ejecucion', 'frente', 'opb', 'canal', 'perfil'] as const;
 const origins = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
 
 /**
- * The filters of a list of accounts. It closes with the edited filters, which its opener applies, or
- * with nothing; the opener's own record stays as it is.
+ * Filters for a list of accounts. Closes with the edited filters, which the caller has to apply, or with
+ * nothing if the user cancels. The caller's object stays unchanged.
  */
 @Component({
   selector: 'filtrar-cuentas-modal',
@@ -44,7 +44,7 @@ const origins = optionsOf('ZCRM', 'ZORQ', 'ZPH1', 'ZFST');
 export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilters> {
   readonly filtros = input(noAccountFilters());
   readonly distribuidorSelect = input<SelectOption[]>([]);
-  /** Routes ask for the assignment to a route, not for the day of the sign-up. */
+  /** Whether the accounts are for a route. Then a filter for the route replaces the sign-up date. */
   readonly isRuta = input(false);
 
   private readonly downloads = inject(DownloadsService);
@@ -81,19 +81,22 @@ export class FiltrarCuentasModalComponent extends OverlayDirective<AccountFilter
     this.edited.update(({ ruta }) => ({ ...noAccountFilters(), ruta }));
   }
 
-  /** Where no segmentation was read, no account would pass. */
+  /**
+   * Closes with the filters. For filters by code, downloads a missing segmentation first, because no account
+   * would match without it.
+   */
   protected async filtrar(): Promise<void> {
     const filtros = this.edited();
     const isByCode = codes.some((code) => filtros[code]);
     if (!isByCode || (await this.downloads.need('segmentacion'))) await this.close(filtros);
   }
 
-  /** Leaves the on-screen keyboard its room below the field. */
+  /** Scrolls to the field, so that the on-screen keyboard has enough space below it. */
   protected showAboveKeyboard({ target }: Event): void {
     if (target instanceof HTMLInputElement) target.parentElement!.scrollIntoView();
   }
 
-  /** Codes of the segmentation. */
+  /** Returns the options for a code of the segmentation, or none if its picklist is missing. */
   private codes(field: string, ...further: string[]): SelectOption[] {
     const entries = this.picklists.of('KX_obj_segmentacion__c', field)();
     return entries.length ? [...entries, ...optionsOf(...further)] : [];

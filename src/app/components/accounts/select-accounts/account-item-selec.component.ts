@@ -3,7 +3,7 @@ import { IonCheckbox } from '@ionic/angular';
 import { IconButtonComponent } from '../../basics/icon-button.component';
 import { ItemInputComponent } from '../../basics/inputs/item-input.component';
 
-/** A row of a pick list with a box to tick. */
+/** Row of a selection list with a checkbox. */
 @Component({
   selector: 'app-account-item-selec',
   template: `

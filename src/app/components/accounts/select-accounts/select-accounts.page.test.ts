@@ -9,7 +9,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { AccountItemSelecComponent } from './account-item-selec.component';
 import { SelectsAccountPage } from './select-accounts.page';
 
-describe('the picker of several points of sale', () => {
+describe('Selection of several points of sale', () => {
   const close = vi.fn();
   const openFilters = vi.fn();
   let picker: ComponentFixture<SelectsAccountPage>;
@@ -58,7 +58,7 @@ describe('the picker of several points of sale', () => {
     return choices.filter(({ selected }) => selected).map(({ id }) => id);
   }
 
-  it('keeps what is ticked through searches and filters, shown or not', async () => {
+  it('keeps selected rows during searches and filters, even if they are hidden', async () => {
     open({ accounts: ['Bar Sin Botella', 'Bar Sol'], isRuta: true });
     expect(names()).toEqual(['Bar Sol', 'Café Luna']);
     typeInto(picker, 'luna');
@@ -80,7 +80,7 @@ describe('the picker of several points of sale', () => {
     expect(ticked()).toEqual(['Café Luna', 'Bar Sin Botella']);
   });
 
-  it('shows options of its opener, which stay as they were until it closes', () => {
+  it('can offer other options, whose original objects stay unchanged', () => {
     const options = Array.from({ length: 31 }, (_, at) => ({
       id: `${at}`,
       name: `Tajo_${at}`,

@@ -9,7 +9,7 @@ import { OverlayDirective } from '../../basics/dialog/overlay.directive';
 import { AccountSearchComponent, mostRows } from '../account-search/account-search.component';
 import { AccountItemSelecComponent } from './account-item-selec.component';
 
-/** What can be ticked: a point of sale, or an option of the opener's own. */
+/** Row that can be selected: a point of sale, or another option of the caller. */
 export interface Choice {
   id: string;
   name: string;
@@ -17,7 +17,7 @@ export interface Choice {
   account?: Account;
 }
 
-/** Ticks any number of points of sale or options. It closes with the whole list, ticked or not. */
+/** Selection of any number of points of sale or other options. Closes with all rows, selected or not. */
 @Component({
   selector: 'page-select-accounts',
   templateUrl: 'select-accounts.page.html',
@@ -25,18 +25,18 @@ export interface Choice {
   imports: [AccountItemSelecComponent, AccountSearchComponent, DialogComponent, IonButton],
 })
 export class SelectsAccountPage extends OverlayDirective<Choice[]> {
-  /** Ids of the points of sale that are ticked at first. */
+  /** IDs of the points of sale that are selected at the start. */
   readonly accounts = input<string[]>([]);
-  /** Options that take the place of the points of sale. */
+  /** Options to offer instead of the points of sale. */
   readonly booleanosCustom = input<Choice[]>();
   readonly title = input('Seleccionar PdVs');
-  /** Offers the filter for what is ticked. */
+  /** Whether to offer the filter for points of sale that are selected for a route. */
   readonly isRuta = input(false);
 
   private readonly accountStore = inject(AccountDataService);
   private readonly search = viewChild.required(AccountSearchComponent);
 
-  /** As they are when the dialog opens: what is ticked stays, whatever is saved meanwhile. */
+  /** Points of sale when the dialog opens. Refreshing them after a save would reset the selection. */
   protected readonly outlets = computed(() => {
     if (this.booleanosCustom()) return [];
     return untracked(() => {
@@ -44,7 +44,9 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
       return this.accountStore.getAccountsByRecordType(type);
     });
   });
-  /** Copies: the opener's own stay as they are until it gets these. */
+  /**
+   * Rows to select from. They are copies, so that the caller's options don't change before the dialog closes.
+   */
   protected readonly choices = computed<Choice[]>(() => {
     const ticked = new Set(this.accounts());
     return (
@@ -57,7 +59,7 @@ export class SelectsAccountPage extends OverlayDirective<Choice[]> {
       }))
     );
   });
-  /** Why no choices are shown. */
+  /** Reason why the list is empty. */
   protected readonly empty = computed(() => {
     if (this.booleanosCustom()) return 'No hay resultados. Cambie la búsqueda.';
     return this.outlets().length

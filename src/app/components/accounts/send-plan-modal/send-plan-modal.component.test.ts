@@ -6,12 +6,24 @@ import { SendPlanModalComponent } from './send-plan-modal.component';
 const distributor = { Id: 'norte', KX_fld_emailDistribuidor__c: 'pedidos@norte.example' };
 
 it.each<[string, string, string[], string, string[]]>([
-  ['the address of the distributor', 'norte', [], '', ['pedidos@norte.example']],
-  ['no address', '', [], 'Campo obligatorio', []],
-  ['one that was typed', '', ['ana@bar.example '], '', ['ana@bar.example']],
-  ['not the valid one before it', 'norte', ['ana@bar.example', 'ana@bar'], 'Email incorrecto', []],
-  ['none that was deleted', 'norte', [''], 'Campo obligatorio', []],
-])('closes with %s', (_, distribuidorId, typed, mistake, sent) => {
+  ['proposes the address of the distributor', 'norte', [], '', ['pedidos@norte.example']],
+  ['requires an address', '', [], 'Campo obligatorio', []],
+  ['closes with a typed address', '', ['ana@bar.example '], '', ['ana@bar.example']],
+  [
+    'rejects an invalid address that replaces a valid one',
+    'norte',
+    ['ana@bar.example', 'ana@bar'],
+    'Email incorrecto',
+    [],
+  ],
+  [
+    'requires an address after the user has deleted the proposed one',
+    'norte',
+    [''],
+    'Campo obligatorio',
+    [],
+  ],
+])('Email address dialog: %s', (_, distribuidorId, typed, mistake, sent) => {
   TestBed.inject(AccountDataService).append([distributor]);
   const close = vi.fn();
   const modal = render(SendPlanModalComponent, { page: 'condicion', distribuidorId }, { close });

@@ -7,7 +7,7 @@ import { GenericInputComponent } from '../../basics/inputs/generic-input/generic
 
 const titles = { plan: 'Plan de acción', condicion: 'Condición Comercial' };
 
-/** Asks to which address something is to be sent, and closes with it. Whoever opens it does the sending. */
+/** Dialog that asks for an email address and closes with it. The caller sends the email. */
 @Component({
   selector: 'send-plan-modal',
   template: `
@@ -24,9 +24,9 @@ const titles = { plan: 'Plan de acción', condicion: 'Condición Comercial' };
 })
 export class SendPlanModalComponent extends OverlayDirective<string> {
   readonly page = input.required<keyof typeof titles>();
-  /** Whose address is proposed. */
+  /** ID of the distributor whose address is proposed. */
   readonly distribuidorId = input('');
-  /** An address that was typed before, and is proposed again. */
+  /** Address that was typed earlier. Proposed instead of the distributor's. */
   readonly email = input('');
 
   private readonly accounts = inject(AccountDataService);
@@ -39,7 +39,10 @@ export class SendPlanModalComponent extends OverlayDirective<string> {
       (this.accounts.getAccountById(this.distribuidorId())?.KX_fld_emailDistribuidor__c ?? ''),
   );
 
-  /** The field hands over valid addresses only: what it shows may be another one. */
+  /**
+   * Closes with the address if the text in the field is valid. Checks the field, because `emailDistribuidor`
+   * keeps the last valid address while the field shows an invalid one.
+   */
   protected sendEmail(): void {
     if (this.field().check() && this.emailDistribuidor()) void this.close(this.emailDistribuidor());
   }

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** A message on the wall of an account. */
+/** Message on the wall of an account. */
 @Component({
   selector: 'wall-card',
   template: `

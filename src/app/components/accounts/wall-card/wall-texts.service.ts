@@ -3,13 +3,13 @@ import type { Wall } from '../../../models/wall';
 import { UserDataService } from '../../../services/data/user-data.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 
-/** What the user reads of a message on a wall. */
+/** Formats messages on the wall of an account for display. */
 @Injectable({ providedIn: 'root' })
 export class WallTextsService {
   private readonly dates = inject(DateUtilsService);
   private readonly users = inject(UserDataService);
 
-  /** Of the people only those have names whom the tablet knows. */
+  /** Returns the texts of a message. Users whose records aren't on the tablet have no name. */
   of(wall: Wall) {
     return {
       date: this.dates.formatDateToTables(wall.Fecha_Hora__c),

@@ -11,9 +11,9 @@ import {
 } from '@angular/core';
 
 /**
- * The tabs of a screen, or with `class="pills"` the pages inside one of them. The screen decides which one is
- * shown. A strip that does not fit scrolls sideways, to the one on show, and fades where it goes on. A single tab
- * leads nowhere and is hidden, unless its name tells the user something: `isChoice`.
+ * Tabs of a screen or, with `class="pills"`, of the pages inside one of them. The screen decides which tab is
+ * selected. If the tabs don't fit, the strip scrolls sideways to the selected one. A single tab is hidden,
+ * because there is nothing to switch to, unless `isChoice` is set.
  */
 @Component({
   selector: 'app-account-tabs',
@@ -37,26 +37,26 @@ import {
   host: {
     '[class.white]': 'white()',
     '[hidden]': '!shown().length',
-    // Whoever turns the tablet sees less of it, or more.
+    // Rotating the tablet changes how many tabs are visible.
     '(window:resize)': 'showSelected()',
   },
 })
 export class AccountTabsComponent {
   readonly tabs = input<string[]>([]);
   readonly tabSelected = input(0);
-  /** The tabs are what the user chooses from, such as plans. A single one is chosen by the screen, and shown. */
+  /** Whether the tabs are options, such as plans. Then a single one is shown too, because of its name. */
   readonly isChoice = input(false);
-  /** For a strip on a green ground. */
+  /** Whether the tabs are white, for a green background. */
   readonly white = input(false);
-  /** Another one was tapped, by its place. */
+  /** Emits the index of another tab when the user taps it. */
   readonly tabEmit = output<number>();
-  /** The one on show was tapped: a page inside it leads back there. */
+  /** Emits when the user taps the selected tab, for example to go back from a page inside it. */
   readonly tabTappedAgain = output<void>();
 
   protected readonly shown = computed(() =>
     this.tabs().length > 1 || this.isChoice() ? this.tabs() : [],
   );
-  /** At which ends there is more. */
+  /** Classes for the ends at which more tabs are hidden: "before", "after", both or none. */
   protected readonly ends = signal('');
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly buttons = viewChildren<ElementRef<HTMLElement>>('tabButton');

@@ -1,21 +1,24 @@
-/** One line of a chart. */
+/** Line of a chart. */
 export interface ChartSeries {
   name: string;
-  /** Of the theme: this year is green, last year `ink-soft`, a target amber. */
+  /** Colour of the theme: green for this year, `ink-soft` for last year, amber for a target. */
   color: 'green' | 'ink-soft' | 'amber' | 'red';
-  /** One for each label of the chart, null where none is known. */
+  /** Value for each label of the chart. Null if unknown. */
   values: (number | null)[];
 }
 
 export const hasValues = ({ values }: ChartSeries) => values.some((value) => value !== null);
 
-/** What a chart says that has no curve to show. `reason` is why it has no values. */
+/**
+ * Returns the message for a chart that has no values or only zeros, otherwise an empty text. `reason` says
+ * why there are no values.
+ */
 export function emptyText(series: ChartSeries[], reason: string): string {
   if (!series.some(hasValues)) return reason;
   return series.some(({ values }) => values.some(Boolean)) ? '' : 'Todos los valores son 0.';
 }
 
-/** A point of a line, and its value as it would be written beside it. */
+/** Point of a line, with its value as text and the width of that text in pixels. */
 interface Dot {
   x: number;
   y: number;
@@ -23,7 +26,7 @@ interface Dot {
   width: number;
 }
 
-/** A text to write, by its middle. */
+/** Text on the chart. `x` and `y` are its centre. */
 interface Label {
   line: number;
   x: number;
@@ -37,9 +40,9 @@ const distance = 14;
 const gap = 3;
 
 /**
- * Which values are written, and where: the higher one of a month above its point, the others below. Where they
- * would cover each other, the first line comes before the second, and a line's last, highest and lowest value
- * before its others.
+ * Chooses which values are written on the chart, and where. The highest value of a month is above its point,
+ * the others are below. If labels would overlap, earlier lines take precedence. Within a line, its last,
+ * highest and lowest value do.
  */
 export function placeLabels(lines: (Dot | null)[][], bottom: number): Label[] {
   const labels: Label[] = [];
@@ -50,7 +53,7 @@ export function placeLabels(lines: (Dot | null)[][], bottom: number): Label[] {
         const y = other[month]?.y ?? Infinity;
         return dot.y < y || (dot.y === y && line <= index);
       });
-      // On a slope, rather beside the line than on it.
+      // On a slope, move the label sideways so that it doesn't cover the line.
       const slope = (dots[month + 1] ?? dot).y - (dots[month - 1] ?? dot).y;
       const aside = Math.max(-8, Math.min(8, slope / 6));
       const places = (isHighest ? [-1] : [1, -1]).flatMap((side) =>

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ChartComponent } from './chart.component';
 
-it('tells its figures to a screen reader, and why there are none', () => {
+it('Chart: has a table for screen readers, or a message if there are no values', () => {
   const fixture = TestBed.createComponent(ChartComponent);
   const element = fixture.nativeElement as HTMLElement;
   const show = (actual: (number | null)[]) => {

@@ -13,9 +13,9 @@ import { fixNumber } from '../../../services/utils/numbers';
 import { emptyText, hasValues, type ChartSeries } from './chart-values';
 
 /**
- * Lines over the months, for a card:
+ * Line chart over several months, for a card:
  * `<app-chart caption="Total formatos" [labels]="months" [series]="total()" />`.
- * The values are written beside the points; a tap on a month shows them with their decimals.
+ * The values are written next to the points. A tap on a month shows them with their decimals.
  */
 @Component({
   selector: 'app-chart',
@@ -23,14 +23,14 @@ import { emptyText, hasValues, type ChartSeries } from './chart-values';
   styleUrl: 'chart.component.css',
 })
 export class ChartComponent {
-  /** What the chart shows, for those who cannot see it. */
+  /** Description for screen readers. */
   readonly caption = input.required<string>();
   readonly labels = input.required<string[]>();
   readonly series = input.required<ChartSeries[]>();
-  /** The chart reaches at least up to this value, so that charts side by side can have one scale. */
+  /** Minimum upper end of the scale, so that charts side by side can have the same scale. */
   readonly top = input(0);
   readonly format = input<(value: number) => string>(fixNumber);
-  /** Why there are no values, where the page knows it. */
+  /** Message for a chart without values. Pages that know the reason should set it. */
   readonly reason = input('No hay datos de estos meses.');
 
   protected readonly hasValues = hasValues;
@@ -58,7 +58,7 @@ export class ChartComponent {
         isOver = true;
         chart?.destroy();
       });
-      // A finger that moves over the chart changes nothing else on the page.
+      // Moving a finger over the chart changes nothing else on the page, so it needs no change detection.
       void zone.runOutsideAngular(async () => {
         try {
           const { drawChart } = await import('./draw-chart');

@@ -29,7 +29,7 @@ interface ChartData {
   format: (value: number) => string;
 }
 
-/** Draws in the colours and type of the theme, and anew whenever the canvas' parent changes its size. */
+/** Draws a chart in the colours and font of the theme. Chart.js redraws it when its parent is resized. */
 export function drawChart(
   canvas: HTMLCanvasElement,
   { labels, series, top, format }: ChartData,
@@ -53,10 +53,10 @@ export function drawChart(
       const dots = series.map((line, index) =>
         chart.getDatasetMeta(index).data.map(({ x, y }, month) => {
           const value = line.values[month] ?? null;
-          // A target is the same all year: once is enough.
+          // A target is the same for every month, so only the last one has a label.
           const isRepeated = line.color === 'amber' && month < line.values.length - 1;
           if (value === null || isRepeated) return null;
-          // Decimals would take the room of the neighbouring values.
+          // Decimals would need the space of the neighbouring values.
           const text = format(Math.round(value));
           return { x, y, text, width: ctx.measureText(text).width };
         }),
@@ -82,7 +82,7 @@ export function drawChart(
           label: line.name,
           data: line.values,
           borderColor: stroke,
-          // Not transparent: the areas of two years would blend into a third colour.
+          // Opaque, because transparent areas of two years would blend into a third colour.
           backgroundColor: color(stroke).mix(color(paper), 0.2).rgbString(),
           fill: !isTarget,
           pointBackgroundColor: index ? paper : stroke,
@@ -118,7 +118,7 @@ export function drawChart(
           grid: { display: false },
           ticks: { color: soft, font, maxRotation: 0, autoSkipPadding: 0 },
         },
-        // Without an axis: the values stand beside their points.
+        // No axis, because the values are written next to their points.
         y: { display: false, beginAtZero: true, bounds: 'data', suggestedMax: top },
       },
     },

@@ -1,6 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 
-/** A share of 100 as a red part of a ring, beside the figure: `<app-ring [percent]="tasaFuga" />`. */
+/**
+ * Ring chart that shows a percentage in red, for use next to the figure: `<app-ring [percent]="tasaFuga" />`.
+ */
 @Component({
   selector: 'app-ring',
   template: `

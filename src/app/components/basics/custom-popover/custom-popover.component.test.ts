@@ -8,7 +8,7 @@ import { AccountDataService } from '../../../services/data/account-data.service'
 import { UserDataService } from '../../../services/data/user-data.service';
 import { CustomPopoverComponent } from './custom-popover.component';
 
-describe('the popover', () => {
+describe('Information popover', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
 
   function show(inputs: object, overlay: 'ion-modal' | 'ion-popover' = 'ion-popover') {
@@ -33,7 +33,7 @@ describe('the popover', () => {
   const at = (street: string, city = '', state = '') =>
     new Account({ Id: street, Name: `Bar ${street}`, BillingAddress: { street, city, state } });
 
-  it.each(['ion-modal', 'ion-popover'] as const)('closes its %s with the choices', (overlay) => {
+  it.each(['ion-modal', 'ion-popover'] as const)('closes its %s with all choices', (overlay) => {
     const alertas = ['a', 'b', 'c'].map((Id) => new Alerta({ Id }));
     const popover = show({ type: 4, alertas }, overlay);
     popover.untick(1);
@@ -47,7 +47,7 @@ describe('the popover', () => {
     expect(popover.dismiss).toHaveBeenLastCalledWith(undefined);
   });
 
-  it('offers to merge an account only when it can be marked', () => {
+  it('offers to merge an account only if it can be marked for merging', () => {
     const alone = show({ type: 1, account: at('Sol'), accountValue: '' });
     expect(alone.buttons).toHaveLength(1);
     alone.buttons[0].click();
@@ -65,11 +65,11 @@ describe('the popover', () => {
     [{ type: 0 }, ['']],
     [{ type: 2, downLimit: 20, upLimit: 70 }, ['0%-20%', '21%-69%', '70%-100%']],
     [{ type: 3, account: at('Sol') }, ['Bar Sol', 'Sol']],
-  ])('shows %o as %o', (inputs, lines) => {
+  ])('with the inputs %o shows the lines %o', (inputs, lines) => {
     expect(show(inputs).lines).toEqual(lines);
   });
 
-  it('names everybody who got a message', async () => {
+  it('lists all recipients of a wall message', async () => {
     await TestBed.inject(AccountDataService).setAccounts([{ Id: 'sol', Name: 'Bar Sol' }], 'GCA');
     TestBed.inject(UserDataService).setUsers([
       { Id: 'ana', Name: 'Ana' },

@@ -13,7 +13,8 @@ import { CheckboxInputComponent } from '../inputs/checkbox-input.component';
 
 /**
  * Short information in a popover or a modal. Two types close with a result: an account card (1) with the
- * chosen action, and the alerts for a new visit (4) with the choices, or nothing when there is to be no visit.
+ * selected action, and the alerts for a new visit (4) with the user's selection, or with nothing if they
+ * cancel the visit.
  */
 @Component({
   selector: 'custom-popover',
@@ -25,14 +26,14 @@ export class CustomPopoverComponent extends OverlayDirective<
   'activity' | 'deduplicado' | AlertChoice[]
 > {
   /**
-   * 0 an account's address, 1 an account card, 2 the colours of the assortment, 3 an account's alerts,
-   * 4 alerts to choose for a new visit, 5 the head of a wall message.
+   * Content of the popover: 0 address of an account, 1 account card, 2 colours of the assortment,
+   * 3 alerts of an account, 4 selection of alerts for a new visit, 5 header of a wall message.
    */
   readonly type = input<0 | 1 | 2 | 3 | 4 | 5>(0);
   readonly account = input<Account>();
-  /** An account that can be marked for merging. It takes the place of the other one. */
+  /** Account that can be marked for merging. Shown instead of `account`. */
   readonly accountValue = input<{ cuenta: Account; value: boolean } | ''>('');
-  /** The highest percentage in red, and the lowest in green. */
+  /** Upper limit of the red range and lower limit of the green one, in percent. */
   readonly downLimit = input(0);
   readonly upLimit = input(0);
   readonly alertas = input<Alerta[]>([]);

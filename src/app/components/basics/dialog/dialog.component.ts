@@ -14,8 +14,9 @@ import { IconButtonComponent } from '../icon-button.component';
 import { nameModal } from './overlay.directive';
 
 /**
- * The frame of every dialog: a title, the close icon, a content that scrolls, and buttons that are always
- * in reach. Buttons among its children go to the bottom, and what is marked `heading` follows the title.
+ * Frame of every dialog: a title, a close icon, scrolling content and buttons that are always visible.
+ * Buttons between its tags are placed at the bottom, and a child with the attribute `heading` follows the
+ * title.
  */
 @Component({
   selector: 'app-dialog',
@@ -27,7 +28,7 @@ import { nameModal } from './overlay.directive';
 export class DialogComponent {
   readonly title = input('');
   readonly width = input(600);
-  /** A step of several leads back to the one before. */
+  /** Whether the dialog is a step of several, with a button back to the previous one. */
   readonly isStep = input(false);
   readonly isClosable = input(true);
   readonly closed = output<void>();
@@ -44,7 +45,8 @@ export class DialogComponent {
       nameModal(nativeElement, this.title());
       isMarked = !!nativeElement.querySelector('[data-refusal]');
     });
-    // The next one may have the same fields. Where none was marked, the form below keeps its marks.
+    // Remove the marks of rejected fields, because the next dialog may have fields with the same names. If no
+    // field of this dialog was marked, keep the marks of the form below it.
     inject(DestroyRef).onDestroy(() => {
       if (isMarked || refusedFields.latest() !== before) refusedFields.note();
     });

@@ -1,22 +1,22 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 
 /**
- * Tells screen readers what the modal around an element is: the toolkit draws its frame before the content is
- * there. The first name stays, as what comes later is a step of the same dialog.
+ * Sets the accessible name of the modal around an element, because Ionic draws the frame before the content
+ * exists. Keeps the first name, because later ones belong to steps of the same dialog.
  */
 export function nameModal(element: HTMLElement, name: string): void {
   const frame = element.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
   if (frame) frame.ariaLabel ||= name;
 }
 
-/** Base of every component that is shown as a modal or popover, and of what it closes with. */
+/** Base class of components that are shown in a modal or popover. They close with a `Result`. */
 @Directive()
 export abstract class OverlayDirective<Result = undefined> {
   protected readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /**
-   * Closes nothing but the overlay around the component, however often it is called. Another overlay must
-   * not close before this one has.
+   * Closes only the overlay around this component, even if it is called several times. Wait for it before you
+   * close another overlay.
    */
   async close(result?: Result): Promise<void> {
     await this.element

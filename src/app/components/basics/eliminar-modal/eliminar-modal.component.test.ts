@@ -5,7 +5,7 @@ it.each([
   ['ion-button[fill=outline]', [true]],
   ['ion-button:not([fill])', []],
   ['[aria-label=Cerrar]', []],
-])('%s closes it with %j', (control, result) => {
+])('Delete confirmation: tapping %s closes it with the arguments %j', (control, result) => {
   const close = vi.fn();
   const modal = render(EliminarModalComponent, {}, { close });
   (modal.nativeElement as HTMLElement).querySelector<HTMLElement>(control)!.click();

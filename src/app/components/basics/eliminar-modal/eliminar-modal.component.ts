@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { DialogComponent } from '../dialog/dialog.component';
 import { OverlayDirective } from '../dialog/overlay.directive';
 
-/** Asks whether something is to be deleted. Closes with true if so. */
+/** Confirmation before something is deleted. Closes with true if the user confirms. */
 @Component({
   selector: 'eliminar-modal',
   template: `

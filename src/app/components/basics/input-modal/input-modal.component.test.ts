@@ -22,7 +22,7 @@ it.each<[object, string[], unknown, string]>([
   [{}, [], 3, ''],
   [{ type: 'email' }, ['ana'], undefined, 'Email incorrecto'],
   [{ type: undefined }, ['-'], '-', ''],
-])('with %o, typing %o gives %o', (inputs, typed, result, error) => {
+])('Input dialog with %o: typing %o closes it with %o', (inputs, typed, result, error) => {
   const modal = document.createElement('ion-modal');
   modal.dismiss = vi.fn();
   const fixture = TestBed.createComponent(InputModalComponent);

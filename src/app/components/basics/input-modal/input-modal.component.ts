@@ -6,8 +6,8 @@ import { OverlayDirective } from '../dialog/overlay.directive';
 import { GenericInputNoTitleComponent } from '../inputs/generic-input/generic-input.component';
 
 /**
- * Asks for one number. To close it, or to put the keyboard away, is to accept: it closes with the number,
- * or with nothing while something is wrong with it.
+ * Dialog for a single number. Closing it or hiding the keyboard accepts the number. If the number is invalid,
+ * the dialog closes without a result.
  */
 @Component({
   selector: 'input-modal',
@@ -29,17 +29,17 @@ import { GenericInputNoTitleComponent } from '../inputs/generic-input/generic-in
 })
 export class InputModalComponent extends OverlayDirective<number | string> {
   readonly title = input('');
-  /** What the value is checked for. */
+  /** Type of the value, which decides how it is validated. */
   readonly type = input<'number' | 'email'>();
   readonly data = input<number | string>();
-  /** The number may not exceed the proposed units. */
+  /** Whether `udOrg`, the number of proposed units, is the maximum. */
   readonly clave = input(false);
   readonly udOrg = input(0);
   readonly isRequired = input(false);
 
   protected readonly value = linkedSignal(this.data);
   protected errorText = '';
-  /** Before, the keyboard that goes away is that of another field. */
+  /** Whether the dialog has finished opening. A keyboard that is hidden earlier belonged to another field. */
   protected isOpen = false;
 
   ionViewDidEnter(): void {
@@ -47,13 +47,13 @@ export class InputModalComponent extends OverlayDirective<number | string> {
     this.element.querySelector('input')!.focus();
   }
 
-  /** An error stays until another value is typed. */
+  /** Validates the new value. Emptying the field keeps the error until another value is typed. */
   protected onChanged(value: string): void {
     this.value.set(value);
     if (value) this.errorText = this.errorOf(value);
   }
 
-  /** The close icon puts the keyboard away too, so this can come twice. */
+  /** Closes with the value if it is valid. Can be called twice, because the close icon hides the keyboard. */
   protected closeModal(): void {
     void this.close(this.errorText ? undefined : this.value());
   }
@@ -63,7 +63,7 @@ export class InputModalComponent extends OverlayDirective<number | string> {
     if (this.type() !== 'number') return '';
     if (this.clave() && !(Number(value) <= Math.max(this.udOrg(), 0)))
       return `No puede superar las unidades propuestas: ${this.udOrg()}.`;
-    // Only where a negative number is proposed can one be meant.
+    // Negative numbers are only allowed if the proposed number is negative.
     if (Number(value) < 0 && this.udOrg() >= 0) return 'El número no puede ser negativo.';
     return isValidNumber(value) ? '' : 'Número incorrecto';
   }

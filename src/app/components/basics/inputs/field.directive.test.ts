@@ -21,8 +21,8 @@ class FormComponent {
   protected reason = 'Cierre';
 }
 
-describe('a field of a form', () => {
-  it('is marked when the org has refused it, until another day or option is chosen', async () => {
+describe('Form field', () => {
+  it('is marked if the org has rejected it, until the user selects another day or option', async () => {
     const openPopover = async () => ({ value: 'Otros' });
     TestBed.overrideProvider(NotificationsService, { useValue: { openPopover } });
     const form = TestBed.createComponent(FormComponent);
@@ -44,7 +44,7 @@ describe('a field of a form', () => {
     expect(marked()).toEqual([]);
   });
 
-  it('is marked when it was left empty, and named', () => {
+  it('is marked and named in the message if it was left empty', () => {
     const form = TestBed.createComponent(FormComponent);
     const marks = () => {
       form.detectChanges();
@@ -57,7 +57,7 @@ describe('a field of a form', () => {
       'Día, Motivo',
     );
     expect(marks()).toBe(2);
-    // The other one is filled by the screen. What the user has filled before stays without a mark.
+    // The user fills in the first field, then the screen fills in the second one. Neither keeps its mark.
     form.debugElement.query(By.directive(DateInputComponent)).triggerEventHandler('input');
     fields.forget(['Motivo__c']);
     expect(marks()).toBe(0);

@@ -5,9 +5,9 @@ import { fieldCaptions, plainCaption } from '../../../services/utils/messages';
 let fields = 0;
 
 /**
- * What every form field has. A field is one line:
+ * Base class of form fields. A field is one line:
  * `<app-generic-input title="Nombre" field="FirstName" [(data)]="contact.FirstName" />`.
- * A screen that has to do something at each change listens to `(dataChange)`.
+ * Screens that have to react to each change listen to `(dataChange)`.
  */
 @Directive({
   host: { '[attr.data-refusal]': 'refusal()', '(input)': 'mend()' },
@@ -15,10 +15,10 @@ let fields = 0;
 export abstract class FieldDirective implements OnInit, OnDestroy {
   readonly title = input('');
   readonly disabled = input(false);
-  /** By which it is marked: its name in the org, where that can refuse it. */
+  /** Name by which the field is marked. If the org can reject the field, this is its name there. */
   readonly field = input('');
 
-  /** Ties the field to its caption. */
+  /** ID that links the field to its caption. */
   protected readonly id = `field-${++fields}`;
 
   private readonly refused = inject(RefusedFieldsService);
@@ -33,7 +33,7 @@ export abstract class FieldDirective implements OnInit, OnDestroy {
     this.refused.forget([this.field()]);
   }
 
-  /** What was refused before the user changed the field is not about what stands in it now. */
+  /** Removes the mark after a change, because the rejected value is gone. */
   protected mend(): void {
     this.refused.forget([this.field()]);
   }

@@ -7,8 +7,8 @@ import { CustomPopoverComponent } from '../custom-popover/custom-popover.compone
 import { IconButtonComponent } from '../icon-button.component';
 
 /**
- * A row of a pick list. Where it stands for an account, its code and town stand below. The information icon shows the
- * whole address.
+ * Row of a selection list. For an account, it also shows the code and town. The information icon shows the
+ * full address.
  */
 @Component({
   selector: 'app-item-input',
@@ -35,11 +35,10 @@ import { IconButtonComponent } from '../icon-button.component';
 })
 export class ItemInputComponent {
   readonly name = input('');
-  /** Handed back when the row is chosen. */
   readonly id = input<string | number>();
   readonly showInformation = input(false);
   readonly account = input<Account>();
-  /** The row was chosen. */
+  /** Emits the `id` of the row when the user taps it. */
   readonly idEmit = output<string | number | undefined>();
 
   protected readonly btnSpinnerAcceder = btnSpinnerAcceder;

@@ -3,7 +3,7 @@ import { IonRadio, IonRadioGroup } from '@ionic/angular';
 import { FieldDirective } from './field.directive';
 import type { SelectOption } from './select-input/select-option';
 
-/** One choice out of a few, each in a row of its own. */
+/** Group of radio buttons, one per row. */
 @Component({
   selector: 'app-radio-input',
   template: `

@@ -9,12 +9,18 @@ const options = ['a', 'b', 'c'].map((value) => ({
 }));
 
 it.each([
-  ['hands the ticked values back in the order of the list', options, 'accept', ['c', 'a'], ['a;c']],
-  ['keeps what has left the list', options, 'accept', ['gone', 'c'], ['c;gone']],
-  ['hands back that nothing is ticked', options, 'accept', [], ['']],
-  ['keeps everything when it is closed', options, 'cancel', ['a'], []],
-  ['keeps everything while there is no list', [], 'accept', [], []],
-])('%s', async (_, values, role, ticked, expected) => {
+  ['returns the selected values in the order of the list', options, 'accept', ['c', 'a'], ['a;c']],
+  [
+    'keeps a selected value that was removed from the list',
+    options,
+    'accept',
+    ['gone', 'c'],
+    ['c;gone'],
+  ],
+  ['returns an empty text if nothing is selected', options, 'accept', [], ['']],
+  ['changes nothing if the user cancels', options, 'cancel', ['a'], []],
+  ['changes nothing while the list is empty', [], 'accept', [], []],
+])('Multiple-select field: %s', async (_, values, role, ticked, expected) => {
   const create = vi.fn(async () => ({
     present: async () => undefined,
     onDidDismiss: async () => ({ role, data: { values: ticked } }),

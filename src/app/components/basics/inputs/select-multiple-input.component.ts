@@ -6,7 +6,10 @@ import { labelsOrValues } from '../../../services/utils/picklists';
 import { FieldDirective } from './field.directive';
 import { onOffer, optionsOf, type SelectOption } from './select-input/select-option';
 
-/** Several choices out of a list, as the org keeps them: the values in one text, joined by ";". */
+/**
+ * Select field for several options. Like in the org, its value is one text with the selected values, joined
+ * by ";".
+ */
 @Component({
   selector: 'app-select-multiple-input',
   template: `
@@ -40,7 +43,7 @@ export class SelectMultipleInputComponent<
   }
 
   protected async open(): Promise<void> {
-    // Without the options nothing could be kept.
+    // Without the list, the user could only select from the codes of the current value.
     if (this.disabled() || !this.values().length) return;
     const chosen = (this.data() ?? '').split(';');
     const options = onOffer(this.allValues(), ...chosen);
@@ -63,7 +66,10 @@ export class SelectMultipleInputComponent<
     if (answer?.role === 'accept') this.onChanged(answer.data!.values);
   }
 
-  /** With those of an old record that have left the list since: they are the user's to keep. */
+  /**
+   * Returns the options of the list and, for old records, selected values that were removed from it. The user
+   * decides whether to keep those.
+   */
   private allValues(): SelectOption[] {
     const values: SelectOption[] = this.values();
     const former = (this.data() ?? '')
@@ -72,7 +78,7 @@ export class SelectMultipleInputComponent<
     return [...values, ...optionsOf(...former)];
   }
 
-  /** In the order of the list, whatever the order of ticking. */
+  /** Sets the selected values in the order of the list, not in the order of selection. */
   private onChanged(ticked: string[]): void {
     const values = this.allValues().map(({ value }) => value);
     this.data.set(values.filter((value) => ticked.includes(value)).join(';') as Value);

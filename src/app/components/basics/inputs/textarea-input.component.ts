@@ -1,7 +1,7 @@
 import { Component, input, model, output } from '@angular/core';
 import { FieldDirective } from './field.directive';
 
-/** A text of several lines. */
+/** Text field with several lines. */
 @Component({
   selector: 'app-textarea-input',
   templateUrl: 'textarea-input.component.html',
@@ -10,18 +10,17 @@ export class TextareaInputComponent<
   Value extends string | null | undefined = string,
 > extends FieldDirective {
   readonly data = model.required<Value>();
-  /** With "1" it begins with one line, and grows. */
+  /** With "1", the field starts with one line and grows. */
   readonly rows = input<string>();
   readonly placeholder = input('');
-  /** What is wrong with the text. */
   readonly errorText = input('');
-  /** The user has left the field. */
+  /** Emits when the user leaves the field. */
   readonly onBlurEmit = output<void>();
 
   protected readonly titleShown: boolean = true;
 }
 
-/** The same field where the screen prints the caption itself. */
+/** Same field without a caption, for screens that show it themselves. */
 @Component({
   selector: 'app-textarea-input-no-title',
   templateUrl: 'textarea-input.component.html',

@@ -10,8 +10,8 @@ import { IconButtonComponent } from '../icon-button.component';
 const name = 'Sincronización';
 
 /**
- * What the user sees after asking for a synchronization. It starts nothing: what he saves is sent at once. It stays
- * until the org has answered to all that is on its way.
+ * Dialog that the user opens to synchronize. It sends nothing, because changes are sent as soon as they are
+ * saved. If requests are still running, it closes after the org has answered all of them.
  */
 @Component({
   selector: 'page-loading-modal',
@@ -28,7 +28,7 @@ export class LoadingModalPage extends OverlayDirective {
   private readonly stores = inject(Stores);
   protected readonly isSaving = this.stores.inSaving.size > 0;
   protected readonly isPending = this.leaving.wouldLose;
-  /** The question whether to wait. */
+  /** Alert that asks the user to wait or to sign in again. */
   private delay?: Promise<HTMLIonAlertElement | undefined>;
 
   constructor() {

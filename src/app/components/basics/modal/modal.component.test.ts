@@ -4,7 +4,7 @@ import type { DataModalProvider } from '../../../models/modal-field';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ModalComponent } from './modal.component';
 
-describe('the form for any record', () => {
+describe('Generic record form', () => {
   const dismiss = vi.fn();
   const told: string[] = [];
 
@@ -26,7 +26,7 @@ describe('the form for any record', () => {
     const screen = fixture.nativeElement as HTMLElement;
     return {
       screen,
-      /** Whether the form closed. */
+      /** Taps the save button. Returns whether the form has closed. */
       save() {
         screen.querySelector('ion-button')!.click();
         fixture.detectChanges();
@@ -47,30 +47,34 @@ describe('the form for any record', () => {
   const results = { options: [entry('sold'), entry('lost')] };
   const result = (data: string, title = 'Resultado') =>
     field('Velmo_obj_resultados__c', 'picklist', data, { ...results, title });
-  /** Only for the first result. */
+  /** Field for the answer to a result. Its only option belongs to the first result. */
   const answer = (data: string) =>
     field('Velmo_fld_respuestaDelResultado__c', 'picklistChild', data, {
       options: [entry('why', 'gA==')],
     });
 
   it.each<[string, DataModalProvider[], string[]]>([
-    ['no result', [result(''), answer('')], ['Debe seleccionar un resultado']],
-    ['no answer', [result('sold'), answer('')], ['Debe seleccionar una respuesta']],
-    ['an answer', [result('sold'), answer('why')], []],
-    ['a result that has no answers', [result('lost'), answer('')], []],
-    ['a follow-up', [result('', 'Resultado Seguimiento'), answer('')], []],
+    ['requires a result', [result(''), answer('')], ['Debe seleccionar un resultado']],
     [
-      'no last name',
+      'requires an answer to the result',
+      [result('sold'), answer('')],
+      ['Debe seleccionar una respuesta'],
+    ],
+    ['accepts a result with an answer', [result('sold'), answer('why')], []],
+    ['accepts a result that has no answers', [result('lost'), answer('')], []],
+    ['accepts a follow-up without a result', [result('', 'Resultado Seguimiento'), answer('')], []],
+    [
+      'requires a result and a last name',
       [result(''), field('LastName', 'lastname', '')],
       ['Debe seleccionar un resultado', 'Es necesario introducir el apellido'],
     ],
-    ['nothing to fill in', [], []],
-  ])('checks %s', (_, fields, messages) => {
+    ['accepts a form without fields', [], []],
+  ])('%s', (_, fields, messages) => {
     expect(show(fields).save()).toBe(!messages.length);
     expect(told).toEqual(messages);
   });
 
-  it('does not take the former address for the one that is being typed', () => {
+  it('stays open while the typed email address is invalid, even if the previous one was valid', () => {
     const email = field('Email', 'email', 'ana@korvane.example');
     const form = show([field('Id', 'string', 'c1'), email]);
     typeInto(form.screen, 'luis@korvane');
@@ -83,13 +87,13 @@ describe('the form for any record', () => {
     ]);
   });
 
-  it('says what is wrong with an address that came with the record', () => {
+  it('marks an invalid email address that the record already had', () => {
     const form = show([field('Email', 'email', 'ana')]);
     expect(form.save()).toBe(false);
     expect(form.screen.textContent).toContain('Email incorrecto');
   });
 
-  it('offers what the parent allows, and keeps what was chosen', () => {
+  it('offers only options that the parent field allows, and keeps the selected value', () => {
     const parent = field('Canal', 'picklist', 'sold', results);
     const child = field('Motivo', 'picklistChild', 'why', {
       ...answer('why'),

@@ -15,8 +15,9 @@ import { SelectInputComponent } from '../inputs/select-input/select-input.compon
 import { TextareaInputComponent } from '../inputs/textarea-input.component';
 
 /**
- * A form for any record: its opener lists the fields. It closes with the same list, which holds what the
- * user entered, or with nothing. A field of a kind that is not drawn comes back as it was.
+ * Generic form for a record. The caller passes the list of fields. The form closes with the same list, which
+ * contains what the user has entered, or with nothing if they cancel. Fields that the form doesn't show are
+ * returned unchanged.
  */
 @Component({
   selector: 'app-modal',
@@ -35,7 +36,7 @@ import { TextareaInputComponent } from '../inputs/textarea-input.component';
   ],
 })
 export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
-  /** 0 shows a record, 1 edits it, 2 makes a new one. */
+  /** 0 shows a record, 1 edits it, 2 creates one. */
   readonly mode = input<0 | 1 | 2>(0);
   readonly title = input('');
   readonly buttonText = input('');
@@ -49,7 +50,7 @@ export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
     if (this.validFields()) void this.close(this.fields());
   }
 
-  /** The options that the value of the field on which they depend allows. */
+  /** Returns the options that are allowed by the value of their parent field. */
   protected getPicklistChildValues(
     options: PicklistEntry[] = [],
     parentName?: string,
@@ -58,7 +59,7 @@ export class ModalComponent extends OverlayDirective<DataModalProvider[]> {
     return getDependentElements(parent?.options ?? [], parent?.data as string, options);
   }
 
-  /** Tells the user what is missing. */
+  /** Whether the fields are valid. Tells the user what is missing. */
   private validFields(): boolean {
     const fields = this.fields();
     const result = fields.find(

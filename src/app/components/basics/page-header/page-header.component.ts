@@ -4,8 +4,8 @@ import { flechaAtrasBlanca } from '../../../constants/pictures';
 import { IconButtonComponent } from '../icon-button.component';
 
 /**
- * The bar above a page: the way back, where the page listens to `(back)`, the title with a code beside it,
- * and what the page puts between the tags: buttons with `slot="end"`, or a search field in place of a title.
+ * Header of a page. It has a back button if the page listens to `(back)`, and a title with a code next to it.
+ * The page can add buttons with `slot="end"`, or a search field instead of a title.
  */
 @Component({
   selector: 'app-page-header',
@@ -45,7 +45,7 @@ import { IconButtonComponent } from '../icon-button.component';
     </ion-header>
   `,
   styles: `
-    /* For the page the bar is its own child. */
+    /* The page lays out the header as if it were its direct child. */
     :host {
       display: contents;
     }
@@ -65,7 +65,7 @@ import { IconButtonComponent } from '../icon-button.component';
       gap: 9px;
     }
 
-    /* A long title leaves room for the code. */
+    /* Long titles are cut, so that the code next to them stays visible. */
     div {
       display: flex;
       align-items: baseline;
@@ -98,11 +98,11 @@ import { IconButtonComponent } from '../icon-button.component';
 export class PageHeaderComponent {
   readonly title = input('');
   readonly code = input('');
-  /** How much waits on the page. */
+  /** Number of open items on the page, shown in red. */
   readonly count = input<number>();
-  /** Where the way back leads, where the page tells it. */
+  /** Text next to the back arrow. It can say where the arrow leads. */
   readonly backText = input('');
-  /** Unlike an `output`, it knows whether somebody listens. */
+  /** EventEmitter instead of an `output`, because the template has to know whether the page listens. */
   @Output() readonly back = new EventEmitter<void>();
 
   protected readonly flechaAtrasBlanca = flechaAtrasBlanca;

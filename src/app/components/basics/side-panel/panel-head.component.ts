@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { iconCloseFilter } from '../../../constants/pictures';
 import { IconButtonComponent } from '../icon-button.component';
 
-/** The title of a side panel, and the icon that closes it. */
+/** Title of a side panel, with an icon that closes the panel. */
 @Component({
   selector: 'app-panel-head',
   template: `

@@ -28,7 +28,7 @@ class VolumesComponent {
   ]);
 }
 
-it('reserves the width of the longest decimals in a column for figures with fewer', () => {
+it('Amount cell: reserves the width of the longest decimals in its column', () => {
   const table = render(VolumesComponent);
   const rooms = () =>
     [...(table.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('[data-room]')].map(

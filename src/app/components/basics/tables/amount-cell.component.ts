@@ -9,10 +9,10 @@ import {
   signal,
 } from '@angular/core';
 
-/** Figures that stand below each other. */
+/** Column of a table whose figures are aligned. */
 class Column {
   private readonly cells = signal<readonly AmountCellComponent[]>([]);
-  /** The longest ones, with their comma. */
+  /** Longest decimals in the column, with their comma. */
   readonly decimals = computed(() =>
     this.cells()
       .map((cell) => cell.decimals())
@@ -30,7 +30,9 @@ class Column {
 
 const tables = new WeakMap<Element, Column[]>();
 
-/** What stands before the figures may span several columns. */
+/**
+ * Returns the column of a cell. Adds up the spans of the cells before it, which can cover several columns.
+ */
 function columnOf(cell: HTMLTableCellElement): Column {
   const table = cell.closest('table')!;
   const columns = tables.get(table) ?? [];
@@ -41,9 +43,9 @@ function columnOf(cell: HTMLTableCellElement): Column {
 }
 
 /**
- * A figure in a table, already written: `<td [amount]="litros" unit="L"></td>`. The figures of a column are aligned
- * by their commas and by their units: invisible text takes the place of missing decimals. The
- * cell's content stands before the figure. An unknown figure is "–", without a unit.
+ * Table cell for a formatted figure: `<td [amount]="litros" unit="L"></td>`. Figures in a column are aligned
+ * by their commas and units, because invisible text replaces missing decimals. The content of the cell is
+ * shown before the figure. An unknown figure is "–", without a unit.
  */
 @Component({
   selector: 'td[amount]',
@@ -65,19 +67,22 @@ function columnOf(cell: HTMLTableCellElement): Column {
 })
 export class AmountCellComponent {
   readonly amount = input.required<string>();
-  /** Follows the figure at once, before the unit. */
+  /** Text directly after the figure, before the unit. */
   readonly sign = input('');
   readonly unit = input('');
 
   protected readonly isKnown = computed(() => this.amount() !== '–');
-  /** The decimals of the figure, with their comma. */
+  /** Decimals of the figure, with their comma. */
   readonly decimals = computed(() => /,.*/.exec(this.amount())?.[0] ?? '');
 
   private readonly column = signal<Column | undefined>(undefined);
   protected readonly end = computed(
     () => this.sign() + (this.unit() ? `\u00a0${this.unit()}` : ''),
   );
-  /** Invisible text that is as wide as the decimals that other figures of the column have in addition. */
+  /**
+   * Invisible text in place of decimals that other figures of the column have and this one lacks. For an
+   * unknown figure, it also replaces the unit.
+   */
   protected readonly room = computed(() => {
     const missing = (this.column()?.decimals() ?? '').slice(this.decimals().length);
     return this.isKnown() ? missing : missing + this.end();

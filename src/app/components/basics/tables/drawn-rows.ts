@@ -2,15 +2,19 @@ import { computed, linkedSignal, type WritableSignal } from '@angular/core';
 import type { IonInfiniteScroll } from '@ionic/angular';
 
 interface Drawing {
-  /** How many more are drawn at once: fewer where a row is a card full of controls. */
+  /** Number of rows that are added at once. Use fewer if a row is a card with many controls. */
   step?: number;
-  /** What the list begins anew with. It is the list itself, but where rows come and go by themselves. */
+  /**
+   * Value that resets the list to its first rows when it changes. By default, this is the list itself. If
+   * rows can come and go by themselves, pass the filters instead, so that the user keeps their place.
+   */
   source?: () => unknown;
 }
 
 /**
- * The first rows of a long table. Thousands would keep the screen from answering: more are drawn as the user comes
- * to them, with `<ion-infinite-scroll #scroll threshold="1000px" (ionInfinite)="drawn.more(scroll)" />` after it.
+ * First rows of a long list. Rendering thousands of rows would block the screen, so more are added when the
+ * user scrolls to them. Put this after the list:
+ * `<ion-infinite-scroll #scroll threshold="1000px" (ionInfinite)="drawn.more(scroll)" />`.
  */
 export class DrawnRows<T> {
   private readonly step: number;

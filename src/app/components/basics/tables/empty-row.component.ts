@@ -2,8 +2,10 @@ import { Component, computed, input, type ResourceRef } from '@angular/core';
 import { RetryComponent } from '../retry.component';
 
 /**
- * Stands in a table that has no rows, and says what to do next; or what has failed, where they could not be read:
- * `<tr [emptyOf]="orders" [columns]="5" failure="No se han podido descargar los pedidos.">Todavía no hay pedidos.</tr>`.
+ * Row for a table without rows:
+ * `<tr [emptyOf]="orders" [columns]="5" failure="No se han podido descargar.">No hay pedidos.</tr>`.
+ * Its content tells the user what to do next. If the rows could not be loaded, it shows `failure` and a
+ * button to try again.
  */
 @Component({
   selector: 'tr[emptyOf]',
@@ -19,12 +21,12 @@ import { RetryComponent } from '../retry.component';
   imports: [RetryComponent],
 })
 export class EmptyRowComponent {
-  /** What the rows are read with. It holds nothing after a failure. */
+  /** Resource that loads the rows. It has no value after a failure. */
   readonly emptyOf = input.required<ResourceRef<unknown>>();
   readonly columns = input.required<number>();
   readonly failure = input.required<string>();
 
-  /** Where nothing was asked for yet, its content says what to do first. */
+  /** Whether to show the content. While the resource is idle, the content says what to do first. */
   protected readonly isRead = computed(
     () =>
       this.emptyOf().status() === 'idle' || (this.emptyOf().hasValue() && !!this.emptyOf().value()),

@@ -3,9 +3,9 @@ import { btnBorrarCampo, editIconPath } from '../../../constants/pictures';
 import { IconButtonComponent } from '../icon-button.component';
 
 /**
- * Edits or deletes what a row of a table shows, at its end:
+ * Table cell with buttons to edit and delete the row:
  * `<td [actionsOf]="contact.Name" (editWanted)="edit(contact)" (deleteWanted)="delete(contact)"></td>`.
- * Other buttons stand between the tags.
+ * Other buttons can be added between the tags.
  */
 @Component({
   selector: 'td[actionsOf]',
@@ -26,7 +26,7 @@ import { IconButtonComponent } from '../icon-button.component';
   imports: [IconButtonComponent],
 })
 export class RowActionsComponent {
-  /** What the row shows, as its buttons call it for those who cannot see them. */
+  /** Name of the row, used in the accessible names of its buttons. */
   readonly actionsOf = input.required<string>();
   readonly editWanted = output<void>();
   readonly deleteWanted = output<void>();

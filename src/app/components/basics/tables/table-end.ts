@@ -1,6 +1,6 @@
 import { afterNextRender, type ElementRef, inject, Injector } from '@angular/core';
 
-/** Scrolls a table to its end once that is drawn: a line that the user has just added stands there. */
+/** Returns a function that scrolls a table to its end after the next rendering, to show an added row. */
 export function showingEndOf(table: () => ElementRef<HTMLElement>): () => void {
   const injector = inject(Injector);
   return () => {

@@ -8,7 +8,7 @@ import { SelectInputComponent } from '../../basics/inputs/select-input/select-in
 
 const units = { bonificacion: 'unidadesBonificacion', rappel: 'unidadesRappel' } as const;
 
-/** How much is offered as one of the discounts, and in which unit. Each unit has an amount of its own. */
+/** Fields for the amount and the unit of a discount. Each unit keeps its own amount. */
 @Component({
   selector: 'discount-fields',
   template: `
@@ -26,7 +26,7 @@ const units = { bonificacion: 'unidadesBonificacion', rappel: 'unidadesRappel' }
 export class DiscountFieldsComponent implements OnInit {
   readonly title = input.required<string>();
   readonly discount = input.required<keyof typeof units>();
-  /** The offer is written into it. */
+  /** Line of the commercial policy that the fields change. */
   readonly politica = input.required<PoliticaComercialSF>();
 
   private readonly picklists = inject(PicklistsService);
@@ -39,7 +39,7 @@ export class DiscountFieldsComponent implements OnInit {
       : all.filter(({ value }) => value === DiscountUnit.EurosPerUnit);
   });
   protected readonly unit = signal<string>(DiscountUnit.EurosPerLitre);
-  /** As it stands in the field: null when that was emptied, which offers 0. */
+  /** Amount in the field. Null if the user has cleared the field, which counts as 0. */
   protected readonly amount = signal<number | null>(null);
 
   ngOnInit(): void {

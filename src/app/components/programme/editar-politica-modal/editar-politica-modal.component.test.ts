@@ -15,7 +15,7 @@ const picklists = [
   ...['unidadesBonificacion', 'mesInicioBonificacion'],
 ];
 
-describe('negotiating a line', () => {
+describe('Commercial policy dialog', () => {
   const close = vi.fn();
   const showAlertAceptar = vi.fn();
   let modal: ComponentFixture<EditarPoliticaModalComponent>;
@@ -59,7 +59,7 @@ describe('negotiating a line', () => {
     await modal.whenStable();
   }
 
-  it('keeps an amount for each unit, and offers the one on show', async () => {
+  it('keeps an amount for each unit, and offers the one of the selected unit', async () => {
     const line = open({ unidadesBonificacion: '2', rappelPorcentaje: 4, volumenEstimado: 500 });
     expect([choice('UNIDADES RAPPEL')(), choice('UNIDADES BONIFICACIÓN')()]).toEqual(['1', '2']);
     amount('RAPPEL').set(0.5);
@@ -69,7 +69,7 @@ describe('negotiating a line', () => {
     choice('UNIDADES RAPPEL').set('1');
     expect(amount('RAPPEL')()).toBe(0.5);
 
-    // Emptied fields stay empty, and offer nothing.
+    // Cleared fields stay empty and count as 0.
     amount('RAPPEL').set(null);
     amount('VOLUMEN ESTIMADO (L)').set(null);
     expect(amount('RAPPEL')()).toBeNull();
@@ -82,7 +82,7 @@ describe('negotiating a line', () => {
     });
   });
 
-  it('stays open with what was typed until the offer may be made', async () => {
+  it('stays open with the typed values until the offer is valid', async () => {
     const line = open({ unidadesBonificacion: '2' });
     amount('BONIFICACIÓN').set(3);
     await save();
@@ -99,11 +99,11 @@ describe('negotiating a line', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith(line);
   });
 
-  it('offers cans in euros per unit alone, to wholesalers alone', async () => {
+  it('allows discounts on cans only in euros per unit, and only for wholesalers', async () => {
     const cans = { envaseProducto: 'Latas', unidadesRappel: '1', rappel: 2, rappelEuroLitro: 2 };
     const line = open(cans);
     expect(line).toMatchObject({ unidadesRappel: '3', unidadesBonificacion: '3', rappel: 0 });
-    // The picklists may come when the dialog is already open.
+    // The picklists can arrive after the dialog has opened.
     TestBed.inject(PicklistsService).describe(
       'Lum_obj_politicacomercial__c',
       picklists.map((name) => ({

@@ -20,7 +20,10 @@ import { SelectInputComponent } from '../../basics/inputs/select-input/select-in
 import { UnreadComponent } from '../../basics/when-read.directive';
 import { DiscountFieldsComponent } from './discount-fields.component';
 
-/** Negotiates what a point of sale is granted on a product. Closes with the line, in which it writes, once the offer may be made. */
+/**
+ * Dialog to negotiate the discounts of a point of sale on a product. It changes the given line, and closes
+ * with it when the offer is valid.
+ */
 @Component({
   selector: 'editar-politica-modal',
   templateUrl: 'editar-politica-modal.component.html',
@@ -36,12 +39,12 @@ import { DiscountFieldsComponent } from './discount-fields.component';
   ],
 })
 export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComercialSF> {
-  /** A copy, or whoever opens it sees every change at once. */
+  /** Line to negotiate. Pass a copy, because every input changes it immediately. */
   readonly politica = input.required<PoliticaComercialSF>();
   /** Medal of the point of sale. */
   readonly opb = input('');
   readonly matriz = input<MatrizDescuento[]>([]);
-  /** Among them is what the offer is compared with. */
+  /** Lines of the policy. The offer is compared with the matching one. */
   readonly politicaPrincipal = input<PoliticaComercialSF[]>([]);
   readonly accountId = input.required<string>();
 
@@ -71,7 +74,7 @@ export class EditarPoliticaModalComponent extends OverlayDirective<PoliticaComer
         );
         return this.notifications.showAlertAceptar(title, message);
       }
-      // Null when the field was emptied.
+      // Null if the user has cleared the field.
       line.volumenEstimado ||= 0;
       return this.close(line);
     });

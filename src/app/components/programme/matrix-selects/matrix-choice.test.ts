@@ -1,13 +1,13 @@
 import { MatrizDescuento } from '../../../models/discount';
 import { chosenRows, optionsOfMatrix } from './matrix-choice';
 
-/** Pack, brand and product of each row; the product's name follows its id. */
+/** Rows of the matrix, written as "pack brand productId:productName". */
 const rows = [
   'Barril Lumbre 1:30L',
   'Latas Lumbre 2:33cl',
   'Barril Vedra 3:30L',
   'Barril Lumbre 4:50L',
-  // Sold by another distributor, and another product of the same name.
+  // The first product at another distributor, then another product with the name "50L".
   'Barril Lumbre 1:30L',
   'Barril Lumbre 5:50L',
 ].map((row) => {
@@ -27,7 +27,7 @@ it.each([
   [['Barril', 'Lumbre'], '1 4 1 5', ['Barril Latas', 'Lumbre Vedra', '30L 50L']],
   [['Barril', 'Lumbre', '1'], '1 1', ['Barril Latas', 'Lumbre Vedra', '30L 50L']],
   [['Latas'], '2', ['Barril Latas', 'Lumbre', '']],
-])('after the choice of %j the matrix has the products %s', (choice, products, options) => {
+])('Discount matrix: selecting %j leaves the products %s', (choice, products, options) => {
   expect(chosenRows(rows, choice).map((row) => row.Lum_fld_producto__c)).toEqual(
     products.split(' '),
   );

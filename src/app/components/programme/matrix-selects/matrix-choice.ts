@@ -2,7 +2,7 @@ import type { MatrizDescuento } from '../../../models/discount';
 import { removeDuplicates } from '../../../services/utils/lists';
 import type { SelectOption } from '../../basics/inputs/select-input/select-option';
 
-/** What is sought in the discount matrix, as far as it was chosen: a pack, a brand, the id of a product. */
+/** Values selected so far in the discount matrix: a pack, a brand and the ID of a product, in this order. */
 export type MatrixChoice = readonly string[];
 
 const levels = [
@@ -11,14 +11,17 @@ const levels = [
   'Lum_fld_producto__c',
 ] as const;
 
-/** The rows that are left, in the order of the matrix. */
+/** Returns the rows that match the selected values, in the order of the matrix. */
 export const chosenRows = (rows: MatrizDescuento[], choice: MatrixChoice) =>
   rows.filter((row) => choice.every((value, level) => row[levels[level]] === value));
 
-/** The choice that leads to a row. */
+/** Returns the selected values that lead to a row. */
 export const choiceOf = (row: MatrizDescuento): MatrixChoice => levels.map((level) => row[level]);
 
-/** The selects of a choice, each with what is left to choose from. There is nothing before the one above has its value. */
+/**
+ * Returns the remaining options for the pack, the brand and the product. A select field has no options until
+ * the one before it has a value.
+ */
 export function optionsOfMatrix(
   rows: MatrizDescuento[],
   choice: MatrixChoice,

@@ -4,8 +4,8 @@ import { SelectInputComponent } from '../../basics/inputs/select-input/select-in
 import { optionsOfMatrix, type MatrixChoice } from './matrix-choice';
 
 /**
- * Three selects that lead to a product of the discount matrix. They are children of the form around them, which
- * puts them below or beside each other.
+ * Select fields for the pack, the brand and the product in the discount matrix. The surrounding form arranges
+ * them like its own fields.
  */
 @Component({
   selector: 'app-matrix-selects',
@@ -34,16 +34,16 @@ export class MatrixSelectsComponent {
   readonly rows = input.required<MatrizDescuento[]>();
   readonly choice = model.required<MatrixChoice>();
   readonly disabled = input(false);
-  /** The rows are still to come. */
+  /** Whether the rows are still loading. */
   readonly isLoading = input(false);
-  /** How a product is called. */
+  /** Function that returns the name of the product in a row. */
   readonly nameOf = input((row: MatrizDescuento): string => row.Lum_fld_producto__r.Name);
 
   protected readonly options = computed(() =>
     optionsOfMatrix(this.rows(), this.choice(), this.nameOf()),
   );
 
-  /** Another pack has brands of its own, and another brand its own products. */
+  /** Selects a value and clears the fields below it, because their options depend on this value. */
   protected choose(level: number, value: string): void {
     this.choice.set([...this.choice().slice(0, level), value]);
   }

@@ -23,7 +23,7 @@ const [terrace, bar, party, night] = [
   'Noche Vedra',
 ];
 
-describe('a new request for material', () => {
+describe('New material request', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
   afterEach(() => vi.useRealTimers());
@@ -63,7 +63,7 @@ describe('a new request for material', () => {
   const title = () => step().querySelector('h2')!.textContent;
   const boxes = () => [...step().querySelectorAll('ion-checkbox')];
   const ticked = () => boxes().flatMap((box) => (box.checked ? [box.textContent.trim()] : []));
-  /** Until the org has answered so many questions. */
+  /** Waits until the org has answered this number of requests. */
   async function answered(questions: number): Promise<void> {
     await vi.waitFor(async () => expect(await org.client.requests()).toHaveLength(questions));
     await vi.waitFor(() => expect(org.covers).toBe(0));
@@ -74,7 +74,7 @@ describe('a new request for material', () => {
     modal.detectChanges();
   }
 
-  it('offers no sheets before the quotas were read', async () => {
+  it('offers no sheets until the quotas have been downloaded', async () => {
     const quotas = TestBed.inject(DetalleCupoDataService);
     quotas.clear();
     TestBed.inject(DownloadsService).noteFailure('detallesCupo', () => quotas.refresh());
@@ -87,7 +87,7 @@ describe('a new request for material', () => {
     await vi.waitFor(() => expect(boxes()).toHaveLength(4));
   });
 
-  it('goes from a point of sale to its sheets, and hands all of them over', async () => {
+  it('shows the sheets for the selected point of sale, and passes all of them to the request', async () => {
     open();
     const [first, closing] = outlets();
     closing.KX_fld_bloqueado__c = true;
@@ -99,7 +99,7 @@ describe('a new request for material', () => {
     tapOutlet(first);
     expect(title()).toBe('Seleccionar Fichas');
     tick(step(), bar);
-    // The org has not said yet whether it can be sent alone.
+    // The org hasn't answered yet whether this sheet can be requested on its own.
     tap(step(), 'Aceptar Fichas');
     await answered(3);
     expect(org.told).toHaveLength(1);
@@ -137,9 +137,9 @@ describe('a new request for material', () => {
     ...checks.flatMap((check) =>
       Object.entries(failures).map(([name, failure]) => [check, name, failure] as const),
     ),
-    [checks[1], 'about a sheet that is gone', noSheet] as const,
+    [checks[1], 'sheet was deleted', noSheet] as const,
   ])(
-    'unticks a sheet when the question for %s is %s, and asks no further',
+    'deselects a sheet if the query for %s fails (%s), and sends no further queries',
     async (check, _, failure) => {
       open({ cuenta: outlets()[0], volver: true });
       await org.answer(check, failure);
@@ -152,7 +152,7 @@ describe('a new request for material', () => {
     },
   );
 
-  it('keeps what is ticked when the quotas are read again, and leads back only where there is a way', async () => {
+  it('keeps selected sheets when the quotas are refreshed, and has a back button unless the caller hides it', async () => {
     open({ cuenta: outlets()[0], volver: true });
     expect(step().textContent).not.toContain('Atrás');
     tick(step(), terrace);
@@ -166,7 +166,7 @@ describe('a new request for material', () => {
     expect(close).toHaveBeenCalledExactlyOnceWith();
   });
 
-  it('offers the sheets of the new day when the tablet wakes, and keeps what is ticked', async () => {
+  it('offers the sheets of the new day when the tablet wakes up, and keeps the selected one', async () => {
     open({ cuenta: outlets()[0] });
     tick(step(), night);
     await answered(3);
@@ -177,7 +177,7 @@ describe('a new request for material', () => {
     expect(ticked()).toEqual([night]);
   });
 
-  it('asks nothing without a connection', async () => {
+  it('sends no queries without a connection', async () => {
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     open({ cuenta: outlets()[0] });
     tick(step(), terrace);
@@ -188,7 +188,7 @@ describe('a new request for material', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('goes on with the sheets of a request that is under way', async () => {
+  it('changes the selected sheets of an existing draft without asking the org', async () => {
     const given = [terrace, night].map((Nombre_ficha_promocional) => ({
       implementacion: { Nombre_ficha_promocional },
       seleccionado: true,
@@ -205,7 +205,7 @@ describe('a new request for material', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('gives way to the one before, which the user still wants to send', async () => {
+  it('keeps the earlier request if the user still wants to send it', async () => {
     const before = [{ implementacion: {}, seleccionado: true }] as ImplementacionFrostel[];
     TestBed.inject(ImplementacionFrostelDataService).setListadoImplementacionesFrostel(before);
     const ask = vi.spyOn(TestBed.inject(ImplementationRequestService), 'askToReplace');
@@ -221,7 +221,7 @@ describe('a new request for material', () => {
     }
   });
 
-  it('only picks the point of sale of a support case, whatever happens to that', () => {
+  it('only returns the point of sale for a support case, even if it is marked for closing', () => {
     open({ crearCaso: true });
     expect(title()).toBe('Seleccionar Pdv para Ticket');
     const [outlet] = outlets();

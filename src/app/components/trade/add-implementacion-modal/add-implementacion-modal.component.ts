@@ -12,8 +12,8 @@ import { SelectAccountPage } from '../../visits/add-activity-modal/select-accoun
 import { SelectFichasPage } from './select-fichas/select-fichas.page';
 
 /**
- * Begins a request for cooling equipment and visibility material: a point of sale, then the promotional sheets. For
- * a support case it only picks the point of sale, and closes with it.
+ * Dialog that starts a request for cooling equipment and visibility material. The user selects a point of
+ * sale, then the promotional sheets. For a support case, it closes with the selected point of sale.
  */
 @Component({
   selector: 'add-implementacion-modal',
@@ -21,11 +21,11 @@ import { SelectFichasPage } from './select-fichas/select-fichas.page';
   imports: [SelectAccountPage, SelectFichasPage],
 })
 export class AddImplementacionModalComponent extends OverlayDirective<Account> {
-  /** Given, no point of sale is asked for. */
+  /** Point of sale of the request. Without it, the user has to select one first. */
   readonly cuenta = input<Account>();
-  /** There is nothing to go back to. */
+  /** Despite its name, true if there is no previous step to go back to. */
   readonly volver = input(false);
-  /** The sheets of a request that is under way. */
+  /** Sheets of an existing draft, if the user wants to change them. */
   readonly implementacionesFrostel = input<ImplementacionFrostel[]>([]);
   readonly crearCaso = input(false);
 
@@ -35,7 +35,7 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
   private readonly screens = inject(ScreensService);
 
   protected readonly account = linkedSignal(() => this.cuenta());
-  /** The step that is not on screen waits as the user left it. */
+  /** Whether the point of sale is selected, so that the sheets are shown. The hidden step keeps its state. */
   protected readonly isChosen = linkedSignal(() => !!this.cuenta());
 
   protected selectAccount(account: Account): void {
@@ -56,11 +56,11 @@ export class AddImplementacionModalComponent extends OverlayDirective<Account> {
   protected async finish(sheets: ImplementacionFrostel[]): Promise<void> {
     await once(this, async () => {
       const isNew = !this.implementacionesFrostel().length;
-      // The one before may not have been sent. The user who wants to go on with it is led there.
+      // An earlier request may not have been sent yet. If the user wants to keep it, open that one.
       if (!isNew || (await this.envio.askToReplace()))
         this.request.setListadoImplementacionesFrostel(sheets);
       await this.close();
-      // The page of a request that is under way lies below already.
+      // The page of an existing draft is already open below this dialog.
       if (isNew) this.screens.openImplementationRequest();
     });
   }

@@ -5,11 +5,11 @@ const tablesOf = (isOfOutlet: boolean, ...tiposPresupuesto: TipoPresupuesto[]) =
   const type = { tipoAccionId: 77, tipoAccionName: 'Rótulos', tiposPresupuesto };
   return budgetTables([type], isOfOutlet)[0].tables;
 };
-/** As it reads; what is red has a mark. */
+/** Returns the text of a line, with "!" after each red amount. */
 const textOf = ({ name, amounts, unit }: BudgetLine) =>
   [name, ...amounts.map(({ text, isNegative }) => text + (isNegative ? '!' : ''))].join(' ') + unit;
 
-it('are those of a point of sale by level', () => {
+it('Budgets of a point of sale are grouped by level', () => {
   const [budget, empty] = tablesOf(
     true,
     {
@@ -45,7 +45,7 @@ it('are those of a point of sale by level', () => {
   ]);
 });
 
-describe('of a manager', () => {
+describe('Budgets of a sales manager', () => {
   const brand = (accionName: string, nivelPresupuestoAccion?: boolean): PresupuestoMarca => ({
     accionName,
     nivelPresupuesto: 'Zona',
@@ -57,8 +57,8 @@ describe('of a manager', () => {
   it.each([
     ['by brand', [brand('Lumbre', true), brand('Vedra', true)], ['Lumbre', 'Vedra']],
     ['for all brands', [brand('Lumbre', false), brand('Vedra', false)], ['Multimarca']],
-    ['for all unless it says otherwise', [brand('Lumbre'), brand('Vedra')], ['Multimarca']],
-  ])('are given %s, and the first ones lead to requests', (_, acciones, names) => {
+    ['for all brands by default', [brand('Lumbre'), brand('Vedra')], ['Multimarca']],
+  ])('are listed %s, and only the first table has buttons for requests', (_, acciones, names) => {
     const [first, second] = tablesOf(
       false,
       { tipoPresupuesto: 'Inversión', acciones },
@@ -70,7 +70,7 @@ describe('of a manager', () => {
     expect(second.lines.map(({ request }) => request)).toEqual(names.map(() => undefined));
   });
 
-  it('have no level without brands', () => {
+  it('have no level in their title if there are no brands', () => {
     expect(tablesOf(false, { tipoPresupuesto: 'Inversión' })).toEqual([
       { name: 'Inversión ()', lines: [] },
     ]);

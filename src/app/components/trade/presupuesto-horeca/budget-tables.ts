@@ -6,15 +6,15 @@ import type {
 } from '../../../services/trade/trade-answers';
 import { writeWhole } from '../../../services/utils/numbers';
 
-/** A budget, or a level that heads those below it. */
+/** Row of a table: a budget, or a level as the heading of its budgets. */
 export interface BudgetLine {
   name: string;
-  /** Granted, spent and left; a level has none. */
+  /** Granted, spent and remaining amount. Empty for a level. */
   amounts: { text: string; isNegative: boolean }[];
   unit: string;
-  /** Of a level on which nobody can spend it. */
+  /** Whether the row is grey, because the budgets of its level can't be spent. */
   isQuiet: boolean;
-  /** What a new request is made for. */
+  /** Budget for which the user can make a new request. */
   request?: PresupuestoMarca;
 }
 
@@ -23,7 +23,7 @@ interface BudgetTable {
   lines: BudgetLine[];
 }
 
-/** The budgets of each type of action: those of a point of sale by level, those of a manager by brand. */
+/** Returns the budgets of each type of action: by level for a point of sale, by brand for a sales manager. */
 export const budgetTables = (types: TipoAccion[], isOfOutlet: boolean) =>
   types.map(({ tipoAccionName: name, tiposPresupuesto }) => ({
     name,
@@ -47,7 +47,9 @@ const tableByLevel = ({ tipoPresupuesto, nivelesPresupuesto }: TipoPresupuesto):
   }),
 });
 
-/** New requests begin in the first table of each type. */
+/**
+ * Returns a table with the budget of each brand. New requests are only possible in the first table of a type.
+ */
 function tableByBrand(budget: TipoPresupuesto, isFirst: boolean): BudgetTable {
   const brands = budget.acciones ?? [];
   const first = brands.at(0);
@@ -63,7 +65,7 @@ function tableByBrand(budget: TipoPresupuesto, isFirst: boolean): BudgetTable {
   };
 }
 
-/** A few cents below nothing are red too, though they read as 0. */
+/** Formats the amounts of a budget. An amount a few cents below zero reads as 0, but is red. */
 const amountsOf = ({ asignado, gastado, disponible, unidades }: Importes) => ({
   amounts: [asignado, gastado, disponible].map((amount) => ({
     text: writeWhole(amount),

@@ -6,7 +6,7 @@ import { EntradaHorecaDataService } from '../../../services/trade/entrada-horeca
 import { PresupuestoHorecaComponent } from './presupuesto-horeca.component';
 import { SelectPh1ModalPage } from './select-ph1-modal/select-ph1-modal.page';
 
-describe('a new request from the budgets', () => {
+describe('New request from the budgets', () => {
   const open = vi.fn();
   beforeEach(() => {
     open.mockReset();
@@ -21,7 +21,7 @@ describe('a new request from the budgets', () => {
     ['Rótulos', undefined, 0, []],
     ['Terraza', 'PH-1002', 0, ['Aviso: La campaña de terrazas empieza en primavera.']],
     ['Mobiliario', 'PH-1002', 0, ['Aviso: ']],
-  ])('of "%s" for the PH1 %s is held %i times', async (name, ph1, times, told) => {
+  ])('for "%s" and the PH1 code %s creates %i drafts', async (name, ph1, times, told) => {
     await org.download();
     const trade = TestBed.inject(EntradaHorecaDataService);
     const answer = await trade.consultaPlan({ ...trade.gestor, agrupador: 'marca' });

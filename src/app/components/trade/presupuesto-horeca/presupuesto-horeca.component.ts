@@ -7,7 +7,10 @@ import { AmountCellComponent } from '../../basics/tables/amount-cell.component';
 import { budgetTables } from './budget-tables';
 import { SelectPh1ModalPage } from './select-ph1-modal/select-ph1-modal.page';
 
-/** The budgets of the trade-marketing service: of a point of sale, or brand by brand with a way to new requests. */
+/**
+ * Budgets from the trade-marketing service: by level for a point of sale, or by brand for a sales manager,
+ * with buttons for new requests.
+ */
 @Component({
   selector: 'app-presupuesto-horeca',
   templateUrl: 'presupuesto-horeca.component.html',
@@ -26,7 +29,7 @@ export class PresupuestoHorecaComponent {
     budgetTables(this.tiposPresupuestos(), this.presupuestosPorPdv()),
   );
 
-  /** What is not said to be open for requests is closed. */
+  /** Starts a request for a budget. Without explicit permission from the service, it counts as blocked. */
   protected async solicitar(row: PresupuestoMarca): Promise<void> {
     const { tipoAccionId: accionId, tipoAccionBloqueada, tipoAccionBloqueadaTexto } = row;
     if (tipoAccionBloqueada !== false) {

@@ -14,8 +14,8 @@ import { WhenReadDirective } from '../../basics/when-read.directive';
 import { DueOrderComponent } from '../due-order.component';
 
 /**
- * What was asked of the trade-marketing service, with the sum that it costs, and the implementations. What stands
- * between the tags is said while there are no requests.
+ * Requests to the trade-marketing service with their total cost, and implementations. The content between the
+ * tags is shown if there are no requests.
  */
 @Component({
   selector: 'app-resumen-planes',
@@ -32,9 +32,9 @@ import { DueOrderComponent } from '../due-order.component';
   ],
 })
 export class ResumenPlanesComponent {
-  /** What the requests are read with. */
+  /** Resource that loads the requests. */
   readonly solicitudes = input.required<ResourceRef<SolicitudHoreca[] | undefined>>();
-  /** They stay as the user has sorted them when he comes back. */
+  /** Implementations. The page keeps their sort order for when the user comes back. */
   readonly implementaciones = input.required<TableOrder<Implementacion>>();
 
   private readonly trade = inject(EntradaHorecaDataService);

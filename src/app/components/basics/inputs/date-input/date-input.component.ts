@@ -8,8 +8,8 @@ import { timeOnOffer } from './time-on-offer';
 const day = 'yyyy-MM-dd';
 
 /**
- * A day, or a time of day, which the user picks in a calendar or from wheels. The screen says what is
- * wrong with it, and in which form it wants it: see `auxId`.
+ * Field for a day or a time, which the user picks in a calendar or from wheels. The screen validates the
+ * value and sets its format with `auxId`.
  */
 @Component({
   selector: 'app-date-input',
@@ -20,25 +20,25 @@ const day = 'yyyy-MM-dd';
 export class DateInputComponent<
   Value extends string | null | undefined = string,
 > extends FieldDirective {
-  /** An hour is shown as it is, a day as 24/12/2026. */
+  /** Current value. A time is shown unchanged, a day as 24/12/2026. */
   readonly data = model.required<Value>();
   readonly displayFormat = input<'date' | 'time'>('date');
   /** First day (YYYY-MM-DD) or time (HH:mm) that can be picked. */
   readonly min = input('');
-  /** The minutes that can be picked; all of them when there is no list. */
+  /** Minutes that can be picked. By default, all of them. */
   readonly minutes = input<number[]>();
-  /** Shows "Campo obligatorio". The screen tells when something is missing. */
+  /** Whether to show "Campo obligatorio". The screen sets it if the value is missing. */
   readonly isRequired = input(false);
   readonly isWeekend = input(false);
-  /** True when the end lies before the start. */
+  /** Despite its name, true if the end is before the start. Shows a message. */
   readonly isValidDate = input(false);
-  /** 1 gives a day as YYYY-MM-DD, 5 or nothing the picker's own text, any other number HH:mm. */
+  /** Format of the picked value: 1 is YYYY-MM-DD, 5 or nothing the picker's own, any other number HH:mm. */
   readonly auxId = input<number>();
 
   private readonly dates = inject(DateUtilsService);
 
   protected readonly lastDay = `${new Date().getFullYear() + 10}-12-31`;
-  /** Where the picker starts: at the field's value, or now. */
+  /** Initial value of the picker: the value of the field, or the current day and time. */
   protected start = '';
 
   protected get shown(): string {

@@ -8,6 +8,7 @@ it.each([
   ['09:55', '00:00', tens, '10:00'],
   ['08:00', '09:30', tens, '09:30'],
   ['23:55', '00:00', tens, '23:50'],
-])('at %s, from %s on, with the minutes %j: %s', (now, first, minutes, expected) =>
-  expect(timeOnOffer(now, first, minutes)).toBe(expected),
+])(
+  'Time picker at %s, with times from %s on and the minutes %j, starts at %s',
+  (now, first, minutes, expected) => expect(timeOnOffer(now, first, minutes)).toBe(expected),
 );

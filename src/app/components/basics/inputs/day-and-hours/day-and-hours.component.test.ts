@@ -3,10 +3,10 @@ import { componentsIn, render, texts } from '../../../../../testing/screen';
 import { DateInputComponent } from '../date-input/date-input.component';
 import { DayAndHoursComponent } from './day-and-hours.component';
 
-describe('day and hours', () => {
+describe('Day and hours of a visit', () => {
   let group: ComponentFixture<DayAndHoursComponent>;
 
-  /** Friday, from 10:00 to 10:40. */
+  /** Visit on a Friday, from 10:00 to 10:40 in Madrid. */
   const visit = {
     StartDateTime: '2027-01-08T09:00:00.000+0000',
     EndDateTime: '2027-01-08T09:40:00.000+0000',
@@ -27,7 +27,7 @@ describe('day and hours', () => {
   }
   const hours = () => Object.values(group.componentInstance.data());
 
-  it('corrects a visit hour by hour, and says what is wrong meanwhile', () => {
+  it('changes the day, the start and the end separately, and warns while they are invalid', () => {
     open();
     expect(shown()).toEqual(['2027-01-08', '10:00', '10:40']);
     pick(1, '11:05');
@@ -41,13 +41,13 @@ describe('day and hours', () => {
     pick(0, '2027-07-09');
     expect(hours()).toEqual(['2027-07-09T09:05:00.000Z', '2027-07-09T09:05:00.000Z']);
 
-    // The org has refused.
+    // After a rejected save, the screen passes the original hours again.
     group.componentRef.setInput('data', { ...visit });
     group.detectChanges();
     expect(shown()).toEqual(['2027-01-08', '10:00', '10:40']);
   });
 
-  it('moves a visit together with its end, which is not earlier then', () => {
+  it('moves the end with the start if the visit has a length, and offers no earlier end', () => {
     open({ length: 40 });
     expect(fields()[2].min()).toBe('00:00');
     pick(1, '09:00');
@@ -60,7 +60,7 @@ describe('day and hours', () => {
     expect(warnings()).toEqual(['Hora de fin anterior a hora de inicio']);
   });
 
-  it('keeps each choice while others are missing', () => {
+  it('keeps each selected value while others are missing', () => {
     open({ data: { StartDateTime: '', EndDateTime: '' }, length: 20 });
     expect(warnings()).toEqual([]);
     group.componentRef.setInput('isTried', true);
@@ -73,7 +73,7 @@ describe('day and hours', () => {
     expect(hours()).toEqual(['2027-01-11T08:00:00.000Z', '2027-01-11T08:20:00.000Z']);
   });
 
-  it('keeps them too when the screen hands the hours back in a record of its own', () => {
+  it('keeps the selected values if the screen passes the hours back in a new object', () => {
     open({ data: { StartDateTime: '', EndDateTime: '' } });
     const { data } = group.componentInstance;
     data.subscribe((hours) => group.componentRef.setInput('data', { ...hours }));

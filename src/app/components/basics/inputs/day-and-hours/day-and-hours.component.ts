@@ -13,8 +13,8 @@ import {
 const tens = [0, 10, 20, 30, 40, 50];
 
 /**
- * The day, the start and the end of a visit. They show what is wrong with them and are handed over all the
- * same: the screen asks `obstacleOf` before it saves.
+ * Fields for the day, the start and the end of a visit. Invalid values show a warning but are still passed to
+ * the screen, which has to call `obstacleOf` before it saves.
  */
 @Component({
   selector: 'app-day-and-hours',
@@ -23,7 +23,7 @@ const tens = [0, 10, 20, 30, 40, 50];
   imports: [DateInputComponent],
 })
 export class DayAndHoursComponent {
-  /** A visit, or its hours alone. */
+  /** Visit, or an object with only its hours. */
   readonly data = model.required<VisitHours>();
   readonly dayTitle = input('Fecha');
   readonly startTitle = input('Hora inicio');
@@ -32,23 +32,23 @@ export class DayAndHoursComponent {
   /** First day that can be picked, as YYYY-MM-DD. */
   readonly earliestDay = input('');
   /**
-   * How many minutes a visit takes that is being planned: its end follows each new start. Without it each
-   * hour is corrected by itself, to the minute.
+   * Length in minutes of a visit that is being planned: its end moves with the start. Without a length, the
+   * user changes start and end separately, to the minute.
    */
   readonly length = input<number>();
-  /** Marks what is still missing. */
+  /** Whether to mark missing values. The screen sets it after the user has tried to continue. */
   readonly isTried = input(false);
-  /** Any end can be picked, and the screen alone tells when it lies before the start. */
+  /** Whether an end before the start can be picked without a warning. The screen then has to check it. */
   readonly isEndFree = input(false);
 
   private readonly dates = inject(DateUtilsService);
   private latest?: VisitHours;
 
-  /** A choice stays on show while the others are missing. */
+  /** Values in the fields. They are kept while others are missing, although `data` is still empty then. */
   protected readonly fields = linkedSignal<VisitHours, DayAndHours>({
     source: this.data,
     computation: (hours, before) => {
-      // The screen may hand them back in a record of its own.
+      // The screen may pass the same hours back in a new object.
       if (before && areSameHours(hours, this.latest)) return before.value;
       this.latest = undefined;
       return dayAndHoursOf(hours, this.dates);

@@ -1,16 +1,17 @@
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { dayAndHoursOf, hoursFrom, obstacleOf, visitHoursOf } from './visit-hours';
 
-describe('the hours of a visit on a tablet in Madrid', () => {
+describe('Visit hours on a tablet in Madrid', () => {
   const dates = new DateUtilsService();
 
   beforeEach(() => void vi.stubEnv('TZ', 'Europe/Madrid'));
   afterEach(() => void vi.unstubAllEnvs());
 
   it.each([
-    ['no start', 'missing', '', '2027-01-09T09:40:00.000Z'],
-    ['no end', 'missing', '2027-01-08T09:00:00.000Z', ''],
-    // The org's Friday evening is Saturday here, and its Sunday evening Monday.
+    ['without a start', 'missing', '', '2027-01-09T09:40:00.000Z'],
+    ['without an end', 'missing', '2027-01-08T09:00:00.000Z', ''],
+    // The org's times are in UTC. Its Friday evening is already Saturday in Madrid, and its Sunday evening
+    // Monday.
     [
       'early on Saturday',
       'weekend',
@@ -18,14 +19,24 @@ describe('the hours of a visit on a tablet in Madrid', () => {
       '2027-01-08T23:50:00.000+0000',
     ],
     ['early on Monday', undefined, '2027-01-10T23:10:00.000+0000', '2027-01-10T23:50:00.000+0000'],
-    ['the end first', 'order', '2027-01-08T09:00:00.000Z', '2027-01-08T08:50:00.000+0000'],
-    ['over midnight', undefined, '2027-01-07T22:40:00.000Z', '2027-01-07T23:20:00.000Z'],
-    ['no time at all', undefined, '2027-01-08T09:00:00.000Z', '2027-01-08T09:00:00.000+0000'],
-  ])('%s: %s', (_, obstacle, StartDateTime, EndDateTime) =>
+    [
+      'with the end before the start',
+      'order',
+      '2027-01-08T09:00:00.000Z',
+      '2027-01-08T08:50:00.000+0000',
+    ],
+    ['past midnight', undefined, '2027-01-07T22:40:00.000Z', '2027-01-07T23:20:00.000Z'],
+    [
+      'with the same start and end',
+      undefined,
+      '2027-01-08T09:00:00.000Z',
+      '2027-01-08T09:00:00.000+0000',
+    ],
+  ])('a visit %s has the obstacle "%s"', (_, obstacle, StartDateTime, EndDateTime) =>
     expect(obstacleOf({ StartDateTime, EndDateTime }, dates)).toBe(obstacle),
   );
 
-  it('stay the same hours on a day in winter time', () => {
+  it('stay the same when a visit moves from summer time to winter time', () => {
     const summer = {
       StartDateTime: '2026-10-23T22:30:00.000+0000',
       EndDateTime: '2026-10-23T23:10:00.000+0000',
@@ -42,9 +53,12 @@ describe('the hours of a visit on a tablet in Madrid', () => {
     ['2027-01-08T09:30', '2027-01-08T08:30:00.000Z', '2027-01-08T09:10:00.000Z', undefined],
     ['2027-01-08T23:20', '2027-01-08T22:20:00.000Z', '2027-01-07T23:00:00.000Z', 'order'],
     [undefined, '', '', 'missing'],
-  ])('planned from %s on', (date, StartDateTime, EndDateTime, obstacle) => {
-    const hours = hoursFrom(date, 40, dates);
-    expect(hours).toEqual({ StartDateTime, EndDateTime });
-    expect(obstacleOf(hours, dates)).toBe(obstacle);
-  });
+  ])(
+    'a 40-minute visit planned for %s is from "%s" to "%s"',
+    (date, StartDateTime, EndDateTime, obstacle) => {
+      const hours = hoursFrom(date, 40, dates);
+      expect(hours).toEqual({ StartDateTime, EndDateTime });
+      expect(obstacleOf(hours, dates)).toBe(obstacle);
+    },
+  );
 });

@@ -1,20 +1,20 @@
 import type { Event } from '../../../../models/event';
 import type { DateUtilsService, DateValue } from '../../../../services/utils/date-utils.service';
 
-/** From when to when a visit goes, as the org takes it. What is not known yet is an empty text. */
+/** Start and end of a visit in the org's format. Unknown values are empty texts. */
 export type VisitHours = Pick<Event, 'StartDateTime' | 'EndDateTime'>;
 
 export const areSameHours = (one: VisitHours, other?: VisitHours) =>
   one.StartDateTime === other?.StartDateTime && one.EndDateTime === other.EndDateTime;
 
-/** The same as the user reads it: a day on this tablet, and two hours of that day. */
+/** Day, start and end of a visit as the user sees them, in the time zone of the tablet. */
 export interface DayAndHours {
   day: string;
   start: string;
   end: string;
 }
 
-/** What keeps a visit from taking place then, the first thing first. */
+/** Returns the first reason why a visit can't take place at these hours. */
 export function obstacleOf(
   hours: VisitHours,
   dates: DateUtilsService,
@@ -33,7 +33,7 @@ export const dayAndHoursOf = (hours: VisitHours, dates: DateUtilsService): DayAn
   end: dates.getHourFromSFDate(hours.EndDateTime),
 });
 
-/** Both hours are on the same day, each with that day's offset. */
+/** Converts a day and two hours to the org's format, with the UTC offset of that day. */
 export function visitHoursOf(
   { day, start, end }: DayAndHours,
   dates: DateUtilsService,
@@ -42,7 +42,7 @@ export function visitHoursOf(
   return { StartDateTime: at(start), EndDateTime: at(end) };
 }
 
-/** The hours of a visit that starts then and takes so many minutes. */
+/** Returns the hours of a visit that starts at `date` and takes `minutes`. */
 export function hoursFrom(date: DateValue, minutes: number, dates: DateUtilsService): VisitHours {
   const day = dates.getDayFromSFDate(date);
   const start = dates.getHourFromSFDate(date);

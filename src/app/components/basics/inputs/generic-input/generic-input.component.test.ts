@@ -4,7 +4,7 @@ import { GenericInputComponent } from './generic-input.component';
 import type { InputKind } from './line.directive';
 import { NumberInputComponent } from './number-input.component';
 
-describe('a field of one line', () => {
+describe('Single-line field', () => {
   const told: string[] = [];
 
   function make(type: InputKind, data = '') {
@@ -50,14 +50,17 @@ describe('a field of one line', () => {
     ['number', ' 1 000 ', ['1000'], []],
     ['number', '', [''], []],
     ['text', 'ana@', ['ana@'], []],
-  ])('%s: "%s"', (kind, typed, expected, errors) => {
-    const input = make(kind, '1');
-    typeInto(input.field, typed);
-    expect(told).toEqual(expected);
-    expect(input.errors).toEqual(errors);
-  });
+  ])(
+    'of type %s with the text "%s" passes on %j and shows the errors %j',
+    (kind, typed, expected, errors) => {
+      const input = make(kind, '1');
+      typeInto(input.field, typed);
+      expect(told).toEqual(expected);
+      expect(input.errors).toEqual(errors);
+    },
+  );
 
-  it('keeps what is typed while the screen has it as a number', () => {
+  it('keeps the typed text, although the screen receives a number', () => {
     const fixture = render(NumberInputComponent, { data: 3.5 });
     const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
     expect(field.value).toBe('3,5');
@@ -91,8 +94,8 @@ describe('a field of one line', () => {
     expect(field.value).toBe('12000');
   });
 
-  it('is selected when a number is to be typed, until the user puts the cursor somewhere', async () => {
-    /** As on an iPad, which places the cursor after the click. */
+  it('selects its number on the first tap, and only places the cursor on the next one', async () => {
+    /** Taps the field as on an iPad, which places the cursor after the click. Returns the selected text. */
     const tapAt = async (field: HTMLInputElement, place: number) => {
       field.click();
       field.setSelectionRange(place, place);
@@ -108,7 +111,7 @@ describe('a field of one line', () => {
     expect(await selected('number')).toEqual(['1500', '']);
     expect(await selected('text')).toEqual(['', '']);
 
-    // What was typed since goes on where the cursor is put.
+    // After typing, a tap only places the cursor.
     const { field } = make('number', '1500');
     document.body.append(field);
     field.focus();
@@ -116,7 +119,7 @@ describe('a field of one line', () => {
     expect(await tapAt(field, 1)).toBe('');
   });
 
-  it('shows that only the whole part of a count is taken, once it is left', () => {
+  it('ignores the decimals of a whole number, and removes them when the user leaves the field', () => {
     const fixture = render(NumberInputComponent, { data: null, isWhole: true });
     const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
     typeInto(field, '2,75');
@@ -126,7 +129,7 @@ describe('a field of one line', () => {
     expect(field.value).toBe('2');
   });
 
-  it('forgets a refused text when the screen writes another', () => {
+  it('replaces an invalid text if the screen sets another value', () => {
     const input = make('email', 'ana@bar.es');
     typeInto(input.field, 'ana@');
     input.bind('');

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { LineDirective } from './line.directive';
 
-/** A text of one line. What is typed as a number comes as a text too: see `app-number-input`. */
+/** Single-line text field. It passes numbers on as text. To get them as numbers, use `app-number-input`. */
 @Component({
   selector: 'app-generic-input',
   templateUrl: 'generic-input.component.html',
@@ -14,7 +14,7 @@ export class GenericInputComponent<
   }
 }
 
-/** The same field where the screen prints the caption itself. */
+/** Same field without a caption, for screens that show it themselves. */
 @Component({
   selector: 'app-generic-input-no-title',
   templateUrl: 'generic-input.component.html',

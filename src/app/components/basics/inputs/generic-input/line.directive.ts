@@ -4,8 +4,8 @@ import { isValidMail } from '../../../../services/utils/texts';
 import { FieldDirective } from '../field.directive';
 
 /**
- * "number" takes digits only and is not checked. The kind in quotes takes any text and refuses what is
- * no number, the empty text too.
+ * "number" only accepts characters of a number, and isn't validated. "'number'", which includes the inner
+ * quotes, accepts any text but shows an error if it is empty or not a number.
  */
 export type InputKind =
   'text' | 'string' | 'lastname' | 'email' | 'emailRequired' | 'number' | "'number'" | 'date';
@@ -13,36 +13,38 @@ export type InputKind =
 const isMail = (type: InputKind) => type === 'email' || type === 'emailRequired';
 
 /**
- * Whether a text can stand in a numeric field while a number is being typed or corrected. It has one sign before its
- * decimals, or points between thousands: "1.34.567" is what remains of "1.234.567" without its 2.
+ * Whether a text is allowed in a number field while the user types or corrects a number. It can have a sign,
+ * and either one decimal separator or points between thousands. For example, "1.34.567" remains when the user
+ * deletes the 2 of "1.234.567".
  */
 const isBeginningOfNumber = (text: string) =>
   /^-?\d*[.,]?\d*$/.test(text) ||
   (/^-?(?!0)\d*(\.\d*)+(,\d*)?$/.test(text) && /\.\d{3}(\D|$)/.test(text));
 
 /**
- * A field of one line. What fails its check is not handed back: the screen keeps the last valid value
- * while the field shows the other.
+ * Base class of single-line fields. An invalid text stays in the field but isn't passed on: the screen keeps
+ * the last valid value.
  */
 @Directive()
 export abstract class LineDirective<Value> extends FieldDirective {
   readonly data = model.required<Value>();
   readonly type = input<InputKind>('text');
-  /** Shown while the field is empty. */
   readonly placeholder = input('');
-  /** Shows "Campo obligatorio". The screen tells when something is missing. */
+  /** Whether to show "Campo obligatorio". The screen sets it if the value is missing. */
   readonly isRequired = input(false);
-  /** A message of the screen's own. */
+  /** Error message of the screen, shown if `showError` is set. */
   readonly errorText = input('');
   readonly showError = input(false);
 
-  /** The user has left the field. */
+  /** Emits when the user leaves the field. */
   readonly onBlurEmit = output<void>();
-  /** He has entered it. */
+  /** Emits when the user enters the field. */
   readonly onFocusEmit = output<void>();
 
   protected readonly titleShown: boolean = true;
-  /** As it stands in the field. A value that comes back from the screen does not replace its typed form. */
+  /**
+   * Text in the field. The typed text stays if the screen passes the same value back, such as 3 for "3,0".
+   */
   protected readonly text = linkedSignal<Value, string>({
     source: this.data,
     computation: (data, before) =>
@@ -58,22 +60,22 @@ export abstract class LineDirective<Value> extends FieldDirective {
   protected readonly invalidMail = linkedSignal({ source: this.data, computation: () => false });
   protected readonly invalidNumber = linkedSignal({ source: this.data, computation: () => false });
 
-  /** What the screen gets for a text, in which numbers have a decimal point. */
+  /** Converts a text to the value for the screen. Numbers in the text have a decimal point. */
   protected abstract parse(text: string): Value;
 
   private isEntered = false;
 
-  /** What is typed takes the place of a number. */
+  /** Selects a number when the user enters the field, so that typing replaces it. */
   protected enter(field: HTMLInputElement): void {
     this.isEntered = this.type().includes('number');
-    // A dialog that is closing takes the focus back at once. On iPads, selecting would then focus the field again, and
-    // so on without end.
+    // A closing dialog takes the focus back immediately. On iPads, selecting the text would then focus the
+    // field again, in an endless loop.
     if (this.isEntered && field.matches(':focus')) field.select();
   }
 
   /**
-   * The tap that leads into the field also places the cursor, which undoes the selection. iPads do so after the
-   * click. Later taps may place it.
+   * Selects the number again after the tap that entered the field, because that tap also places the cursor.
+   * Waits, because iPads place the cursor after the click. Later taps only place the cursor.
    */
   protected tap(field: HTMLInputElement): void {
     setTimeout(() => {
@@ -85,7 +87,7 @@ export abstract class LineDirective<Value> extends FieldDirective {
   protected onChanged(field: HTMLInputElement): void {
     this.isEntered = false;
     if (this.type() === 'number') {
-      // Copied numbers bring blanks along.
+      // Pasted numbers can contain spaces.
       const number = field.value.replace(/\s/g, '');
       const isRefused = !isBeginningOfNumber(number);
       if (number !== field.value || isRefused) field.value = isRefused ? this.text() : number;
@@ -95,7 +97,7 @@ export abstract class LineDirective<Value> extends FieldDirective {
     if (this.check()) this.data.set(this.parse(this.read(field.value)));
   }
 
-  /** Whether the screen can have what stands in the field. Shows what is wrong with it. */
+  /** Validates the text and shows its errors. Returns whether the text can be passed to the screen. */
   check(): boolean {
     const type = this.type();
     const value = this.read(this.text());
@@ -106,7 +108,7 @@ export abstract class LineDirective<Value> extends FieldDirective {
     return !this.invalidMail() && !this.invalidNumber();
   }
 
-  /** Whoever has left the field sees the number as it was read. */
+  /** Formats a number when the user leaves the field, so that they see how it was understood. */
   protected showRead(): void {
     if (this.type() === 'number') this.text.set(this.write(this.parse(this.read(this.text()))));
   }
@@ -118,7 +120,7 @@ export abstract class LineDirective<Value> extends FieldDirective {
   }
 
   protected write(data: Value): string {
-    // Products of decimals have tiny remainders: 37.3408 * 100 is 3734.0800000000004.
+    // Remove rounding errors: 37.3408 * 100 is 3734.0800000000004.
     const text = String((typeof data === 'number' ? Number(data.toPrecision(15)) : data) ?? '');
     return this.type() === 'number' ? text.replace('.', ',') : text;
   }

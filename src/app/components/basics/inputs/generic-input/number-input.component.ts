@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { LineDirective, type InputKind } from './line.directive';
 
-/** A number, with all the decimals that are typed. An empty field is null, so that a typed 0 is one. */
+/** Number field that keeps all typed decimals. An empty field has the value null, unlike a typed 0. */
 @Component({
   selector: 'app-number-input',
   templateUrl: 'generic-input.component.html',
@@ -10,10 +10,10 @@ export class NumberInputComponent<
   Value extends number | null | undefined = number | null,
 > extends LineDirective<Value> {
   override readonly type = input<InputKind>('number');
-  /** Only its whole part counts. */
+  /** Whether decimals are ignored. */
   readonly isWhole = input(false);
 
-  /** A lone sign is the beginning of a number, and none yet. */
+  /** Returns null for an empty text, and for a minus sign without digits. */
   protected parse(text: string): Value {
     const number = this.isWhole() ? parseInt(text, 10) : parseFloat(text);
     return (Number.isNaN(number) ? null : number) as Value;

@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, input, type AfterViewInit } from '@angul
 import { OverlayDirective } from '../../dialog/overlay.directive';
 import type { SelectOption } from './select-option';
 
-/** The options of a select, below its field. Closes with the option that was tapped. */
+/** Options of a select field, in a popover below it. Closes with the option that the user taps. */
 @Component({
   selector: 'app-options-list',
   templateUrl: 'options-list.component.html',

@@ -5,8 +5,8 @@ import { OptionsListComponent } from './options-list.component';
 import { onOffer, type SelectOption } from './select-option';
 
 /**
- * One choice out of a list. Values are compared as they are: a number does not match its digits, and a
- * record only itself.
+ * Select field for one option. Values are compared strictly: 1 doesn't match "1", and an object only matches
+ * itself.
  */
 @Component({
   selector: 'app-select-input',
@@ -14,15 +14,15 @@ import { onOffer, type SelectOption } from './select-option';
 })
 export class SelectInputComponent<Value> extends FieldDirective {
   readonly data = model.required<Value>();
-  /** The screen may fill the same list later. */
+  /** Options to select from. The screen can also fill the same array later. */
   readonly values = input<SelectOption<Value>[]>([]);
-  /** Shown while no option matches. */
+  /** Text shown while no option is selected. */
   readonly placeholder = input('');
-  /** Shows "Campo obligatorio". The screen tells when something is missing. */
+  /** Whether to show "Campo obligatorio". The screen sets it if the value is missing. */
   readonly isRequired = input(false);
 
   protected readonly titleShown: boolean = true;
-  /** Whether a list without options is offered too. */
+  /** Whether the field is shown even without options, and opens even if it is disabled. */
   protected readonly alwaysShown: boolean = false;
 
   private readonly notifications = inject(NotificationsService);
@@ -31,7 +31,7 @@ export class SelectInputComponent<Value> extends FieldDirective {
     return this.values().find(({ value }) => value === this.data());
   }
 
-  /** A value that has left its picklist still stands in old records. */
+  /** Value of an old record that has since been removed from its picklist. */
   protected get formerValue(): string {
     const isPicklist = this.values().some((option) => 'validFor' in option);
     return isPicklist ? String(this.data() ?? '') : '';
@@ -41,7 +41,7 @@ export class SelectInputComponent<Value> extends FieldDirective {
     return this.option?.label ?? (this.placeholder() || this.formerValue);
   }
 
-  /** The screen gets a tap on a disabled field. */
+  /** Opens the list unless the field is disabled. Even then, the screen gets the tap. */
   protected async open(event: Event): Promise<void> {
     if (!this.values().length || (this.disabled() && !this.alwaysShown)) return;
     const option = await this.notifications.openPopover(
@@ -59,7 +59,7 @@ export class SelectInputComponent<Value> extends FieldDirective {
   }
 }
 
-/** The same select where the screen prints the caption itself, as in a table. */
+/** Same field without a caption, for screens that show it themselves, as in a table. */
 @Component({
   selector: 'app-select-input-no-title',
   templateUrl: 'select-input.component.html',
@@ -68,7 +68,7 @@ export class SelectInputNoTitleComponent<Value> extends SelectInputComponent<Val
   protected override readonly titleShown = false;
 }
 
-/** For the heading of a table. It always opens; disabled, its options cannot be chosen. */
+/** Select field for the heading of a table. If it is disabled, it opens but has no selectable options. */
 @Component({
   selector: 'app-select-input-politica',
   templateUrl: 'select-input.component.html',

@@ -1,6 +1,6 @@
 import { onOffer, type SelectOption } from './select-option';
 
-it('offers a value that the org takes no more only where it was chosen before', () => {
+it('Select field: offers an inactive value only if it is already selected', () => {
   const fronts: SelectOption[] = [
     { value: 'KM', label: 'Km Cero' },
     { value: 'XX', label: 'Antiguo', active: false },

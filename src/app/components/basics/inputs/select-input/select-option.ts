@@ -1,16 +1,16 @@
-/** A choice: what is shown, and what the screen gets for it. Picklist entries are such options. */
+/** Option of a select field: the user sees the label, the screen gets the value. Picklist entries fit too. */
 export interface SelectOption<Value = string> {
   value: Value;
   label: string;
-  /** The org takes it no more, though old records still have it. */
+  /** False if the org no longer accepts the value. Old records can still have it. */
   active?: false;
 }
 
-/** What can be chosen now, and what was chosen when it could. */
+/** Returns the active options, and inactive ones that are already selected. */
 export const onOffer = <Option extends SelectOption<unknown>>(
   options: Option[],
   ...chosen: unknown[]
 ): Option[] => options.filter(({ active, value }) => active !== false || chosen.includes(value));
 
-/** Options that are shown as they are. */
+/** Creates options whose labels are the same as their values. */
 export const optionsOf = (...values: string[]) => values.map((value) => ({ value, label: value }));

@@ -10,8 +10,8 @@ export interface RowAction {
 }
 
 /**
- * What can be done with a row of a table. It stands alone in the last cell, and comes over the others after a tap, or
- * a swipe of the row to the left.
+ * Menu with the actions for a table row, alone in its last cell. It opens over the other cells when the user
+ * taps its button or swipes the row to the left.
  */
 @Component({
   selector: 'app-row-menu',
@@ -36,11 +36,11 @@ export interface RowAction {
   `,
   styleUrl: 'row-menu.component.css',
   imports: [IconButtonComponent],
-  // Not "click": iPads send none for a tap on a text or an empty place.
+  // Not "click", because iPads don't send one for a tap on text or on an empty area.
   host: { '(document:pointerdown)': 'closeOutside($event)' },
 })
 export class RowMenuComponent {
-  /** What the row shows, for those who cannot see it. */
+  /** Name of the row, for screen readers. */
   readonly of = input.required<string | null>();
   readonly actions = input.required<RowAction[]>();
 
@@ -63,7 +63,7 @@ export class RowMenuComponent {
     if (!this.element.contains(target as Node)) this.isOpen.set(false);
   }
 
-  /** A swipe to the left opens it, and one to the right closes it. */
+  /** Opens the menu on a swipe to the left, and closes it on a swipe to the right. */
   private followSwipes(row: HTMLElement): void {
     let start: Touch | undefined;
     row.addEventListener('touchstart', ({ touches }) => (start = touches[0]), { passive: true });

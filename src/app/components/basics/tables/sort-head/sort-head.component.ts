@@ -3,9 +3,9 @@ import { flcDerVerde } from '../../../../constants/pictures';
 import type { Order } from '../../../../services/utils/in-order';
 
 /**
- * The head of a column that a `TableOrder` sorts the table by:
+ * Column heading that sorts the table with a `TableOrder`:
  * `<th sortBy="Estado" [order]="orden.order()" (orderChange)="orden.sort($event)">Estado</th>`.
- * The first tap puts the highest first, the next one turns the order round.
+ * The first tap sorts in descending order, the next one reverses it.
  */
 @Component({
   selector: 'th[sortBy]',
@@ -35,7 +35,7 @@ import type { Order } from '../../../../services/utils/in-order';
       padding-right: 18px;
     }
 
-    /* The arrow follows the last word, also of a caption that wraps. */
+    /* Places the arrow after the last word, even if the heading has several lines. */
     img {
       position: absolute;
       margin: 2px 0 0 3px;
@@ -50,7 +50,7 @@ import type { Order } from '../../../../services/utils/in-order';
 })
 export class SortHeadComponent<Key extends PropertyKey> {
   readonly sortBy = input.required<Key>();
-  /** Of the whole table. */
+  /** Sort order of the whole table. */
   readonly order = model.required<Order<Key>>();
 
   protected readonly flcDerVerde = flcDerVerde;

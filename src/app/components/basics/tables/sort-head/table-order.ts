@@ -2,8 +2,8 @@ import { signal, type WritableSignal } from '@angular/core';
 import { inOrder, type Order } from '../../../../services/utils/in-order';
 
 /**
- * How a table is sorted by the heads of its columns. Its rows stay as they came until the user taps one, also those
- * that come later, whatever the heads show.
+ * Sort order of a table, which the user changes with the column headings. The rows are only sorted when the
+ * user taps a heading. Until then, and after a refresh, they keep the order in which they were loaded.
  */
 export class TableOrder<T> {
   readonly order: WritableSignal<Order<keyof T>>;

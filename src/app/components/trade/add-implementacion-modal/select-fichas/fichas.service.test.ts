@@ -22,7 +22,7 @@ const quota = {
   Velmo_fld_cupoDisponible__c: 1,
 };
 
-describe('the sheets that a point of sale is offered', () => {
+describe('Promotional sheets for a point of sale', () => {
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date('2027-01-05T18:00') });
     TestBed.inject(UserDataService).set([{ Id: 'ana', DT__c: 'Centro' }]);
@@ -45,7 +45,7 @@ describe('the sheets that a point of sale is offered', () => {
     );
   }
 
-  it('are valid on their first and last day, and come with what is left of them', () => {
+  it('are offered on their first and last day, with the remaining quota', () => {
     expect(offered()).toMatchObject([
       {
         seleccionado: false,
@@ -63,8 +63,8 @@ describe('the sheets that a point of sale is offered', () => {
     ['begins tomorrow', { Velmo_fld_desde__c: '2027-01-06', Velmo_fld_hasta__c: '2027-02-01' }],
     ['ended yesterday', { Velmo_fld_desde__c: '2027-01-01', Velmo_fld_hasta__c: '2027-01-04' }],
     ['has no end', { Velmo_fld_hasta__c: null }],
-    ['is for others', { Velmo_fld_medalla__c: 'B' }],
-    ['is used up', {}, { Velmo_fld_cupoDisponible__c: 0 }],
+    ['is for another medal', { Velmo_fld_medalla__c: 'B' }],
+    ['has no quota left', {}, { Velmo_fld_cupoDisponible__c: 0 }],
     ['has an unknown quota', {}, { Velmo_fld_cupoDisponible__c: null }],
     ['has a closed quota', {}, { Velmo_fld_estado__c: 'Cerrado' }],
     ['is for another team', {}, { Velmo_fld_DT__c: 'Sur' }],
@@ -72,7 +72,7 @@ describe('the sheets that a point of sale is offered', () => {
     expect(offered(sheetFields, quotaFields)).toEqual([]);
   });
 
-  it('are all while its segmentation is not known, and none without the profiles', () => {
+  it('are all offered while the segmentation is unknown, and none while the profiles are', () => {
     expect(offered({ Velmo_fld_medalla__c: 'B' }, {}, 'unknown')).toHaveLength(1);
     expect(offered({}, {}, 'sol', [])).toEqual([]);
   });

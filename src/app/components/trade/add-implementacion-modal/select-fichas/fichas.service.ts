@@ -14,10 +14,10 @@ import { SheetMaterialsService } from '../../../../services/trade/sheet-material
 import { DateUtilsService } from '../../../../services/utils/date-utils.service';
 import { soqlText } from '../../../../services/utils/soql-text';
 
-/** Without these, sheets would be missing, or offered to a point of sale that they do not suit. */
+/** Stores without which sheets would be missing, or offered to points of sale that they don't suit. */
 export const neededStores: StoreName[] = ['detallesCupo', 'promociones', 'segmentacion'];
 
-/** Which promotional sheets the user may ask for, and what the org demands of each. */
+/** Promotional sheets that the user can request, and the org's conditions for them. */
 @Injectable({ providedIn: 'root' })
 export class FichasService {
   private readonly dates = inject(DateUtilsService);
@@ -30,7 +30,7 @@ export class FichasService {
   private readonly today = inject(TodayService);
   private readonly users = inject(UserDataService);
 
-  /** The sheets' profiles. Without them nobody knows which sheets suit a point of sale. */
+  /** Picklist with the profiles of the sheets. Without it, sheets can't be matched to a point of sale. */
   readonly perfilSelect = this.picklists.of(this.sheets.apiName, 'Velmo_fld_perfilHostelero__c');
 
   private readonly isRead = computed(() => this.downloads.isRead(...neededStores));
@@ -40,8 +40,8 @@ export class FichasService {
   }
 
   /**
-   * The sheets that suit the point of sale, are valid today and of which the user has some left. The list stays
-   * as it is, with what is ticked, when the stores are read again, until the next day.
+   * Returns the sheets that suit the point of sale, are valid today and have some quota left. A refresh of
+   * the stores doesn't change the list before the next day, so that selected sheets stay selected.
    */
   cargarSelectFichasPromocionales(cuenta: Account): ImplementacionFrostel[] {
     const perfilSelect = this.perfilSelect();
@@ -58,7 +58,7 @@ export class FichasService {
     );
   }
 
-  /** Asks the org, as its answers may have changed since the sign-in. Fails when one does not come. */
+  /** Fetches a sheet's conditions, which may have changed since the sign-in. Rejects if a query fails. */
   async setInfoAdicional(row: ImplementacionFrostel): Promise<void> {
     const { VELMO_fld_fichaPromocional__c: id } = row.implementacion;
     const sheet = soqlText(id);

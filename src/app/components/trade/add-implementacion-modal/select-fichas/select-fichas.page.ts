@@ -14,7 +14,10 @@ import { RetryComponent } from '../../../basics/retry.component';
 import { WhenReadDirective } from '../../../basics/when-read.directive';
 import { FichasService, neededStores } from './fichas.service';
 
-/** Ticks the promotional sheets whose material a point of sale is to get. Each is checked with the org. */
+/**
+ * Selection of the promotional sheets whose material a point of sale needs. Selecting a sheet fetches its
+ * conditions from the org.
+ */
 @Component({
   selector: 'page-select-fichas',
   templateUrl: 'select-fichas.page.html',
@@ -29,11 +32,14 @@ import { FichasService, neededStores } from './fichas.service';
 })
 export class SelectFichasPage {
   readonly cuenta = input.required<Account>();
-  /** The sheets of a request that is under way, which are ticked in place. Without any, the picker offers its own. */
+  /**
+   * Sheets of an existing draft, which are selected and deselected directly. Without them, all sheets for the
+   * point of sale are offered.
+   */
   readonly implementaciones = input<ImplementacionFrostel[]>([]);
-  /** There is nothing to go back to. */
+  /** Despite its name, true if there is no previous step to go back to. */
   readonly volver = input(false);
-  /** Gives all sheets, ticked or not. */
+  /** Emits all sheets, selected or not. */
   readonly fichasAccepted = output<ImplementacionFrostel[]>();
   readonly back = output<void>();
   readonly closed = output<void>();
@@ -48,7 +54,7 @@ export class SelectFichasPage {
   protected readonly mostrarBack = computed(
     () => !this.volver() && !this.implementaciones().length,
   );
-  /** The sheets to choose from, which can change overnight. Ticked ones that are still valid stay ticked. */
+  /** Sheets to select from. They can change overnight. Selected ones that are still valid stay selected. */
   private readonly offered = linkedSignal<ImplementacionFrostel[], ImplementacionFrostel[]>({
     source: () => this.fichas.cargarSelectFichasPromocionales(this.cuenta()),
     computation: (rows, former) =>
@@ -58,7 +64,7 @@ export class SelectFichasPage {
     const given = this.implementaciones();
     return given.length ? given : this.offered();
   });
-  /** How many sheets the org is being asked about. */
+  /** Number of sheets that are being checked with the org. */
   private checking = 0;
 
   protected async selectFicha(row: ImplementacionFrostel, seleccionado: boolean): Promise<void> {
@@ -73,7 +79,7 @@ export class SelectFichasPage {
   }
 
   protected async aceptarFichas(): Promise<void> {
-    // A quick finger is here before the loading indicator is.
+    // The user can tap before the loading indicator covers the button.
     if (this.checking) return;
     await once(this, async () => {
       const obstacle = obstacleOfSheets(this.rows());
@@ -88,7 +94,7 @@ export class SelectFichasPage {
     );
   }
 
-  /** Tells the user what has gone wrong. */
+  /** Fetches the conditions of a sheet. Returns false after a failure, which the user has been told. */
   private async check(row: ImplementacionFrostel): Promise<boolean> {
     if (!this.links.isOnline()) return false;
     try {
@@ -102,7 +108,7 @@ export class SelectFichasPage {
   }
 }
 
-/** The same sheet for the same point of sale. */
+/** Whether two rows are the same sheet for the same point of sale. */
 const isSame = (one: ImplementacionFrostel, other: ImplementacionFrostel) =>
   sheetOf(one) === sheetOf(other) &&
   one.implementacion.VELMO_fld_cuenta__c === other.implementacion.VELMO_fld_cuenta__c;

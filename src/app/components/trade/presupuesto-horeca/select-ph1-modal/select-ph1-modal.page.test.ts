@@ -5,11 +5,11 @@ import { componentsIn } from '../../../../../testing/screen';
 import { ItemInputComponent } from '../../../basics/inputs/item-input.component';
 import { SelectPh1ModalPage } from './select-ph1-modal.page';
 
-describe('the PH1 code of a point of sale', () => {
+describe('PH1 code dialog', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   const org = useOrg();
 
-  it('is chosen from those that the org knows', async () => {
+  it('offers the codes that the org has for the selected point of sale', async () => {
     await org.download();
     const modal = TestBed.createComponent(SelectPh1ModalPage);
     const close = vi.spyOn(modal.componentInstance, 'close').mockResolvedValue();
@@ -31,7 +31,7 @@ describe('the PH1 code of a point of sale', () => {
       expect(org.told[1]).toContain('Error en la peticion para obtener los PH1'),
     );
 
-    // Tapped while the codes of the first are on their way, another point of sale does not count.
+    // While the codes of the first point of sale are being fetched, a tap on another one is ignored.
     await org.client.steer({ answers: [] });
     await org.client.forgetRequests();
     expect(await choose()).toBe(outlet);

@@ -10,8 +10,8 @@ import { ItemInputComponent } from '../../../basics/inputs/item-input.component'
 import { SelectAccountPage } from '../../../visits/add-activity-modal/select-account/select-account.page';
 
 /**
- * Finds a point of sale, and then one of the PH1 codes under which the trade service knows it. Closes with
- * the code, or with nothing.
+ * Selection of a point of sale, then of one of the PH1 codes that it has in the trade-marketing service.
+ * Closes with the code, or with nothing if the user cancels.
  */
 @Component({
   selector: 'page-select-ph1-modal',
@@ -26,7 +26,10 @@ export class SelectPh1ModalPage extends OverlayDirective<string> {
   private readonly notifications = inject(NotificationsService);
   private readonly ph1 = inject(Ph1Service);
 
-  /** A late answer for one point of sale must not take the place of another's codes. */
+  /**
+   * Fetches the codes of a point of sale. Taps on others are ignored meanwhile, because a late response could
+   * replace their codes.
+   */
   protected selectAccount({ Id }: Account): Promise<void> {
     return once(this, () => this.findPh1(Id));
   }
