@@ -18,7 +18,7 @@ const plan = {
   Velmo_fld_email__c: 'ana@bar.example',
 };
 
-describe('the page of an action plan', () => {
+describe('Action plan page', () => {
   let parameters: Record<string, string>;
   let pagesBelow: number;
   beforeEach(() =>
@@ -48,7 +48,7 @@ describe('the page of an action plan', () => {
     store = TestBed.inject(AccountActionPlansService);
     store.set([{ ...plan, OwnerId: userId }]);
     TestBed.inject(EventDataService).set([{ Id: '00U', Velmo_fld_distribuidor__c: 'sur' }]);
-    // The way back takes the page away.
+    // Going back destroys the page.
     historyGo.mockReset().mockImplementation(() => page.destroy());
     TestBed.inject(Location).historyGo = historyGo;
     await org.client.forgetRequests();
@@ -62,7 +62,7 @@ describe('the page of an action plan', () => {
   const held = () => org.client.records('Velmo_obj_planDeAccion__c');
 
   it.each(Object.entries(failures))(
-    'keeps a new plan that was %s, and creates it once',
+    'keeps a new plan after a failed save, and then creates it only once (%s)',
     async (_, failure) => {
       open({ distribuidorId: 'norte' });
       typeInto(screen, 'Terrazas');
@@ -98,18 +98,21 @@ describe('the page of an action plan', () => {
   it.each([
     [2, -2],
     [1, -1],
-  ])('made in a visit, leads back with %i pages below it: %i', async (below, steps) => {
-    pagesBelow = below;
-    open({ idVisita: '00U', aux: '1' });
-    tap(screen, 'Guardar');
-    await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(steps));
-    expect((await held()).at(-1)).toMatchObject({
-      Velmo_fld_distribuidor__c: 'sur',
-      Velmo_fld_idVisita__c: '00U',
-    });
-  });
+  ])(
+    'returns to the page before the visit, if there is one: with %i previous pages, the history moves by %i',
+    async (below, steps) => {
+      pagesBelow = below;
+      open({ idVisita: '00U', aux: '1' });
+      tap(screen, 'Guardar');
+      await vi.waitFor(() => expect(historyGo).toHaveBeenCalledExactlyOnceWith(steps));
+      expect((await held()).at(-1)).toMatchObject({
+        Velmo_fld_distribuidor__c: 'sur',
+        Velmo_fld_idVisita__c: '00U',
+      });
+    },
+  );
 
-  it('does not finish a plan later that could not be finished', async () => {
+  it('does not finish a plan with the next "Guardar" after the org has refused to finish it', async () => {
     open({ id: 'a1f' });
     await org.answer('PATCH', failures['refused by status']);
     tap(screen, 'Finalizar Plan');
@@ -125,7 +128,7 @@ describe('the page of an action plan', () => {
     expect(body).toEqual({ Velmo_fld_descripcion__c: 'Grifos nuevos' });
   });
 
-  it('leaves what a colleague has done with the plan meanwhile', async () => {
+  it('keeps changes that a colleague has made to the plan meanwhile', async () => {
     open({ id: 'a1f' });
     const done = { Velmo_fld_estado__c: '3', Velmo_fld_comentario__c: 'Visto' };
     await org.client.steer({ changes: { Velmo_obj_planDeAccion__c: done } });
@@ -137,7 +140,7 @@ describe('the page of an action plan', () => {
     expect(store.find('a1f')).toMatchObject(saved);
   });
 
-  it('is finished after what was written in it, whatever the tablet takes its state for', async () => {
+  it('saves the text before it finishes a plan, even if the plan is already finished on the tablet', async () => {
     store.find('a1f')!.Velmo_fld_estado__c = '3';
     open({ id: 'a1f' });
     typeInto(screen, 'Grifos nuevos');
@@ -149,7 +152,7 @@ describe('the page of an action plan', () => {
     ]);
   });
 
-  it('is saved although the plans cannot be read again', async () => {
+  it('saves a plan even if the plans cannot be refreshed afterwards', async () => {
     open({ id: 'a1f' });
     typeInto(screen, 'Grifos nuevos');
     await org.answer('query', failures['cut off']);
@@ -159,7 +162,7 @@ describe('the page of an action plan', () => {
     expect(store.find('a1f')!.Velmo_fld_descripcion__c).toBe('Grifos nuevos');
   });
 
-  it('leaves the plan in its place until the org has deleted it', async () => {
+  it('keeps a plan until the org has deleted it', async () => {
     open({ id: 'a1f' });
     await org.answer('DELETE', failures['refused by status']);
     tap(screen, 'Anular Plan');
@@ -179,7 +182,7 @@ describe('the page of an action plan', () => {
     expect(await held()).toEqual([]);
   });
 
-  it('offers the deletion of nobody else’s plan, nor of a new one', () => {
+  it('does not offer to delete a new plan, or a plan of another user', () => {
     open({ distribuidorId: 'norte' });
     expect(button(screen, 'Anular Plan')).toBeUndefined();
     store.set([{ ...plan, OwnerId: 'somebody' }]);
@@ -190,7 +193,7 @@ describe('the page of an action plan', () => {
   it.each<[string, Record<string, string>]>([
     ['a new plan', { distribuidorId: 'norte' }],
     ['a plan', { id: 'a1f' }],
-  ])('keeps what was written in %s until it is saved or given up', async (_, address) => {
+  ])('keeps unsaved text in %s until the user saves or discards it', async (_, address) => {
     const written = () => screen.querySelector('textarea')!.value;
     const isMarked = () => screen.textContent.includes('Sin guardar');
     open(address);
@@ -211,7 +214,7 @@ describe('the page of an action plan', () => {
     expect([written(), isMarked()]).toEqual([before, false]);
   });
 
-  it('shows what was not written over as the org has it by now', () => {
+  it('shows the current values of the store in fields without unsaved text', () => {
     const texts = () => [...screen.querySelectorAll('textarea')].map(({ value }) => value);
     open({ id: 'a1f' });
     page.destroy();
@@ -225,7 +228,7 @@ describe('the page of an action plan', () => {
     expect(texts().slice(0, 2)).toEqual(['Sombrillas', 'Visto']);
   });
 
-  it('always asks before it leads back', async () => {
+  it('always asks before it goes back without saving', async () => {
     const ask = vi.spyOn(TestBed.inject(NotificationsService), 'confirmLoss');
     open({ idVisita: '00U', aux: '1' });
     ask.mockResolvedValueOnce(false);

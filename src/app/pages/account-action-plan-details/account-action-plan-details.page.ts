@@ -33,7 +33,9 @@ type PlanState = (typeof EstadoPlanAccion)[keyof typeof EstadoPlanAccion];
 
 const { ANULAR, FINALIZAR, TRATAMIENTO } = EstadoPlanAccion;
 
-/** What the button for each state asks before, and what it does in the words of a message. */
+/**
+ * Question that each button asks before it changes the plan's state, and its task as error messages name it.
+ */
 const buttons: Record<PlanState, { question?: [string, string]; task: string }> = {
   [TRATAMIENTO]: { task: 'guardar el plan de acción' },
   [FINALIZAR]: {
@@ -46,7 +48,10 @@ const buttons: Record<PlanState, { question?: [string, string]; task: string }> 
   },
 };
 
-/** A plan agreed with a distributor, and how it is going. Without the id of a plan it makes a new one. */
+/**
+ * Page of an action plan for a distributor, with its follow-ups. Without the ID of a plan, it creates a new
+ * one.
+ */
 @Component({
   selector: 'page-account-action-plan-details',
   templateUrl: 'account-action-plan-details.page.html',
@@ -88,13 +93,13 @@ export class AccountActionPlanDetailsPage {
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   protected readonly actionPlanExists = this.parameters.has('id');
-  /** A new plan is known by what it is for. */
+  /** Key of the draft: the ID of the plan or, for a new plan, of its visit or distributor. */
   private readonly key =
     this.parameters.get('id') ??
     this.parameters.get('idVisita') ??
     this.parameters.get('distribuidorId') ??
     '';
-  /** The user edits it here. The store has what the org has. */
+  /** Draft that the user edits. The store keeps the values that the org has. */
   protected readonly actionPlan = this.actionPlanExists ? this.storedPlan() : this.newPlan();
   protected readonly isOwnedPlan = this.actionPlan?.OwnerId === this.users.userId;
   protected readonly distribuidor =
@@ -105,7 +110,7 @@ export class AccountActionPlanDetailsPage {
     this.life.onDestroy(() => this.begun.endUnchanged(this.key));
   }
 
-  /** The org does not have all that stands on the page. */
+  /** Whether the page has changes that the org does not have yet. */
   protected get isUnsaved(): boolean {
     return this.begun.isWritten(this.key);
   }
@@ -116,7 +121,7 @@ export class AccountActionPlanDetailsPage {
       const ask = state === ANULAR ? 'confirmLoss' : 'showAlert';
       if (question && !(await this.notifications[ask](...question))) return;
       const isSaved = await this.loading.during('Guardando…', () => this.save(plan, state, task));
-      // From the general information of a visit, the user comes back to where he had opened the visit.
+      // If the plan was opened from the general information of a visit, return to the page before the visit.
       if (isSaved || this.isDeleted()) await this.leave(this.parameters.get('aux') === '1' ? 2 : 1);
     });
   }
@@ -137,7 +142,7 @@ export class AccountActionPlanDetailsPage {
     });
   }
 
-  /** A colleague has deleted the plan. The user was told when saving it. */
+  /** Whether a colleague has deleted the plan. If so, the user was told during the save. */
   private isDeleted(): boolean {
     return this.actionPlanExists && !this.plans.findAlive(this.key);
   }
@@ -149,12 +154,15 @@ export class AccountActionPlanDetailsPage {
         : await this.send(plan, state, task);
     if (!isSaved) return false;
     this.begun.end(this.key);
-    // The org has taken it, whether the plans can be read again or not.
+    // The plan is saved even if this refresh fails.
     await this.plans.getPlansFromSf().catch(console.error);
     return true;
   }
 
-  /** What was written goes first: the end of a plan is a step of its own, and nothing else changes its state. */
+  /**
+   * Saves the user's changes and then, if requested, finishes the plan in a separate step. No other save
+   * changes the plan's state.
+   */
   private async send(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
     if (!this.actionPlanExists) return this.create(plan, state, task);
     const isWritten = await this.saving.update(this.plans, plan, writtenFields(plan), task);
@@ -163,7 +171,10 @@ export class AccountActionPlanDetailsPage {
     return this.saving.update(this.plans, plan, end, task, { isStep: true });
   }
 
-  /** A plan that could not be finished is as it was, so that the next "Guardar" does not finish it. */
+  /**
+   * Creates the plan, which may be finished already. After a failure, resets its state, so that the next
+   * "Guardar" does not finish it.
+   */
   private async create(plan: ActionPlan, state: PlanState, task: string): Promise<boolean> {
     plan.Velmo_fld_estado__c = state;
     const isSaved = await this.saving.create(this.plans, plan, task);
@@ -171,9 +182,9 @@ export class AccountActionPlanDetailsPage {
     return isSaved;
   }
 
-  /** Ends when the page is gone: until then another tap would lead back too far. */
+  /** Goes back. Resolves after the page has closed, because another tap before that would go back too far. */
   private async leave(steps: 1 | 2): Promise<void> {
-    // The user has gone back in the browser, while he was waiting.
+    // The user may have gone back with the browser while they were waiting.
     if (this.life.destroyed) return;
     const isGone = new Promise<void>((resolve) => this.life.onDestroy(resolve));
     this.navigation.setDirection('back');

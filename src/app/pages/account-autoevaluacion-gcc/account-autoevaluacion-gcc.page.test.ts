@@ -12,7 +12,7 @@ import { AccountAutoevaluacionGCCPage } from './account-autoevaluacion-gcc.page'
 const object = 'Velmo_obj_autoevaluaciongcc__c';
 const saved = 'Datos guardados correctamente';
 
-describe('the self-assessment at a point of sale', () => {
+describe('Self-assessment for a point of sale', () => {
   beforeEach(() =>
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), provideAddress(() => ({ AccountId: 'bar' }))],
@@ -45,7 +45,7 @@ describe('the self-assessment at a point of sale', () => {
     screen = page.nativeElement as HTMLElement;
   }
   const lastAnswers = () => texts(screen, 'td:nth-child(2)');
-  /** Chooses the option at that place for the question at that place. */
+  /** Selects an option for a question. Both are given by their index. */
   async function choose(question: number, option: number): Promise<void> {
     TestBed.inject(NotificationsService).openPopover = (_, inputs) =>
       Promise.resolve((inputs as unknown as { options: never[] }).options[option]);
@@ -67,7 +67,7 @@ describe('the self-assessment at a point of sale', () => {
         .trim(),
     );
 
-  it('shows the last answers beside the new ones, which replace them in the org', async () => {
+  it('shows the previous answers next to the new ones, which replace them in the org', async () => {
     show();
     expect(lastAnswers()).toEqual(['Regular', '', 'Llegar antes']);
     await choose(0, 2);
@@ -85,7 +85,7 @@ describe('the self-assessment at a point of sale', () => {
     expect(lastAnswers()).toEqual(['Mal', 'Regular', '12']);
   });
 
-  it('replaces what was answered on another tablet since the sign-in', async () => {
+  it('replaces answers that were given on another tablet since the sign-in', async () => {
     TestBed.inject(AutoevaluacionGccDataService).set([]);
     show();
     await choose(0, 0);
@@ -93,7 +93,7 @@ describe('the self-assessment at a point of sale', () => {
     expect(await held()).toEqual(['bar P1 1', 'pub P2 1', 'bar P3 4 Llegar antes']);
   });
 
-  it('sends nothing without an answer', async () => {
+  it('sends nothing if no question is answered', async () => {
     show();
     screen.querySelector<HTMLElement>('footer ion-button')!.click();
     await new Promise((resolve) => setTimeout(resolve));
@@ -101,7 +101,7 @@ describe('the self-assessment at a point of sale', () => {
   });
 
   it.each(Object.entries(failures))(
-    'sends again what the org has not taken: %s',
+    'keeps the answers after a failed save, and can send them again: %s',
     async (_, failure) => {
       show();
       await choose(0, 0);
@@ -111,7 +111,7 @@ describe('the self-assessment at a point of sale', () => {
       await save(expect.stringContaining(failed));
       expect(await held()).toEqual(['bar P1 2', 'pub P2 1', 'bar P3 4 Llegar antes']);
 
-      // It waits for who comes back.
+      // The answers are still there when the user returns to the page.
       show();
       expect(pending()).toEqual(['Autoevaluación GCC: Bar Sol']);
       expect(screen.textContent).toContain('Sin guardar');

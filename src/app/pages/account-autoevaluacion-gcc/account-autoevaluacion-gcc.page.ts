@@ -16,7 +16,7 @@ import { once } from '../../services/utils/once';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 import { AutoevaluacionGccService, otherAnswer } from './autoevaluacion-gcc.service';
 
-/** What a sales manager answers about his own work at a point of sale. */
+/** Page on which sales managers assess their own work at a point of sale. */
 @Component({
   selector: 'page-account-autoevaluacion-gcc',
   templateUrl: 'account-autoevaluacion-gcc.page.html',
@@ -49,7 +49,9 @@ export class AccountAutoevaluacionGCCPage {
     this.answers.apiName,
     'Velmo_fld_respuesta__c',
   );
-  /** As they were when the table was first shown, whatever is saved on it. */
+  /**
+   * Previous answers, as they were when the table was first shown. Saving new answers does not change them.
+   */
   private readonly autoevaluacionOldData = computed(() =>
     untracked(() =>
       this.answers.getAutoevaluacionGCCByPdv(this.accountId).map((answer) => ({ ...answer })),
@@ -72,7 +74,7 @@ export class AccountAutoevaluacionGCCPage {
       };
     }),
   );
-  /** What the user answers now, by question. */
+  /** New answers of the user, by question. */
   protected readonly respuestas = { ...this.service.typed.of(this.accountId) };
   protected readonly isUnsaved = computed(() => this.service.typed.has(this.accountId));
 

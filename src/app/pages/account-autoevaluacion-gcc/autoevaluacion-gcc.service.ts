@@ -7,16 +7,16 @@ import { Drafts } from '../../services/saving/drafts';
 import { SavingService, type Task } from '../../services/saving/saving.service';
 import { saveAll } from '../../services/utils/save-all';
 
-/** The value that stands for an answer in words. */
+/** Code for an answer that the user types. */
 export const otherAnswer = '4';
 
 type Answer = Pick<AutoevaluacionGCC, 'Velmo_fld_pregunta__c' | 'Velmo_fld_respuesta__c'> &
   Partial<Pick<AutoevaluacionGCC, 'Velmo_fld_respuestatexto__c'>>;
 
-/** Saves the answers about a point of sale: one for each question, which the next answer replaces. */
+/** Saves self-assessments. A point of sale has one answer to each question, which the next one replaces. */
 @Injectable({ providedIn: 'root' })
 export class AutoevaluacionGccService {
-  /** What the user has answered and the org does not have, by point of sale and question. */
+  /** Answers that the org does not have yet, by point of sale and question. */
   readonly typed = new Drafts<Record<string, string>>().describedBy(
     inject(AccountDataService).waitingFor('Autoevaluación GCC'),
   );
@@ -26,8 +26,8 @@ export class AutoevaluacionGccService {
   private readonly begun = new Begun<AutoevaluacionGCC>();
 
   /**
-   * Gives the answers that the org has not taken, and the last reason. What was answered on another tablet since the
-   * sign-in is replaced too.
+   * Saves the answers. Returns those that the org has not accepted, and the latest error. Refreshes the
+   * stored answers first, so that those from another tablet are replaced too.
    */
   async upsertAutoevaluacionGCC(accountId: string, answers: Answer[]) {
     await this.answers.refresh().catch(console.error);
@@ -47,7 +47,7 @@ export class AutoevaluacionGccService {
     const held = this.answers.getAutoevaluacionByPregunta(accountId, question);
     if (held) {
       const isSaved = await this.saving.update(this.answers, held, changes, task);
-      // It waits with the others.
+      // Don't mark the stored answer as pending, because `typed` already lists the new one.
       if (!isSaved) this.saving.giveUp(this.answers, held, changes);
       return isSaved;
     }

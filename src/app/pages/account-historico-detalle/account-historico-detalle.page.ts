@@ -28,7 +28,7 @@ import { VisitEditsService } from '../../services/visits/visit-edits.service';
 
 const foot: FootButton[] = ['Próxima Visita', 'Anular', 'Finalizar'];
 
-/** One activity of an account, as its history shows it. */
+/** Page of a visit that was opened from the visit history of an account. */
 @Component({
   selector: 'page-account-historico-detalle',
   templateUrl: 'account-historico-detalle.page.html',
@@ -64,7 +64,7 @@ export class AccountHistoricoDetallePage {
   private readonly activityType = computed(() =>
     this.recordTypes.getRecordTypeDeveloperName(this.eventSF()?.RecordTypeId ?? ''),
   );
-  /** The account that can be looked at, if it is on the tablet. */
+  /** Account that the user can open. Undefined if the visit has no account, or if it is not on the tablet. */
   protected readonly account = lookup(() =>
     esVisitaConCuenta(this.activityType())
       ? this.accounts.getAccountById(this.eventSF()?.Velmo_fld_cuenta__c ?? '')
@@ -84,12 +84,12 @@ export class AccountHistoricoDetallePage {
     leaveDeletedVisit(this.id, () => this.volver());
   }
 
-  /** A hurried user taps twice. */
+  /** Runs the action of a button. Ignores further taps until it has ended. */
   protected run(button: PageButton): Promise<void> {
     return once(this, this.actions[button]);
   }
 
-  /** Whichever way the user leaves, what he has chosen or was typing goes out. */
+  /** Saves what the user has entered, however they leave the page. */
   ionViewWillLeave(): void {
     void this.edits.save(this.id);
   }
@@ -107,7 +107,7 @@ export class AccountHistoricoDetallePage {
   }
 
   private async addActivity(): Promise<void> {
-    // Without its account the visit would begin as one to nobody.
+    // Without the account, the wizard would start without a customer.
     if (!(await this.downloads.need('accounts'))) return;
     const account = this.accounts.getAccountById(this.eventSF()!.Velmo_fld_cuenta__c);
     const visit = await (account
@@ -116,7 +116,7 @@ export class AccountHistoricoDetallePage {
     if (visit) await this.volver();
   }
 
-  /** The visit stays on show, unless its point of sale is due again. */
+  /** Finishes or annuls the visit. The page stays open, unless the point of sale is due for a visit again. */
   private async updateStatus(state: ClosingState): Promise<void> {
     let isDue = false;
     await this.closing.close(this.id, state, pastVisitRules, () => (isDue = true));

@@ -14,7 +14,7 @@ const row = (distributor: string, pack: string, code: string, gold: object = {})
   ...gold,
 });
 
-describe('the highest discounts of the programme', () => {
+describe('Discount matrix', () => {
   function open(distribuidores?: string) {
     TestBed.configureTestingModule({
       providers: [
@@ -46,7 +46,7 @@ describe('the highest discounts of the programme', () => {
     };
   }
 
-  it('are those of the given distributors, in three units', () => {
+  it('shows the highest discounts of the given distributors in three units', () => {
     const page = open('south,north');
     const names = ['Barril', 'Lumbre', '1 - Lumbre'];
     const nothing = ['0\u00a0%', '0\u00a0%'];
@@ -64,7 +64,7 @@ describe('the highest discounts of the programme', () => {
     expect(page.rows()).toHaveLength(1);
   });
 
-  it('are the whole matrix without distributors, drawn as the user comes to it', () => {
+  it('shows all distributors if none are given, and draws more rows when the user scrolls down', () => {
     const page = open();
     expect(page.rows()).toHaveLength(50);
     page.scroll();

@@ -31,7 +31,7 @@ const medals = [
   { code: 'B', name: 'Bronce', picture: icnCirculoBronce },
 ];
 
-/** The highest discounts of the Lumaro programme on what some distributors sell. */
+/** Discount matrix: the highest discounts of the Lumaro programme on the products of some distributors. */
 @Component({
   selector: 'page-account-politica-comercial-simulador',
   templateUrl: 'account-lumaro-simulador.page.html',
@@ -54,11 +54,11 @@ export class AccountLumaroSimuladorPage {
 
   protected readonly medals = medals;
   protected readonly unitNames = units.map(({ name }) => name);
-  /** Place of the unit that is shown. */
+  /** Index of the selected unit. */
   protected readonly unidad = signal(0);
 
   private readonly distribuidores = inject(ActivatedRoute).snapshot.paramMap.get('distribuidores');
-  /** Without distributors it is the whole matrix. */
+  /** Rows of the given distributors, or the whole matrix if none are given. */
   protected readonly matriz = lookup(() =>
     filtrarPorDistribuidor(this.matrix.getMatrizDescuento(), this.distribuidores),
   );
@@ -84,7 +84,7 @@ export class AccountLumaroSimuladorPage {
   }
 }
 
-/** The ids of the distributors come in one text. */
+/** Returns the rows of the distributors with these IDs, which are separated by commas. */
 function filtrarPorDistribuidor(matriz: MatrizDescuento[], distribuidores: string | null) {
   if (!distribuidores) return matriz;
   const ids = distribuidores.split(',');

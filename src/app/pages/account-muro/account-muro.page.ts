@@ -11,7 +11,7 @@ import { WallDataService } from '../../services/data/wall-data.service';
 import { ScreensService } from '../../services/screen/screens.service';
 import { inOrder } from '../../services/utils/in-order';
 
-/** The messages on the wall of an account. They are read here, and written elsewhere. */
+/** Messages on the wall of an account, which the user can only read here. */
 @Component({
   selector: 'page-account-muro',
   template: `
@@ -52,7 +52,7 @@ export class AccountMuroPage {
   private readonly walls = inject(WallDataService);
 
   private readonly accountId = inject(ActivatedRoute).snapshot.paramMap.get('accountId') ?? '';
-  /** The newest first. */
+  /** Messages with their texts, newest first. */
   protected readonly messages = lookup(() =>
     inOrder(this.walls.getCuentaIdWallElements(this.accountId), {
       by: 'CreatedDate',

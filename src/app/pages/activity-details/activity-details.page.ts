@@ -46,7 +46,7 @@ const leadsToAccount = (button: HeadButton) =>
   button === 'Ver Cliente' || button === 'Ver Distribuidor';
 const meetingLists: VisitPart[] = ['points-of-the-day', 'specific-points', 'month-plan'];
 
-/** One visit, from the way to the point of sale to its closing. What it consists of stands in `layoutOf`. */
+/** Page of a visit, from its preparation to its closing. `layoutOf` decides about its tabs and buttons. */
 @Component({
   selector: 'page-activity-details',
   templateUrl: 'activity-details.page.html',
@@ -88,13 +88,16 @@ export class ActivityDetailsPage implements OnDestroy {
 
   private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
   private readonly id = this.parameters.get('id') ?? '';
-  /** The visit was opened out of a list that the user wants to see again. */
+  /** Whether the visit was opened from a list of past visits, to which the user returns. */
   protected readonly isPast = this.parameters.get('historico') === 'true';
-  /** For its notes alone. */
+  /** Whether the visit was opened only for its notes. */
   protected readonly volver = this.parameters.get('volver') === 'true';
-  /** With what the user has written: every tab gets it, and tells what it changes. */
+  /** Visit with the user's unsaved changes, which every tab shows and updates. */
   protected readonly eventSF = lookup(() => this.edits.visit(this.id));
-  /** Place in the strip; NaN for the notes alone, which have none. */
+  /**
+   * Index of the tab that is selected at first. NaN if the visit was opened for its notes, because some
+   * visits have no tab for them.
+   */
   private readonly tabInicial = Number(this.parameters.get('tabInicial'));
   protected readonly tabSelected = signal(this.tabInicial);
   protected readonly layout = computed(() => {
@@ -107,7 +110,7 @@ export class ActivityDetailsPage implements OnDestroy {
       tab: this.tabSelected(),
     });
   });
-  /** All tabs of a team meeting begin with what is known of it. */
+  /** Whether the tab has the general information above its list, as all tabs of a team meeting do. */
   protected readonly isMeetingList = computed(() => meetingLists.includes(this.layout().part));
   protected readonly alertasLength = computed(
     () =>
@@ -116,9 +119,10 @@ export class ActivityDetailsPage implements OnDestroy {
   );
   protected readonly head = computed(() =>
     this.layout().head.filter((button) => {
-      // The page of the alerts says whether they could be read.
+      // Show the button even if the alerts could not be downloaded. Their page says so and offers to try
+      // again.
       if (button === 'Alertas') return this.alertasLength() || !this.downloads.isRead('avisos');
-      // The page of an account that is not on the tablet would be empty.
+      // Hide the button if the account is not on the tablet, because its page would be empty.
       return !leadsToAccount(button) || this.accounts.getAccountById(this.account);
     }),
   );
@@ -147,12 +151,12 @@ export class ActivityDetailsPage implements OnDestroy {
       .subscribe(() => this.tabSelected.set(this.tabInicial));
   }
 
-  /** A hurried user taps twice. */
+  /** Runs the action of a button. Ignores further taps until it has ended. */
   protected async run(button: HeadButton | PageButton): Promise<void> {
     await once(this, async () => this.actions[button]());
   }
 
-  /** Whichever way the user leaves, what he was typing goes out. */
+  /** Saves the text that the user was typing, however they leave the page. */
   ngOnDestroy(): void {
     void this.pages.finish(this.id, () => this.edits.save(this.id));
   }
@@ -169,7 +173,7 @@ export class ActivityDetailsPage implements OnDestroy {
     this.screens.openAlerts(this.account);
   }
 
-  /** The next visit is of the same kind, to the same account. */
+  /** Plans the next visit, with the same type and account. */
   private async addActivity(): Promise<void> {
     const actividad = this.recordTypes.getRecordTypeById(this.eventSF()!.RecordTypeId);
     const visit = await this.wizard.plan(

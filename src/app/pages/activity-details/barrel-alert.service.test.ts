@@ -7,7 +7,7 @@ import { RecordTypeDataService } from '../../services/data/record-type-data.serv
 import { NotificationsService } from '../../services/screen/notifications.service';
 import { BarrelAlertService } from './barrel-alert.service';
 
-describe('an alert about a barrel', () => {
+describe('Alert about an opportunity for barrel beer', () => {
   const org = useOrg();
   const close = vi.fn();
   let modal: ComponentFixture<AlertaConfigModalComponent>;
@@ -27,7 +27,7 @@ describe('an alert about a barrel', () => {
     await org.client.forgetRequests();
   });
 
-  it('is created once, and is one of those to answer', async () => {
+  it('is created once, and appears among the unanswered alerts', async () => {
     typeInto(modal, 'Quieren un grifo');
     tap(modal, 'Guardar', 2);
     await vi.waitFor(() => expect(close).toHaveBeenCalled());
@@ -49,7 +49,7 @@ describe('an alert about a barrel', () => {
     ]);
   });
 
-  it('waits with its comment after a refusal, until the user goes back', async () => {
+  it('keeps its comment after the org has rejected it, and is discarded when the user goes back', async () => {
     await org.answer('POST', failures['refused by status']);
     typeInto(modal, 'Quieren un grifo');
     tap(modal, 'Guardar');

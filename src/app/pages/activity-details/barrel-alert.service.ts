@@ -4,7 +4,7 @@ import { AlertasDataService } from '../../services/data/alertas-data.service';
 import { RecordTypeDataService } from '../../services/data/record-type-data.service';
 import { NotificationsService } from '../../services/screen/notifications.service';
 
-/** Tells the org that a point of sale could take beer from the barrel. */
+/** Creates alerts for points of sale that could start to sell beer from the barrel. */
 @Injectable({ providedIn: 'root' })
 export class BarrelAlertService {
   private readonly alertas = inject(AlertasDataService);

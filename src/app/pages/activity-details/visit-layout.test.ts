@@ -7,16 +7,37 @@ const team = { ...planned, type: 'Velmo_rt_reunionDeEquipo' };
 const all = ['Próxima Visita', 'Anular', 'Finalizar', 'Cualifica tu PdV'];
 const close = all.slice(1, 3);
 
-describe('the page of a visit', () => {
+describe('Page of a visit', () => {
   it.each([
     ['a planned visit', outlet, 3, 'information', ['Ver Cliente', 'Alertas'], all],
-    ['its history', { ...outlet, tab: 1 }, 3, 'visits', ['Ver Cliente', 'Alertas'], []],
-    ['its notes', { ...outlet, tab: 2 }, 3, 'notes', ['Ver Cliente', 'Alertas'], all],
-    ['a closed one', { ...outlet, state: '3' }, 3, 'information', ['Ver Cliente', 'Alertas'], []],
-    ['from the past', { ...outlet, isPast: true }, 1, 'information', expect.anything(), all],
-    ['notes of the past', { ...outlet, isPast: true, tab: 2 }, 1, 'notes', expect.anything(), all],
     [
-      'a promoter',
+      'its tab with past visits',
+      { ...outlet, tab: 1 },
+      3,
+      'visits',
+      ['Ver Cliente', 'Alertas'],
+      [],
+    ],
+    ['its tab with notes', { ...outlet, tab: 2 }, 3, 'notes', ['Ver Cliente', 'Alertas'], all],
+    ['a closed visit', { ...outlet, state: '3' }, 3, 'information', ['Ver Cliente', 'Alertas'], []],
+    [
+      'a visit that was opened from a list of past visits',
+      { ...outlet, isPast: true },
+      1,
+      'information',
+      expect.anything(),
+      all,
+    ],
+    [
+      'the notes of a visit from such a list',
+      { ...outlet, isPast: true, tab: 2 },
+      1,
+      'notes',
+      expect.anything(),
+      all,
+    ],
+    [
+      'a visit by a promoter',
       { ...outlet, type: 'Velmo_rt_visitaPromotorBH', profile: 'PRO QVR' },
       3,
       'information',
@@ -24,7 +45,7 @@ describe('the page of a visit', () => {
       all,
     ],
     [
-      'a distributor',
+      'a visit to a distributor',
       { ...distributor, profile: 'GCC' },
       2,
       'information',
@@ -32,18 +53,32 @@ describe('the page of a visit', () => {
       all.slice(0, 3),
     ],
     [
-      'notes without a tab',
+      'the notes of a visit without a tab for them',
       { ...distributor, isPast: true, tab: 2 },
       2,
       'notes',
       expect.anything(),
       all.slice(0, 3),
     ],
-    ['a meeting to read', team, 3, 'points-of-the-day', [], []],
-    ['a meeting to lead', { ...team, profile: 'GCC' }, 3, 'points-of-the-day', [], close],
-    ['Outlook', { ...planned, type: 'Velmo_rt_outlook' }, 1, 'information', [], []],
-    ['an unknown kind', { ...planned, type: '' }, 1, 'information', [], all.slice(0, 3)],
-  ])('%s', (_, facts, tabs, part, head, foot) => {
+    ['a team meeting that the user can only read', team, 3, 'points-of-the-day', [], []],
+    [
+      'a team meeting that the user leads',
+      { ...team, profile: 'GCC' },
+      3,
+      'points-of-the-day',
+      [],
+      close,
+    ],
+    [
+      'an appointment from Outlook',
+      { ...planned, type: 'Velmo_rt_outlook' },
+      1,
+      'information',
+      [],
+      [],
+    ],
+    ['an unknown type of visit', { ...planned, type: '' }, 1, 'information', [], all.slice(0, 3)],
+  ])('has the right tabs and buttons for %s', (_, facts, tabs, part, head, foot) => {
     const layout = layoutOf(facts);
     expect({ ...layout, tabs: layout.tabs.length }).toEqual({ tabs, part, head, foot });
   });

@@ -4,7 +4,7 @@ import { isVisitEditable, isVisitNoEditableByGCA } from '../../services/utils/vi
 
 const { event: visits, profile: profiles } = developerNames;
 
-/** What a tab shows. */
+/** Content of a tab. */
 export type VisitPart =
   | 'information'
   | 'visits'
@@ -21,7 +21,7 @@ export type HeadButton =
   'Alerta Oportunidad Barril' | 'Ver Cliente' | 'Ver Distribuidor' | 'Alertas';
 
 interface VisitKind {
-  /** Titles, each with what is below it. */
+  /** Titles of the tabs with their content. */
   tabs: [title: string, part: VisitPart][];
   head?: HeadButton[];
   foot: FootButton[];
@@ -49,7 +49,10 @@ const distributorVisit: VisitKind = {
 };
 const otherActivity: VisitKind = { tabs: [['Actividad', 'information']], foot: planAndClose };
 
-/** By the developer name of the record type. The next visit of a meeting with colleagues needs them too. */
+/**
+ * Tabs and buttons of each record type. Meetings with colleagues have no button for the next visit, because
+ * it also depends on these colleagues.
+ */
 const kinds: Record<string, VisitKind> = {
   [visits.Velmo_rt_visitaPdv]: outletVisit,
   [visits.Velmo_rt_visitaPromotorBH]: outletVisit,
@@ -84,29 +87,29 @@ const kinds: Record<string, VisitKind> = {
   },
 };
 
-/** Whatever stands there has buttons of its own. */
+/** Index of the tab that hides the buttons in the footer, because its content has its own. */
 const tabWithoutFoot = 1;
 
 interface VisitFacts {
   type: string;
   state: string;
-  /** Of the signed-in user. */
+  /** Profile of the signed-in user. */
   profile: string;
-  /** The visit was opened from a list of past ones. */
+  /** Whether the visit was opened from a list of past visits. */
   isPast: boolean;
-  /** Place of the chosen tab. */
+  /** Index of the selected tab. */
   tab: number;
 }
 
 interface VisitLayout {
-  /** Titles of the tabs. A single one needs no strip. */
+  /** Titles of the tabs. A single tab needs no tab bar. */
   tabs: string[];
   part: VisitPart;
   head: HeadButton[];
   foot: FootButton[];
 }
 
-/** What the page of a visit consists of. */
+/** Returns the tabs, the content and the buttons for the page of a visit. */
 export function layoutOf({ type, state, profile, isPast, tab }: VisitFacts): VisitLayout {
   const kind = kinds[type] ?? otherActivity;
   const tabs = isPast && kind === outletVisit ? kind.tabs.slice(0, 1) : kind.tabs;
@@ -120,7 +123,7 @@ export function layoutOf({ type, state, profile, isPast, tab }: VisitFacts): Vis
       : button !== 'Alerta Oportunidad Barril' || profile === profiles.PRO_QVR;
   return {
     tabs: tabs.map(([title]) => title),
-    // Lists of past visits lead to the notes of those too that have no tab for them.
+    // Lists of past visits also open the notes of visits that have no tab for them.
     part: tabs[tab]?.[1] ?? 'notes',
     head: (kind.head ?? []).filter(isForProfile),
     foot: isOpen && tab !== tabWithoutFoot ? kind.foot : [],

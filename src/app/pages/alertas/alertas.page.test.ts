@@ -7,11 +7,11 @@ import { UserDataService } from '../../services/data/user-data.service';
 import { WallDataService } from '../../services/data/wall-data.service';
 import { AlertasPage } from './alertas.page';
 
-describe("the user's messages", () => {
+describe('Messages page', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTranslateService()] }));
   useOrg();
 
-  it('are those for him about accounts that he has, the oldest first', () => {
+  it('lists the messages to the user about their accounts, oldest first', () => {
     const users = TestBed.inject(UserDataService);
     users.setUsers([{ Id: 'eva', Name: 'Eva Gil' }]);
     TestBed.inject(AccountDataService).set([
@@ -30,7 +30,7 @@ describe("the user's messages", () => {
       Remitente__c,
       Destinatario__c,
       CreatedDate: `2026-03-0${day}T10:00:00.000+0000`,
-      // The day on show is the tablet's own.
+      // Noon, so that the page shows the same day in almost every time zone.
       Fecha_Hora__c: `2026-03-0${day}T12:00:00.000+0000`,
     });
     walls.setElementsInWall([

@@ -17,7 +17,7 @@ import { ScreensService } from '../../services/screen/screens.service';
 import { inOrder } from '../../services/utils/in-order';
 import { WallModalComponent } from './wall-modal/wall-modal.component';
 
-/** "Mensajes": those on the walls of the user's accounts that are meant for him. */
+/** "Mensajes": messages to the user on the walls of their accounts. */
 @Component({
   selector: 'page-alertas',
   templateUrl: 'alertas.page.html',

@@ -7,7 +7,7 @@ import { PageHeaderComponent } from '../../components/basics/page-header/page-he
 import { WhenReadDirective } from '../../components/basics/when-read.directive';
 import { ScreensService } from '../../services/screen/screens.service';
 
-/** The alerts that wait for an answer, of all points of sale or of one. */
+/** Page with the unanswered alerts of all points of sale, or of one. */
 @Component({
   selector: 'page-alertas2',
   template: `

@@ -23,6 +23,6 @@ it.each([
   [new HttpFailure(400, '[]'), unknownReason],
   [new HttpFailure(400, 'null'), unknownReason],
   [new Error('store'), unknownReason],
-])('%s is told as %s', (error, reason) => {
+])('Sign-in page: the message for the error "%s" matches %s', (error, reason) => {
   expect(whyNotSignedIn(error)).toMatch(reason);
 });

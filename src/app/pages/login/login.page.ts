@@ -56,7 +56,7 @@ export class LoginPage {
   }
 }
 
-/** What the user is told of a failed sign-in. */
+/** Returns the message that tells the user why the sign-in has failed. */
 export function whyNotSignedIn(error: unknown): string {
   if (error instanceof ProfileNotServed)
     return 'Su perfil no tiene acceso a Velmo. Avise a su administrador.';
@@ -73,7 +73,10 @@ export function whyNotSignedIn(error: unknown): string {
   return /^\s*</.test(error.error) ? notFromSalesforce : unknownReason;
 }
 
-/** Elsewhere the org answers with a list of messages, at the sign-in with a code and a reason. */
+/**
+ * Returns the code and the reason from the response to a rejected sign-in. Other rejections contain a list of
+ * messages instead.
+ */
 function refusalIn(text: string): { error?: string; error_description?: string } {
   try {
     return (JSON.parse(text) as object | null) ?? {};
@@ -82,7 +85,10 @@ function refusalIn(text: string): { error?: string; error_description?: string }
   }
 }
 
-/** The code is the same for all of these. */
+/**
+ * Messages for the reasons of rejected sign-ins. They can't be told apart by their code, which is always the
+ * same.
+ */
 const knownReasons: Record<string, string> = {
   'authentication failure': 'Usuario o contraseña incorrectos',
   'inactive user': 'Su usuario está desactivado en Salesforce. Avise a su administrador.',
@@ -91,7 +97,9 @@ const knownReasons: Record<string, string> = {
   'rate exceeded': 'Demasiados intentos seguidos. Espere un rato antes de volver a intentarlo.',
 };
 
-/** Where a network asks for its own sign-in first, its page comes in place of the org's answer. */
+/**
+ * Message for responses that don't come from the org. Some networks replace them with their own sign-in page.
+ */
 const notFromSalesforce =
   'La red no deja llegar a Salesforce. Abra el navegador y compruebe si le pide conectarse.';
 

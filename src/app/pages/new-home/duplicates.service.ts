@@ -8,7 +8,7 @@ import { NotificationsService } from '../../services/screen/notifications.servic
 import { WebviewService } from '../../services/screen/webview.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal/add-deduplicado-modal.component';
 
-/** Asks the org to merge accounts that stand for the same customer. */
+/** Merges accounts of the same customer. This happens on a page of the org. */
 @Injectable({ providedIn: 'root' })
 export class DuplicatesService {
   private readonly accounts = inject(AccountDataService);
@@ -17,7 +17,7 @@ export class DuplicatesService {
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
 
-  /** Merges the marked rows, once the user has looked them through. */
+  /** Lets the user review the marked accounts, and then opens the page that merges them. */
   async deduplicar(rows: homeAccount[]): Promise<void> {
     const accounts = this.getSeleccionados(rows);
     if (!accounts.length) return;
@@ -43,7 +43,10 @@ export class DuplicatesService {
     return [];
   }
 
-  /** The org's own page does it; whatever query its address has is replaced. */
+  /**
+   * Opens the org's page for merging. The IDs of the accounts replace any other query in its URL. Returns
+   * false if the URL is unknown.
+   */
   private async merge(accounts: Account[]): Promise<boolean> {
     if (!(await this.downloads.need('enlaces'))) return false;
     const url = this.links.getEnlaceByName('deduplicados');

@@ -5,7 +5,7 @@ import { SegmentacionDataService } from '../../services/data/segmentacion-data.s
 import { PicklistsService } from '../../services/org/picklists.service';
 import { homeAccountOf } from './home-rows';
 
-/** Makes the rows of the home page out of what was downloaded. */
+/** Creates the rows of the home page from the downloaded accounts and segmentations. */
 @Injectable({ providedIn: 'root' })
 export class HomeRowsService {
   private readonly segmentations = inject(SegmentacionDataService);

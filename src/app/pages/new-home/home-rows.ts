@@ -5,16 +5,19 @@ import type { PicklistEntry } from '../../models/picklist';
 import type { Segmentacion } from '../../models/segmentation';
 import { getLabelByPicklistValue } from '../../services/utils/picklists';
 
-/** Labels of the codes that a segmentation holds. */
+/** Picklist entries with the labels for the codes of a segmentation. */
 interface SegmentationLabels {
   fronts: PicklistEntry[];
   executions: PicklistEntry[];
 }
 
-/** A decimal comma, three decimals at most, and points from ten thousand on. */
+/**
+ * Spanish number format: a decimal comma, at most three decimals, and points between thousands from 10.000
+ * on.
+ */
 const spanish = new Intl.NumberFormat('es-ES');
 
-/** What is not known is "–". */
+/** Returns a figure with its unit, or "–" if it is unknown. */
 export const figureOf = (value: number | null, unit = '') =>
   value === null ? '–' : spanish.format(value) + unit;
 
@@ -27,7 +30,7 @@ export function homeAccountOf(
     fecha: account.KX_fld_fechaAlta__c ?? '',
     tasaDeFuga: account.KX_fld_tasadeFuga__c ?? null,
     frenteValue: getLabelByPicklistValue(segmentation.KX_fld_frente__c, labels.fronts),
-    // The label begins with "Ejecución", which the card says itself.
+    // Remove the word "Ejecución" from the label, because the card already has it as a caption.
     ejecucionValue: getLabelByPicklistValue(segmentation.KX_fld_ejecucion__c, labels.executions)
       .slice(9)
       .trim(),

@@ -5,12 +5,12 @@ const more = ['Mi Semana', 'Mis Clientes', 'Mis distribuidores', 'Ver todo'];
 const own = ['Mi Semana', 'Mis clientes', 'Mis distribuidores'];
 
 it.each([
-  ['GCC', { isGCC: true }, 'https://bi', more],
-  ['PRO QVR', { isPro: true }, 'https://bi', more],
-  ['GCA', { isGCA: true }, 'https://bi', [...own, 'Mi ejecución']],
-  ['GCA without the link', { isGCA: true }, '', own],
-  ['another', {}, 'https://bi', own],
-])('the tabs of a user: %s', (_, profile, address, labels) => {
+  ['GCC users', { isGCC: true }, 'https://bi', more],
+  ['PRO QVR users', { isPro: true }, 'https://bi', more],
+  ['GCA users', { isGCA: true }, 'https://bi', [...own, 'Mi ejecución']],
+  ['GCA users without a link to Power BI', { isGCA: true }, '', own],
+  ['users with another profile', {}, 'https://bi', own],
+])('Home page: shows the tabs that belong to %s', (_, profile, address, labels) => {
   const tabs = tabsOf({ ...nobody, ...profile }, { getEnlaceByName: () => address });
   expect(tabs.map(({ label }) => label)).toEqual(labels);
 });

@@ -12,18 +12,18 @@ type Profile = Pick<ProfileDataService, 'isGCA' | 'isGCC' | 'isPro'>;
 
 export interface HomeTab {
   label: string;
-  /** Whose tab it is; without it everybody's. */
+  /** Whether users with this profile have the tab. By default, everyone has it. */
   isFor?: (profile: Profile) => boolean;
-  /** What it shows, with these inputs. */
+  /** Component with the content of the tab. It gets these `inputs`. */
   component?: Type<unknown>;
   inputs?: Record<string, unknown>;
-  /** Without these it would show fewer accounts than there are. */
+  /** Stores that the tab needs. If their download has failed, it would show too few accounts. */
   stores?: StoreName[];
-  /** Name of the link that it opens in place of a component. The tab on show stays. */
+  /** Name of a link that the tab opens instead of a component. The current tab then stays selected. */
   link?: string;
-  /** What its list can be sorted by. Without a choice of the user's it is by the first. */
+  /** Available sort orders for the list. The first one is the default. */
   orderBy?: SortKey[];
-  /** Its accounts can be merged. */
+  /** Whether the user can merge accounts of this tab. */
   canMerge?: boolean;
 }
 
@@ -33,7 +33,7 @@ const seesMore = ({ isGCC, isPro }: Profile) => isGCC || isPro;
 const ownAccounts = {
   component: OwnAccountsComponent,
   stores: ['accounts', 'distribuidoresGCC'] satisfies StoreName[],
-  // The other figures are known for the week only.
+  // The other figures are only downloaded for the accounts in "Mi Semana".
   orderBy: ['nombre', 'tasaDeFuga'] satisfies SortKey[],
   canMerge: true,
 };
@@ -52,7 +52,7 @@ const homeTabs: HomeTab[] = [
   },
   { label: 'Mis clientes', isFor: (profile) => !seesMore(profile), ...outlets },
   { label: 'Mis Clientes', isFor: ({ isPro }) => isPro, ...outlets },
-  // Their fronts tell which are his.
+  // GCC users look after points of sale with certain fronts, and the fronts are part of the segmentations.
   {
     label: 'Mis Clientes',
     isFor: ({ isGCC }) => isGCC,
@@ -64,7 +64,7 @@ const homeTabs: HomeTab[] = [
   { label: 'Ver todo', isFor: seesMore, component: WiderPerimeterComponent },
 ];
 
-/** The tabs of a user. A link without an address has none. */
+/** Returns the tabs of a user. A tab that opens a link is left out if the link has no URL. */
 export const tabsOf = (
   profile: Profile,
   links: Pick<EnlaceDataService, 'getEnlaceByName'>,

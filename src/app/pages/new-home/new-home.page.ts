@@ -28,7 +28,7 @@ import { WeekAccountsService } from './week-accounts/week-accounts.service';
 import { WeekPanelComponent } from './week-panel/week-panel.component';
 import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service';
 
-/** "Mis cuentas": tabs with lists of accounts, and what acts on all of them. */
+/** "Mis cuentas", the home page: lists of accounts in tabs, and a panel with the visits of the week. */
 @Component({
   selector: 'page-new-home',
   templateUrl: 'new-home.page.html',
@@ -43,7 +43,7 @@ import { WiderPerimeterService } from './wider-perimeter/wider-perimeter.service
     UnreadComponent,
     WeekPanelComponent,
   ],
-  // What the tabs know outlives them.
+  // Services of the page, which keep their data when the user changes the tab.
   providers: [AccountListService, OnlineFiltersService, WeekAccountsService, WiderPerimeterService],
 })
 export class NewHomePage implements ViewWillEnter {
@@ -63,13 +63,13 @@ export class NewHomePage implements ViewWillEnter {
   protected readonly downloads = inject(DownloadsService);
 
   protected readonly pictures = { imgFilterListWhite, imgNotificationsWhite, imgSincro };
-  /** One that opens a link comes once the links are read. */
+  /** Tabs of the user. A tab that opens a link appears after the links were downloaded. */
   protected readonly tabs = computed(() => tabsOf(this.profiles, this.links));
   protected readonly labels = computed(() => this.tabs().map(({ label }) => label));
   protected tab = this.tabs()[0];
-  /** What the lists of the other tabs are sorted by. */
+  /** Sort order of each tab when the user last left it. */
   private readonly orders = new Map<HomeTab, SortKey | ''>();
-  /** Campaigns that wait for an answer. A GCA user answers for all of them, the others for openings. */
+  /** Number of unanswered campaigns. GCA users answer all campaigns, other users only openings. */
   protected readonly alertasCampanaSinRespuesta = computed(
     () =>
       this.alertas
@@ -80,7 +80,7 @@ export class NewHomePage implements ViewWillEnter {
         ).length,
   );
 
-  /** Names of the fields and objects that the user's profile lacks. */
+  /** Names of the fields and objects that the user's profile can't access. */
   protected readonly hiddenFields = computed(() => [...this.hidden.names()].join(', '));
 
   constructor() {
@@ -127,12 +127,15 @@ export class NewHomePage implements ViewWillEnter {
 
   private searchIn(tab: HomeTab): void {
     this.setTab(tab);
-    // A new tab starts with all its accounts, so draw it before searching them.
+    // Draw the new tab before the search, because it starts with all of its accounts.
     this.changes.detectChanges();
     void this.list.search();
   }
 
-  /** Every change was sent when it was saved: there is only its answer to wait for. */
+  /**
+   * Shows whether saves are still running. Sends nothing, because every change is sent as soon as it is
+   * saved.
+   */
   protected async onManualSynch(): Promise<void> {
     if (this.network.networkStatus === ConnectionStatusEnum.Online)
       await this.notifications.openModal(LoadingModalPage);

@@ -1,12 +1,15 @@
 import type { Account } from '../../models/account';
 import type { RecurrenciaVisitaDistribuidor } from '../../models/distributor-recurrence';
 
-/** Who is proposed for a visit: reminders, due visits, clients without a visit, or due distributors. */
+/**
+ * Lists of the carousel: accounts with reminders, recurring and virtual visits, clients without a visit, or
+ * distributors.
+ */
 export type CarouselMode = 'critica' | 'recurrencia' | 'cliente' | 'recurrenciaDistribuidor';
 
 export interface OutletEntry {
   cuenta: Account;
-  /** The visit is to be made from afar. */
+  /** Whether the visit takes place remotely. */
   esVirtual: boolean;
 }
 
@@ -14,5 +17,5 @@ export interface DistributorEntry {
   distribuidor: RecurrenciaVisitaDistribuidor;
 }
 
-/** What a card of the carousel stands for. */
+/** Point of sale or distributor that a card of the carousel proposes for a visit. */
 export type CarouselEntry = OutletEntry | DistributorEntry;

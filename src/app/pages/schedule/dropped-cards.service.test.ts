@@ -16,11 +16,11 @@ import { CarouselListsService } from './recurrence-carousel/carousel-lists.servi
 const times = ['2027-03-30T07:00:00.000Z', '2027-03-30T07:40:00.000Z'] as const;
 const isDue = async () => true;
 
-describe('the visit of a dropped card', () => {
+describe('Dropped cards', () => {
   const org = useOrg();
   const openModal = vi.fn();
 
-  /** A point of sale that belongs to somebody else, with reminders if the user has any. */
+  /** Signs in a user and returns a point of sale that another user owns, with reminders if there are any. */
   async function start(profile: string): Promise<Account> {
     openModal.mockReset();
     Object.assign(TestBed.inject(NotificationsService), { openModal });
@@ -40,25 +40,28 @@ describe('the visit of a dropped card', () => {
     ['GCA', 'cliente', false, 'Visita PdV', false],
     ['GCC', 'recurrencia', false, 'Visita PdV', true],
     ['PRO QVR', 'cliente', false, 'Visita Promotor BH', false],
-  ] as const)('%s, %s, virtual: %s', async (profile, mode, esVirtual, Subject, isAsked) => {
-    // It may have served another user before.
-    const visits = TestBed.inject(DroppedCardsService);
-    const cuenta = await start(profile);
-    openModal.mockImplementation((_, { alertas }) =>
-      alertas.map((alerta: object) => ({ alerta, seleccionada: true })),
-    );
-    expect(await visits.createEvent({ cuenta, esVirtual }, mode, ...times, isDue)).toBe(true);
-    expect(openModal).toHaveBeenCalledTimes(isAsked ? 1 : 0);
-    expect(await lastVisit()).toMatchObject({
-      Subject,
-      Velmo_fld_cuenta__c: cuenta.Id,
-      Velmo_fld_visitaCritica__c: isAsked,
-      // Promoters would not find their visits in the agendas of others.
-      OwnerId: profile === 'PRO QVR' ? TestBed.inject(UserDataService).userId : cuenta.OwnerId,
-    });
-  });
+  ] as const)(
+    'create a visit with the right type, owner and reminders: %s user, list "%s", virtual: %s',
+    async (profile, mode, esVirtual, Subject, isAsked) => {
+      // Create the service before the sign-in, because it may have served another user before.
+      const visits = TestBed.inject(DroppedCardsService);
+      const cuenta = await start(profile);
+      openModal.mockImplementation((_, { alertas }) =>
+        alertas.map((alerta: object) => ({ alerta, seleccionada: true })),
+      );
+      expect(await visits.createEvent({ cuenta, esVirtual }, mode, ...times, isDue)).toBe(true);
+      expect(openModal).toHaveBeenCalledTimes(isAsked ? 1 : 0);
+      expect(await lastVisit()).toMatchObject({
+        Subject,
+        Velmo_fld_cuenta__c: cuenta.Id,
+        Velmo_fld_visitaCritica__c: isAsked,
+        // Promoters own their visits. Otherwise, these would appear in the agenda of the account's owner.
+        OwnerId: profile === 'PRO QVR' ? TestBed.inject(UserDataService).userId : cuenta.OwnerId,
+      });
+    },
+  );
 
-  it('is one visit, however often the card is dropped until the org has answered', async () => {
+  it('create only one visit if the user repeats the drop after a lost response', async () => {
     const cuenta = await start('GCA');
     const drop = (...hours: readonly [string, string]) =>
       TestBed.inject(DroppedCardsService).createEvent(
@@ -67,7 +70,10 @@ describe('the visit of a dropped card', () => {
         ...hours,
         isDue,
       );
-    /** The visit is made, but nobody hears of it, nor can anybody ask at once. The org is asked before. */
+    /**
+     * Loses the response to the next new visit, and the query that would find the visit afterwards. The query
+     * before the creation succeeds.
+     */
     const loseNextCreation = () =>
       org.client.steer({
         answers: [
@@ -79,7 +85,7 @@ describe('the visit of a dropped card', () => {
     const { length } = await org.client.records('Event');
     await loseNextCreation();
     expect(await drop(...times)).toBe(false);
-    // It is found now, but stays where it was.
+    // The visit is found now, but the org rejects its new time.
     await org.answer('PATCH', { status: 400 });
     expect(await drop('2027-03-29T08:00:00.000Z', '2027-03-29T08:40:00.000Z')).toBe(false);
     await org.client.steer({ answers: [] });
@@ -88,11 +94,12 @@ describe('the visit of a dropped card', () => {
     expect(await lastVisit()).toMatchObject({ StartDateTime: later[0].replace('Z', '+0000') });
     expect(await org.client.records('Event')).toHaveLength(length + 1);
 
-    // Once it is there, the card is for the next one.
+    // After a success, the same card creates another visit.
     expect(await drop(...times)).toBe(true);
     expect(await org.client.records('Event')).toHaveLength(length + 2);
 
-    // What a sign-in brings is not moved by another drop.
+    // After a new sign-in, the card creates another visit. It no longer moves the one whose response was
+    // lost.
     await loseNextCreation();
     expect(await drop(...times)).toBe(false);
     await start('GCA');
@@ -100,7 +107,7 @@ describe('the visit of a dropped card', () => {
     expect(await org.client.records('Event')).toHaveLength(length + 4);
   });
 
-  describe('that was dropped on another tablet too', () => {
+  describe('after a change on another tablet', () => {
     let lists: CarouselListsService;
     const drop = (entry: CarouselEntry, mode: CarouselMode) => {
       const cards = TestBed.inject(DroppedCardsService);
@@ -125,26 +132,29 @@ describe('the visit of a dropped card', () => {
       ['recurrencia', 0, 'Velmo_rt_visitaTelematica'],
       ['cliente', 0, 'Velmo_rt_visitaPdv'],
       ['recurrenciaDistribuidor', 0, 'Velmo_rt_reunionComercialDistribuidor'],
-    ])('is one visit: %s, card %i, %s', async (mode, at, type) => {
-      const entry = lists.entriesOf(mode).at(at)!;
-      const place =
-        'cuenta' in entry ? entry.cuenta.Id : entry.distribuidor.Velmo_fld_distribuidor__c;
-      const { Id: RecordTypeId } = TestBed.inject(
-        RecordTypeDataService,
-      ).getRecordTypeByDeveloperName(type, 'Event')!;
-      const visit = {
-        RecordTypeId,
-        Velmo_fld_cuenta__c: place,
-        Velmo_fld_estado__c: '1',
-        StartDateTime: '2027-03-29T07:00:00.000Z',
-      };
-      await org.client.steer({ records: { Event: [visit] } });
-      expect(await drop(entry, mode)).toBe(false);
-      expect(org.told).toEqual([
-        expect.stringMatching(/ya está planificada para el 29\/03\/2027 a las \d\d:00/),
-      ]);
-      expect(await org.client.records('Event')).toHaveLength(1);
-    });
+    ])(
+      'create no second visit if it is already planned: list "%s", card %i, %s',
+      async (mode, at, type) => {
+        const entry = lists.entriesOf(mode).at(at)!;
+        const place =
+          'cuenta' in entry ? entry.cuenta.Id : entry.distribuidor.Velmo_fld_distribuidor__c;
+        const { Id: RecordTypeId } = TestBed.inject(
+          RecordTypeDataService,
+        ).getRecordTypeByDeveloperName(type, 'Event')!;
+        const visit = {
+          RecordTypeId,
+          Velmo_fld_cuenta__c: place,
+          Velmo_fld_estado__c: '1',
+          StartDateTime: '2027-03-29T07:00:00.000Z',
+        };
+        await org.client.steer({ records: { Event: [visit] } });
+        expect(await drop(entry, mode)).toBe(false);
+        expect(org.told).toEqual([
+          expect.stringMatching(/ya está planificada para el 29\/03\/2027 a las \d\d:00/),
+        ]);
+        expect(await org.client.records('Event')).toHaveLength(1);
+      },
+    );
 
     it.each<[CarouselMode, at: number, object: string, changes: Row]>([
       ['critica', 0, 'Velmo_obj_alertas__c', { Velmo_fld_alertaActiva__c: false }],
@@ -156,17 +166,20 @@ describe('the visit of a dropped card', () => {
         'Velmo_obj_recurrenciaVisitas__c',
         { Velmo_fld_fechaAlerta__c: '2099-01-01' },
       ],
-    ])('goes if it is not due any more: %s, card %i', async (mode, at, object, changes) => {
-      const entry = lists.entriesOf(mode).at(at)!;
-      await org.client.steer({ changes: { [object]: changes } });
-      expect(await drop(entry, mode)).toBe(false);
-      expect(org.told).toEqual([expect.stringContaining('ya no está pendiente')]);
-      expect(lists.entriesOf(mode)).not.toContainEqual(entry);
-      expect(await org.writes()).toEqual([]);
-    });
+    ])(
+      'create no visit and disappear if it is no longer due: list "%s", card %i',
+      async (mode, at, object, changes) => {
+        const entry = lists.entriesOf(mode).at(at)!;
+        await org.client.steer({ changes: { [object]: changes } });
+        expect(await drop(entry, mode)).toBe(false);
+        expect(org.told).toEqual([expect.stringContaining('ya no está pendiente')]);
+        expect(lists.entriesOf(mode)).not.toContainEqual(entry);
+        expect(await org.writes()).toEqual([]);
+      },
+    );
   });
 
-  it('postpones the next outing only once the org has this one', async () => {
+  it('postpone the next visit with a distributor only after the org has accepted this one', async () => {
     await start('GCA');
     const recurrences = TestBed.inject(RecurrenciaVisitaDistService);
     const distribuidor = recurrences

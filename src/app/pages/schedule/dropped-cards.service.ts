@@ -15,15 +15,18 @@ import { VisitCreationService } from '../../services/visits/visit-creation.servi
 import { AddDistribuidorModalComponent } from './add-distribuidor-modal/add-distribuidor-modal.component';
 import type { CarouselMode, DistributorEntry, OutletEntry } from './carousel-entry';
 
-/** When a distributor is due to be accompanied again. */
+/** Days between two visits on which the user accompanies a distributor. */
 const daysBetweenOutings = 107;
 
-/** Dropped again after a failure, at whatever hour, a card is still the same visit. */
+/**
+ * Returns the key of a card. It doesn't contain the time, so that a card that is dropped again after a
+ * failure creates the same visit.
+ */
 const cardOf = (type: EventType, id: string) => `card ${type} ${id}`;
 
 /**
- * Makes visits of the cards that the user drops on the calendar. Gives whether there is a new one. `isDue` asks the org
- * whether the card still is.
+ * Creates visits from the cards that the user drops on the calendar. Both methods return whether there is a
+ * new visit. Their callback `isDue` asks the org whether the visit is still due.
  */
 @Injectable({ providedIn: 'root' })
 export class DroppedCardsService {
@@ -54,7 +57,7 @@ export class DroppedCardsService {
     const visit = this.visitCreation.visitTo(cuenta.Id, type, start, end, cardOf(type, cuenta.Id));
     visit.Velmo_fld_distribuidor__c = '';
     visit.Velmo_fld_visitaCritica__c = reminders.some(({ seleccionada }) => seleccionada);
-    // Promoters look after accounts of others, and plan their own visits there.
+    // Promoters own the visits that they plan, although other users own the accounts.
     if (!isPro) visit.OwnerId = cuenta.OwnerId ?? '';
     return (
       (await this.visitCreation.canCreateFromCard(visit, isDue)) &&
@@ -82,7 +85,10 @@ export class DroppedCardsService {
     return created;
   }
 
-  /** The next outing is due much later. */
+  /**
+   * Sets the date on which the user is due to accompany a distributor again, and stores the distributor of
+   * this visit.
+   */
   private async eliminarFechaRecurrencia(
     row: RecurrenciaVisitaDistribuidor,
     distributor: string,

@@ -23,7 +23,9 @@ import {
 import { DroppedCardsService } from './dropped-cards.service';
 import { RecurrenceCarouselComponent } from './recurrence-carousel/recurrence-carousel.component';
 
-/** "Agenda": the user's visits in a calendar, and below it those who are due for one. */
+/**
+ * "Agenda": calendar with the user's visits, and below it a carousel of accounts that are due for a visit.
+ */
 @Component({
   selector: 'page-schedule',
   templateUrl: 'schedule.page.html',
@@ -47,12 +49,12 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
 
   protected readonly iconCruzBlanca = iconCruzBlanca;
 
-  /** Nothing as long as the visits are not known. */
+  /** Calendar. Undefined if the visits could not be downloaded. */
   private readonly calendar = viewChild(AgendaCalendarComponent);
   private readonly carousel = viewChild.required(RecurrenceCarouselComponent);
 
   constructor() {
-    // Only GCA users have clients to swipe in. There is no panel for them yet.
+    // Only GCA users can open the panel of clients with a swipe. That panel doesn't exist yet.
     if (!inject(ProfileDataService).isGCA)
       inject(EventsService).event.next({ eventName: 'disabledMenu:right', enable: false, page: 0 });
   }
@@ -64,7 +66,9 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
     if (this.carousel().mostrar === 'cliente') void this.carousel().obtenerClientesPorUsuario();
   }
 
-  /** What was saved while leaving another screen may have been on its way. */
+  /**
+   * Refreshes the calendar again after a moment, because a save from the previous page may still be running.
+   */
   ionViewDidEnter(): void {
     setTimeout(() => this.calendar()?.reloadCalendar(), 500);
   }
@@ -81,7 +85,7 @@ export class SchedulePage implements ViewWillEnter, ViewDidEnter {
     const visit = await this.wizard.plan({ page: 'select-activity', date }, 'agenda');
     if (!visit) return;
     this.calendar()?.reloadCalendar();
-    // The account may not be due any more.
+    // Update the carousel, because the account may no longer be due for a visit.
     if (visit.Velmo_fld_cuenta__c) this.carousel().showFirstPage();
   }
 

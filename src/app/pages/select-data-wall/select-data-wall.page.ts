@@ -6,7 +6,10 @@ import { GenericInputComponent } from '../../components/basics/inputs/generic-in
 import { PageHeaderComponent } from '../../components/basics/page-header/page-header.component';
 import { ScreensService } from '../../services/screen/screens.service';
 
-/** A new message for the wall of an account. The org takes none yet: all is closed, so that nobody types in vain. */
+/**
+ * Page for a new message on the wall of an account. All fields are disabled, because there is no way to send
+ * messages to the org yet.
+ */
 @Component({
   selector: 'page-select-data-wall',
   template: `

@@ -11,7 +11,7 @@ import { NotificationsService } from '../../services/screen/notifications.servic
 import { SynchronizationService } from '../../services/session/synchronization.service';
 import { DateUtilsService } from '../../services/utils/date-utils.service';
 
-/** "Centro de Sincronización": what the tablet alone has. */
+/** "Centro de Sincronización": pending changes, which exist only on the tablet. */
 @Component({
   selector: 'page-sincro',
   templateUrl: 'sincro.page.html',
@@ -27,7 +27,10 @@ export class SincroPage {
   private readonly notifications = inject(NotificationsService);
   private readonly user = inject(UserDataService).getMyUser();
 
-  /** Not everything that waits tells of its changes: the list is made anew whenever the page is shown. */
+  /**
+   * Number of times that the page was shown. Each time, the list is refreshed, because some of its sources
+   * don't notify it of changes.
+   */
   private readonly shownTimes = signal(0);
   readonly records = lookup(() => {
     this.shownTimes();
@@ -44,7 +47,10 @@ export class SincroPage {
     return this.network.networkStatus === ConnectionStatusEnum.Offline;
   }
 
-  /** Every change was sent when it was saved: there is only its answer to wait for. */
+  /**
+   * Shows whether saves are still running. Sends nothing, because every change is sent as soon as it is
+   * saved.
+   */
   onManualSynch(): void {
     void this.notifications.openModal(LoadingModalPage);
   }

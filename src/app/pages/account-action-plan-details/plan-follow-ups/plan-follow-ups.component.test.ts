@@ -6,7 +6,7 @@ import { SeguimientoPlanAccionesService } from '../../../services/data/seguimien
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { PlanFollowUpsComponent } from './plan-follow-ups.component';
 
-describe('the follow-ups of an action plan', () => {
+describe('Follow-ups of an action plan', () => {
   const org = useOrg();
   const openModal = vi.fn();
   let screen: HTMLElement;
@@ -28,7 +28,10 @@ describe('the follow-ups of an action plan', () => {
   }
   const rows = () =>
     [...screen.querySelectorAll('tbody tr')].map((row) => texts(row, 'td').join(' ').trim());
-  /** Fills in the form once; it comes back as it was filled in until the org has taken it. */
+  /**
+   * Fills in a field when the dialog opens. The second time, confirms the dialog without changes, because it
+   * still has the input.
+   */
   const fillIn = (name: string, value: unknown) =>
     openModal
       .mockImplementationOnce(async (_, { fields }: { fields: DataModalProvider[] }) => {
@@ -48,7 +51,7 @@ describe('the follow-ups of an action plan', () => {
       ['09/03/2026 12.5 SI', '40 NO'],
     ],
     ['Editar seguimiento 09/03/2026', { Resultado__c: 40 }, ['09/03/2026 40 SI']],
-  ])('«%s» sends what was filled in, again after a refusal', async (name, body, shown) => {
+  ])('are sent again with the same input after a rejection: «%s»', async (name, body, shown) => {
     show('a1f');
     await org.answer('Seguimiento__c', { ...failures['refused by status'], times: 1 });
     fillIn('Resultado__c', 40);
@@ -58,7 +61,7 @@ describe('the follow-ups of an action plan', () => {
     expect(await writes()).toEqual([body, body]);
   });
 
-  it('vanish once the org has deleted them', async () => {
+  it('disappear only after the org has deleted them', async () => {
     show('a1f');
     await org.answer('DELETE', { ...failures['refused by status'], times: 1 });
     tap(screen, 'Eliminar seguimiento 09/03/2026');
@@ -69,7 +72,7 @@ describe('the follow-ups of an action plan', () => {
     expect((await org.client.records('Seguimiento__c')).map(({ Id }) => Id)).toEqual(['other']);
   });
 
-  it('need a plan that is saved', () => {
+  it('can only be added to a saved plan', () => {
     show('local_1');
     tap(screen, 'Añadir seguimiento');
     expect(org.told).toEqual([

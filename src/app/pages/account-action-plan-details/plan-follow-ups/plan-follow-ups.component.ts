@@ -18,7 +18,10 @@ import { isLocalId } from '../../../services/utils/local-id';
 const task = 'guardar el seguimiento';
 const planIsGone = 'El plan de acción ya no existe: alguien lo ha eliminado.';
 
-/** "Seguimiento": how a plan is going. Each look at it is saved at once, apart from the plan. */
+/**
+ * "Seguimiento": follow-ups, which record the progress of an action plan. Each one is saved immediately,
+ * independently of the plan.
+ */
 @Component({
   selector: 'app-plan-follow-ups',
   templateUrl: 'plan-follow-ups.component.html',
@@ -26,7 +29,7 @@ const planIsGone = 'El plan de acción ya no existe: alguien lo ha eliminado.';
   imports: [IonButton, RowActionsComponent],
 })
 export class PlanFollowUpsComponent {
-  /** A local one while the org does not have the plan. */
+  /** ID of the plan. It is local until the org has the plan. */
   readonly planId = input.required<string>();
 
   protected readonly dates = inject(DateUtilsService);
@@ -80,8 +83,8 @@ export class PlanFollowUpsComponent {
   }
 
   /**
-   * After a refusal the form comes back as it was filled in, until the save succeeds, the user gives up or a colleague
-   * has deleted the follow-up or its plan.
+   * Opens the form of a follow-up and saves the input. After a failure, opens it again with the same input,
+   * until the save succeeds, the user cancels, or a colleague has deleted the follow-up or its plan.
    */
   private async openMonitoringModal(
     followUp: SeguimientoPlan,

@@ -9,7 +9,7 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 import { AccountVisitsPage } from './account-visits.page';
 
-describe('the last visits to the point of sale of a visit', () => {
+describe('Visit history of a point of sale', () => {
   const navigateForward = vi.fn();
   beforeEach(() =>
     TestBed.configureTestingModule({
@@ -46,7 +46,7 @@ describe('the last visits to the point of sale of a visit', () => {
   const cards = () =>
     [...screen.querySelectorAll('li:not(.empty)')].map((card) => texts(card, 'h3, dd').join(', '));
 
-  it('are the own ones that were not called off, newest first, also those planned meanwhile', async () => {
+  it('lists the visits of the user except annulled ones, newest first, and adds new visits immediately', async () => {
     events.setEvents([
       visit('a', '2024-03-07'),
       visit('b', '2024-11-30', { Velmo_fld_estado__c: '1' }),
@@ -68,7 +68,7 @@ describe('the last visits to the point of sale of a visit', () => {
     );
   });
 
-  it('are drawn as the user comes to them', async () => {
+  it('draws more visits when the user scrolls down', async () => {
     events.setEvents(Array.from({ length: 60 }, (_, at) => visit(`${at}`, '2024-03-07')));
     show();
     expect(cards()).toHaveLength(50);
@@ -76,13 +76,13 @@ describe('the last visits to the point of sale of a visit', () => {
     await vi.waitFor(() => expect(cards()).toHaveLength(60));
   });
 
-  it('may be none', () => {
+  it('suggests planning the first visit if there are none', () => {
     events.setEvents([]);
     show();
     expect(screen.textContent).toContain('Planifique la primera');
   });
 
-  it('open on their own page, at the notes or at the beginning', () => {
+  it('opens a visit on its first tab or at its notes', () => {
     events.setEvents([visit('a', '2024-03-07')]);
     show();
     for (const button of screen.querySelectorAll('button')) button.click();

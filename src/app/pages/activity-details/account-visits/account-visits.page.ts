@@ -4,7 +4,7 @@ import { VisitListComponent } from '../../../components/visits/visit-list/visit-
 import type { Event } from '../../../models/event';
 import { ScreensService } from '../../../services/screen/screens.service';
 
-/** "Últimas actividades" at the point of sale of a visit. */
+/** "Histórico de visitas": the user's visits to the same point of sale. */
 @Component({
   selector: 'page-account-visits',
   template: `

@@ -6,7 +6,7 @@ import type { ComosEvidenciasWrite } from '../../../models/visit-outcome';
 import { ComosEvidenciasDataService } from '../../../services/data/comos-evidencias-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 
-/** "Cómos y Evidencias": how often the accompanied colleague does what he should. */
+/** "Cómos y Evidencias": questions about how often the accompanied colleague follows good practices. */
 @Component({
   selector: 'page-activity-comos-evidencias',
   template: `

@@ -10,11 +10,13 @@ import { AddNotasModalComponent, type EditedNota } from './add-notas-modal.compo
 const failed = (task: string) =>
   `Error: Algo ha fallado en el servicio para ${task}: compruebe su conexión o vuelva a intentarlo más tarde.`;
 
-describe('the notes of a visit', () => {
+describe('Notes of a visit', () => {
   const org = useOrg();
-  /** What the user writes each time the modal opens; without more he closes it. */
+  /**
+   * Texts that the user saves, one each time the dialog opens. When none is left, the user closes the dialog.
+   */
   let typing: string[];
-  /** What stood in the modal each time: its title, its text, and its buttons. */
+  /** Title, text and buttons of the dialog, each time it opened. */
   let opened: unknown[][];
 
   beforeEach(async () => {
@@ -40,7 +42,7 @@ describe('the notes of a visit', () => {
         const text = typing.shift();
         typeInto(screen, text ?? value);
         tap(screen, text === undefined ? 'Cerrar' : buttons[0], 2);
-        // What is too long stays on screen.
+        // The dialog stays open if the text is too long, so close it.
         setTimeout(() => tap(screen, 'Cerrar'));
       });
   });
@@ -76,7 +78,7 @@ describe('the notes of a visit', () => {
     ['&#+=?/;:@$', '&#+=?/;:@$'],
     ['<b>"Salud"</b> 🍺', '%3Cb%3E%22Salud%22%3C/b%3E%20%F0%9F%8D%BA'],
     ['x'.repeat(256), 'x'.repeat(256)],
-  ])('come back as typed: %j', async (text, stored) => {
+  ])('keep their text exactly as typed: %j', async (text, stored) => {
     const page = show();
     await page.has('Mañana');
     typing = ['x', text];
@@ -95,7 +97,7 @@ describe('the notes of a visit', () => {
   });
 
   it.each(Object.entries(failures))(
-    'wait for the next try, and are saved once: %s',
+    'stay in the dialog after a failed request, and are created only once: %s',
     async (_, failure) => {
       const page = show();
       await page.has('Mañana');
@@ -113,7 +115,7 @@ describe('the notes of a visit', () => {
     },
   );
 
-  it('are not made twice when an answer is lost', async () => {
+  it('are not created twice after a lost response', async () => {
     const page = show();
     await page.has('Mañana');
     await org.answer('textoNota=Rotura', { ...lostAnswer, times: 1 });
@@ -122,7 +124,8 @@ describe('the notes of a visit', () => {
     await page.has('Mañana', 'Rotura');
     expect(org.told).toEqual([]);
 
-    // Nor can anybody ask at once, and the answer to the change is lost too.
+    // This time, the query that looks for the note after the lost response fails too. Then the response to
+    // the changed text is lost as well.
     const cutOff = { match: 'textoNota=&', drop: true, times: 1 };
     await org.client.steer({
       answers: [{ match: 'textoNota=Rotura', ...lostAnswer, times: 2 }, cutOff],
@@ -133,7 +136,7 @@ describe('the notes of a visit', () => {
     expect(org.told).toEqual([failed('añadir nota')]);
     expect(await held()).toEqual(['Ma%C3%B1ana', 'Rotura', 'Rotura%20total']);
 
-    // The user gives up, and sees what the org has.
+    // If the user closes the dialog after a failure, the list shows the notes that the org has.
     await org.client.steer({
       answers: [{ match: 'textoNota=Fuga', ...lostAnswer, times: 1 }, cutOff],
     });
@@ -142,7 +145,7 @@ describe('the notes of a visit', () => {
     await page.has('Mañana', 'Fuga', 'Rotura total');
   });
 
-  it('are refused without words, and told when they are too long', async () => {
+  it('are not saved if they are too long or the org rejects them without a reason, and the user is told', async () => {
     const page = show();
     await page.has('Mañana');
     const notes = ['Ma%C3%B1ana', 'Tarde'].map((Velmo_fld_texto__c) => ({
@@ -155,14 +158,14 @@ describe('the notes of a visit', () => {
     });
     typing = ['No', 'x'.repeat(257)];
     tap(page.screen, 'Añadir Nota');
-    // Once the user has given up, the list is what the org has.
+    // After the user has closed the dialog, the list shows the notes that the org has.
     await page.has('Mañana', 'Tarde');
     const tooLong = 'Aviso: Máximo de 256 caracteres superado. Borre parte de la nota';
     expect(org.told).toEqual(['Aviso: ', tooLong]);
     expect(await held()).toHaveLength(2);
   });
 
-  it('are asked for a text', async () => {
+  it("can't be saved without a text", async () => {
     const page = show();
     await page.has('Mañana');
     await org.client.forgetRequests();
@@ -172,7 +175,7 @@ describe('the notes of a visit', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  it('of a closed visit are read, and added to where it was opened for them', async () => {
+  it('are read-only after the visit is closed, but can be added if it was opened for its notes', async () => {
     const page = show('bar', { state: '3' });
     await page.has('Mañana');
     expect(page.names()).toEqual(['Editar nota 1']);
@@ -182,13 +185,13 @@ describe('the notes of a visit', () => {
     const past = show('pub', { state: '3', tengoQueVolver: true });
     await past.has('Lunes');
     expect(past.names()).toEqual(['Añadir Nota', 'Editar nota 1']);
-    // Half an emoji, as a careless keyboard leaves it.
+    // Half of an emoji, which some keyboards leave behind.
     typing = ['Martes \ud83c'];
     tap(past.screen, 'Añadir Nota');
     await past.has('Lunes', 'Martes \ufffd');
   });
 
-  it('are those of this visit alone, and say so when there are none or nobody knows', async () => {
+  it('belong only to the current visit, and an empty list looks different from a failed download', async () => {
     await org.answer('idVisita=bar', { delay: 100 });
     const page = show();
     await says(page.screen, 'Descargando notas');

@@ -13,14 +13,14 @@ import { HeldVisitService } from '../../../services/visits/visit-closing/held-vi
 import { AddNotasModalComponent } from './add-notas-modal.component';
 import { NotasService } from './notas.service';
 
-/** What the user reads while he waits, and what completes "Algo ha fallado en el servicio para …". */
+/** Texts of the loading indicator, and endings of the message "Algo ha fallado en el servicio para …". */
 const uses = {
   list: { loading: 'Descargando notas...', task: 'obtener las notas de una visita' },
   create: { loading: 'Creando nota...', task: 'añadir nota' },
   modify: { loading: 'Modificando nota...', task: 'modificar nota' },
 };
 
-/** "Notas de la visita": free texts that the org keeps of a visit. */
+/** "Notas de la visita": notes about a visit, which are stored in the org. */
 @Component({
   selector: 'page-activity-notas',
   templateUrl: 'activity-notas.page.html',
@@ -30,7 +30,7 @@ const uses = {
 })
 export class ActivityNotasPage {
   readonly eventSF = input.required<Event>();
-  /** The visit was opened for its notes alone. To these, more can be added once it is closed. */
+  /** Whether the visit was opened only for its notes. The user can then add notes even if it is closed. */
   readonly tengoQueVolver = input(false);
 
   private readonly held = inject(HeldVisitService);
@@ -41,7 +41,10 @@ export class ActivityNotasPage {
   protected readonly pictures = { editIconPath, iconCruzVerde };
   private readonly isPlanned = computed(() => isPlanned(this.eventSF()));
   protected readonly canAdd = computed(() => this.tengoQueVolver() || this.isPlanned());
-  /** The visit itself is another copy whenever something is typed. */
+  /**
+   * ID of the visit, which the notes depend on. The visit itself is a new copy whenever the user types
+   * something.
+   */
   private readonly idVisita = computed(() => this.eventSF().Id);
   protected readonly notas = resource({
     params: () => this.idVisita(),
@@ -77,7 +80,10 @@ export class ActivityNotasPage {
     return this.save('modify', (idVisita) => this.notes.modify(idVisita, text, nota));
   }
 
-  /** After a failure the text comes back as it was typed, until the org has it or the user gives up. */
+  /**
+   * Lets the user edit a note, and saves it. After a failure, opens the dialog again with the user's text,
+   * until the org has accepted it or the user gives up.
+   */
   private edit(
     textoNota: string,
     isPlanned: boolean,
@@ -92,7 +98,7 @@ export class ActivityNotasPage {
         if (await save(edited.nota)) return;
         typed = edited.nota;
       }
-      // The org may have taken what it did not answer.
+      // Reload the notes, because the org may have saved the text although its response was lost.
       if (typed !== undefined) this.notas.reload();
     });
   }
@@ -108,7 +114,7 @@ export class ActivityNotasPage {
       if (idVisita === this.idVisita()) this.notas.set(notas);
       return true;
     } catch (error) {
-      // The note of a deleted visit is not needed any more.
+      // If the visit was deleted, the note is no longer needed.
       if (!(await this.held.exists(idVisita))) return true;
       await this.notes.tell(error, task);
       return false;

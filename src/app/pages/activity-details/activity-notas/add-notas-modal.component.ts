@@ -7,16 +7,16 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { RefusedFieldsService } from '../../../services/screen/refused-fields.service';
 import { once } from '../../../services/utils/once';
 
-/** The org takes no more. */
+/** Maximum length of a note in the org. */
 const maxLength = 256;
 
-/** Whether the note is to be saved, and its text. */
+/** Result of the dialog: whether to save the note, and its text. */
 export interface EditedNota {
   añadir: boolean;
   nota: string;
 }
 
-/** Lets the user write a note, or read one whose visit is closed. */
+/** Dialog to write a note, or to read one if the visit is closed. */
 @Component({
   selector: 'add-notas-modal',
   template: `
@@ -35,9 +35,9 @@ export interface EditedNota {
   imports: [DialogComponent, IonButton, TextareaInputComponent],
 })
 export class AddNotasModalComponent extends OverlayDirective<EditedNota> {
-  /** As the org has it; a new note has none. */
+  /** Text of the note in the org. Empty for a new note. */
   readonly textoNota = input('');
-  /** What the user has written over it already, and could not save. */
+  /** Text that the user has typed before, but that could not be saved. */
   readonly typed = input<string>();
   readonly isPlanned = input(true);
 

@@ -5,7 +5,7 @@ interface Answer {
   listadoNotas: { idNotaVisita: string; textNota: string | null }[];
 }
 
-/** The notes that the org keeps of a visit. */
+/** Reads and saves the notes about a visit in the org. */
 @Injectable({ providedIn: 'root' })
 export class NotasService extends ListedTexts<ListedText> {
   protected async call(idVisita: string, nota: string, idNota: string): Promise<ListedText[]> {

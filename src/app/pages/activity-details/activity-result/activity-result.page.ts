@@ -15,7 +15,7 @@ const columns: RecordColumn<EventResult>[] = [
   { field: 'Accion_de_mejora__c', title: 'Acción de mejora' },
 ];
 
-/** "Resultado": what went otherwise than planned, why, and what is done about it. */
+/** "Resultado": deviations from the plan of a visit, their causes, and measures for improvement. */
 @Component({
   selector: 'page-activity-result',
   template: `

@@ -12,7 +12,7 @@ import { lookup } from '../../../services/data/lookup';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 
 interface PointKind {
-  /** Developer name of the record type, which tells to which list a point belongs. */
+  /** Developer name of the record type, which decides in which list a point appears. */
   type: string;
   title: string;
   add: string;
@@ -34,7 +34,7 @@ const kinds: PointKind[] = [
   },
 ];
 
-/** "Valoración": what was good in an accompanied visit, and what is to be worked on. */
+/** "Valoración": strengths of an accompanied visit, and points to work on. */
 @Component({
   selector: 'page-activity-valoracion',
   templateUrl: 'activity-valoracion.page.html',
@@ -50,7 +50,7 @@ export class ActivityValoracionPage {
   protected readonly lists = lookup(() =>
     kinds.map(({ type, title, add, point }) => ({
       title,
-      // The title says it.
+      // The column needs no title, because the list already has one.
       columns: [{ field: point.field }],
       kind: {
         RecordTypeId:

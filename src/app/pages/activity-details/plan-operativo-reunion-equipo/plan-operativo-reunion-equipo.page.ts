@@ -9,7 +9,7 @@ import type { Event } from '../../../models/event';
 import type { PlanMes } from '../../../models/meeting';
 import { PlanMesDataService } from '../../../services/data/plan-mes-data.service';
 
-/** "Plan operativo del mes": what a team meeting has agreed to do. */
+/** "Plan operativo del mes": plans for the month that were agreed in a team meeting. */
 @Component({
   selector: 'page-plan-operativo-reunion-equipo',
   template: `

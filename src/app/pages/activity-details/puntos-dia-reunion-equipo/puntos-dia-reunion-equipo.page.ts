@@ -9,7 +9,7 @@ import { lookup } from '../../../services/data/lookup';
 import { PuntosDiaDataService } from '../../../services/data/puntos-dia-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 
-/** "Puntos del día propuestos": what every team meeting goes through, and how it went. */
+/** "Puntos del día propuestos": standard topics of every team meeting, with their evaluation. */
 @Component({
   selector: 'page-puntos-dia-reunion-equipo',
   template: `
@@ -43,7 +43,7 @@ export class PuntosDiaReunionEquipoPage {
       isChosenInRow: true,
     },
   ];
-  /** Without the evaluation that the catalogue may have. */
+  /** Topics from the catalogue, without the evaluation that some of them have there. */
   protected readonly proposals = lookup(() =>
     this.catalogue.getDetallePuntosDia().map(({ Punto_del_dia__c }) => ({ Punto_del_dia__c })),
   );

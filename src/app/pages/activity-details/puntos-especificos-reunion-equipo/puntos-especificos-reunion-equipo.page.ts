@@ -10,7 +10,7 @@ import type { PuntosEspecificos } from '../../../models/meeting';
 import { PuntosEspecificosDataService } from '../../../services/data/puntos-especificos-data.service';
 import { PicklistsService } from '../../../services/org/picklists.service';
 
-/** "Puntos reunión específicos": what was raised in a team meeting, and how it went. */
+/** "Puntos reunión específicos": additional topics of a team meeting, with their evaluation. */
 @Component({
   selector: 'page-puntos-especificos-reunion-equipo',
   template: `

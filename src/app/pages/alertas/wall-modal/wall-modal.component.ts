@@ -5,7 +5,7 @@ import { DialogComponent } from '../../../components/basics/dialog/dialog.compon
 import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
 import type { Wall } from '../../../models/wall';
 
-/** A message in full. */
+/** Dialog with the full text of a message. */
 @Component({
   selector: 'wall-modal',
   template: `

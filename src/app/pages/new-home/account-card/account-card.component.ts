@@ -16,7 +16,10 @@ import { InfoModalComponent } from '../info-modal/info-modal.component';
 
 const { Distribuidor } = developerNames.account;
 
-/** A point of sale with its figures, or a distributor. It opens the account, or what can be done with it. */
+/**
+ * Card of an account on the home page. Points of sale show their figures. A tap opens the account, and the
+ * information button a dialog with further actions.
+ */
 @Component({
   selector: 'app-account-card',
   templateUrl: 'account-card.component.html',
@@ -25,7 +28,7 @@ const { Distribuidor } = developerNames.account;
 })
 export class AccountCardComponent {
   readonly account = input.required<homeAccount>();
-  /** It stands for a visit of the week, where no accounts are merged. */
+  /** Whether the card belongs to "Mi Semana", where accounts can't be merged. */
   readonly semana = input(false);
 
   private readonly accounts = inject(AccountDataService);

@@ -5,8 +5,10 @@ import { SelectInputComponent } from '../../../components/basics/inputs/select-i
 import { AccountListService } from './account-list.service';
 
 /**
- * What the lists of all tabs have around their cards. The tab puts the cards between the tags, a button for
- * the bar above them, as `empty` what is said when the tab has no accounts, and as `elsewhere` where else to look.
+ * Scrolling list that all tabs of the home page share, with a bar for the total and the sort order. The tab
+ * provides the cards as content, and can add a button to the bar. An element with the attribute `empty` is
+ * shown if the tab has no accounts. One with `elsewhere` is also shown if no account matches, and offers
+ * other places to search.
  */
 @Component({
   selector: 'app-account-list',
@@ -15,10 +17,10 @@ import { AccountListService } from './account-list.service';
   imports: [IonInfiniteScroll, IonInfiniteScrollContent, SelectInputComponent],
 })
 export class AccountListComponent {
-  /** Is said when the search and the filters leave none. */
+  /** Message if no account matches the search and the filters. */
   readonly noMatch = input('No hay cuentas que coincidan. Cambie la búsqueda o los filtros.');
 
-  /** If not, nobody knows how many accounts there are. */
+  /** Whether the number of accounts is known. If not, the total is "–". */
   readonly isKnown = input(true);
 
   protected readonly list = inject(AccountListService);
@@ -30,7 +32,7 @@ export class AccountListComponent {
       .subscribe(() => (this.scrolled().nativeElement.scrollTop = 0));
   }
 
-  /** At the very end nothing more is promised. */
+  /** Draws ten more cards after a second. At the end of the list, hides the loading indicator immediately. */
   protected doInfiniteDown(scroll: IonInfiniteScroll): void {
     const isWhole = this.list.sliceMax >= this.list.accounts.length;
     setTimeout(

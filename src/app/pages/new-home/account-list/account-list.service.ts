@@ -13,46 +13,52 @@ import { OnlineFiltersService } from './online-filters.service';
 import { sortAccounts, sortOptions, type SortKey } from './sort-accounts';
 
 /**
- * The list of the tab on show, as the user searches, filters and sorts it. Each home page has its own; a tab
- * puts its accounts there.
+ * List of accounts in the current tab, with the user's search text, filters and sort order. Each home page
+ * has its own instance, and each tab puts its accounts there.
  */
 @Injectable()
 export class AccountListService implements OnDestroy {
-  /** Everything that belongs to the list. */
+  /** All accounts of the tab, including those that the search and the filters hide. */
   all: homeAccount[] = [];
-  /** What the search and the filters leave, sorted. */
+  /** Accounts that match the search and the filters, in the selected order. */
   accounts: homeAccount[] = [];
-  /** How many of them are drawn. */
+  /** Number of accounts that are drawn. Increases when the user scrolls. */
   sliceMax = 10;
-  /** Those that no longer belong to the list. They keep their places for now: no row moves under a hand. */
+  /**
+   * Accounts that no longer belong to the list. They stay visible until the list changes, so that no row
+   * moves under the user's finger.
+   */
   readonly gone = new Set<homeAccount>();
-  /** What it can be sorted by, and what it is sorted by. */
+  /** Available sort orders. `ordenadoPor` is the selected one. */
   orderBy = sortOptions();
   ordenadoPor: SortKey | '' = 'fecha';
-  /** The user has searched, filtered or sorted, and looks at the list from its top. */
+  /** Emits after the user has searched, filtered or sorted, so that the list scrolls to its top. */
   readonly renewed = new Subject<void>();
   inputSearchbar = '';
-  /** The tabs that have all accounts of the user, for what he seeks among a few in vain. */
+  /** Tabs with all of the user's accounts. "Mi Semana" offers to search there if it has no match itself. */
   ownTabs: { label: string; search: () => void }[] = [];
-  /** As their form shows them. */
+  /** Filters as the filter dialog shows them. */
   readonly filtros = noAccountFilters();
-  /** Those of the next search. A half-given origin is set aside, and so is what the org did not answer. */
+  /**
+   * Filters for the next search. Unlike `filtros`, they leave out an incomplete origin, and filters that the
+   * org could not apply.
+   */
   private inForce = noAccountFilters();
-  /** Those that the list on show has passed. */
+  /** Filters that were applied to the current list. */
   private passed = noAccountFilters();
-  /** Those that the tab sets by itself. */
+  /** Filters that the tab sets by itself, such as the one that hides accounts marked for closing. */
   private readonly ofTab = noAccountFilters();
-  /** Whether filters of the user's own have narrowed the list on show. */
+  /** Whether the user's own filters were applied to the current list. */
   readonly isFiltered = signal(false);
-  /** The org is asked which accounts pass; those of before are still on show. */
+  /** Whether the org is still applying filters. Meanwhile, the previous list stays visible. */
   isFiltering = false;
-  /** The org's answer to an earlier search is not shown any more. */
+  /** Increases with each search, so that late responses to earlier ones can be ignored. */
   private searches = 0;
 
   private readonly onlineFilters = inject(OnlineFiltersService);
   private readonly notifications = inject(NotificationsService);
 
-  /** The next user has nothing to do with the org's answer. */
+  /** Ignores late responses, because the next user would otherwise see their error messages. */
   ngOnDestroy(): void {
     this.searches++;
   }
@@ -66,8 +72,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Takes another list, and shows what `choose` leaves of it. Search text and filters stay, and apply when the user
-   * next changes them.
+   * Shows another list, reduced by `choose`. The user's search text and filters are kept, but only apply when
+   * the user next changes them. `passed` names the filters that `choose` applies.
    */
   show(
     all: homeAccount[],
@@ -79,28 +85,36 @@ export class AccountListService implements OnDestroy {
     this.put(choose(this.all), { ...this.ofTab, ...passed });
   }
 
-  /** As `show`, without what the filters for closing, bottle development and sign-up leave out. */
+  /**
+   * Does the same as `show`, but immediately applies the filters for closing, bottle development and sign-up
+   * date.
+   */
   showByMarks(all: homeAccount[]): void {
     const { checkBloqueado, checkDesBotella, fechaAlta } = this.inForce;
     const marks = { checkBloqueado, checkDesBotella, fechaAlta };
     this.show(all, (accounts) => filterByMarks(accounts, this.inForce), marks);
   }
 
-  /** Takes the same list as it is now: searched, filtered and sorted as the one on show. */
+  /** Updates the current list after its accounts have changed, and repeats the search if there was one. */
   async renew(all: homeAccount[]): Promise<void> {
     const isWhole = this.accounts === this.all;
     this.show(all);
     if (!isWhole) await this.search();
   }
 
-  /** Lets the list of another tab begin anew, sorted by this. */
+  /**
+   * Resets the sort order and the number of drawn cards for another tab. The first sort order is the default.
+   */
   restart(orderBy: SortKey[] = [], ordenadoPor: SortKey | '' = orderBy[0] ?? ''): void {
     this.orderBy = sortOptions(orderBy);
     this.ordenadoPor = ordenadoPor;
     this.sliceMax = 10;
   }
 
-  /** A list that is shown whole stays so. */
+  /**
+   * Sorts the current list. If it is complete, `accounts` and `all` stay the same array, because `renew` uses
+   * this to find out whether the list was searched.
+   */
   sort(key: SortKey | ''): void {
     const isWhole = this.accounts === this.all;
     this.ordenadoPor = key;
@@ -109,7 +123,7 @@ export class AccountListService implements OnDestroy {
     this.renewed.next();
   }
 
-  /** The row leaves when the user next changes what is shown. */
+  /** Removes an account. Its card stays visible until the user next changes the list. */
   remove(account: homeAccount): void {
     this.all = this.all.filter((other) => other !== account);
     if (this.accounts.includes(account)) this.gone.add(account);
@@ -120,13 +134,13 @@ export class AccountListService implements OnDestroy {
     Object.assign(this.inForce, filtros);
   }
 
-  /** Filters that go with a tab, and are none of the user's own. */
+  /** Sets filters on behalf of a tab. They don't count as the user's own. */
   setFiltersOfTab(filtros: Partial<AccountFilters>): void {
     Object.assign(this.ofTab, filtros);
     this.setFilters(filtros);
   }
 
-  /** Removes the filters that a tab has set by itself. Those that the user has changed since stay. */
+  /** Clears the filters that a tab has set by itself, unless the user has changed them since. */
   clearFiltersOfTab(): void {
     for (const key of Object.keys(this.ofTab) as (keyof AccountFilters)[]) {
       if (this.filtros[key] === this.ofTab[key]) this.setFilters({ [key]: '' });
@@ -135,8 +149,8 @@ export class AccountListService implements OnDestroy {
   }
 
   /**
-   * Finds anew what passes the search and all filters. When the org does not answer, the filters of the list
-   * on show apply again, to whatever is typed next too.
+   * Applies the search text and all filters. If the org does not respond, tells the user and returns to the
+   * filters of the current list, also for later searches.
    */
   async search(): Promise<void> {
     const search = ++this.searches;
@@ -172,7 +186,10 @@ export class AccountListService implements OnDestroy {
     );
   }
 
-  /** The kind of an origin and its code go together; the distributor waits for them. */
+  /**
+   * Returns the filters for a search. The type and the code of an origin only work together: if one is
+   * missing, tells the user and ignores the other. This search then ignores the distributor too.
+   */
   private getFilters(): AccountFilters {
     const { origen, codOrigen } = this.inForce;
     if (!origen === !codOrigen) return { ...this.inForce };
@@ -185,7 +202,7 @@ export class AccountListService implements OnDestroy {
   }
 }
 
-/** The accounts whose name, town or customer code holds the text. */
+/** Returns the accounts whose name, town or customer code contains the text. */
 const searchAccounts = (accounts: homeAccount[], text: string) =>
   accounts.filter(({ name, city, idCRM }) =>
     [name, city, idCRM].some((value) => validationField(value, text)),

@@ -4,15 +4,16 @@ import { HttpService } from '../../../services/org/http.service';
 import { soqlText } from '../../../services/utils/soql-text';
 
 /**
- * Filters that only the org can answer. It is asked once, and not again at every letter of a search. Whose accounts
- * they are, the list on the tablet knows: many users look after accounts that others own.
+ * Filters for the distributor and the origin of accounts, which only the org can apply. The responses are
+ * cached, so that the org isn't asked again at every letter of a search. The queries have no condition for
+ * the owner, because many users look after accounts that others own.
  */
 @Injectable()
 export class OnlineFiltersService {
   private readonly http = inject(HttpService);
   private readonly answers = new Map<string, Promise<Set<string>>>();
 
-  /** Keeps the points of sale of the chosen distributor and of the given origin. */
+  /** Returns the points of sale of the selected distributor and of the given origin. */
   async filter<T extends { id: string }>(accounts: T[], filters: AccountFilters): Promise<T[]> {
     const { distribuidor, origen, codOrigen } = filters;
     let found = accounts;

@@ -18,7 +18,7 @@ it.each<[SortKey | '', string[]]>([
   ['tasaDeFuga', ['Ánfora', 'Aurora', 'bar Sol', 'Zoco', 'Nuevo']],
   ['volumen', ['Aurora', 'bar Sol', 'Ánfora', 'Zoco', 'Nuevo']],
   ['', ['Zoco', 'bar Sol', 'Ánfora', 'Aurora', 'Nuevo']],
-])('sorts a copy by "%s"', (key, names) => {
+])('Home page: the sort order "%s" arranges a copy of the accounts', (key, names) => {
   expect(sortAccounts(rows, key).map(({ name }) => name)).toEqual(names);
   expect(rows[0].name).toBe('Zoco');
 });

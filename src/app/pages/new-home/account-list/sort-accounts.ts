@@ -6,10 +6,10 @@ interface Order {
   key: (account: homeAccount) => string | number;
 }
 
-/** What the user can sort by. Figures go from the highest down to those that are not known. */
+/** Sort orders for accounts. Figures are sorted from highest to lowest, with unknown ones at the end. */
 const orders = {
   nombre: { label: 'Nombre PDV', key: ({ name }) => name.toLowerCase() },
-  // Accounts without a day come last.
+  // Accounts without a date are last.
   fecha: { label: 'Fecha', key: ({ fecha }) => fecha || '9999' },
   volumen: {
     label: 'Volumen',
@@ -24,11 +24,14 @@ const orders = {
 
 export type SortKey = keyof typeof orders;
 
-/** The choices for these keys; for all of them when none are given. */
+/** Returns the options for these sort orders, or for all by default. */
 export const sortOptions = (keys = Object.keys(orders) as SortKey[]): SelectOption<SortKey>[] =>
   keys.map((value) => ({ value, label: orders[value].label }));
 
-/** A sorted copy, in which equal accounts keep their order; without a key the list itself. */
+/**
+ * Returns a sorted copy, in which equal accounts keep their order. Without a sort order, returns the list
+ * itself.
+ */
 export function sortAccounts(accounts: homeAccount[], by: SortKey | ''): homeAccount[] {
   if (!by) return accounts;
   const { key } = orders[by];

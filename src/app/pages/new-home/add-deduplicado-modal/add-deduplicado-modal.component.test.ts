@@ -4,7 +4,7 @@ import { Account } from '../../../models/account';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AddDeduplicadoModal } from './add-deduplicado-modal.component';
 
-it('gives back the accounts that are left, even of those with the same code', () => {
+it('Merge dialog: returns the accounts that the user has not removed, even if all have the same code', () => {
   const dismiss = vi.fn();
   TestBed.configureTestingModule({
     providers: [{ provide: NotificationsService, useValue: { showToast: vi.fn() } }],

@@ -8,13 +8,15 @@ import type { Account } from '../../../models/account';
 import { placeOf } from '../../../models/account-facts';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 
-/** What the user made of the accounts: those that are left, and whether to merge them. */
+/** Result of the dialog: the remaining accounts, and whether to merge them. */
 interface Deduplicados {
   accounts: Account[];
   merge: boolean;
 }
 
-/** The accounts that the user marked as one and the same customer, before they are merged. */
+/**
+ * Dialog in which the user reviews the accounts that they have marked as duplicates, before these are merged.
+ */
 @Component({
   selector: 'page-add-deduplicado-modal',
   templateUrl: 'add-deduplicado-modal.component.html',

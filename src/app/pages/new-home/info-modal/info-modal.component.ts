@@ -4,7 +4,7 @@ import { DialogComponent } from '../../../components/basics/dialog/dialog.compon
 import { OverlayDirective } from '../../../components/basics/dialog/overlay.directive';
 import type { Account } from '../../../models/account';
 
-/** An account, and what can be done with it: it closes with "activity", "deduplicado" or nothing. */
+/** Dialog with the address of an account. Closes with the action that the user selects, if any. */
 @Component({
   selector: 'info-modal',
   templateUrl: 'info-modal.component.html',
@@ -13,13 +13,13 @@ import type { Account } from '../../../models/account';
 })
 export class InfoModalComponent extends OverlayDirective<'activity' | 'deduplicado'> {
   readonly account = input.required<Account>();
-  /** Opened from the week, where no accounts are merged. */
+  /** Whether the dialog was opened from "Mi Semana", where accounts can't be merged. */
   readonly semana = input(false);
 
   protected readonly address = computed(() => {
     const { street, postalCode, city, country } = this.account().BillingAddress;
     if (!(street || postalCode || city || country)) return '';
-    // Some streets come with the word.
+    // Some streets already begin with "Calle".
     return `Calle ${street.replace(/^calle /i, '')}, ${postalCode} - ${city}, ${country}`;
   });
 }

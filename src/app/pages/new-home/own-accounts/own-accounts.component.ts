@@ -9,14 +9,14 @@ import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';
 import { OwnAccountsService } from './own-accounts.service';
 
-/** The user's own points of sale, or his distributors. */
+/** List of the user's own points of sale or distributors. */
 @Component({
   selector: 'app-own-accounts',
   templateUrl: 'own-accounts.component.html',
   imports: [AccountCardComponent, AccountListComponent],
 })
 export class OwnAccountsComponent implements OnInit {
-  /** "KX_rt_pdv" or "KX_rt_distribuidor". */
+  /** Record type of the accounts: "KX_rt_pdv" or "KX_rt_distribuidor". */
   readonly type = input.required<string>();
 
   protected readonly list = inject(AccountListService);
@@ -26,7 +26,7 @@ export class OwnAccountsComponent implements OnInit {
 
   constructor() {
     const downloads = inject(DownloadsService);
-    // Their fronts and channels can come later, and so can an account that the user has added.
+    // Update the list when missing segmentations arrive, or when the user adds an account to their own.
     const state = computed(() => {
       const accounts = this.accounts.getAccountsByRecordType(this.accounts.typeId(this.type()));
       return `${downloads.isRead('segmentacion')} ${accounts.length}`;

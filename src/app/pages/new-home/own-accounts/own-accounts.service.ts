@@ -6,7 +6,10 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { SegmentacionDataService } from '../../../services/data/segmentacion-data.service';
 import { HomeRowsService } from '../home-rows.service';
 
-/** All distributors, and the points of sale that the user looks after. */
+/**
+ * Finds the accounts for the user's own tabs: all distributors, and the points of sale that the user looks
+ * after.
+ */
 @Injectable({ providedIn: 'root' })
 export class OwnAccountsService {
   private readonly accounts = inject(AccountDataService);

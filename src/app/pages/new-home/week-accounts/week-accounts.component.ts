@@ -6,7 +6,7 @@ import { AccountListComponent } from '../account-list/account-list.component';
 import { AccountListService } from '../account-list/account-list.service';
 import { WeekAccountsService } from './week-accounts.service';
 
-/** "Mi Semana": a card for each visit of the week, under its day. */
+/** "Mi Semana": a card for each visit of the current week, with a heading for each day. */
 @Component({
   selector: 'app-week-accounts',
   templateUrl: 'week-accounts.component.html',
@@ -20,7 +20,8 @@ export class WeekAccountsComponent implements OnInit {
   private readonly life = inject(DestroyRef);
 
   constructor() {
-    // Visits are planned and annulled, and the week ends, while the page stays open.
+    // Update the list when visits are planned or annulled and when a new week begins, because the page may
+    // stay open.
     effect(() => {
       this.week.visits();
       untracked(() => void this.reload());
@@ -37,7 +38,10 @@ export class WeekAccountsComponent implements OnInit {
     await this.list.renew(this.week.listaSemana);
   }
 
-  /** A heading above the first visit of a day. Sorted in another way, the week has several of a day. */
+  /**
+   * Returns the heading above the first visit of a day, otherwise an empty text. If the list is not sorted by
+   * date, a day can have several headings.
+   */
   protected getTituloDia(index: number): string {
     const { accounts } = this.list;
     const { fecha } = accounts[index];

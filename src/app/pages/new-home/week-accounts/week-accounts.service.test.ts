@@ -7,7 +7,7 @@ import { UserDataService } from '../../../services/data/user-data.service';
 import { TodayService } from '../../../services/screen/today.service';
 import { WeekAccountsService } from './week-accounts.service';
 
-describe('the accounts of the week', () => {
+describe('Accounts of the week', () => {
   const org = useOrg();
   let week: WeekAccountsService;
 
@@ -42,7 +42,7 @@ describe('the accounts of the week', () => {
     vi.unstubAllEnvs();
   });
 
-  it('have figures of the same day, also when the week has changed', async () => {
+  it('downloads the figures of all accounts again on another day', async () => {
     const answer = (litres: number) => ({ acumuladoAcVentaAnioActual: litres });
     await org.answer('home', { body: { sol: answer(9000) } });
     await week.reloadAccounts();
@@ -54,7 +54,7 @@ describe('the accounts of the week', () => {
     expect(volumes()).toEqual(['Bar Sol: 700', 'Bar Luna: 300']);
   });
 
-  it('include those that colleagues visit, but none of an annulled visit', async () => {
+  it('includes accounts that colleagues visit, but not those of annulled visits', async () => {
     const { userId } = TestBed.inject(UserDataService);
     TestBed.inject(EventDataService).set([
       { ...visit('sol', '2027-01-28'), OwnerId: userId, Velmo_fld_estado__c: EstadoVisita.NULA },
@@ -64,7 +64,7 @@ describe('the accounts of the week', () => {
     expect(week.listaSemana.map(({ name }) => name)).toEqual(['Bar Luna']);
   });
 
-  it('have no figures where the org gives none', async () => {
+  it('leaves the figures of an account empty if the org returns none', async () => {
     await org.answer('home', { body: {} });
     await week.reloadAccounts();
     expect(volumes()).toEqual(['Bar Sol: null']);

@@ -18,7 +18,7 @@ type Figures = Pick<
 >;
 type KpiAnswer = Record<string, { [Name in keyof Figures]?: number | null } | undefined>;
 
-/** The accounts that are visited in the week, with their figures, which are read once a day. */
+/** Accounts that are visited in the current week, with their figures, which are downloaded once a day. */
 @Injectable()
 export class WeekAccountsService {
   listaSemana: homeAccount[] = [];
@@ -32,27 +32,27 @@ export class WeekAccountsService {
   private readonly dates = inject(DateUtilsService);
   private readonly today = inject(TodayService);
   private readonly figures = new Map<string, Figures>();
-  /** Day on which the figures were read. */
+  /** Day on which the figures were downloaded. */
   private day?: Date;
 
-  /** An account for each visit of the week, whoever makes it, from the first to the last. */
+  /** Account of each visit in the current week, in chronological order. Includes visits of colleagues. */
   readonly visits = computed(() => this.getVisits(this.today.week().days), {
     equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
   });
-  /** Those that the list shows. */
+  /** Value of `visits` from which `listaSemana` was made. Undefined until the first download has ended. */
   private shown?: homeAccount[];
 
-  /** Before, an empty week means nothing. */
+  /** Whether `listaSemana` is complete. Before that, an empty list doesn't mean that there are no visits. */
   get isKnown(): boolean {
     return !!this.shown;
   }
 
-  /** Makes the list of the visits as they are now. Tells whether it is another one. */
+  /** Updates the list after visits have changed. Returns whether there is a new list. */
   async reloadAccounts(): Promise<boolean> {
     const visits = this.visits();
     if (visits === this.shown) return false;
     const read = () => this.readFigures(visits.map(({ id }) => id));
-    // Once there is a list, nobody waits for the next one.
+    // Show the loading indicator only the first time. Later, the user still sees the previous list.
     if (this.isKnown) await read();
     else await this.loading.during('Descargando información de la semana', read);
     if (visits !== this.visits()) return false;
@@ -75,9 +75,12 @@ export class WeekAccountsService {
     });
   }
 
-  /** Without an answer the cards show no figures. */
+  /**
+   * Downloads the figures that are missing. After a failure, tells the user, and the cards show no figures.
+   */
   private async readFigures(accounts: string[]): Promise<void> {
-    // Figures end with the last month. The cards must not mix those of different months.
+    // The figures cover the time until the end of last month. Discard them every day, so that the cards never
+    // mix different months.
     if (this.day !== this.today.day()) this.figures.clear();
     this.day = this.today.day();
     const ids = accounts.filter((id) => !this.figures.has(id));

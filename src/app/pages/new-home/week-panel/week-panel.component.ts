@@ -21,7 +21,7 @@ interface VisitLine {
   isDone: boolean;
 }
 
-/** The days of the week, and the user's own visits on the chosen one. */
+/** Panel with the days of the current week, and the user's own visits on the selected day. */
 @Component({
   selector: 'app-week-panel',
   templateUrl: 'week-panel.component.html',
@@ -40,8 +40,8 @@ export class WeekPanelComponent {
   private readonly today = inject(TodayService);
   protected readonly week = this.today.week;
   /**
-   * The chosen day, which is today's until the user taps one. After midnight the week is still on the day before; the
-   * visits are today's.
+   * Selected day, by default today. Between midnight and 3:00, the week still highlights the previous day,
+   * but the visits are already today's.
    */
   protected readonly chosen = linkedSignal(() => ({
     index: this.week().today,
@@ -51,7 +51,7 @@ export class WeekPanelComponent {
   protected readonly mesTable = computed(() =>
     this.dates.getMonthName(this.chosen().month.getMonth()),
   );
-  /** If not, the page says so above its lists. */
+  /** Whether the visits were downloaded. If not, the page shows an error message above its lists. */
   protected readonly isRead = computed(() => this.downloads.isRead('eventos'));
   protected readonly visits = computed(() => {
     const events = this.events.getEventsByDate(this.chosen().day, this.users.userId);

@@ -1,11 +1,11 @@
 import { soqlText } from '../../../services/utils/soql-text';
 
-/** What narrows the perimeter; an empty text narrows nothing. */
+/** Filters for the accounts outside the user's perimeter. An empty text means no filter. */
 export interface PerimeterFilters {
   codigoPostal: string;
-  /** The manager who owns the accounts. */
+  /** ID of the sales manager who owns the accounts. */
   gca: string;
-  /** The distributor that serves them. */
+  /** ID of the distributor that serves the accounts. */
   dis: string;
   frente: string;
 }
@@ -13,7 +13,9 @@ export interface PerimeterFilters {
 const otherFronts = "KX_fld_frente__c NOT IN ('KM','CB')";
 const outletsOfOtherFronts = `(Select KX_fld_pdv__c from KX_obj_segmentacion__c where ${otherFronts})`;
 
-/** Which accounts lie outside the user's own perimeter, and their relations to distributors. */
+/**
+ * Query conditions for the accounts outside the user's perimeter, and for their relations to distributors.
+ */
 const outside = {
   pro: {
     accounts: "RecordType.DeveloperName = 'KX_rt_pdv' AND KX_fld_desarrollo__c = false",

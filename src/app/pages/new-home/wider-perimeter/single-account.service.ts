@@ -10,13 +10,16 @@ import { HttpService } from '../../../services/org/http.service';
 import { Stores } from '../../../services/screen/stores';
 import { soqlText } from '../../../services/utils/soql-text';
 
-/** Downloads a single account after the sign-in, with everything that depends on whose account it is. */
+/** Downloads a single account after the sign-in, with its segmentation and distributors. */
 @Injectable({ providedIn: 'root' })
 export class SingleAccountService {
   private readonly http = inject(HttpService);
   private readonly profiles = inject(ProfileDataService);
   private readonly stores = inject(Stores);
-  /** Stores to fill, by the names of their downloads. The sign-in has read contacts and visits of all accounts. */
+  /**
+   * Stores to fill, by the names of their downloads. Contacts and visits aren't needed, because the sign-in
+   * download contains those of all accounts.
+   */
   private readonly accountStores = new Map<
     string,
     Pick<RecordStore<StoredRecord>, 'append' | 'find'>
@@ -42,7 +45,7 @@ export class SingleAccountService {
   }
 }
 
-/** Asks for the same fields as the sign-in, of one account. */
+/** Returns the query for one account, with the same fields as in the sign-in download. */
 const queryFor = (id: string, { apiName, target }: Download) =>
   target.query.replace(
     / from .*/i,

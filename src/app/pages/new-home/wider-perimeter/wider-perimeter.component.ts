@@ -7,7 +7,7 @@ import { AccountListService } from '../account-list/account-list.service';
 import { PerimeterCardComponent } from './perimeter-card/perimeter-card.component';
 import { WiderPerimeterService, type PerimeterChange } from './wider-perimeter.service';
 
-/** "Ver todo": the accounts that the user can take into his own perimeter. */
+/** "Ver todo": accounts outside the user's perimeter, which they can add to it. */
 @Component({
   selector: 'app-wider-perimeter',
   templateUrl: 'wider-perimeter.component.html',
@@ -23,7 +23,9 @@ export class WiderPerimeterComponent implements OnInit {
     void this.load();
   }
 
-  /** A promoter does not see at first what is marked for closing; a GCC user does. */
+  /**
+   * Loads the list. At first, it hides accounts marked for closing from promoters, but not from GCC users.
+   */
   protected async load(): Promise<void> {
     await this.perimeter.load();
     const { allCuentas, isPro } = this.perimeter;
@@ -33,14 +35,17 @@ export class WiderPerimeterComponent implements OnInit {
     this.list.show(allCuentas, (all) => (isPro ? all.filter(({ baja }) => !baja) : all));
   }
 
-  /** What the user has asked for is shown whole, and no mark that another tab filters by hides it later. */
+  /**
+   * Lets the user filter the accounts before the download, and shows all that were found. Clears the filters
+   * set by tabs, because they would hide some of these accounts in the next search.
+   */
   protected async descargar(): Promise<void> {
     if (!(await this.perimeter.filter())) return;
     this.list.clearFiltersOfTab();
     this.list.show(this.perimeter.allCuentas);
   }
 
-  /** The account leaves the list once it belongs to the user. */
+  /** Changes an account, and removes it from the list once it belongs to the user's perimeter. */
   protected async change(account: homeAccount, change: PerimeterChange): Promise<void> {
     const isTaken = await this.perimeter.change(account, change);
     if (isTaken && !this.life.destroyed) this.list.remove(account);

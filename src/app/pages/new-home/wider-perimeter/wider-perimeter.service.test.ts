@@ -14,7 +14,7 @@ import { WiderPerimeterService } from './wider-perimeter.service';
 
 const [, luis, marta] = demoUsers;
 
-describe('the accounts outside the own perimeter', () => {
+describe('Accounts outside the perimeter', () => {
   const org = useOrg();
   let perimeter: WiderPerimeterService;
 
@@ -24,7 +24,7 @@ describe('the accounts outside the own perimeter', () => {
     perimeter = TestBed.runInInjectionContext(() => new WiderPerimeterService());
   }
 
-  /** What the user answers in the form that narrows the perimeter. */
+  /** Lets the user close the filter dialog with these filters, or without a result. */
   function answerForm(filters?: Partial<PerimeterFilters>): void {
     const answer = filters && { codigoPostal: '', gca: '', dis: '', frente: '', ...filters };
     Object.assign(TestBed.inject(NotificationsService), {
@@ -55,7 +55,7 @@ describe('the accounts outside the own perimeter', () => {
       changed: 'KX_obj_segmentacion__c',
       stamped: ['Account', 'Contact', 'KX_obj_relPdvDis__c'],
     },
-  ])('of a $user.profile user', ({ user, change, field, changed, stamped }) => {
+  ])('for a $user.profile user', ({ user, change, field, changed, stamped }) => {
     let account: homeAccount;
     beforeEach(async () => {
       await enter(user);
@@ -64,7 +64,7 @@ describe('the accounts outside the own perimeter', () => {
       await org.client.forgetRequests();
     });
 
-    /** Id of each record of the account, as its path in a request. */
+    /** Returns the request path of each record of this object that belongs to the account. */
     async function pathsOf(object: string): Promise<string[]> {
       const key = { Account: 'Id', Contact: 'AccountId' }[object] ?? 'KX_fld_pdv__c';
       return (await org.client.records(object))
@@ -72,7 +72,7 @@ describe('the accounts outside the own perimeter', () => {
         .map(({ Id }) => `${object}/${Id}`);
     }
 
-    it('are those that the org holds', async () => {
+    it('downloads all accounts outside the perimeter', async () => {
       const types = await org.client.records('RecordType');
       const outlet = types.find(({ DeveloperName }) => DeveloperName === 'KX_rt_pdv')!['Id'];
       const segmentations = await org.client.records('KX_obj_segmentacion__c');
@@ -93,7 +93,7 @@ describe('the accounts outside the own perimeter', () => {
       expect(org.loading).toEqual(['Comprobando cuentas...', 'Descargando cuentas...']);
     });
 
-    it('are taken in one by one, and what belongs to them is stamped', async () => {
+    it('adds an account to the perimeter only once, and writes a timestamp to its related records', async () => {
       const before = perimeter.allCuentas;
       const taken = perimeter.change(account, change);
       expect(account).toMatchObject(change);
@@ -115,7 +115,7 @@ describe('the accounts outside the own perimeter', () => {
       expect(new Map(others as [])).toEqual(new Map(stamps.map((path) => [path, stamp])));
     });
 
-    it('are on the tablet at once, as after a sign-in', async () => {
+    it('stores an added account immediately, with the same records as a sign-in would', async () => {
       await perimeter.change(account, change);
       const stores = [
         TestBed.inject(AccountDataService),
@@ -128,7 +128,7 @@ describe('the accounts outside the own perimeter', () => {
       }
     });
 
-    it('come with the next sign-in if the org does not answer now', async () => {
+    it('announces an added account for the next sign-in if its download fails', async () => {
       await org.answer('KX_fld_nif__c', failures['cut off']);
       expect(await perimeter.change(account, change)).toBe(true);
       expect(org.told.at(-1)).toContain('cuando vuelva a iniciar sesión');
@@ -136,7 +136,7 @@ describe('the accounts outside the own perimeter', () => {
     });
 
     it.each(Object.entries(failures))(
-      'stay where they are after a change that was %s',
+      'keeps an account in the list if adding it fails (%s)',
       async (_, failure) => {
         const before = { ...account };
         await org.answer('PATCH', failure);
@@ -147,7 +147,7 @@ describe('the accounts outside the own perimeter', () => {
       },
     );
 
-    it('cannot be taken in without a connection', async () => {
+    it('does not add an account while the tablet is offline', async () => {
       TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
       const before = { ...account };
       expect(await perimeter.change(account, change)).toBe(false);
@@ -157,7 +157,7 @@ describe('the accounts outside the own perimeter', () => {
     });
   });
 
-  describe('when there are too many', () => {
+  describe('with more than 20,000 accounts', () => {
     beforeEach(async () => {
       await enter(marta);
       await org.client.steer({ answers: [countOf(20_001)] });
@@ -165,7 +165,7 @@ describe('the accounts outside the own perimeter', () => {
       await vi.waitFor(() => expect(perimeter.disSelect).not.toEqual([]));
     });
 
-    it('are narrowed first, from lists that only grow', async () => {
+    it('downloads only the filter options, and adds no duplicates to them the next time', async () => {
       expect(perimeter).toMatchObject({ allCuentas: [], muchasCuentas: true });
       const { gcaSelect, disSelect } = perimeter;
       const before = [[...gcaSelect], [...disSelect]];
@@ -175,7 +175,7 @@ describe('the accounts outside the own perimeter', () => {
       expect([gcaSelect, disSelect]).toEqual(before);
     });
 
-    it('are those that pass every chosen value', async () => {
+    it('downloads the accounts that match all filters, and none if no filter is set', async () => {
       const [{ value: dis }] = perimeter.disSelect;
       answerForm({ dis });
       expect(await perimeter.filter()).toBe(true);
@@ -193,7 +193,7 @@ describe('the accounts outside the own perimeter', () => {
       expect(narrowed.length).toBeLessThan(served.length);
       expect(perimeter.allCuentas).toEqual(narrowed);
 
-      // The next entry forgets the owner and the postal code, but not the distributor.
+      // The next visit to the tab resets the owner and the postal code, but not the distributor.
       await org.client.steer({ answers: [countOf(20_000)] });
       await perimeter.load();
       expect(perimeter.allCuentas).toEqual(served);
@@ -210,12 +210,15 @@ describe('the accounts outside the own perimeter', () => {
       ['', { dis: 'none' }],
       ["con el codigo postal: 0'1", { codigoPostal: "0'1" }],
       ['con el codigo postal: 01 y del GCA: Ana Ruiz', { codigoPostal: '01', gca: 'Ana Ruiz' }],
-    ])('may be none: "%s"', async (wanted, filters) => {
-      const owner = perimeter.gcaSelect.find(({ label }) => label === filters.gca);
-      answerForm({ ...filters, gca: owner?.value ?? '' });
-      await perimeter.filter();
-      expect(org.told).toEqual([`Aviso: No tienes asignado ningun punto de venta ${wanted}`]);
-    });
+    ])(
+      'names the postal code and the owner in the message if no account matches: "%s"',
+      async (wanted, filters) => {
+        const owner = perimeter.gcaSelect.find(({ label }) => label === filters.gca);
+        answerForm({ ...filters, gca: owner?.value ?? '' });
+        await perimeter.filter();
+        expect(org.told).toEqual([`Aviso: No tienes asignado ningun punto de venta ${wanted}`]);
+      },
+    );
   });
 
   const failed = (task: string) => `Error: ${failedRequest(task)}`;
@@ -242,7 +245,7 @@ describe('the accounts outside the own perimeter', () => {
       luis,
       { match: 'verTodo', body: { codigoRespuesta: '204', mensajeRespuesta: 'Sin datos' } },
     ],
-  ])('are none, and the user reads "%s"', async (told, user, rule) => {
+  ])('shows "%s" if there are no accounts or the download fails', async (told, user, rule) => {
     await enter(user);
     await org.client.steer({ answers: [rule] });
     await perimeter.load();
@@ -254,7 +257,7 @@ describe('the accounts outside the own perimeter', () => {
   it.each([
     [ownersUnread, { match: 'Owner.Name', drop: true }],
     [`${unread} más tarde`, { match: 'Owner.Name', body: '<html>' }],
-  ])('cannot be narrowed by owner after "%s"', async (told, rule) => {
+  ])('shows "%s" if the filter options for owners cannot be downloaded', async (told, rule) => {
     await enter(luis);
     await org.client.steer({ answers: [countOf(20_001), rule] });
     await perimeter.load();

@@ -23,25 +23,27 @@ import { FiltrarAccountsHomeComponent } from './filtrar-accounts-home/filtrar-ac
 import { perimeterQueries, type PerimeterFilters } from './perimeter-queries';
 import { SingleAccountService } from './single-account.service';
 
-/** What takes an account into the user's own perimeter. */
+/** Change that adds an account to the user's perimeter: switched-on bottle development, or another front. */
 export type PerimeterChange = Pick<homeAccount, 'desarrollo'> | Pick<homeAccount, 'frente'>;
 
 const segmentationObject = 'KX_obj_segmentacion__c';
-/** Above this the user has to narrow the perimeter first. */
+/** Maximum number of accounts for a download. If there are more, the user has to filter them first. */
 const mostAccounts = 20_000;
 const withoutAccounts =
   'No se ha podido consultar sus cuentas en la Base de Datos, por favor, vuelva a intentarlo';
 
 /**
- * The accounts outside the perimeter of a GCC or PRO QVR user, read from the org each time they look at
- * them. They take single ones into their own perimeter.
+ * Accounts outside the perimeter of a GCC or PRO QVR user, downloaded each time the user opens their tab. The
+ * user can add single accounts to their own perimeter.
  */
 @Injectable()
 export class WiderPerimeterService {
   allCuentas: homeAccount[] = [];
-  /** The org has not answered which there are. */
+  /** Whether the download of the accounts has failed. */
   isUnread = false;
-  /** Once there were too many accounts to download them all, the user may narrow them. */
+  /**
+   * Whether there were ever too many accounts to download them all. From then on, the user can filter them.
+   */
   muchasCuentas = false;
   readonly gcaSelect: SelectOption[] = [];
   readonly disSelect: SelectOption[] = [];
@@ -54,19 +56,22 @@ export class WiderPerimeterService {
   private readonly saving = inject(SavingService);
   private readonly singleAccounts = inject(SingleAccountService);
   private readonly webview = inject(WebviewService);
-  /** A sign-out waits for what is being saved. */
+  /** Registry of running saves, for which a sign-out waits. */
   private readonly stores = inject(Stores);
   private readonly dates = inject(DateUtilsService);
   private readonly fronts = inject(PicklistsService).of(segmentationObject, 'KX_fld_frente__c');
 
   private filters: PerimeterFilters = { codigoPostal: '', gca: '', dis: '', frente: '' };
   private readonly queries = perimeterQueries(this.isPro);
-  /** By the id of their account. */
+  /** Segmentations of the accounts, by account ID. */
   private segmentations = new Map<string, Segmentacion[]>();
-  /** Ids of the accounts whose change is on its way. */
+  /** IDs of the accounts that are being added to the user's perimeter. */
   private readonly changing = new Set<string>();
 
-  /** Reads the perimeter anew. What the user had chosen last narrows it, but for owner and postal code. */
+  /**
+   * Downloads the accounts, or only the filter options if there are too many. Keeps the user's latest
+   * filters, except the owner and the postal code.
+   */
   async load(): Promise<void> {
     this.filters = { ...this.filters, codigoPostal: '', gca: '' };
     this.allCuentas = [];
@@ -78,7 +83,7 @@ export class WiderPerimeterService {
     } else if (count) this.allCuentas = await this.download();
   }
 
-  /** Lets the user narrow the perimeter, and tells whether he did. */
+  /** Opens the filter dialog and downloads the matching accounts. Returns false if the user cancels. */
   async filter(): Promise<boolean> {
     const filters = await this.notifications.openModal(FiltrarAccountsHomeComponent, {
       ...this.filters,
@@ -94,8 +99,8 @@ export class WiderPerimeterService {
   }
 
   /**
-   * Takes an account into the user's own perimeter, and tells whether the org did. The row holds the new
-   * value meanwhile, and the former one again when it did not.
+   * Adds an account to the user's perimeter. Returns whether the org has accepted it. The row immediately
+   * shows the new value, and the previous one again after a failure.
    */
   async change(account: homeAccount, change: PerimeterChange): Promise<boolean> {
     const { id, desarrollo, frente } = account;
@@ -119,7 +124,10 @@ export class WiderPerimeterService {
     return true;
   }
 
-  /** Puts the account into the user's own lists, and says where or when they find it there. */
+  /**
+   * Downloads the account for the user's own lists. Returns the message that tells the user where or when to
+   * find it.
+   */
   private async addToOwn(id: string): Promise<string> {
     try {
       await this.singleAccounts.download(id);
@@ -180,7 +188,10 @@ export class WiderPerimeterService {
     }
   }
 
-  /** No accounts when there are none or when the org fails; the user is told. */
+  /**
+   * Returns the accounts that match the filters. If there are none or the download fails, tells the user and
+   * returns an empty list.
+   */
   private async download(): Promise<homeAccount[]> {
     let task = 'obtener las cuentas';
     try {
@@ -232,7 +243,7 @@ export class WiderPerimeterService {
     const failed = 'Algo ha salido mal durante la modificacion';
     if ('desarrollo' in change)
       return this.save('Account', id, { KX_fld_desarrollo__c: change.desarrollo }, failed);
-    // A colleague may have deleted it, and then there is nothing to change.
+    // Without a segmentation, the save fails. A colleague may have deleted it.
     const [segmentation] = this.segmentations.get(id) ?? [];
     return this.save(
       segmentationObject,
@@ -242,7 +253,10 @@ export class WiderPerimeterService {
     );
   }
 
-  /** Marks what belongs to the account as changed on a tablet. Nobody but a sign-out waits for it. */
+  /**
+   * Writes a timestamp to the records that belong to the account. Runs in the background, and only a sign-out
+   * waits for it.
+   */
   private stampRelated(id: string): Promise<unknown> {
     const account = soqlText(id);
     return Promise.all([
@@ -270,20 +284,23 @@ export class WiderPerimeterService {
     return this.save(object, id, stamp, told && `Algo ha salido mal durante la ${told}`);
   }
 
-  /** These records stand in no store. */
+  /** Saves a record that is in no store. Without `failed`, the user isn't told about a failure. */
   private save(object: string, Id: string, fields: Row, failed?: string): Promise<boolean> {
     const tell = (failure: unknown) =>
       failed && this.notifications.showToast(withReason(failed, failure));
     return this.saving.update<Row & { Id: string }>(object, { Id }, fields, tell, { isStep: true });
   }
 
-  /** Not waited for: the list is there, or empty, behind the message. */
+  /** Shows a message without waiting until the user closes it, so that the list is updated behind it. */
   private tell(title: string, message: string): void {
     void this.notifications.showAlertAceptar(title, message);
   }
 }
 
-/** To the list itself, which an open form may show. */
+/**
+ * Adds new options to a list of filter options. Changes the list in place, because an open dialog may show
+ * it.
+ */
 function add(options: SelectOption[], found: SelectOption[]): void {
   options.push(...removeDuplicates([...options, ...found], 'value').slice(options.length));
 }

@@ -5,7 +5,7 @@ import { SelectInputComponent } from '../../../components/basics/inputs/select-i
 import { failedRequest } from '../../../services/utils/messages';
 import { AddDistribuidorModalComponent } from './add-distribuidor-modal.component';
 
-describe('the distributors to go out with', () => {
+describe('Dialog to select the distributor that the user accompanies', () => {
   const org = useOrg();
 
   async function open() {
@@ -21,7 +21,7 @@ describe('the distributors to go out with', () => {
   const selectIn = (form: ComponentFixture<unknown>) =>
     componentsIn(form, SelectInputComponent<string>).at(0);
 
-  it('are the org’s, and the one chosen last goes back', async () => {
+  it('offers the distributors from the org, and closes with the last selected one', async () => {
     const form = await open();
     const close = vi.spyOn(form.componentInstance, 'close').mockResolvedValue();
     const select = selectIn(form)!;
@@ -46,18 +46,21 @@ describe('the distributors to go out with', () => {
     [failed, answer({})],
     ['', answer({ respuesta: { codigoRespuesta: 200 }, distribuidor: [] })],
     ...Object.values(failures).map((rule): [string, object] => [failed, rule]),
-  ])('are none, and the user reads "%s"', async (told, rule) => {
-    await org.answer('getDistribuidorRecurrencia', rule);
-    const form = await open();
-    expect(selectIn(form)).toBeUndefined();
-    expect(org.told).toEqual(told ? [told] : []);
+  ])(
+    'offers no distributors and shows "%s", with a button to try again after a failure',
+    async (told, rule) => {
+      await org.answer('getDistribuidorRecurrencia', rule);
+      const form = await open();
+      expect(selectIn(form)).toBeUndefined();
+      expect(org.told).toEqual(told ? [told] : []);
 
-    // Those that could not be read may be there the next time.
-    await org.client.steer({ answers: [] });
-    const again = button(form, 'Volver a intentarlo');
-    expect(!!again).toBe(told === failed);
-    again?.click();
-    await answered(form);
-    expect(!!selectIn(form)).toBe(told === failed);
-  });
+      // After a failed download, the user can try again.
+      await org.client.steer({ answers: [] });
+      const again = button(form, 'Volver a intentarlo');
+      expect(!!again).toBe(told === failed);
+      again?.click();
+      await answered(form);
+      expect(!!selectIn(form)).toBe(told === failed);
+    },
+  );
 });

@@ -16,14 +16,17 @@ interface Answer {
   distribuidor: { id: string; nombre: string }[];
 }
 
-/** Asks which distributor the user goes out with. It closes with the distributor's id, or with nothing. */
+/**
+ * Dialog in which the user selects the distributor that they accompany. Closes with the ID of the
+ * distributor, or without a result.
+ */
 @Component({
   selector: 'app-add-distribuidor-modal',
   templateUrl: 'add-distribuidor-modal.component.html',
   imports: [DialogComponent, IonButton, RetryComponent, SelectInputComponent],
 })
 export class AddDistribuidorModalComponent extends OverlayDirective<string> implements OnInit {
-  /** Nothing until the org has answered. */
+  /** Distributors to select from. Undefined until the org has responded. */
   protected distribuidorList?: SelectOption[];
   protected isFailed = false;
   protected idDistribuidor = '';
@@ -54,7 +57,7 @@ export class AddDistribuidorModalComponent extends OverlayDirective<string> impl
       );
       this.distribuidorList = distribuidor.map(({ id, nombre }) => ({ value: id, label: nombre }));
     } catch (error) {
-      // The org has a code of its own for none.
+      // The org responds with the code 204 if there are no distributors.
       if (error instanceof ApexRefusal && error.code === '204') this.distribuidorList = [];
       else this.isFailed = true;
       this.apex.tell(error, { task: 'obtener los distribuidores', title: errorWithCode });

@@ -40,12 +40,12 @@ import type { CarouselEntry } from '../carousel-entry';
 import type { RecurrenceCarouselComponent } from '../recurrence-carousel/recurrence-carousel.component';
 import { CalendarItemsService } from './calendar-items.service';
 
-/** A card that was dragged onto the calendar. */
+/** Card that the user has dropped on the calendar. */
 export interface DroppedCard {
   entry: CarouselEntry;
   start: string;
   end: string;
-  /** Takes back what stands for the card on the calendar. */
+  /** Removes the card's temporary item from the calendar. */
   remove: () => void;
 }
 
@@ -56,29 +56,29 @@ interface Period {
 
 const hours = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 
-/** Where a visit is put that has a day only. */
+/** Hour at which a visit starts if its card is dropped on a day without hours. */
 const firstHour = 9;
-/** Between the taps of a double tap, in milliseconds. */
+/** Maximum time between the taps of a double tap, in milliseconds. */
 const doubleTap = 250;
-/** For how long a finger rests on what it is going to drag. */
+/** Time that the user has to press a visit or card before they can drag it, in milliseconds. */
 const longPressDelay = 400;
-/** Until the browser makes a click of what a finger did. */
+/** Maximum time from the end of a drag to the click event that the browser adds, in milliseconds. */
 const clickDelay = 100;
 
-/** The signed-in user's visits. They can be opened, moved and resized, and new ones can be put there. */
+/** Calendar with the signed-in user's visits. The user can open, move and resize them, and plan new ones. */
 @Component({
   selector: 'app-agenda-calendar',
   templateUrl: 'agenda-calendar.component.html',
   styleUrl: 'agenda-calendar.component.css',
-  // The calendar draws itself, out of reach of this component's own styles.
+  // FullCalendar creates its own elements, which encapsulated styles would not apply to.
   encapsulation: ViewEncapsulation.None,
   imports: [FullCalendarModule],
 })
 export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
-  /** Its cards can be dragged onto the calendar. */
+  /** Carousel whose cards the user can drag onto the calendar. */
   readonly carousel = input.required<RecurrenceCarouselComponent>();
   readonly visitChosen = output<Event>();
-  /** Two taps on an empty part ask for an activity at that time. */
+  /** Emits the time of a double tap on an empty part of the calendar, to plan an activity there. */
   readonly timeChosen = output<Date>();
   readonly cardDropped = output<DroppedCard>();
 
@@ -89,25 +89,30 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   private readonly notifications = inject(NotificationsService);
   private readonly today = inject(TodayService);
 
-  /** The day on which the calendar opens, and to which "Hoy" leads. */
+  /** Day on which the calendar opens, and to which "Hoy" returns. */
   private readonly openingDay = computed(() => planningDay(this.today.day()), { equal: isEqual });
   protected readonly iconRecurrence = iconRecurrence;
-  /** The calendar writes 9:00 in a visit, and 09:00 beside it. */
+  /**
+   * Returns the start of a visit and, if there is one, the end, with two digits for the hour, as on the time
+   * axis. FullCalendar writes 9:00 instead of 09:00 in visits.
+   */
   protected readonly hoursOf = (times: string) =>
     times.split('–').map((time) => time.padStart(5, '0'));
-  /** Returns how many lines of text, each 16 pixels high, fit into a visit's box. A minute is one pixel high. */
+  /**
+   * Returns how many lines of text, each 16 pixels high, fit into a visit's box. A minute is one pixel high.
+   */
   protected readonly linesIn = ({ start, end }: { start: Date; end: Date }) =>
     Math.max(1, Math.floor((differenceInMinutes(end, start) - 3) / 16));
   protected readonly options: CalendarOptions = {
     plugins: [dayGridPlugin, timeGridPlugin, interactionPlugin, themePlugin],
     locale: spanish,
-    // What is read aloud is what stands there.
+    // Use the visible text of the buttons as their accessible names.
     viewHint: '$0',
     prevHint: '$0 anterior',
     initialView: 'timeGridWeek',
     weekends: false,
     initialDate: this.openingDay(),
-    // The calendar's own button for today shows the week that is over on a weekend.
+    // On a weekend, FullCalendar's own button for today would show the past week.
     buttons: { opening: { text: 'Hoy', click: () => this.goTo(this.openingDay()) } },
     headerToolbar: {
       start: 'prev,next opening',
@@ -119,7 +124,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     allDaySlot: false,
     slotDuration: '00:10',
     slotMinHeight: 10,
-    // One line of text.
+    // A visit is at least as high as one line of text.
     eventMinHeight: 20,
     slotEventOverlap: false,
     slotHeaderInterval: '01:00',
@@ -127,15 +132,15 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     slotHeaderClass: 'agenda-axis',
     slotHeaderInnerClass: ({ isFirst }) => `agenda-hour ${isFirst ? 'agenda-midnight' : ''}`,
     eventTimeFormat: hours,
-    // The label of eight o'clock stands on its line.
+    // Start a little before 8:00, so that the label of this hour is completely visible.
     scrollTime: '07:50',
     longPressDelay,
     listItemEventBeforeClass: 'agenda-dot',
     columnEventAfterClass: ({ isSelected }) => (isSelected ? 'agenda-grip' : ''),
     droppable: true,
     forceEventDuration: true,
-    // After "Mes siguiente", the calendar is on the first of the month. If that is a hidden Saturday or Sunday, the week
-    // and the scroll position would be wrong.
+    // After "Mes siguiente", the calendar is on the first of the month. If that is a hidden Saturday or
+    // Sunday, the week and the scroll position would be wrong.
     datesSet: ({ view }) => {
       const day = view.calendar.getDate();
       if (isWeekend(day)) this.goTo(planningDay(day));
@@ -155,16 +160,17 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
 
   private readonly calendar = viewChild.required(FullCalendarComponent);
   private draggable?: Draggable;
-  /** The opening day that the calendar has followed last. */
+  /** Previous opening day, until `follow` has moved the calendar to the current one. */
   private followed = this.openingDay();
-  /** The period that the calendar last asked for, and its visits as they were drawn. */
+  /** Period for which FullCalendar has last requested items. `drawn` has the items that it got. */
   private period?: Period;
   private drawn: EventInput[] = [];
   private firstTap = -Infinity;
   private lastDrag = -Infinity;
 
   constructor() {
-    // Visits may still be on their way to the org when the user comes back to the agenda.
+    // Refresh the calendar when visits change, because saves may still be running when the user returns to
+    // the agenda.
     afterRenderEffect(() => {
       this.events.getEventsNotAnnuled(this.users.userId);
       untracked(() => this.reloadCalendar());
@@ -191,8 +197,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   /**
-   * Draws the visits again if they have changed. Drawing them without need would lose a tap that has just begun. There
-   * is no calendar if the user has left the agenda during a save.
+   * Draws the visits again if they have changed. Drawing them without need would interrupt a tap that has
+   * just begun. There is no calendar if the user has left the agenda during a save.
    */
   reloadCalendar(): void {
     const isUnchanged =
@@ -200,7 +206,10 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     if (!isUnchanged) this.calendar().getApi()?.refetchEvents();
   }
 
-  /** Moves on from the period that was current before. Another period that the user has looked up stays. */
+  /**
+   * Moves the calendar from the previous opening day to a new one, unless the user is looking at another
+   * period.
+   */
   private follow(day: Date): void {
     const view = this.calendar().getApi()?.view;
     if (view && day !== this.followed && isIn(view, this.followed)) this.goTo(day);
@@ -216,15 +225,17 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
     return this.items.mapEventsToCalendar(visits);
   }
 
-  /** A card's visit that is still on its way to the org cannot be opened. */
+  /** Opens a visit. The visit of a dropped card can't be opened before the org has accepted it. */
   private eventClick({ event, jsEvent }: EventClickInfo): void {
-    // A finger that let go of a visit has not tapped it.
+    // Ignore the click event that follows when the user drops a visit.
     if (jsEvent.timeStamp - this.lastDrag < clickDelay) return;
     const visit = this.events.getEventById(event.id);
     if (visit) this.visitChosen.emit(visit);
   }
 
-  /** By the time of the taps themselves: a busy tablet hears of them later. */
+  /**
+   * Recognizes double taps. Compares the times of the events, because a busy tablet may handle them later.
+   */
   private tapTime({ date, jsEvent }: DateClickInfo): void {
     const isSecond = jsEvent.timeStamp - this.firstTap < doubleTap;
     this.firstTap = isSecond ? -Infinity : jsEvent.timeStamp;
@@ -232,7 +243,8 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private async updateEvent({ event }: EventChangeInfo): Promise<void> {
-    // The calendar shows the new hours already, so it has to draw the visit again if the org refuses them.
+    // FullCalendar already shows the new hours. Forget the drawn visits, so that they are drawn again if the
+    // org rejects the hours.
     this.drawn = [];
     const times = {
       StartDateTime: event.start!.toISOString(),
@@ -244,7 +256,7 @@ export class AgendaCalendarComponent implements AfterViewInit, OnDestroy {
   }
 
   private receive({ event }: EventReceiveInfo): void {
-    // The month has no hours to drop a card on.
+    // In the month view, cards are dropped on days without hours.
     if (event.allDay) {
       const [start, end] = [event.start!, event.end!].map((time) => addHours(time, firstHour));
       event.setDates(start, end, { allDay: false });

@@ -6,7 +6,7 @@ import { ProfileDataService } from '../../../services/data/profile-data.service'
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { CalendarItemsService } from './calendar-items.service';
 
-describe('what the calendar draws of a visit', () => {
+describe('Calendar items', () => {
   beforeEach(() => {
     TestBed.inject(RecordTypeDataService).set(
       Object.keys(developerNames.event).map((DeveloperName) => ({
@@ -47,7 +47,7 @@ describe('what the calendar draws of a visit', () => {
     ['visitaGenerica', { Velmo_fld_nombrePdv__c: '' }, ' Visita'],
     ['actividadGenerica', {}, 'Feria'],
     ['oficinaZOLK', {}, 'Visita'],
-  ])('%s with %o is named "%s"', (type, fields, title) =>
+  ])('have the right title: %s with %o is "%s"', (type, fields, title) =>
     expect(itemOf(type, fields).title).toBe(title),
   );
 
@@ -58,11 +58,13 @@ describe('what the calendar draws of a visit', () => {
     ['reunionDeEquipo', '1', 'GCA', false, 'rgb(248,149,20)', '#222222'],
     ['reunionDeEquipo', '1', 'GCC', true, 'rgb(248,149,20)', '#222222'],
     ['outlook', '1', 'GCA', true, '#878787', '#ffffff'],
-  ])('%s in state %s for %s', (type, state, profile, editable, color, contrastColor) =>
-    expect(itemOf(type, { Velmo_fld_estado__c: state }, profile)).toMatchObject({
-      editable,
-      color,
-      contrastColor,
-    }),
+  ])(
+    'have the colour of their type and state, and are editable only if the user may change them: %s, state %s, %s user',
+    (type, state, profile, editable, color, contrastColor) =>
+      expect(itemOf(type, { Velmo_fld_estado__c: state }, profile)).toMatchObject({
+        editable,
+        color,
+        contrastColor,
+      }),
   );
 });

@@ -18,14 +18,14 @@ import type { CarouselEntry } from '../carousel-entry';
 
 const { event: visits, account: accounts } = developerNames;
 
-/** The visits that distributors are due, as their cards name them on the calendar. */
+/** Titles on the calendar for recurring visits to distributors, by type. */
 const dueVisits: Partial<Record<EventType, string>> = {
   Velmo_rt_reunionCierreConDistribuidor: 'Visita de Cierre',
   Velmo_rt_salidaAcompanamientoDistribuidor: 'Visita de Acompañamiento',
   Velmo_rt_reunionComercialDistribuidor: 'Visita comercial',
 };
 
-/** Turns visits, and cards that are dragged onto the calendar, into what the calendar draws. */
+/** Converts visits, and cards that the user drags onto the calendar, to items for FullCalendar. */
 @Injectable({ providedIn: 'root' })
 export class CalendarItemsService {
   private readonly accounts = inject(AccountDataService);
@@ -51,7 +51,10 @@ export class CalendarItemsService {
     });
   }
 
-  /** What a card becomes while it is dragged; nothing, if its visit is of no kind that can be planned so. */
+  /**
+   * Returns the calendar item for a card that the user is dragging. Undefined if visits of its type can't be
+   * planned from a card.
+   */
   getEventProps(entry: CarouselEntry): EventInput | undefined {
     if ('cuenta' in entry) {
       const type = entry.esVirtual ? 'Velmo_rt_visitaTelematica' : 'Velmo_rt_visitaPdv';
@@ -87,7 +90,10 @@ const dragItem = (title: string, duration: string, type: EventType, entry: Carou
   extendedProps: { entry },
 });
 
-/** As the colour looks on paper, since lines run beneath it. The text is dark on a bright one, else white. */
+/**
+ * Returns an opaque version of a translucent colour, because the lines of the calendar would show through.
+ * The text is dark on bright colours, otherwise white.
+ */
 function coloured(color: string): EventInput {
   const [red, green, blue, opacity] = (color.match(/[\d.]+/g) ?? []).map(Number);
   if (opacity === undefined) return { color, contrastColor: '#ffffff' };

@@ -7,7 +7,7 @@ import type { RecurrenciaVisitaDistribuidor } from '../../../models/distributor-
 import { RecurrenciaVisitaDistService } from '../../../services/data/recurrencia-visita-dist.service';
 import { EliminarRecurrenciaDistriModalComponent } from './eliminar-recurrencia-distri-modal.component';
 
-describe('a visit to a distributor', () => {
+describe('Dialog to cancel a recurring visit to a distributor', () => {
   const org = useOrg();
   const close = vi.fn();
   let visit: RecurrenciaVisitaDistribuidor;
@@ -35,23 +35,26 @@ describe('a visit to a distributor', () => {
     ['Velmo_rt_reunionCierreConDistribuidor', 'Distribuidor Lumaro', '', 'Distribuidor Lumaro'],
     ['Velmo_rt_reunionComercialDistribuidor', 'Otros', 'Cierra', 'Cierra'],
     ['Velmo_rt_salidaAcompanamientoDistribuidor', '', '', ''],
-  ])('is cancelled (%s) for "%s" "%s"', async (kind, reason, text, comment) => {
-    await open(kind);
-    if (reason) choose(reason);
-    if (text) typeInto(form, text);
-    await press();
-    const changes = {
-      Velmo_fld_recurrencia__c: false,
-      Velmo_fld_comentarioAnulacion__c: comment,
-    };
-    expect((await org.client.requests()).map(({ body }) => body)).toEqual([
-      { ...changes, Velmo_fld_comentarioAnulacion__c: comment || null },
-    ]);
-    expect(visit).toMatchObject(changes);
-    expect(close).toHaveBeenCalledOnce();
-  });
+  ])(
+    'cancels a %s with the selected reason "%s" and the typed reason "%s"',
+    async (kind, reason, text, comment) => {
+      await open(kind);
+      if (reason) choose(reason);
+      if (text) typeInto(form, text);
+      await press();
+      const changes = {
+        Velmo_fld_recurrencia__c: false,
+        Velmo_fld_comentarioAnulacion__c: comment,
+      };
+      expect((await org.client.requests()).map(({ body }) => body)).toEqual([
+        { ...changes, Velmo_fld_comentarioAnulacion__c: comment || null },
+      ]);
+      expect(visit).toMatchObject(changes);
+      expect(close).toHaveBeenCalledOnce();
+    },
+  );
 
-  it('needs a reason, and stays due when the org refuses', async () => {
+  it('requires a reason, and keeps the visit due if the org rejects the cancellation', async () => {
     await open('Velmo_rt_reunionComercialDistribuidor');
     await press();
     expect(org.told).toEqual([expect.stringContaining('Debe seleccionar una justificación')]);

@@ -19,7 +19,7 @@ import type { DistributorEntry } from '../carousel-entry';
 
 interface Form {
   title: string;
-  /** Without any, the user gives one of his own. */
+  /** Reasons to select from. If there are none, the user types one. */
   reasons: SelectOption[];
 }
 
@@ -27,7 +27,7 @@ const visits = developerNames.event;
 const notMine = 'No gestiono el cierre distribuido';
 const ownReason = 'Otros';
 
-/** One for each kind of visit that a distributor is due. */
+/** Title of the dialog and reasons to select from, by type of visit. */
 const forms: Record<string, Form | undefined> = {
   [visits.Velmo_rt_reunionCierreConDistribuidor]: {
     title: 'Eliminar Visita Cierre',
@@ -43,7 +43,7 @@ const forms: Record<string, Form | undefined> = {
   },
 };
 
-/** Cancels a visit that a distributor is due regularly, once the user has said why. */
+/** Dialog that cancels a recurring visit to a distributor after the user has given a reason. */
 @Component({
   selector: 'app-eliminar-recurrencia-distri-modal',
   templateUrl: 'eliminar-recurrencia-distri-modal.component.html',
@@ -64,12 +64,12 @@ export class EliminarRecurrenciaDistriModalComponent extends OverlayDirective im
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);
 
-  /** The user gives a reason of his own. */
+  /** Whether the user types the reason instead of selecting it. */
   protected get isTyped(): boolean {
     return this.respuesta === ownReason || this.form()?.reasons.length === 0;
   }
 
-  /** However it is closed: what the org has refused is given up with it. */
+  /** Discards a rejected cancellation when the dialog closes. It is then no longer pending. */
   ngOnDestroy(): void {
     this.saving.giveUp(this.visits, this.recurrenciaDistribuidor().distribuidor);
   }

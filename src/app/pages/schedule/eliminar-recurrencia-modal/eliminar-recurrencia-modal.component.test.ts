@@ -7,7 +7,7 @@ import type { Account } from '../../../models/account';
 import { AccountDataService } from '../../../services/data/account-data.service';
 import { EliminarRecurrenciaModalComponent } from './eliminar-recurrencia-modal.component';
 
-describe('a visit to a point of sale', () => {
+describe('Dialog to cancel a visit to a point of sale', () => {
   const org = useOrg();
   const close = vi.fn();
   let account: Account;
@@ -23,7 +23,7 @@ describe('a visit to a point of sale', () => {
     await form.whenStable();
   }
 
-  /** Fills the fields in their order. */
+  /** Fills in the fields from top to bottom. */
   function fill(...values: string[]): void {
     for (const [at, value] of values.entries()) {
       const fields = form.debugElement.queryAll(
@@ -66,7 +66,7 @@ describe('a visit to a point of sale', () => {
         Velmo_fld_habilitadoParaTelematicas__c: false,
       },
     ],
-  ])('is cancelled (virtual: %s) with %j', async (esVirtual, values, changes) => {
+  ])('cancels a visit (virtual: %s) with the input %j', async (esVirtual, values, changes) => {
     await open(esVirtual);
     fill(...values);
     await press();
@@ -82,7 +82,7 @@ describe('a visit to a point of sale', () => {
       ['Cierre temporal', 'V', '2027-08-01'],
       'Debe seleccionar temporalidad y fechas de inicio y fin',
     ],
-  ])('needs more than %j', async (values, message) => {
+  ])('requires more input than %j', async (values, message) => {
     await open(false);
     fill(...values);
     await press();
@@ -90,7 +90,7 @@ describe('a visit to a point of sale', () => {
     expect(await sent()).toEqual([]);
   });
 
-  it('stays as it is when the org refuses, and can be cancelled again', async () => {
+  it('leaves the point of sale unchanged if the connection fails, and can then send the cancellation again', async () => {
     await open(false);
     fill('Cierre definitivo');
     await org.answer('PATCH', { ...failures['cut off'], times: 1 });

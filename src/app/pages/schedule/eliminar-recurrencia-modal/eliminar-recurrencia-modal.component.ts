@@ -16,7 +16,7 @@ import { withReason } from '../../../services/utils/messages';
 import { once } from '../../../services/utils/once';
 import type { OutletEntry } from '../carousel-entry';
 
-/** Cancels the recurring or virtual visit of a point of sale, once the user has said why. */
+/** Dialog that cancels a recurring or virtual visit to a point of sale after the user has given a reason. */
 @Component({
   selector: 'eliminar-recurrencia-modal',
   templateUrl: 'eliminar-recurrencia-modal.component.html',
@@ -38,7 +38,7 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
 
   private readonly accounts = inject(AccountDataService);
   private readonly picklists = inject(PicklistsService);
-  /** The account's field for it. */
+  /** Name of the account's field for the reason of the cancellation. */
   protected readonly reason = computed(() =>
     this.recurrencia().esVirtual
       ? 'Velmo_fld_motivoCierreVisitaVir__c'
@@ -56,12 +56,15 @@ export class EliminarRecurrenciaModalComponent extends OverlayDirective implemen
   private readonly notifications = inject(NotificationsService);
   private readonly refusedFields = inject(RefusedFieldsService);
 
-  /** A virtual visit has no season. */
+  /**
+   * Whether the user has selected a temporary closure, which requires a season and dates. Virtual visits
+   * never need them.
+   */
   protected get isTemporary(): boolean {
     return !this.recurrencia().esVirtual && this.respuesta === 'Cierre temporal';
   }
 
-  /** However it is closed: what the org has refused is given up with it. */
+  /** Discards a rejected cancellation when the dialog closes. It is then no longer pending. */
   ngOnDestroy(): void {
     this.saving.giveUp(this.accounts, this.recurrencia().cuenta, this.getChanges());
   }

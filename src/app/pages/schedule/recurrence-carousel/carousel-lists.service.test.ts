@@ -19,7 +19,7 @@ const outlets = [
   { Name: 'La Barraca', ...due, ...at('Málaga', '29012') },
 ];
 
-describe('the carousel', () => {
+describe('Lists of the carousel', () => {
   let lists: CarouselListsService;
 
   beforeEach(() => {
@@ -76,7 +76,7 @@ describe('the carousel', () => {
     ['GCA', 'cliente', ['La Barraca', 'Café Luna']],
     ['GCC', 'recurrencia', ['Café Luna', 'Mesón Núñez', 'La Barraca']],
     ['PRO QVR', 'cliente', ['Café Luna', 'La Barraca']],
-  ])('offers a %s user in the mode "%s": %j', (profile, mode, expected) => {
+  ])('offer a %s user these accounts in the list "%s": %j', (profile, mode, expected) => {
     TestBed.inject(ProfileDataService).myProfile = profile;
     expect(names(lists.entriesOf(mode))).toEqual(expected);
   });
@@ -87,16 +87,16 @@ describe('the carousel', () => {
     [{ localidad: 'malaga', codPostal: '012' }, 1],
     [{ codPostal: '012' }, 2],
     [{ pdvName: 'BAR' }, 1],
-    // An "ñ" is a letter of its own.
+    // The search distinguishes "n" from "ñ".
     [{ pdvName: 'nunez' }, 0],
     [{ distribuidorName: 'tajo' }, 1],
-    // A point of sale has this name too.
+    // The filter for distributors ignores the point of sale "Café Luna".
     [{ distribuidorName: 'luna' }, 1],
     // The names of two distributors contain this letter.
     [{ distribuidorName: 'b' }, 2],
     [{ distribuidorName: 'barraca' }, 0],
     [{ localidad: ' ', codPostal: ' ', distribuidorName: ' ', pdvName: ' ' }, 3],
-  ])('narrowed by %j offers %i', (filter, count) => {
+  ])('filtered by %j, contain this number of accounts: %i', (filter, count) => {
     const entries = lists.entriesOf('recurrencia');
     expect(lists.filter(entries, { ...noRecurrenceFilter(), ...filter })).toHaveLength(count);
   });

@@ -26,10 +26,10 @@ const recurrenceFields: (keyof RecurrenciaVisitaDistribuidor)[] = [
   'Velmo_fld_recurrencia__c',
 ];
 
-/** What each mode of the carousel offers. Each carousel has its own. */
+/** Lists of the accounts that the carousel proposes for a visit. Each carousel has its own instance. */
 @Injectable()
 export class CarouselListsService {
-  /** Ids of the clients without a visit; nothing until the org has named them. */
+  /** IDs of the clients without a visit. Undefined until the org has responded. */
   listadoPdvs?: string[];
 
   private readonly accounts = inject(AccountDataService);
@@ -40,7 +40,7 @@ export class CarouselListsService {
   private readonly profiles = inject(ProfileDataService);
   private readonly http = inject(HttpService);
 
-  /** Fails with the org; the former clients stay. */
+  /** Downloads the clients without a visit. If that fails, throws the error and keeps the previous ones. */
   async downloadClients(): Promise<void> {
     const clients = await this.http.getApexRest<{ Id: string }[] | null | ''>(
       `visitasPdv?idUser=${this.users.userId}`,
@@ -48,7 +48,7 @@ export class CarouselListsService {
     this.listadoPdvs = (clients || []).map(({ Id }) => Id);
   }
 
-  /** The whole list of a mode, as things stand now. */
+  /** Returns all current entries of a list, without the user's filter. */
   entriesOf(mode: CarouselMode): CarouselEntry[] {
     switch (mode) {
       case 'critica':
@@ -68,11 +68,11 @@ export class CarouselListsService {
   }
 
   /**
-   * Whether the mode offers the entry for the org too. Reads again what it depends on: a colleague may have planned or
-   * cancelled the visit since the sign-in.
+   * Whether the visit is still due according to the org. Refreshes the fields that decide about it, because a
+   * colleague may have planned or cancelled the visit since the sign-in.
    */
   async isStillDue(entry: CarouselEntry, mode: CarouselMode): Promise<boolean> {
-    // A client stays in the org's list until the visit is finished.
+    // The org keeps clients in this list until a visit is finished, so there is nothing to check.
     if (mode === 'cliente') return true;
     if ('distribuidor' in entry)
       await this.reread(this.distributorVisits, entry.distribuidor, recurrenceFields);
@@ -86,15 +86,15 @@ export class CarouselListsService {
     return this.entriesOf(mode).some((one) => keyOf(one) === keyOf(entry));
   }
 
-  /** Whether a GCA user has been reminded of the point of sale; the others work without reminders. */
+  /** Whether the point of sale has reminders for a visit. Only GCA users work with reminders. */
   isReminded({ cuenta }: OutletEntry): boolean {
     return this.profiles.isGCA && !!this.alertas.dameAlertasRecurrenciaPorPdv(cuenta.Id).length;
   }
 
-  /** Keeps the points of sale that meet every filled field, and all distributors. */
+  /** Returns the points of sale that match all filters, and all distributors. */
   filter(entries: CarouselEntry[], filter: RecurrenceFilter): CarouselEntry[] {
     const { localidad, codPostal, distribuidorName, pdvName } = filter;
-    // Blanks alone are no name.
+    // Ignore a name that consists of spaces.
     const served =
       distribuidorName.trim() &&
       new Set(this.relations.getDistPrefByName(distribuidorName).map((row) => row.KX_fld_pdv__c));

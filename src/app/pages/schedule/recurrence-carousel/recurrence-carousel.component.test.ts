@@ -11,7 +11,7 @@ import { NotificationsService } from '../../../services/screen/notifications.ser
 import { EliminarRecurrenciaModalComponent } from '../eliminar-recurrencia-modal/eliminar-recurrencia-modal.component';
 import { RecurrenceCarouselComponent } from './recurrence-carousel.component';
 
-describe('the pages of the carousel', () => {
+describe('Carousel of the agenda', () => {
   const org = useOrg();
   let band: ComponentFixture<RecurrenceCarouselComponent>;
   const openModal = vi.fn();
@@ -38,7 +38,7 @@ describe('the pages of the carousel', () => {
     band = render(RecurrenceCarouselComponent);
   }
 
-  /** Names of the cards, and the whole number. */
+  /** Returns the names on the visible cards, and the total. */
   function shown(): string {
     band.detectChanges();
     const element = band.nativeElement as HTMLElement;
@@ -51,7 +51,7 @@ describe('the pages of the carousel', () => {
     return shown();
   }
 
-  it('end at the first and at the last card', async () => {
+  it('does not scroll beyond the first and the last card', async () => {
     await open('GCC');
     expect(await after('Ver Distribuidor')).toBe('123 7');
     expect(await after('Anterior')).toBe('123 7');
@@ -60,14 +60,14 @@ describe('the pages of the carousel', () => {
     expect(await after('Siguiente')).toBe('7 7');
     expect(band.componentInstance.entryAt(0)).toMatchObject({ distribuidor: { Id: '7' } });
 
-    // Without its only card the last page is gone.
+    // Removing the only card of the last page leads to the previous page.
     openModal.mockImplementation(async (_, { recurrenciaDistribuidor }) => {
       recurrenciaDistribuidor.distribuidor.Velmo_fld_recurrencia__c = false;
     });
     expect(await after('Eliminar')).toBe('456 6');
   });
 
-  it('ask for a reason to cancel a virtual visit, also if its account has reminders', async () => {
+  it('asks for a reason to cancel a virtual visit, even if its account has reminders', async () => {
     await org.download();
     openModal.mockReset();
     Object.assign(TestBed.inject(NotificationsService), { openModal });
@@ -83,7 +83,7 @@ describe('the pages of the carousel', () => {
     });
   });
 
-  it('follow the day while the agenda stays open', async () => {
+  it('shows visits that become due while the agenda stays open', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-12-25T12:00') });
     await open('GCC');
     expect(await after('Ver Distribuidor')).toBe(' 0');
@@ -93,7 +93,7 @@ describe('the pages of the carousel', () => {
     expect(shown()).toBe('123 7');
   });
 
-  it('show the clients that the org names, and those that pass a filter', async () => {
+  it('shows the clients without a visit, and applies the filter to them', async () => {
     await open('PRO QVR');
     expect(shown()).toBe(' –');
     await band.componentInstance.obtenerClientesPorUsuario();
@@ -105,7 +105,7 @@ describe('the pages of the carousel', () => {
       return recurrenceFilterOptions;
     });
     expect(await after('Filtrar')).toBe('d 4');
-    // Closed without a result, the form keeps what was typed, and the carousel its cards.
+    // If the user closes the filter dialog, it keeps their input, and the carousel keeps its cards.
     openModal.mockImplementation(async (_, { recurrenceFilterOptions }) => {
       recurrenceFilterOptions.localidad = 'c';
     });
@@ -117,7 +117,7 @@ describe('the pages of the carousel', () => {
     expect(shown()).toBe('edc 4');
   });
 
-  it('stay when the clients cannot be had, and are empty when there are none', async () => {
+  it('keeps the previous clients after a failed download, and is empty if there are no clients', async () => {
     await open('PRO QVR');
     const { componentInstance: carousel } = band;
     await carousel.obtenerClientesPorUsuario();

@@ -32,7 +32,7 @@ const cardsOnPage = 3;
 interface Mode {
   value: CarouselMode;
   label: string;
-  /** What its list is made of. */
+  /** Stores that the list is made from. */
   stores: StoreName[];
   empty: string;
 }
@@ -64,7 +64,7 @@ const modes: Mode[] = [
   },
 ];
 
-/** Cards of those who are due for a visit. The page lets the user drag them onto its calendar. */
+/** Carousel with cards of the accounts that are due for a visit. The user can drag them onto the calendar. */
 @Component({
   selector: 'app-recurrence-carousel',
   templateUrl: 'recurrence-carousel.component.html',
@@ -80,7 +80,7 @@ const modes: Mode[] = [
   providers: [CarouselListsService],
 })
 export class RecurrenceCarouselComponent {
-  /** The area whose cards can be dragged. */
+  /** Element that contains the draggable cards. */
   readonly cards = viewChild.required<ElementRef<HTMLElement>>('cards');
 
   private readonly lists = inject(CarouselListsService);
@@ -97,15 +97,18 @@ export class RecurrenceCarouselComponent {
     btnFlechaRetroceder,
   };
   protected readonly modes = modesOf(inject(ProfileDataService));
-  /** The mode on show. */
+  /** List that the user has selected. */
   mostrar = this.modes[0].value;
 
-  /** Nothing where it is not known. */
+  /** Number of accounts in the selected list, without the filter. Undefined if it is unknown. */
   protected total?: number;
   protected page: CarouselEntry[] = [];
   private numberOfPage = 0;
 
-  /** As the form shows it, and as it is in force: closing the form applies nothing. */
+  /**
+   * Filter as the dialog shows it. `inForce` is the one that applies: closing the dialog keeps the input, but
+   * doesn't apply it.
+   */
   private recurrenceFilterOptions = noRecurrenceFilter();
   private inForce = noRecurrenceFilter();
 
@@ -113,7 +116,7 @@ export class RecurrenceCarouselComponent {
     inject(EventsService)
       .on('draggablesEvent')
       .subscribe(() => this.showFirstPage());
-    // Now, on each new day, and whenever what the sign-in could not download has been read.
+    // Update the cards on each new day, and after a failed download has been repeated.
     effect(() => {
       this.today.day();
       this.downloads.missing();
@@ -121,28 +124,30 @@ export class RecurrenceCarouselComponent {
     });
   }
 
-  /** What the card at that place of the page on show stands for. */
+  /** Returns the account of a card, given its position among the visible cards. */
   entryAt(place: number): CarouselEntry | undefined {
     return this.page[place];
   }
 
-  /** Asks the org: a colleague may have dealt with the entry since the sign-in. */
+  /**
+   * Whether the visit is still due according to the org. A colleague may have planned it since the sign-in.
+   */
   isStillDue(entry: CarouselEntry): Promise<boolean> {
     return this.lists.isStillDue(entry, this.mostrar);
   }
 
-  /** Ends a filter. */
+  /** Shows the first page of the selected list, and clears the filter. */
   showFirstPage(): void {
     this.inForce = noRecurrenceFilter();
     this.show(0);
   }
 
-  /** Others may be due than when the user left the agenda. */
+  /** Updates the visible cards, because other accounts may be due for a visit now. */
   update(): void {
     this.show(this.numberOfPage);
   }
 
-  /** After a card became a visit. Ends a filter. */
+  /** Updates the list after a card has become a visit, and clears the filter. */
   async renew(): Promise<void> {
     if (this.mostrar === 'cliente') return this.obtenerClientesPorUsuario();
     this.inForce = noRecurrenceFilter();
@@ -200,7 +205,8 @@ export class RecurrenceCarouselComponent {
   }
 
   protected async eliminarRecurrencia(entry: CarouselEntry): Promise<void> {
-    // Who has been reminded of a point of sale takes back the reminder.
+    // Make sure that the reminders are known. If a point of sale has some, they are closed, and its recurring
+    // visit is not cancelled.
     const mayBeReminded = 'cuenta' in entry && !entry.esVirtual;
     if (mayBeReminded && !(await this.downloads.need('avisos'))) return;
     if ('distribuidor' in entry)
@@ -214,7 +220,7 @@ export class RecurrenceCarouselComponent {
     this.show(this.numberOfPage);
   }
 
-  /** Draws a page of the list as it is now: the nearest one that there is. */
+  /** Shows a page of the current list, or the nearest one if that page no longer exists. */
   private show(page: number): void {
     const all = this.lists.entriesOf(this.mostrar);
     const left = this.lists.filter(all, this.inForce);
@@ -226,6 +232,9 @@ export class RecurrenceCarouselComponent {
   }
 }
 
-/** A promoter has only the clients that he has not visited, and a GCC user everything else. */
+/**
+ * Returns the lists of a user. Promoters only have the clients without a visit, GCC users only the other
+ * lists.
+ */
 const modesOf = ({ isGCA, isPro }: ProfileDataService) =>
   modes.filter(({ value }) => (value === 'cliente' ? isGCA || isPro : !isPro));

@@ -6,9 +6,9 @@ import { AlertasDataService } from '../../../services/data/alertas-data.service'
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { ReminderRemovalService } from './reminder-removal.service';
 
-describe('the reminders of a point of sale', () => {
+describe('Removing the reminders of a point of sale', () => {
   const org = useOrg();
-  /** Presses "Aceptar", and tells whether the question closes. */
+  /** Taps "Aceptar" and returns whether the dialog closes. */
   let accept: (comentario: string) => Promise<boolean>;
 
   beforeEach(async () => {
@@ -34,14 +34,14 @@ describe('the reminders of a point of sale', () => {
   const active = () => TestBed.inject(AlertasDataService).getAlertas().length;
   const sent = async () => (await org.writes()).map(({ body }) => body);
 
-  it('are closed with a comment, each in its way', async () => {
+  it('closes its alerts with the comment, and answers all except reminders of recurring visits', async () => {
     expect(await accept('')).toBe(true);
     expect(active()).toBe(1);
     const changes = { Velmo_fld_comentarioAlerta__c: null, Velmo_fld_alertaActiva__c: false };
     expect(await sent()).toEqual([changes, { ...changes, Velmo_fld_seleccionarRespuesta__c: '5' }]);
   });
 
-  it('keep the answer that a colleague has given since the sign-in', async () => {
+  it('keeps the answer that a colleague has given since the sign-in', async () => {
     const theirs = { Velmo_fld_seleccionarRespuesta__c: '1', Velmo_fld_alertaActiva__c: false };
     await org.client.steer({ changes: { Velmo_obj_alertas__c: theirs } });
     expect(await accept('Cerrado')).toBe(true);
@@ -55,7 +55,7 @@ describe('the reminders of a point of sale', () => {
   });
 
   it.each(Object.entries(failures).filter(([name]) => name !== 'unreadable'))(
-    'stay, like the question, when that was %s',
+    'keeps the alerts and the dialog open if the request was %s',
     async (_, failure) => {
       await org.answer('PATCH', failure);
       expect(await accept('Cerrado')).toBe(false);

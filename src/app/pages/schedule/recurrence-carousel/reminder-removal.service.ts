@@ -7,7 +7,7 @@ import { LoadingService } from '../../../services/screen/loading.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { AlertClosingService } from '../../../services/visits/alert-closing.service';
 
-/** Closes what a point of sale is on the user's list for, when he does not want to visit it. */
+/** Closes the alerts of a point of sale that the user does not want to visit. */
 @Injectable({ providedIn: 'root' })
 export class ReminderRemovalService {
   private readonly controller = inject(AlertController);
@@ -16,7 +16,7 @@ export class ReminderRemovalService {
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  /** Asks for a comment first. Comes back once the question has left the screen. */
+  /** Asks for a comment and closes the alerts. Resolves after the dialog has closed. */
   async remove({ Id }: Account): Promise<void> {
     const question = await this.notifications.open(this, () =>
       this.controller.create({
@@ -27,7 +27,7 @@ export class ReminderRemovalService {
           { text: 'Cancelar', role: 'cancel' },
           {
             text: 'Aceptar',
-            // After a refusal the question stays, with what was typed.
+            // After a failure, the dialog stays open and keeps the comment.
             handler: ({ comentario }: { comentario: string }) => this.closeAlerts(Id, comentario),
           },
         ],
@@ -36,7 +36,9 @@ export class ReminderRemovalService {
     await question?.onDidDismiss();
   }
 
-  /** All alerts of the point of sale, of whatever kind. Tells whether the org took them all. */
+  /**
+   * Closes all alerts of the point of sale, not only reminders. Returns whether this has succeeded for all.
+   */
   private closeAlerts(pdv: string, comentario: string): Promise<boolean> {
     return this.loading.during('Eliminando alertas', async () => {
       for (const alerta of this.alertas.getAlertas()) {

@@ -1,4 +1,4 @@
-/** What narrows the points of sale of the carousel; an empty text narrows nothing. */
+/** Filter for the points of sale in the carousel. An empty text means no filter. */
 export interface RecurrenceFilter {
   localidad: string;
   codPostal: string;

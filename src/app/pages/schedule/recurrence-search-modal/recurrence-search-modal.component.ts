@@ -7,8 +7,8 @@ import { GenericInputComponent } from '../../../components/basics/inputs/generic
 import { noRecurrenceFilter, type RecurrenceFilter } from './recurrence-filter';
 
 /**
- * Asks which points of sale the carousel is to offer. It closes with the filter, or with nothing. What
- * was typed stays in the opener's record all the same, and is there when the form opens again.
+ * Filter dialog for the points of sale in the carousel. Closes with the filter, or without a result. In both
+ * cases, the dialog shows the same input again next time, because it changes the opener's object.
  */
 @Component({
   selector: 'app-recurrence-search-modal',

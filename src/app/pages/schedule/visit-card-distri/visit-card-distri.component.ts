@@ -4,7 +4,7 @@ import { iconRecurrence } from '../../../constants/pictures';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import type { DistributorEntry } from '../carousel-entry';
 
-/** A visit that a distributor is due, in the colour that it has in the calendar. */
+/** Card of a recurring visit to a distributor, in the same colour as on the calendar. */
 @Component({
   selector: 'app-visit-card-distri',
   templateUrl: 'visit-card-distri.component.html',

@@ -11,7 +11,7 @@ import { DateUtilsService } from '../../../services/utils/date-utils.service';
 import { getLabelByPicklistValue } from '../../../services/utils/picklists';
 import type { OutletEntry } from '../carousel-entry';
 
-/** A point of sale that is proposed for a visit. */
+/** Card of a point of sale that is proposed for a visit. */
 @Component({
   selector: 'visit-card',
   templateUrl: 'visit-card.component.html',
@@ -20,7 +20,10 @@ import type { OutletEntry } from '../carousel-entry';
 })
 export class VisitCardComponent {
   readonly acc = input.required<OutletEntry>();
-  /** The point of sale has not been visited yet; what it is due for is not shown. */
+  /**
+   * Whether the card is in the list of clients without a visit. It then shows the town and the segmentation
+   * instead of the week in which a visit is due.
+   */
   readonly clientes = input(false);
 
   protected readonly pictures = { iconRecurrence, informacionPolitica };
@@ -50,7 +53,7 @@ export class VisitCardComponent {
   });
 
   protected async showInformation(): Promise<void> {
-    // Who is told that they cannot be read gets the rest.
+    // If the alerts can't be downloaded, the user is told, but still sees the other information.
     await this.downloads.need('avisos');
     await this.notifications.openPopover(CustomPopoverComponent, {
       type: 3,

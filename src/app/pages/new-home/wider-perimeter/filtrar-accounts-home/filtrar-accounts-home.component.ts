@@ -9,8 +9,9 @@ import { ProfileDataService } from '../../../../services/data/profile-data.servi
 import type { PerimeterFilters } from '../perimeter-queries';
 
 /**
- * Narrows a perimeter that is too large to be downloaded whole. It closes with the four values, or with
- * nothing. The lists are the opener's own and may fill while it is open.
+ * Filter dialog for "Ver todo", for users with too many accounts to download them all. Closes with the
+ * filters, or without a result if the user cancels. The lists of options can still grow while the dialog is
+ * open.
  */
 @Component({
   selector: 'filtrar-accounts-home',
@@ -21,7 +22,7 @@ import type { PerimeterFilters } from '../perimeter-queries';
 })
 export class FiltrarAccountsHomeComponent extends OverlayDirective<PerimeterFilters> {
   readonly codigoPostal = model('');
-  /** The manager who owns the accounts. */
+  /** ID of the sales manager who owns the accounts. */
   readonly gca = model('');
   readonly gcaSelect = input<SelectOption[]>([]);
   readonly dis = model('');

@@ -5,8 +5,9 @@ import type { homeAccount } from '../../../../models/home-account';
 import type { PerimeterChange } from '../wider-perimeter.service';
 
 /**
- * An account outside the user's perimeter, with what takes it in. The toolkit's controls only show what
- * the row holds. The buttons around them take the taps, so that nothing but a tap can send a change.
+ * Card of an account outside the user's perimeter, with controls that add it. The toolkit's radio buttons
+ * only display the current value. The buttons around them handle the taps, so that nothing but a tap can send
+ * a change.
  */
 @Component({
   selector: 'app-perimeter-card',
@@ -16,10 +17,13 @@ import type { PerimeterChange } from '../wider-perimeter.service';
 })
 export class PerimeterCardComponent {
   readonly account = input.required<homeAccount>();
-  /** Promoters take accounts in by bottle development, the others by one of two fronts. */
+  /**
+   * Whether the user is a promoter. Promoters add an account by switching on its bottle development, other
+   * users by selecting one of two fronts.
+   */
   readonly isPro = input(false);
   readonly disabled = input(false);
-  /** It belongs to the user now, and there is nothing more to change. */
+  /** Whether the account was added to the user's perimeter. It can't be changed any more. */
   readonly taken = input(false);
   readonly changed = output<PerimeterChange>();
 
