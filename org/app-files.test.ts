@@ -16,7 +16,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** The path goes out as it is: browsers and `fetch` would tidy it up first. */
+/** Requests a path without changing it. Browsers and `fetch` would normalize it first. */
 const read = (path: string) =>
   new Promise<string>((resolve, reject) =>
     get({ port: server.port, path }, (answer) => {
@@ -32,6 +32,9 @@ it.each([
   ['http://x/../../../../secret.json', '404 '],
   ['http://x/%2e%2e/..%2f%2e%2e/%2e%2e/secret.json', '404 '],
   ['/..%5c..%5csecret.json', '404 '],
-])('gives nothing outside the built application: %s', async (path, answer) => {
-  expect(await read(path)).toBe(answer);
-});
+])(
+  'Org server: a request for %s returns no file outside the built application',
+  async (path, answer) => {
+    expect(await read(path)).toBe(answer);
+  },
+);

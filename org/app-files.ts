@@ -15,16 +15,16 @@ const contentTypes: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** Files whose names change with their content: each is read once. */
+/** Content of files with a hash in their name. Their content never changes, so each is read only once. */
 const known = new Map<string, Buffer>();
 
-/** Sends a file of the built application; a location without a file is the application itself. */
+/** Sends a file of the built application. Paths without a file extension are pages and get `index.html`. */
 export async function sendAppFile(
   response: ServerResponse,
   folder: string,
   path: string,
 ): Promise<void> {
-  // A location's parameters may hold dots of their own. Begun with a slash, it leads to nothing above the folder.
+  // Remove parameters, because they may contain dots. The leading slash keeps ".." inside the folder.
   const name = normalize(`/${decode(path.split(';')[0])}`);
   const file = join(folder, extname(name) ? name : 'index.html');
   const content = known.get(file) ?? (await readFile(file).catch(() => null));

@@ -11,7 +11,7 @@ export interface LoggedRequest {
   status: number | null;
 }
 
-/** Speaks to a running org as tests and demonstrations do. */
+/** Client with which tests and demonstrations steer the simulated org and send it requests. */
 export class OrgClient {
   private token = '';
 
@@ -33,13 +33,13 @@ export class OrgClient {
     await fetch(`${this.server.origin}/_org/requests`, { method: 'DELETE' });
   }
 
-  /** With all their fields, or only with those that are named. */
+  /** Returns the rows of an object, with all fields or only the named ones. */
   async records(object: string, ...fields: string[]): Promise<Row[]> {
     const query = fields.length ? `?${fields.join()}` : '';
     return (await fetch(`${this.server.origin}/_org/records/${object}${query}`)).json();
   }
 
-  /** Requests a token and keeps it for what follows. */
+  /** Signs a user in. Later requests use their token. */
   async signIn(username: string, password: string): Promise<{ status: number; body: Row }> {
     const answer = await this.send('POST', '/services/oauth2/token', {
       form: {

@@ -6,8 +6,8 @@ const kept = 500;
 const fullPage = 2000;
 
 /**
- * Answers of queries, page by page. A page can be asked for at any time and more than once. Answers with long texts
- * come in small pages, of which any but the first may be shorter than the others.
+ * Results of queries, page by page. Pages can be requested in any order, and more than once. Results with
+ * several long texts have small pages, and any page after the first can be even shorter.
  */
 export class Cursors {
   private readonly results = new Map<string, { result: Result; size: number }>();

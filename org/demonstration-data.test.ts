@@ -6,13 +6,13 @@ import { startOrg } from './testing';
 
 const { org, query } = await startOrg();
 
-describe('demonstration data', () => {
-  it.each(demoUsers)('has something in every list for $name', async ({ username, password }) => {
+describe('Demo data', () => {
+  it.each(demoUsers)('has records for every download of $name', async ({ username, password }) => {
     await org.steer({ data: 'demo' });
     const { body } = await org.signIn(username, password);
     const userId = String(body['id']).split('/').at(-1)!;
     for (const download of Object.values(downloads)) {
-      // The discount matrix belongs to the user who manages the distributors.
+      // Only the manager of the distributors has a discount matrix.
       const isForManager = download === downloads.syncDownMatrizDescuento;
       if (isForManager && username !== demoUsers[0].username) continue;
       const { totalSize } = await query(decodeURIComponent(queryOf(download, userId)));
@@ -20,7 +20,7 @@ describe('demonstration data', () => {
     }
   });
 
-  it('has each result once in a visit, as the application demands', async () => {
+  it('has no result twice in the same visit, because the application forbids it', async () => {
     await org.steer({ data: 'demo' });
     const results = (await org.records('Velmo_obj_resultados__c')).map((result) =>
       [result['Name'], result['Velmo_fld_resultado__c']].join(),
@@ -28,7 +28,7 @@ describe('demonstration data', () => {
     expect(results.filter((one, at) => results.indexOf(one) < at)).toEqual([]);
   });
 
-  it('has the same visits on every day of a week', async () => {
+  it('has the same visits on every day of the week', async () => {
     const visitsOn = async (day: string) => {
       vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${day}T12:00`) });
       await org.steer({ data: 'demo' });

@@ -3,8 +3,8 @@ import { startOrg } from './testing';
 
 const { org } = await startOrg();
 
-describe('describe', () => {
-  it('gives dependent picklists their bitmaps, past the eighth position too', async () => {
+describe('Object description', () => {
+  it('encodes the controlling values of a picklist, even if there are more than eight', async () => {
     const { body } = await org.send('GET', '/services/data/v53.0/sobjects/Case/describe');
     const { fields } = body as { fields: { name: string; picklistValues: object[] }[] };
     const entries = (name: string) => fields.find((field) => field.name === name)!.picklistValues;

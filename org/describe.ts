@@ -29,7 +29,7 @@ export function describe(records: Records, type: ObjectType): object {
   return { name: type.name, keyPrefix: type.prefix, fields };
 }
 
-/** The entries on which the field's own ones depend. */
+/** Returns the entries of the controlling picklist, or undefined if the field isn't dependent. */
 function controlling(records: Records, type: ObjectType, field: Field): Choice[] | undefined {
   if (!field.controller) return undefined;
   const [name, object] = field.controller.split('.').reverse();
@@ -42,7 +42,10 @@ function validFor(choice: Choice, controlling: Choice[] | undefined): string | n
   return controlling ? bitmap(controlling, choice.validFor) : null;
 }
 
-/** One bit for each entry of the controlling picklist, the first one highest, as Base64. */
+/**
+ * Encodes controlling values as a Base64 bitmap, with one bit for each entry of the controlling picklist. The
+ * first entry is the highest bit.
+ */
 function bitmap(controlling: Choice[], values: string[]): string {
   const bytes = Buffer.alloc(Math.ceil(Math.max(controlling.length, 1) / 24) * 3);
   controlling.forEach(({ value }, at) => {

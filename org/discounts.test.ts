@@ -5,13 +5,13 @@ const { org } = await startOrg();
 const policies = 'Lum_obj_politicacomercial__c';
 const path = `/services/data/v53.0/sobjects/${policies}`;
 
-it('works a discount out in every unit, on whatever way a policy line is written', async () => {
+it('Policy lines: every kind of save converts the discounts to all units', async () => {
   const product = { Lum_fld_producto__c: '01tP', Lum_fld_distribuidor__c: '001D' };
   await org.steer({
     records: {
       Account: [{ Id: '001S' }, { Id: '001D' }],
       Product2: [{ Id: '01tP' }],
-      // 50 litres for 120 euros.
+      // A unit of the product has 50 litres and costs 120 euros.
       Lum_obj_matrizdescuento__c: [
         { ...product, Lum_fld_litros_unidad__c: 50, Lum_fld_tarifa__c: 120 },
       ],
@@ -49,7 +49,7 @@ it('works a discount out in every unit, on whatever way a policy line is written
   await org.steer({ changes: { [policies]: { Lum_fld_bonificacionEuroLitro__c: 0 } } });
   expect(await bonus()).toEqual([0, 0, 0]);
 
-  // Nobody knows what the product costs there.
+  // The discount matrix has no price for this distributor.
   await org.send('PATCH', `${path}/${id}`, {
     body: { Lum_fld_distribuidor__c: '001S', Lum_fld_bonificacionEuroLitro__c: 0.1 },
   });

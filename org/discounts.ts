@@ -1,6 +1,6 @@
 import type { Row } from './records';
 
-/** Where a policy line keeps each discount: the code of its unit, and the amount in euros a litre, percent and euros a unit. */
+/** Fields for each discount of a policy line: unit, then amounts in €/litre, in percent and in €/unit. */
 const discounts = [
   [
     'Lum_fld_unidadesBonificacion__c',
@@ -24,8 +24,8 @@ const discounts = [
 const decimals = [4, 2, 2];
 
 /**
- * Works each discount of a policy line out in the other units, from the amount in its own. What the product costs stands
- * in the discount matrix; without a row there, the others are not known.
+ * Converts each discount of a policy line from its own unit to the others. The price comes from the discount
+ * matrix. Amounts that depend on an unknown price become null.
  */
 export function workOutDiscounts(line: Row, matrix: Row[]): void {
   const price = matrix.find(
@@ -34,7 +34,7 @@ export function workOutDiscounts(line: Row, matrix: Row[]): void {
       row['Lum_fld_distribuidor__c'] === line['Lum_fld_distribuidor__c'],
   );
   const tariff = Number(price?.['Lum_fld_sobretarifa__c'] || price?.['Lum_fld_tarifa__c']);
-  /** How much of each unit is a euro a unit. */
+  /** Conversion factors: the value of 1 € per unit in euros per litre, in percent and in euros per unit. */
   const rates = [1 / Number(price?.['Lum_fld_litros_unidad__c']), 100 / tariff, 1];
   for (const [unit, ...amounts] of discounts) {
     if (!line[unit]) continue;

@@ -3,8 +3,8 @@ import type { Org } from './org';
 import type { Row } from './records';
 
 /**
- * Tells where the document on a profile or a channel lies, under the name that the application has for the
- * field's value. The answer comes as a text.
+ * Returns the address of the document about a profile or a channel. The application sends the field's value
+ * without spaces and with underscores for slashes. The response is encoded as JSON twice.
  */
 export function locateDocument(org: Org, field: string, name: string | null): string {
   const { fields } = org.records.typeOrRefuse('KX_obj_segmentacion__c');
@@ -21,7 +21,7 @@ export function locateDocument(org: Org, field: string, name: string | null): st
   );
 }
 
-/** The document server. It knows the user by the token in the header, and by no other. */
+/** Returns a document, if the header has a valid access token. */
 export function documentPage({ users }: Org, request: Request): Answer {
   try {
     users.bearer(authorizationOf(request));
@@ -32,10 +32,10 @@ export function documentPage({ users }: Org, request: Request): Answer {
   return { status: 200, type: 'application/pdf', body: pdf(name) };
 }
 
-/** The id of the file with the report of a visit. */
+/** Returns the ID of the file with a visit's report. */
 export const reportFileOf = (visit: Row) => `068${String(visit['Id']).slice(3)}`;
 
-/** The org's files. The browser that opens a report has no token. */
+/** Returns the report of a visit. Needs no token, because the browser that opens the report has none. */
 export function reportPage({ records }: Org, { queryText }: Request): Answer {
   const file = new URLSearchParams(queryText).get('file');
   const visits = records.rows(records.typeOrRefuse('Event'));
@@ -44,7 +44,7 @@ export function reportPage({ records }: Org, { queryText }: Request): Answer {
     : { status: 404 };
 }
 
-/** One page with a title. */
+/** Creates a PDF file that has one page with a title. */
 function pdf(title: string): Buffer {
   const text = `BT /F1 32 Tf 60 740 Td (${title.replace(/[\\()]/g, '\\$&')}) Tj ET`;
   const objects = [

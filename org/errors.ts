@@ -1,10 +1,10 @@
-/** A refusal as the org words it: a status and a list with one error. */
+/** Error response of the org: a status, and a list with one error. */
 export class OrgError extends Error {
   constructor(
     readonly status: number,
     readonly errorCode: string,
     message: string,
-    /** Those of a written record that are wrong. */
+    /** Fields of the sent record that are invalid. */
     readonly fields?: string[],
   ) {
     super(message);

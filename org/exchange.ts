@@ -1,9 +1,9 @@
-/** A request as it reaches the org or a site beside it. */
+/** Request to the simulated org or to one of the other simulated sites. */
 export interface Request {
   method: string;
-  /** As it came, still encoded, without the query. */
+  /** Path without the query string, still encoded. */
   path: string;
-  /** What follows the question mark, as it came. */
+  /** Query string after the question mark, still encoded. */
   queryText: string;
   headers: Record<string, string | string[] | undefined>;
   bodyText: string;
@@ -11,14 +11,14 @@ export interface Request {
 
 export interface Answer {
   status: number;
-  /** Sent as JSON, or as it is when a type is named. */
+  /** Content of the response. Sent as JSON unless `type` is set. */
   body?: unknown;
   type?: string;
 }
 
 export const authorizationOf = ({ headers }: Request) => String(headers['authorization'] ?? '');
 
-/** Percent escapes as their characters; what is no escape stays as it is. */
+/** Decodes percent-encoded characters. Invalid escapes stay as they are. */
 export function decode(text: string): string {
   return text.replace(/(%[0-9a-f]{2})+/gi, (escapes) => {
     try {
@@ -29,6 +29,6 @@ export function decode(text: string): string {
   });
 }
 
-/** The address as a person would write it. */
+/** Returns the decoded address of a request. */
 export const readableAddress = ({ path, queryText }: Request) =>
   decode(path) + (queryText && `?${decode(queryText.replaceAll('+', ' '))}`);

@@ -3,7 +3,7 @@ import { startOrg } from './testing';
 
 const { org } = await startOrg();
 
-it('settles all free units that are sent, or none of them', async () => {
+it('Free units: the org settles all lines of a request, or none if one is invalid', async () => {
   const row = { Lum_fld_distribuidor__c: '001D', Lum_fld_unidadesPropuestas__c: 5 };
   await org.steer({
     records: {

@@ -3,7 +3,7 @@ import { startOrg } from './testing';
 
 const { org } = await startOrg();
 
-describe('implementations', () => {
+describe('Implementation service', () => {
   const apex = async (route: string, body: object) =>
     (await org.send('POST', `/services/apexrest/${route}`, { body })).body;
   const made = () => org.records('Velmo_obj_implementacion__c');
@@ -45,7 +45,7 @@ describe('implementations', () => {
       },
     }) as Promise<{ listaImplementaciones: { idImplementacion: string }[] }>;
 
-  it('can be as many as the stock and the quota allow', async () => {
+  it('rejects requests beyond the stock or the quota', async () => {
     const stock = await apex('postConsultaStock', {
       materialesStock: { pos: [position('M1', '11'), position('B1', '3'), position('X', '1')] },
     });
@@ -77,7 +77,7 @@ describe('implementations', () => {
     [{ Velmo_fld_cupoSolicitado__c: '13' }, '500', 'Cupo agotado'],
     [{ Velmo_fld_cupoSolicitado__c: '1.5' }, '500', 'Cupo no permitido'],
     [{ Velmo_fld_fichaPromocional__c: 'a41X' }, '500', 'La ficha no existe'],
-  ])('without a service order are asked for with %j', async (change, code, mensajeRespuesta) => {
+  ])('accepts only valid requests: %j returns code %s', async (change, code, mensajeRespuesta) => {
     const answer = await apex('crearImplementacion', {
       Velmo_fld_cuenta__c: '001S',
       Velmo_fld_fichaPromocional__c: 'a41T',
@@ -88,14 +88,14 @@ describe('implementations', () => {
     expect(await made()).toHaveLength(code === '200' ? 1 : 0);
   });
 
-  it('take their units from the quota of the user', async () => {
+  it('deducts the units from the quota of the user', async () => {
     await save('2', [position('M1', '2')]);
     const quotas = await org.records('Velmo_obj_detalleCupo__c');
     expect(quotas.map((quota) => quota['Velmo_fld_cupoDisponible__c'])).toEqual([10, 11]);
     expect(await save('11', [])).toMatchObject({ codigoRespuesta: '500' });
   });
 
-  it('get one service order, however often it is sent', async () => {
+  it('creates only one service order if the request is repeated', async () => {
     const { listaImplementaciones } = await save('2', [position('M1', '2')]);
     const ids = listaImplementaciones.map(({ idImplementacion }) => idImplementacion);
     const order = async (change = {}) => {

@@ -2,8 +2,8 @@ import { authorizationOf, decode, type Answer, type Request } from './exchange';
 import type { Users } from './users';
 
 /**
- * Pages that links lead to. They know the user by name and password, never by the org's token, and
- * show which link was opened with which parameters.
+ * Returns the page that a link in the application opens. It shows the link's name and parameters. Users are
+ * identified by name and password, not by the org's token.
  */
 export function linkPage(users: Users, request: Request): Answer {
   const known = users.basic(authorizationOf(request));

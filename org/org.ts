@@ -8,7 +8,7 @@ import { Records } from './records';
 import { Users } from './users';
 import { Writes } from './writes';
 
-/** The rows that the org holds, and the REST interface in front of them. */
+/** Simulated org: its records and its REST API. */
 export class Org {
   readonly records = new Records();
   readonly users = new Users(this.records);
@@ -16,12 +16,12 @@ export class Org {
   readonly writes = new Writes(this.records);
   private readonly cursors = new Cursors();
 
-  /** `origin` is the address that the org's links point at. */
+  /** `origin` is the base address for links in the demo data. */
   constructor(data: Data, origin: string) {
     fill(this, data, origin);
   }
 
-  /** Answers an address below `/services`. */
+  /** Responds to requests below `/services`. */
   answer(request: Request): Answer {
     if (request.path === '/services/oauth2/token')
       return this.users.signIn(new URLSearchParams(request.bodyText));

@@ -13,14 +13,14 @@ const ofField = (rows: Row[], field: string, value: unknown) =>
 const sum = (rows: Row[], field: string) =>
   rows.reduce((total, row) => total + Number(row[field]), 0);
 
-/** Some services put their answer into a text, others into a text in a text. */
+/** Requests figures from a service. Some services encode their response as JSON twice. */
 async function ask<T>(route: string): Promise<T> {
   const { status, body } = await org.send('GET', `/services/apexrest/${route}`);
   expect(status, route).toBe(200);
   return (typeof body === 'string' ? JSON.parse(body) : body) as T;
 }
 
-describe('the figures of a point of sale', () => {
+describe('Figures of a point of sale', () => {
   beforeEach(async () => {
     await org.steer({ data: 'demo' });
     await org.signIn(demoUsers[0].username, demoUsers[0].password);
@@ -29,14 +29,14 @@ describe('the figures of a point of sale', () => {
     ofField(await org.records('Account'), 'KX_fld_id__c', code)[0] as Row & { Id: string };
 
   it.each([
-    ['500001', 'of the programme'],
+    ['500001', 'in the Lumaro programme'],
     ['500004', 'with a terrace'],
     ['500006', 'that is new'],
-    ['500008', 'that buys kegs alone'],
+    ['500008', 'that buys only kegs'],
     ['500009', 'that buys nothing'],
     ['500017', 'with two distributors'],
-    ['500040', 'of which one year is known'],
-  ])('are the same on every screen: %s, one %s', async (code) => {
+    ['500040', 'with sales of only one year'],
+  ])('agree in all services for %s, a point of sale %s', async (code) => {
     const account = await outlet(code);
     const overview = await ask<Figures & Record<`volumenes${string}`, Record<string, Figures>>>(
       `vision360/${account.Id}`,
@@ -89,7 +89,7 @@ describe('the figures of a point of sale', () => {
     }
   });
 
-  it('count in its policy what each distributor has sold of the product', async () => {
+  it('count in a policy line only the sales of its distributor', async () => {
     const { Id } = await outlet('500017');
     const { politicasComerciales: lines } = await ask<Lists>(`getPoliticaComercial/${Id}`);
     const agreed = ofField(lines, 'estado', '1');
@@ -110,7 +110,7 @@ describe('the figures of a point of sale', () => {
     expect(offer['ventaNetaEstimada']).toBeGreaterThan(2000);
   });
 
-  it('follow what is seen of the brand there', async () => {
+  it('reflect saved changes to its visibility elements', async () => {
     const { Id } = await outlet('500001');
     const read = async () => {
       const { mapaVisibilidad } = await ask<Record<string, Lists>>(`getVisibilidad/${Id}`);
@@ -128,7 +128,7 @@ describe('the figures of a point of sale', () => {
     expect((await read()).active).toBe(list.length);
   });
 
-  it('count a product whose name gives no size', async () => {
+  it('include products of unknown size', async () => {
     const product = { Name: 'Barril', KX_fld_jmEnvase__c: 'Barril', KX_fld_materialCodNum__c: '7' };
     await org.steer({ records: { Product2: [product] } });
     const { listaWrappers } = await ask<Lists>('volumenes/500001/general');

@@ -8,7 +8,7 @@ const outlet = {
   RecordType: { DeveloperName: 'KX_rt_pdv' },
 };
 
-it('offers a point of sale the campaigns in force for its front', async () => {
+it('Campaigns: a point of sale gets the active ones for its front', async () => {
   const campaign = (Name: string, Velmo_fld_Frente__c = '', Velmo_fld_Activo__c = true) => ({
     Name,
     RecordType: { DeveloperName: 'Campa_aPadre' },
@@ -41,7 +41,7 @@ it('offers a point of sale the campaigns in force for its front', async () => {
   expect(others).toEqual([]);
 });
 
-it('knows a point of sale, whichever way it is asked', async () => {
+it('Account overview: the ID can be in the path or in the query string', async () => {
   await org.steer({ records: { Account: [outlet, { Id: '001D', KX_fld_id__c: '400001' }] } });
   const ask = async (account: string) => {
     const { body } = await org.send('GET', `/services/apexrest/vision360${account}`);
@@ -62,7 +62,7 @@ it('knows a point of sale, whichever way it is asked', async () => {
   });
 });
 
-it('takes what can be seen of the brand whole, and gives it again', async () => {
+it('Visibility elements: a save may change only their active flags', async () => {
   await org.steer({ records: { Account: [outlet] } });
   const ask = async () => {
     const { body } = await org.send('GET', '/services/apexrest/getVisibilidad/001S');

@@ -6,8 +6,8 @@ const { org, query } = await startOrg();
 const names = async (condition: string) =>
   (await query(`SELECT Name FROM Account ${condition}`)).records.map((record) => record['Name']);
 
-describe('queries', () => {
-  it('answers with the names that the org itself uses, and null for what is empty', async () => {
+describe('Query API', () => {
+  it("returns fields in the org's own spelling, and null for empty ones", async () => {
     const { records } = await query(
       `select id, Velmo_fld_subdistribuidor__c, KX_fld_nif__c, billingPostalCode, Owner.name,
        RecordType.DeveloperName FROM account LIMIT 1`.replace(/\s+/g, ' '),
@@ -35,15 +35,15 @@ describe('queries', () => {
       "WHERE Id IN (Select KX_fld_pdv__c from KX_obj_segmentacion__c where KX_fld_frente__c NOT IN ('KM','CB'))",
       ["Casa L'Olm"],
     ],
-    // "And" binds closer than "or", and brackets change that.
+    // AND takes precedence over OR, unless brackets change that.
     ["WHERE Id = '001S' OR Id = '001L' AND OwnerId = '005A'", ['Bar Sol']],
     ["WHERE (Id = '001S' OR Id = '001L') AND OwnerId = '005B'", ["Casa L'Olm"]],
     ['ORDER BY Name DESC LIMIT 2', ['Distribuciones Ebro', "Casa L'Olm"]],
-  ])('%s', async (condition, expected) => {
+  ])('returns the right accounts for "%s"', async (condition, expected) => {
     expect(await names(condition)).toEqual(expected);
   });
 
-  it('counts and groups', async () => {
+  it('counts and groups records', async () => {
     expect((await query('SELECT count(Id) FROM Account')).records).toEqual([
       { attributes: { type: 'AggregateResult' }, expr0: 3 },
     ]);
@@ -56,7 +56,7 @@ describe('queries', () => {
     ]);
   });
 
-  it('hands out pages in any order, as they were when the query came', async () => {
+  it('returns pages in any order, without changes made after the query', async () => {
     await org.steer({ pageSize: { Account: 1 } });
     const first = await query('SELECT Id FROM Account LIMIT 3');
     expect(first).toMatchObject({ totalSize: 3, done: false });
@@ -72,7 +72,7 @@ describe('queries', () => {
     ]);
   });
 
-  it('makes small pages of long texts, some of them shorter than the first', async () => {
+  it('returns long texts in small pages, and some pages are shorter than the first', async () => {
     const visits = Array.from({ length: 450 }, (_, at) => ({ Subject: `${at}` }));
     await org.steer({ records: { Event: visits } });
     const first = await query('SELECT Description, Velmo_fld_notas__c FROM Event');
@@ -91,14 +91,14 @@ describe('queries', () => {
     ['SELECT Dueño__r.Name FROM Account', 'MALFORMED_QUERY', 'position 10'],
     ['SELECT Jefe__r.Name FROM Account', 'INVALID_FIELD', "'Jefe__r'"],
     ['SELECT Id FROM Cuenta', 'INVALID_TYPE', "'Cuenta'"],
-  ])('refuses %s', async (soql, errorCode, told) => {
+  ])('rejects the invalid query "%s"', async (soql, errorCode, told) => {
     expect(await org.query(soql)).toEqual({
       status: 400,
       body: [{ errorCode, message: expect.stringContaining(told) }],
     });
   });
 
-  it('runs through verTodo without pages', async () => {
+  it('returns all records at once through verTodo', async () => {
     await org.steer({ pageSize: { Account: 1 } });
     const verTodo = (soql: string) =>
       org.send('POST', '/services/apexrest/verTodo', { body: [soql] });

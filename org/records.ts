@@ -8,7 +8,7 @@ export interface Row {
   [field: string]: Value;
 }
 
-/** A relation's name and the lookup behind it: `RecordType` of `RecordTypeId`, `Cuenta__r` of `Cuenta__c`. */
+/** Returns the lookup field of a relation: `RecordTypeId` for `RecordType`, `Cuenta__c` for `Cuenta__r`. */
 export const lookupOf = (relation: string) =>
   /__r$/i.test(relation) ? relation.slice(0, -1) + 'c' : relation + 'Id';
 
@@ -16,8 +16,8 @@ export const relationOf = (lookup: string) =>
   /__c$/i.test(lookup) ? lookup.slice(0, -1) + 'r' : lookup.replace(/Id$/, '');
 
 /**
- * The rows of every object, in the order in which they came. A changed row is a new object, so that
- * an answer that is still being fetched page by page keeps what it found.
+ * Rows of every object, in the order of their creation. A changed row is a new object, so that the remaining
+ * pages of earlier queries stay the same.
  */
 export class Records {
   private readonly types = new Map<string, ObjectType>();
@@ -38,7 +38,7 @@ export class Records {
     return type;
   }
 
-  /** For rows given by a test: an object or field that the org lacks is made. */
+  /** Returns an object's type. Creates it if the org doesn't have it, because tests can add objects. */
   typeOrNew(name: string): ObjectType {
     return (
       this.type(name) ??
@@ -90,7 +90,7 @@ export class Records {
   }
 }
 
-/** Reads a field of a row; the parts of the billing address are fields of their own as well. */
+/** Returns the value of a field. The parts of the billing address can also be read as separate fields. */
 export function read(row: Row, field: Field): Value {
   const part = addressFields[field.name];
   if (!part) return row[field.name] ?? null;
@@ -98,7 +98,7 @@ export function read(row: Row, field: Field): Value {
   return address?.[part] ?? null;
 }
 
-/** The address is kept as one record, whichever way it was given. */
+/** Moves separate address fields into the `BillingAddress` record, which stores the whole address. */
 function gatherAddress(row: Row): void {
   for (const [field, part] of Object.entries(addressFields)) {
     if (!(field in row)) continue;

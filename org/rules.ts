@@ -2,15 +2,15 @@ import { OrgError } from './errors';
 import type { Row } from './records';
 
 /**
- * What the org does by itself when a record is written, beside checking the kinds of its fields: it refuses what
- * contradicts itself, and fills what follows.
+ * Rule that the org applies when a record is written, after checking the types of its fields. It rejects
+ * contradictions or sets dependent fields.
  */
 type Rule = (write: Write) => void;
 
 interface Write {
-  /** As it is going to be kept. */
+  /** Record as it will be stored. */
   row: Row;
-  /** Only what was sent. */
+  /** Fields in the request. */
   body: Row;
   recordType?: Row;
 }
@@ -31,7 +31,7 @@ function refuseEndBeforeStart({ row }: Write): void {
 
 const dayInMadrid = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Madrid' });
 
-/** A visit's day follows its start; a day that contradicts it is refused. */
+/** Sets the day of a visit from its start. Rejects a day that contradicts the start. */
 function keepDayOfStart({ row, body }: Write): void {
   const start = row['StartDateTime'] as string;
   if (!start) return;
@@ -42,10 +42,10 @@ function keepDayOfStart({ row, body }: Write): void {
     refuse('ActivityDate and StartDateTime must be on the same day');
 }
 
-/** These answers say that somebody is still at it. */
+/** Codes of answers that mean that work on the opening of a new bar continues. */
 const unfinished = ['17', '18', '19', '21'];
 
-/** An answer closes its alert, unless that is about a place that is still going to open. */
+/** Closes an alert when it is answered. An alert about a new bar stays open while work on it continues. */
 function closeAnswered({ row, body, recordType }: Write): void {
   const answer = body['Velmo_fld_seleccionarRespuesta__c'];
   const isUnfinished =

@@ -6,16 +6,16 @@ import type { Answer, Request } from './exchange';
 import { Simulation } from './simulation';
 
 export interface ServerOptions {
-  /** Without one, any free port is taken. */
+  /** Port of the server. By default, any free one. */
   port?: number;
-  /** Folder of the built application; without one, only the org answers. */
+  /** Folder of the built application. Without it, only the simulated org responds. */
   app?: string;
-  /** Address under which browsers reach the server, when it is not its own. */
+  /** Address under which browsers reach the server, if it differs from `http://localhost` and the port. */
   origin?: string;
   data?: Data;
 }
 
-/** Serves the simulated org and the built application at one address. */
+/** Server for the simulated org and the built application, both at the same address. */
 export class OrgServer {
   static async start(options: ServerOptions = {}): Promise<OrgServer> {
     const server = createServer();
@@ -54,7 +54,7 @@ export class OrgServer {
   }
 
   private async respond(incoming: IncomingMessage, response: ServerResponse): Promise<void> {
-    // Node's own header ignores a shifted clock, and the application reads the org's time from it.
+    // Node's own Date header ignores a changed clock, and the application reads the org's time from it.
     response.setHeader('Date', new Date().toUTCString());
     const request = await read(incoming);
     const { path, method } = request;
@@ -62,7 +62,7 @@ export class OrgServer {
       const answer = isLocal(incoming) ? this.simulation.control(request) : { status: 403 };
       send(response, answer);
     } else if (Simulation.answersAt(path)) {
-      // The application on a tablet or a development server has another origin.
+      // Allow requests from other origins, such as the application on a tablet or a development server.
       response.setHeader('Access-Control-Allow-Origin', '*');
       response.setHeader('Access-Control-Allow-Headers', 'Authorization, Content-Type');
       response.setHeader('Access-Control-Allow-Methods', 'GET, POST, PATCH, DELETE');
@@ -99,6 +99,6 @@ function send(response: ServerResponse, { status, body, type }: Answer): void {
     return;
   }
   response.writeHead(status, { 'Content-Type': type ?? 'application/json; charset=utf-8' });
-  // As a text it would be converted twice: for its length, and to be sent.
+  // Send a buffer, because Node would convert a string twice: for its length and to send it.
   response.end(type ? body : Buffer.from(JSON.stringify(body)));
 }

@@ -3,7 +3,7 @@ import { startOrg } from './testing';
 
 const { org } = await startOrg();
 
-describe('requests to the service desk', () => {
+describe('Service desk', () => {
   const whole = {
     idVelmo: 'local_1',
     file: [{ file: 'SG9sYQ==', tipo: '' }],
@@ -17,7 +17,7 @@ describe('requests to the service desk', () => {
   };
   const send = async (body: object) => org.send('POST', '/services/apexrest/FileToCase', { body });
 
-  it('are made once for each key, with their files', async () => {
+  it('creates one request for each key, with its files', async () => {
     const stub = { file: [], status: '6', grupo: '1', idVelmo: 'local_2' };
     for (const body of [whole, stub, { ...whole, subject: 'Otra vez' }])
       expect(await send(body)).toEqual({ status: 200, body: { responseCode: '200' } });
@@ -38,14 +38,11 @@ describe('requests to the service desk', () => {
   });
 
   it.each<[string, object]>([
-    ['an unknown key', { prioridad: '1' }],
+    ['an unknown field', { prioridad: '1' }],
     ['no list of files', { file: null }],
-    [
-      'a file with the head of its address',
-      { file: [{ file: 'data:;base64,SG9sYQ==', tipo: '' }] },
-    ],
-    ['no key', { idVelmo: '' }],
-  ])('are refused with %s', async (_, changes) => {
+    ['a file that is a data URL', { file: [{ file: 'data:;base64,SG9sYQ==', tipo: '' }] }],
+    ['an empty key', { idVelmo: '' }],
+  ])('rejects a request with %s', async (_, changes) => {
     const { status, body } = await send({ ...whole, ...changes });
     expect([status, body]).not.toEqual([200, { responseCode: '200' }]);
     expect(await org.records('Case')).toEqual([]);

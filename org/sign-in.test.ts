@@ -3,14 +3,14 @@ import { startOrg } from './testing';
 
 const { org, server } = await startOrg();
 
-describe('sign-in', () => {
-  it('gives a token to the right pair and says whose it is', async () => {
+describe('Sign-in to the org', () => {
+  it('returns a token and the user ID for a correct name and password', async () => {
     const { status, body } = await org.signIn('ana@korvane.example', 'clave&1 ñ');
     expect(status).toBe(200);
     expect(String(body['id']).split('/').at(-1)).toBe('005A');
   });
 
-  it('refuses a wrong password with an object, and everything else without a token', async () => {
+  it('rejects a wrong password, and a query without a token', async () => {
     expect(await org.signIn('ana@korvane.example', 'clave')).toEqual({
       status: 400,
       body: { error: 'invalid_grant', error_description: 'authentication failure' },
@@ -22,7 +22,7 @@ describe('sign-in', () => {
   });
 });
 
-it('opens a link to those who give name and password', async () => {
+it('Links open only with a correct user name and password', async () => {
   const open = async (user?: string) =>
     (
       await fetch(`${server.origin}/links/workflow?pdv=500001`, {

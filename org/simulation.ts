@@ -6,7 +6,7 @@ import { Org } from './org';
 import { allRecords, Rules, steer, type Rule, type Steering } from './steering';
 import { TradeService } from './trade-service';
 
-/** Those that have a state of their own. */
+/** Simulated servers that have a state. */
 class Servers {
   readonly org: Org;
   readonly trade: TradeService;
@@ -17,7 +17,7 @@ class Servers {
   }
 }
 
-/** Who answers below an address. A new site is a file of its own and a line here. */
+/** Functions that respond to requests, by the start of the path. A new site needs a file and a line here. */
 const sites: Record<string, (servers: Servers, request: Request) => Answer> = {
   '/services/': ({ org }, request) => org.answer(request),
   '/tfwebapi/': ({ trade }, request) => trade.answer(request),
@@ -34,7 +34,10 @@ interface LogEntry {
   status: number | null;
 }
 
-/** The org and the sites beside it, with the log of what they were asked and the tests' own rules. */
+/**
+ * The simulated org and the other simulated sites, with a log of their requests and the rules that tests set
+ * for their responses.
+ */
 export class Simulation {
   private servers: Servers;
   private rules = new Rules();
@@ -51,7 +54,7 @@ export class Simulation {
     return Object.keys(sites).some((site) => path.startsWith(site));
   }
 
-  /** No answer means that the connection is to be cut. */
+  /** Responds to a request. Returns undefined if the connection must be closed without a response. */
   async answer(request: Request): Promise<Answer | undefined> {
     const { method, headers, path, bodyText } = request;
     const url = readableAddress(request);
@@ -67,7 +70,7 @@ export class Simulation {
     return rule?.lose ? undefined : answer;
   }
 
-  /** Answers below `/_org`, where tests and demonstrations steer the rest. */
+  /** Responds to requests below `/_org`, with which tests and demonstrations steer the simulation. */
   control({ method, path, queryText, bodyText }: Request): Answer {
     const [, , subject, name] = path.split('/');
     switch (`${method} ${subject ?? ''}`) {
@@ -104,7 +107,7 @@ export class Simulation {
   }
 }
 
-/** The answer that a rule puts in the place of the real one. A text is sent as it is. */
+/** Returns the response that a rule defines instead of the real one. A string is sent as plain text. */
 function replacement({ status, body }: Rule): Answer | undefined {
   if (status === undefined && body === undefined) return undefined;
   return { status: status ?? 200, body, type: typeof body === 'string' ? 'text/plain' : undefined };

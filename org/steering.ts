@@ -11,20 +11,20 @@ import {
 } from './schema/define';
 import { stored } from './writes';
 
-/** What a test or a demonstration can ask of the org. */
+/** Changes that a test or a demonstration can make to the simulated org. */
 export interface Steering {
-  /** Starts again; everything set earlier is dropped. */
+  /** Initial data for a restart. Discards everything that was set earlier. */
   data?: Data;
   records?: Record<string, Record<string, unknown>[]>;
-  /** Fields that a colleague changes in every row of an object. */
+  /** Values that a colleague sets in every row of an object. */
   changes?: Record<string, Record<string, unknown>>;
   picklists?: Record<string, Record<string, Partial<Choice>[]>>;
-  /** Fields that the administrator takes away from the users' profiles. */
+  /** Fields that the administrator hides from the users' profiles. */
   hidden?: Record<string, string[]>;
   pageSize?: Record<string, number>;
   answers?: Rule[];
   revokeTokens?: boolean;
-  /** Those of the trade-marketing service. */
+  /** Whether to revoke the tokens of the trade-marketing service. */
   revokeTradeTokens?: boolean;
 }
 
@@ -49,7 +49,7 @@ export function steer(org: Org, wish: Steering): void {
   if (wish.revokeTokens) org.users.revokeTokens();
 }
 
-/** Every row with all its fields, or with those that are named, but without passwords, which are not kept in rows. */
+/** Returns all rows of an object, with all fields or only the named ones. Passwords aren't in the rows. */
 export function allRecords(org: Org, object: string, names = ''): Row[] | undefined {
   const type = org.records.type(object);
   if (!type) return undefined;
@@ -112,15 +112,15 @@ function kindOf(value: unknown): Kind {
   return typeof value === 'number' ? 'number' : 'text';
 }
 
-/** A rule for the answers to some requests. */
+/** Rule that changes the responses to matching requests. */
 export interface Rule {
   match: string;
   status?: number;
   body?: unknown;
   delay?: number;
-  /** Cuts the connection before anything is done. */
+  /** Whether to close the connection before processing the request. */
   drop?: boolean;
-  /** Does what it was asked, and cuts the connection in place of an answer. */
+  /** Whether to process the request, but close the connection instead of responding. */
   lose?: boolean;
   times?: number;
 }
@@ -128,7 +128,7 @@ export interface Rule {
 export class Rules {
   constructor(private readonly rules: Rule[] = []) {}
 
-  /** The first rule that fits and is not used up. */
+  /** Returns the first matching rule that is not used up, and counts this use. */
   take(request: string): Rule | undefined {
     const rule = this.rules.find(({ match, times }) => times !== 0 && request.includes(match));
     if (rule?.times) rule.times--;

@@ -2,7 +2,7 @@ import { afterAll, beforeEach } from 'vitest';
 import { OrgClient } from './client';
 import { OrgServer } from './server';
 
-/** What a query is answered with. */
+/** Response to a query. */
 export interface Page {
   totalSize: number;
   done: boolean;
@@ -11,8 +11,8 @@ export interface Page {
 }
 
 /**
- * An org for the tests of one file. Each of them begins with two users, of whom the first is signed in, three accounts
- * and what hangs from them.
+ * Starts a simulated org for the tests of one file. Before each test it gets two users, of whom the first is
+ * signed in, and three accounts with their segmentations.
  */
 export async function startOrg() {
   const server = await OrgServer.start({ data: 'empty' });

@@ -1,21 +1,21 @@
-/** The plans of the trade-marketing service with their budgets. */
+/** Plans and budgets of the trade-marketing service. */
 
 interface ActionType {
   id: number;
   name: string;
-  /** Why the plans call it blocked. New requests are only refused where there is a reason. */
+  /** Reason why the plans show the type of action as blocked. If empty, new requests still work. */
   blocked?: string;
 }
 
 interface Plan {
   id: number;
   name: string;
-  /** Whether its budgets are held brand by brand. */
+  /** Whether the plan has a separate budget for each brand. */
   byBrand: boolean;
   types: ActionType[];
 }
 
-/** In the order in which users are to see them. */
+/** Plans in the order in which users should see them. */
 export const plans: Plan[] = [
   {
     id: 3,
@@ -55,8 +55,8 @@ const levels = [
 ];
 
 /**
- * Returns the amounts granted, spent and left. Some have spent more than they had. The amounts are whole, because
- * the application cuts off their decimals and they would no longer add up.
+ * Returns the amounts granted, spent and left. Some budgets are overspent. The amounts are whole, because the
+ * application cuts off their decimals and they would no longer add up.
  */
 function budget(...places: number[]) {
   const chance = places.reduce((sum, place) => sum * 31 + place, 7);
@@ -77,10 +77,13 @@ const planOf = ({ id, name }: Plan) => ({
   categoriaName: name,
   categoriaOrder: plans.findIndex((plan) => plan.id === id) + 1,
 });
-/** The service sorts nothing: its callers go by the order that each entry names. */
+/** Reverses a list, because the service returns unsorted entries. Callers sort them by their order field. */
 const unsorted = <T>(list: T[]) => [...list].reverse();
 
-/** The plans by brand, each an action of its plan. For a point of sale with its budgets, of one action or of all. */
+/**
+ * Returns the plans with an action for each brand, or only with the given action. With a customer code
+ * (`ph1`), includes the budgets of that point of sale.
+ */
 export const plansByBrand = (ph1: string, action?: number) =>
   unsorted(plans).map((plan) => ({
     ...planOf(plan),
@@ -113,7 +116,7 @@ const budgetsOfOutlet = (outlet: number, brand: number, type: ActionType) =>
     })),
   }));
 
-/** The budgets of one plan, or of all, for a manager. */
+/** Returns a manager's budgets for one plan or for all. */
 export const budgetsByBrand = (category?: number) =>
   plans
     .filter(({ id }) => !category || id === category)

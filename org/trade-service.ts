@@ -5,22 +5,22 @@ import type { Org } from './org';
 import type { Row } from './records';
 import { budgetsByBrand, planBrands, plans, plansByBrand } from './trade-plans';
 
-/** The only user of the trade-marketing service. */
+/** User name and password of the only user of the trade-marketing service. */
 export const tradeAccount = { user: 'velmo', password: 'planes123' };
 
 const requests = 'Tapforge_solicitud';
 const parametersOfPlans =
   'gc_code agrupador jefatura ph1 accion_id esPadre anio pendienteGC CategoriaID estado'.split(' ');
 const tokenLife = 30 * 60_000;
-/** A customer who owes money gets no plans. */
+/** Code of a customer with unpaid invoices, for whom new requests are rejected. */
 const blockedPh1 = 'PH-1008';
 
 /**
- * The trade-marketing web service: a server of its own with a login, whose tokens expire. It knows the managers and
- * the points of sale from the org.
+ * Simulated trade-marketing service: a separate server with its own login and with tokens that expire. It
+ * takes managers and points of sale from the org.
  */
 export class TradeService {
-  /** Each with the time at which it expires. */
+  /** Expiry time of each token. */
   private readonly tokens = new Map<string, number>();
 
   constructor(private readonly org: Org) {}
@@ -117,7 +117,7 @@ export class TradeService {
       }));
   }
 
-  /** A request that is begun waits for the user in the service's own pages. */
+  /** Creates a draft of a request. The user completes it on the service's own pages. */
   private begin(query: URLSearchParams): Answer {
     const [gestor, jefatura, ph1] = ['gcIdent', 'gcJefatura', 'codPh1'].map((name) =>
       query.get(name),
@@ -144,7 +144,7 @@ export class TradeService {
     return answered(1);
   }
 
-  /** Asked again, it is the same one. */
+  /** Stores the draft of a request, unless the same one exists already. */
   private hold(begun: Row, details: Row): void {
     const held = this.held();
     const isHeld = held.some((row) =>
@@ -177,7 +177,7 @@ export class TradeService {
     );
   }
 
-  /** Whoever does not stand in the commercial structure cannot ask for anything. */
+  /** Reports a manager who isn't in the commercial structure and therefore can't make requests. */
   private incident(alias: string | null, division: string | null) {
     const isKnown = rowsBy(this.org, 'User', 'Alias', alias).some(
       (user) => user['Division'] === division,

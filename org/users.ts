@@ -3,7 +3,7 @@ import { demoClient } from '../src/environments/demo-client';
 import { OrgError } from './errors';
 import type { Records, Row } from './records';
 
-/** Who may sign in, and the tokens given so far. Passwords are kept apart from the rows. */
+/** Passwords and access tokens of the users. Passwords aren't in the rows, so queries never return them. */
 export class Users {
   private readonly passwords = new Map<string, string>();
   private readonly tokens = new Map<string, string>();
@@ -18,7 +18,7 @@ export class Users {
     this.tokens.clear();
   }
 
-  /** Answers the token request: status and body. */
+  /** Checks a token request, and returns the status and body of the response. */
   signIn(form: URLSearchParams): { status: number; body: object } {
     const refuse = (error: string, error_description: string) => ({
       status: 400,
@@ -49,14 +49,14 @@ export class Users {
     };
   }
 
-  /** The user whose token the header carries. */
+  /** Returns the ID of the user whose token is in the header. */
   bearer(authorization: string): string {
     const userId = this.tokens.get(authorization.replace(/^Bearer /, ''));
     if (!userId) throw new OrgError(401, 'INVALID_SESSION_ID', 'Session expired or invalid');
     return userId;
   }
 
-  /** Whether the header carries a user's name and password. */
+  /** Whether the header contains the name and password of a user. */
   basic(authorization: string): boolean {
     const [, encoded = ''] = /^Basic (.*)$/.exec(authorization) ?? [];
     const [name, ...password] = Buffer.from(encoded, 'base64').toString().split(':');

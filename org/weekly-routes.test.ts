@@ -3,7 +3,7 @@ import { startOrg } from './testing';
 
 const { org } = await startOrg();
 
-describe('weekly routes', () => {
+describe('Weekly route service', () => {
   const line = { idRutaPdv: '', pdv: '001S', horaInicio: '09:00', horaFin: '09:40', dia: '1' };
   const route = { idRuta: '', nombreRuta: 'Centro', descrip: '', rutasPdv: [line] };
   const save = async (body: object) =>
@@ -11,7 +11,7 @@ describe('weekly routes', () => {
   const get = async (service: string) =>
     (await org.send('GET', `/services/apexrest/${service}`)).body;
 
-  it('become what is sent, line by line', async () => {
+  it('creates, changes and deletes routes and their stops', async () => {
     const read = async () =>
       (await get('getRutasPdv/?idUser=005A')) as {
         listadoRutas: { idRuta: string; rutasPdv: Record<string, string>[] }[];
@@ -50,13 +50,13 @@ describe('weekly routes', () => {
     { rutasPdv: [{ ...line, pdv: '001X' }] },
     { rutasPdv: [{ ...line, dia: '6' }] },
     { rutasPdv: [{ ...line, horaFin: '' }] },
-  ])('refuse %j', async (change) => {
+  ])('rejects a route with %j', async (change) => {
     expect(await save({ ...route, ...change })).toMatchObject({ codigoRespuesta: 'KO' });
     expect(await org.records('Velmo_obj_ruta__c')).toEqual([]);
   });
 
   it.each(['IdRuta=&IdRutaPdv=', 'IdRuta=a&IdRutaPdv=b', 'IdRuta=a1iX&IdRutaPdv='])(
-    'delete nothing for %s',
+    'deletes nothing for the invalid query %s',
     async (query) =>
       expect(await get(`deleteRutasPdv/?${query}`)).toMatchObject({ codigoRespuesta: 'KO' }),
   );

@@ -3,10 +3,10 @@ import { startOrg } from './testing';
 
 const { org, query } = await startOrg();
 
-describe('writes', () => {
+describe('Record API', () => {
   const objects = '/services/data/v53.0/sobjects';
 
-  it('creates, changes and deletes what the next query sees', async () => {
+  it('creates, changes and deletes records, and the next query shows it', async () => {
     const created = await org.send('POST', `${objects}/Contact`, {
       body: { attributes: { type: 'Contact' }, AccountId: '001S', LastName: 'Peña', Email: '' },
     });
@@ -46,13 +46,13 @@ describe('writes', () => {
     ['Account', { KX_fld_dirCalle__c: 'Mayor' }, 400, 'INVALID_FIELD_FOR_INSERT_UPDATE'],
     ['KX_obj_volPotencial__c', { RecordTypeId: '012A' }, 400, 'INVALID_CROSS_REFERENCE_KEY'],
     ['Cuenta', {}, 404, 'NOT_FOUND'],
-  ])('refuses a %s with %j', async (object, body, status, errorCode, fields) => {
+  ])('rejects a new %s with %j', async (object, body, status, errorCode, fields) => {
     await org.steer({ records: { RecordType: [{ Id: '012A', SobjectType: 'Account' }] } });
     const answer = await org.send('POST', `${objects}/${object}`, { body });
     expect(answer).toMatchObject({ status, body: [{ errorCode, ...(fields && { fields }) }] });
   });
 
-  it('takes a collection as a whole, or no record of it', async () => {
+  it('creates all records of a collection, or none if one is invalid', async () => {
     const create = (...records: object[]) =>
       org.send('POST', '/services/data/v53.0/composite/sobjects', {
         body: {
@@ -76,13 +76,13 @@ describe('writes', () => {
     );
   });
 
-  it('knows no record by a local id', async () => {
+  it('finds no record by a local ID', async () => {
     const path = `${objects}/Account/local_123456789012`;
     for (const method of ['PATCH', 'DELETE'])
       expect((await org.send(method, path, { body: {} })).status).toBe(404);
   });
 
-  it('keeps the day of a visit in step with its start', async () => {
+  it('sets the day of a visit from its start, and rejects contradictory dates', async () => {
     const visit = {
       StartDateTime: '2026-03-31T22:30:00.000Z',
       EndDateTime: '2026-03-31T23:10:00.000Z',
@@ -93,7 +93,7 @@ describe('writes', () => {
       StartDateTime: '2026-03-31T22:30:00.000+0000',
       ActivityDate: '2026-04-01',
     });
-    // The start's day in UTC passes as well as its day in Madrid.
+    // The day of a visit may be the day of its start in UTC or in Madrid's time zone.
     for (const [ActivityDate, status] of [
       ['2026-03-31', 201],
       ['2026-04-01T08:00:00.000Z', 201],
@@ -112,7 +112,7 @@ it.each([
   ['Velmo_rt_aperturas', '18', true],
   ['Velmo_rt_aperturas', '20', false],
 ])(
-  'leaves an alert of %s open after the answer "%s": %s',
+  'An alert of type %s that was answered with "%s" is still open: %s',
   async (DeveloperName, answer, isOpen) => {
     const object = 'Velmo_obj_alertas__c';
     const alert = { Id: 'a20A', RecordType: { DeveloperName }, Velmo_fld_alertaActiva__c: true };

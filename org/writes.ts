@@ -4,7 +4,7 @@ import { emptyAddress, type Records, type Row, type Value } from './records';
 import { rules } from './rules';
 import type { Field, ObjectType } from './schema/define';
 
-/** Creates, changes and deletes rows, as strictly as the org does. */
+/** Creates, changes and deletes records, as strictly as the real org. */
 export class Writes {
   constructor(private readonly records: Records) {}
 
@@ -20,7 +20,10 @@ export class Writes {
     return row['Id'];
   }
 
-  /** Answers each record of a collection for itself. With `allOrNone`, one that is refused takes the others with it. */
+  /**
+   * Creates a collection of records and returns a result for each. With `allOrNone`, a single rejected record
+   * means that none is created.
+   */
   createAll(body: unknown, userId: string): object[] {
     const { allOrNone = false, records } = body as Collection;
     if (!Array.isArray(records) || records.length > 200)
@@ -61,7 +64,10 @@ export class Writes {
     this.records.put(type, row);
   }
 
-  /** Record types of several objects can share a developer name, but no id. */
+  /**
+   * Returns the record type with the given ID. Rejects the ID if it belongs to another object: objects can
+   * share the names of record types, but not their IDs.
+   */
   private recordTypeOf(type: ObjectType, id: Value): Row | undefined {
     const recordType = this.records.find(this.records.typeOrRefuse('RecordType'), id);
     if (recordType?.['SobjectType'] && recordType['SobjectType'] !== type.name)
@@ -135,7 +141,7 @@ function fieldsOf(type: ObjectType, body: unknown): Row {
   return row;
 }
 
-/** The form in which a value is kept. */
+/** Converts a value to the form in which the org stores it. */
 export function stored(field: Field, value: unknown): Value {
   if (value === null || value === undefined || value === '')
     return field.kind === 'flag' ? false : null;

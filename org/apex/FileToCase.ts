@@ -3,7 +3,7 @@ import type { Row } from '../records';
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
-/** What the service calls the fields of a request. */
+/** Fields of a case, by the names that the service uses for them. */
 const fields: Record<string, string> = {
   idVelmo: 'Velmo_fld_idVelmo__c',
   subject: 'Subject',
@@ -25,13 +25,16 @@ const fields: Record<string, string> = {
   lineaEspecificaPL: 'Velmo_fld_lineaEspecificaPL__c',
 };
 
-/** Its content in base64, and its media type, which may be unknown. */
+/** Attached file: its content in base64 and its media type, which is empty if unknown. */
 interface SentFile {
   file: string;
   tipo: string;
 }
 
-/** Makes a request to the service desk, with its files. One that comes again, after a lost answer, is there already. */
+/**
+ * Creates a request to the service desk, with its files. Accepts a repeated request without creating it
+ * again, because the first response may have been lost.
+ */
 export const FileToCase: ApexRoute = ({ org, method, body, userId }) => {
   const { file: files, ...sent } = (body ?? {}) as Row & { file?: unknown };
   const unknown = Object.keys(sent).find((name) => !(name in fields));

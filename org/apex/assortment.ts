@@ -2,22 +2,22 @@ import type { Row, Value } from '../records';
 import { packs } from '../schema/trade';
 import { litresIn, sumOf, type ProductSales } from './product-sales';
 
-/** The brands of each segment, in the order in which they are wanted. */
+/** Brands of each segment, in order of priority. */
 const segments = {
   Lager: ['Korvane Clásica', 'Lumbre'],
   Especiales: ['Korvane Tostada', 'Vedra Mayor'],
   'Sin alcohol': ['Vedra Sin'],
 };
 
-/** What a point of sale should have: one of the brands of each group. */
+/** Groups of the recommended assortment. A point of sale should buy one of the brands of each group. */
 export const groups = Object.entries(segments).flatMap(([segment, brands]) =>
   packs.map((pack) => ({ segment, brands, pack })),
 );
 
-/** The highest percentages that are shown red and amber. */
+/** Highest percentages that are shown in red and in amber. */
 export const limits = { limiteSuperiorRojo: 20, limiteSuperiorAmarillo: 69 };
 
-/** Litres of a brand in a pack, in so many months from the newest on. */
+/** Returns the litres of a brand that were sold in one kind of pack during the given months. */
 export const litresOfPack = (
   sales: ProductSales[],
   brand: Value,
@@ -34,7 +34,7 @@ export const litresOfPack = (
       .map((sale) => litresIn(sale, from, count)),
   );
 
-/** The groups of which something was bought in those months. Two are what counts. */
+/** Returns the groups bought in the given months: by default in the last two, which decide the compliance. */
 export const groupsBought = (sales: ProductSales[], from = 0, count = 2) =>
   groups.filter(({ brands, pack }) =>
     brands.some((brand) => litresOfPack(sales, brand, pack, from, count) > 0),
@@ -42,11 +42,11 @@ export const groupsBought = (sales: ProductSales[], from = 0, count = 2) =>
 
 const percentOf = (bought: object[]) => Math.round((100 * bought.length) / groups.length);
 
-/** How much of the assortment that is. */
+/** Returns the percentage of assortment groups that were bought in the given months. */
 export const compliance = (sales: ProductSales[], from = 0, count = 2) =>
   percentOf(groupsBought(sales, from, count));
 
-/** What an account itself says of it. */
+/** Returns the fields of an account that show its compliance with the recommended assortment. */
 export function ratingOf(sales: ProductSales[]): Row {
   const bought = groupsBought(sales);
   const percent = percentOf(bought);

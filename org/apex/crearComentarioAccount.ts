@@ -4,7 +4,7 @@ import { rowOf, rowsBy } from './rows';
 
 const comments = 'Velmo_obj_comentarioCuenta__c';
 
-/** What the application calls the fields of a comment. */
+/** Fields of a comment, by the names that the service uses for them. */
 const fields = {
   idCuenta: 'Velmo_fld_cuenta__c',
   textoComentario: 'Velmo_fld_texto__c',
@@ -14,11 +14,11 @@ const fields = {
 };
 
 /**
- * Adds a comment, changes the one with that id or, without a text, does nothing; and gives those of the account, the
- * newest first.
+ * Adds a comment, or changes the one with the given ID. Changes nothing if the text is empty. Returns all
+ * comments on the account, newest first.
  */
 export const crearComentarioAccount: ApexRoute = ({ org, query }) => {
-  // As they come out of the address: the application has its own way to write texts.
+  // Store texts as received: the application encodes them itself and decodes them when it reads them.
   const sent = Object.fromEntries(
     Object.entries(fields).map(([name, field]) => [field, query.get(name) ?? '']),
   );

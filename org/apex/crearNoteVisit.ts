@@ -3,7 +3,10 @@ import { rowOf, rowsBy } from './rows';
 
 const notes = 'Velmo_obj_notaVisita__c';
 
-/** Adds a note, changes the one with that id or, without a text, does nothing; and gives the visit's notes. */
+/**
+ * Adds a note, or changes the one with the given ID. If text and ID are empty, changes nothing. In each case,
+ * returns all notes on the visit.
+ */
 export const crearNoteVisit: ApexRoute = ({ org, query }) => {
   const [visit, text, id] = ['idVisita', 'textoNota', 'idNota'].map(
     (name) => query.get(name) ?? '',
@@ -17,7 +20,7 @@ export const crearNoteVisit: ApexRoute = ({ org, query }) => {
       Id: org.records.newId(type),
       Velmo_fld_visita__c: visit,
       ...changed,
-      // As it comes out of the address: the application has its own way to write texts.
+      // Store the text as received: the application encodes it itself and decodes it when it reads it.
       Velmo_fld_texto__c: text,
     });
   const listadoNotas = rowsBy(org, notes, 'Velmo_fld_visita__c', visit).map((note) => ({

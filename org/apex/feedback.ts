@@ -22,18 +22,21 @@ const names = [
   'recomendaciones',
 ];
 
-/** A point of another meeting has the field of that name. */
+/**
+ * Returns the field that stores a value of the feedback. The name of `revisarPlanes` differs, because the
+ * checklist of another meeting already uses that field.
+ */
 const fieldOf = (name: string) =>
   `Velmo_fld_${name === 'revisarPlanes' ? 'revisarPlanesCurso' : name}__c`;
 
-/** Some are taken under other names than they are given. */
+/** Returns the name of a value in `postFeedback`. Some differ from those in `getDistribuidora`. */
 const takenAs = (name: string) =>
   name
     .replace('asesorCliente', 'asesorClientes')
     .replace('surtidoDisponible', 'asegurarSurtidoDisponible')
     .replace('herramientasDigitales', 'usoHerramientasDigitales');
 
-/** How a distributor's salesman worked on a day with his manager. The answer comes inside a text. */
+/** Returns the manager's feedback on a day with a distributor's salesperson, encoded as JSON twice. */
 export const getDistribuidora: ApexRoute = ({ org, query }) => {
   const visit = query.get('visita');
   if (!rowOf(org, 'Event', visit)) {
@@ -50,7 +53,7 @@ export const getDistribuidora: ApexRoute = ({ org, query }) => {
   });
 };
 
-/** Puts what is sent in the place of all that was saved for the visit. */
+/** Replaces all feedback that was saved for the visit. */
 export const postFeedback: ApexRoute = ({ org, body }) => {
   const sent = body as Record<string, string>;
   if (!rowOf(org, 'Event', sent['idVisita']))

@@ -8,10 +8,10 @@ const lines = 'Lum_obj_repartoGasto__c';
 const owner = 'Lum_fld_gasto__c';
 const unknown = refused('El gasto no existe');
 const alreadySent = refused('El gasto ya se ha enviado', '500');
-/** Once it was sent, others decide on the shares that it has. */
+/** Whether the expense was sent for approval. After that, its split among products can't change. */
 const isSent = (expense: Row) => expense['Lum_fld_estado__c'] !== '6';
 
-/** A point of sale has its own expenses, a distributor those that name it. */
+/** Returns the exceptional expenses of a point of sale, or all that are assigned to a distributor. */
 export const getGastoExcepcional: ApexRoute = ({ org, query }) => {
   const account = query.get('idAccount');
   if (!rowOf(org, 'Account', account)) return { wpCod: refused('No hay datos de la cuenta') };
@@ -57,7 +57,7 @@ export const postAnadirGastoExcepcional: ApexRoute = ({ org, query, body, userId
   return accepted;
 };
 
-/** The distributors of the programme that the user manages. */
+/** Returns the distributors of the Lumaro programme that the user manages. */
 export const getDistribuidores: ApexRoute = ({ org, userId }) => ({
   wpCod: accepted,
   distribuidores: managedBy(org, userId).map((id) => distributorOf(org, id)),
@@ -84,7 +84,7 @@ interface Line {
   repartoModif?: number;
 }
 
-/** Shares the expense's amount over the lines sent; nothing is stored. */
+/** Splits the expense among the given products by their volume. Returns the result without storing it. */
 export const postCalculoReparto: ApexRoute = ({ org, path: [id], body }) => {
   const expense = rowOf(org, expenses, id);
   if (!expense) return { wpCod: unknown };
@@ -119,7 +119,10 @@ export const postGuardarGastos: ApexRoute = ({ org, path: [id], body }) => {
 
 const linesOf = (body: unknown) => (body as { gastoExcepcional: Line[] }).gastoExcepcional;
 
-/** Whole euros in proportion to the weights; what is left goes to the largest remainders. */
+/**
+ * Splits an amount into whole euros, in proportion to the weights. If some are left over, the largest
+ * remainders get one more.
+ */
 function share(amount: number, weights: number[]): number[] {
   const total = weights.reduce((sum, weight) => sum + weight, 0);
   const exact = weights.map((weight) => (amount * weight) / total);

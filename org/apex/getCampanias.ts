@@ -1,7 +1,7 @@
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
-/** What of a campaign goes into the record that ties it to a visit. */
+/** Campaign fields in the response. The application copies them to the campaign record of a visit. */
 const fields = {
   campaniaId: 'Id',
   campaniaName: 'Name',
@@ -16,7 +16,7 @@ const fields = {
   campaniaAmbito: 'Velmo_fld_AmbitoGeo__c',
 };
 
-/** The campaigns in force for every front, and those for the front of the point of sale. */
+/** Returns the active campaigns that are for every front or for the front of the point of sale. */
 export const getCampanias: ApexRoute = ({ org, body }) => {
   const { pdvId } = body as { pdvId: string };
   const [type] = rowsBy(org, 'RecordType', 'DeveloperName', 'Campa_aPadre');

@@ -1,7 +1,7 @@
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
-/** The distributors that a manager can go out with. The service wraps its answer in two more texts. */
+/** Returns the distributors that a manager can accompany for a day, encoded as JSON three times. */
 export const getDistribuidorRecurrencia: ApexRoute = ({ org }) => {
   const [type] = rowsBy(org, 'RecordType', 'DeveloperName', 'KX_rt_distribuidor');
   const distribuidor = rowsBy(org, 'Account', 'RecordTypeId', type['Id']).map(({ Id, Name }) => ({

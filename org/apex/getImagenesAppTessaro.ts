@@ -2,7 +2,7 @@ import type { ApexRoute } from './route';
 
 const pageSize = 8;
 
-/** The documents catalogue: what a folder holds, page by page. */
+/** Returns one page of a folder in the document catalogue. */
 export const getImagenesAppTessaro: ApexRoute = ({ org, query }) => {
   const nodes = org.records
     .rows(org.records.typeOrRefuse('Velmo_obj_documento__c'))

@@ -3,8 +3,8 @@ import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
 /**
- * What a point of sale has bought of each material in twelve months, in hundreds of litres. It comes as a text inside
- * a text.
+ * Returns the hectolitres of each material that a point of sale has bought in the last twelve months. The
+ * response is encoded as JSON twice.
  */
 export const getInformeVentas: ApexRoute = ({ org, path: [code] }) => {
   const [account] = rowsBy(org, 'Account', 'KX_fld_id__c', code);
@@ -15,7 +15,7 @@ export const getInformeVentas: ApexRoute = ({ org, path: [code] }) => {
       KX_fld_jmDescripcionMarca__r: { Id: sale.product['KX_fld_jmDescripcionMarca__c'] },
     },
   }));
-  // Drinks that are no beer have no place in the tree of materials.
+  // Drinks other than beer have no material, because they aren't in the material hierarchy.
   const others = { KX_fld_acVolumenVenta__c: 0.24, KX_fld_material__r: null };
   return JSON.stringify(lines.length ? [...lines, others] : lines);
 };

@@ -4,7 +4,7 @@ import type { ApexRoute } from './route';
 import { rowOf, rowsBy } from './rows';
 import { closedMonth, litres, pricePerLitre, salesOf, shareOut, suppliersOf } from './sales';
 
-/** Euros for each hectolitre that is sold; "Volumen" counts the hectolitres. */
+/** Lines of the profit and loss table, in euros per hectolitre. "Volumen" is the volume itself. */
 const concepts = {
   Volumen: 1,
   'Venta Bruta': 100 * pricePerLitre,
@@ -27,12 +27,12 @@ const concepts = {
   'Mantenimiento ST': 6.4,
   'Amortización equipos de frío': 7.5,
 };
-/** Only the first distributor of a point of sale pays for events. */
+/** Profit and loss lines of a point of sale's first distributor, the only one that pays for events. */
 const ofFirst = { ...concepts, 'Eventos BTL': 1.6 };
 
 /**
- * The profit and loss of a point of sale, by its customer code and from each of its distributors. There is
- * none of those that are to be closed, and nothing in it of those that have not bought anything.
+ * Returns the profit and loss table of a point of sale, with lines for each of its distributors. Rejects
+ * points of sale that are marked for removal. The table is empty if nothing was bought.
  */
 export const getPylDataTable: ApexRoute = ({ org, query }) => {
   const [outlet] = rowsBy(org, 'Account', 'KX_fld_id__c', query.get('idPdv'));
@@ -55,7 +55,10 @@ export const getPylDataTable: ApexRoute = ({ org, query }) => {
   };
 };
 
-/** Litres of the closed month and of the year to date, each beside the year before, and of twelve months. */
+/**
+ * Returns the litres of the closed month and of the year to date, each followed by the same period of the
+ * previous year, and the litres of the last twelve months.
+ */
 function volumesOf(org: Org, outlet: Row): number[] {
   const [current = [], before = []] = salesOf(org, outlet);
   const closed = closedMonth().getMonth();
@@ -68,12 +71,12 @@ function volumesOf(org: Org, outlet: Row): number[] {
   ].map((months) => litres(months));
 }
 
-/** The figures of a distributor who has sold so many hectolitres in each period. */
+/** Returns the profit and loss lines of a distributor. `hectolitres` are its sales in each period. */
 function rowsOf(distributor: Row, rates: Record<string, number>, hectolitres: number[]) {
   const closed = closedMonth();
   const month = closed.toLocaleDateString('es', { month: 'long' });
   return Object.entries(rates).map(([Concepto, rate], at) => {
-    /** A year ago most things were cheaper, each by another share. */
+    /** Factor for last year's prices. Most were lower than today, but not by the same share. */
     const before = at ? 0.94 + (at % 5) * 0.02 : 1;
     const [mesCerrado, mesAA, ytd, ytdAA, tam] = hectolitres.map(
       (volume, period) => Math.round(1000 * rate * volume * (period % 2 ? before : 1)) / 1000,

@@ -4,7 +4,7 @@ import { productSalesOf, yearToDate } from './product-sales';
 import type { ApexRoute } from './route';
 import { isOutlet, rowOf } from './rows';
 
-/** Which groups of the assortment a point of sale buys. Distributors have no assortment. */
+/** Returns the assortment groups that a point of sale buys and lacks. Distributors have none. */
 export const getSurtidoPdv: ApexRoute = ({ org, path: [id] }) => {
   const account = rowOf(org, 'Account', id);
   if (!account || !isOutlet(org, account))

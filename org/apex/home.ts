@@ -3,7 +3,10 @@ import { productSalesOf } from './product-sales';
 import type { ApexRoute } from './route';
 import { litres, salesOf } from './sales';
 
-/** Sales and assortment of points of sale, for the cards of the week. Distributors have none. */
+/**
+ * Returns sales and assortment compliance of points of sale, for the cards on the home page. Omits
+ * distributors, because they have neither.
+ */
 export const home: ApexRoute = ({ org, body }) => {
   const accounts = org.records.rows(org.records.typeOrRefuse('Account'));
   const asked = new Set(body as string[]);

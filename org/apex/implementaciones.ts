@@ -16,7 +16,7 @@ interface Sheet {
   materiales: Position[];
 }
 
-/** Says only what there is, and keeps nothing back for the request. */
+/** Returns how many units are in stock, without reserving any. */
 export const postConsultaStock: ApexRoute = ({ org, body }) => {
   const { pos } = (body as { materialesStock: { pos: Position[] } }).materialesStock;
   const Estado = pos.every(({ Codigoarticulo }) => isKnown(org, Codigoarticulo)) ? '0' : '-1';
@@ -30,7 +30,7 @@ export const postConsultaStock: ApexRoute = ({ org, body }) => {
   };
 };
 
-/** Material that needs no service order. */
+/** Creates an implementation for a promotional sheet that needs no service order. */
 export const crearImplementacion: ApexRoute = (request) => {
   const fields = request.body as Row;
   const reason = obstacle(
@@ -44,7 +44,7 @@ export const crearImplementacion: ApexRoute = (request) => {
   return accepted;
 };
 
-/** Makes all of them or, where something is short or unknown, none. */
+/** Creates implementations for promotional sheets, or none if stock is missing or a value is invalid. */
 export const crearImplementacionGuardar: ApexRoute = (request) => {
   const { org, body, userId } = request;
   const { idPdv, listaFichas, pos } = (
@@ -104,7 +104,10 @@ export const crearImplementacionGuardar: ApexRoute = (request) => {
   };
 };
 
-/** An order that comes again is the same one: `Idinterf` is its key. It brings the remarks, which the save before lacks. */
+/**
+ * Creates one service order for several implementations. If the request is repeated with the same `Idinterf`,
+ * returns the existing order. Also stores the remarks, which `crearImplementacionGuardar` doesn't receive.
+ */
 export const postAltaOrdenMaterial: ApexRoute = ({ org, body, query }) => {
   const ids = (query.get('idImplementacion') ?? '').split('-');
   const rows = ids.map((id) => rowOf(org, implementations, id));
@@ -134,7 +137,7 @@ export const postAltaOrdenMaterial: ApexRoute = ({ org, body, query }) => {
 
 const refusedOrder = (Descrerror: string) => ({ d: { Descrerror, Idorden: '', Result: '' } });
 
-/** Why the user cannot have so much of the sheet for that point of sale. */
+/** Returns why the user can't request so many units of a sheet, or an empty text if they can. */
 function obstacle(
   { org, userId }: ApexRequest,
   outlet: string,
@@ -148,13 +151,12 @@ function obstacle(
   return Number(units) > available ? 'Cupo agotado' : '';
 }
 
-/** The user's quota of a promotional sheet. */
 const quotaOf = (org: Org, userId: string, sheet: string) =>
   rowsBy(org, quotas, 'Velmo_fld_fichaPromocional__c', sheet).find(
     ({ Velmo_fld_usuario__c }) => Velmo_fld_usuario__c === userId,
   );
 
-/** Creates the implementation and takes its units from the user's quota. */
+/** Creates an implementation and deducts its units from the user's quota. */
 function create({ org, userId }: ApexRequest, fields: Row): string {
   const quota = quotaOf(org, userId, fields['Velmo_fld_fichaPromocional__c'] as string)!;
   const units = Number(fields['Velmo_fld_cupoSolicitado__c']);
@@ -173,7 +175,7 @@ function create({ org, userId }: ApexRequest, fields: Row): string {
   return org.writes.create(implementations, { ...begun, ...fields }, userId);
 }
 
-/** One more than the highest that was given out. */
+/** Returns the next code: the highest existing number plus one. */
 function nextCode(org: Org, field: string, prefix: string): string {
   const given = org.records
     .rows(org.records.typeOrRefuse(implementations))

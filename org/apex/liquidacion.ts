@@ -7,14 +7,14 @@ import { rowOf } from './rows';
 const expenses = 'Lum_obj_gastosExcepcionales__c';
 const units = 'Lum_obj_unidadesRegaladasRappel__c';
 
-/** Of the distributors that the user manages, the one in the address or, without one, all of them. */
+/** Returns the IDs of the distributors that the user manages. An ID in the path selects one of them. */
 function distributorsOf({ org, path: [id], userId }: ApexRequest): Value[] {
   const managed = managedBy(org, userId);
   return id ? managed.filter((one) => one === id) : managed;
 }
 const unknown = refused('El distribuidor no existe');
 
-/** Here a distributor goes by its customer code. */
+/** Returns distributor and point of sale of a row. Other services identify them by ID, this one by code. */
 const partiesOf = (org: Org, row: Row) => {
   const distributor = rowOf(org, 'Account', row['Lum_fld_distribuidor__c']);
   const outlet = rowOf(org, 'Account', row['Lum_fld_pdv__c']);
@@ -26,7 +26,10 @@ const partiesOf = (org: Org, row: Row) => {
   };
 };
 
-/** What each point of sale has cost: this year, in the same months of the last one, and in all of that. */
+/**
+ * Returns the expenses of each point of sale: for this year to date, for the same period of last year, and
+ * for all of last year.
+ */
 export const getResumenGastos: ApexRoute = (request) => {
   const { org } = request;
   const wanted = distributorsOf(request);
@@ -95,7 +98,7 @@ interface Units {
   concepto: string;
 }
 
-/** Takes the units and the concept of each line, and none of them when one is wrong. */
+/** Returns a service that saves units and concept of each line, or none if one line is invalid. */
 const save =
   (isSettled: boolean): ApexRoute =>
   ({ org, body }) => {

@@ -1,10 +1,13 @@
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
-/** The next medal, as long as there is one. */
+/** Next higher medal for each medal. Gold stays gold. */
 const potential: Record<string, string> = { B: 'P', P: 'O', O: 'O' };
 
-/** The medal that a point of sale could have. One without a segmentation has no volumes to go by. */
+/**
+ * Returns the medal that a point of sale could reach. Rejects points of sale without a segmentation, because
+ * their volumes are unknown.
+ */
 export const opbPotencialPdv: ApexRoute = ({ org, query }) => {
   const [segmentation] = rowsBy(
     org,

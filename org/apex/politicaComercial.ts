@@ -10,7 +10,7 @@ const policies = 'Lum_obj_politicacomercial__c';
 const deleted = '4';
 const missing = refused('El punto de venta no existe');
 
-/** The policy lines of a point of sale, and its distributors in the programme. */
+/** Returns the policy lines of a point of sale, and its distributors in the Lumaro programme. */
 export const getPoliticaComercial: ApexRoute = ({ org, path: [outlet] }) => {
   if (!rowOf(org, 'Account', outlet)) return { wpCod: missing };
   return {
@@ -23,7 +23,7 @@ export const getPoliticaComercial: ApexRoute = ({ org, path: [outlet] }) => {
   };
 };
 
-/** What is counted, whatever a line that is sent says. */
+/** Returns the calculated figures of a policy line. Figures that the application sends are ignored. */
 function figuresOf(org: Org, row: Row) {
   const discount = ['bonificacion', 'rappel', 'AAEE'].reduce(
     (sum, name) => sum + Number(row[`Lum_fld_${name}Porcentaje__c`] ?? 0),
@@ -39,18 +39,21 @@ function figuresOf(org: Org, row: Row) {
 
 interface Body {
   comentario: string;
-  /** "0" saves the lines, "1" asks for their approval. */
+  /** Action: "0" saves the lines, "1" requests their approval. */
   tipo: '0' | '1';
   politicasComerciales: Row[];
 }
 
-/** In which states lines can be sent. Those that are new are saved, or wait for the approval. */
+/**
+ * States in which lines are accepted, for each `tipo`. A new line arrives as new (6) when it is saved, and as
+ * pending (3) when its approval is requested.
+ */
 const open: Record<Body['tipo'], string[]> = {
   0: ['2', '3', deleted, '6'],
   1: ['2', '3', deleted],
 };
 
-/** Keeps the lines as they are sent. */
+/** Saves policy lines of a point of sale, or none if one is invalid. */
 export const postPoliticaComercial: ApexRoute = ({ org, path: [outlet], body, userId }) => {
   const { comentario, tipo, politicasComerciales: lines } = body as Body;
   if (!rowOf(org, 'Account', outlet)) return missing;
@@ -86,7 +89,10 @@ const lineOf = (org: Org, row: Row) => ({
   ...figuresOf(org, row),
 });
 
-/** The other members of a line, each with its field: `estado` is kept in `Lum_fld_estado__c`. */
+/**
+ * Returns the members of a policy line with the fields that store them, such as `estado` with
+ * `Lum_fld_estado__c`. Excludes lookups.
+ */
 const members = ({ records }: Org) =>
   [...records.typeOrRefuse(policies).fields.values()]
     .filter(({ name, kind }) => name.startsWith('Lum_fld_') && kind !== 'lookup')

@@ -3,19 +3,19 @@ import type { Row } from '../records';
 import { rowOf, rowsBy, type Held } from './rows';
 import { closedMonth, salesOf, shareOut, split, suppliersOf } from './sales';
 
-/** What a point of sale has bought of one product. */
+/** Sales of one product to a point of sale. */
 export interface ProductSales {
   product: Row;
-  /** Unknown where the product does not name its size. */
+  /** Undefined if the size of the product is unknown. */
   litresPerUnit?: number;
-  /** Litres month by month: 0 is the month that was closed last, 12 the same one a year before. */
+  /** Litres by month, newest first: index 0 is the last closed month, 12 the same month a year earlier. */
   months: number[];
 }
 
-/** Packs of each format in which sales are counted. */
+/** Kinds of packs that count as kegs, as bottles for bars and restaurants, and as other bottles. */
 const packs = [['Barril'], ['Botella Hosteleria'], ['Latas', 'Otras Botellas']];
 
-/** The sales of an account in so many months, product by product. They add up to those of its formats. */
+/** Returns the sales of an account by product in the last `count` months. Their sum equals `salesOf`. */
 export function productSalesOf(org: Held, account: Row, count = 24): ProductSales[] {
   const months = salesOf(org, account)
     .flatMap((year) => year.toReversed())
@@ -51,12 +51,18 @@ export function productSalesOf(org: Held, account: Row, count = 24): ProductSale
   });
 }
 
-/** Some buy a few products and others most of them. What they buy beside their first one changes now and then. */
+/**
+ * Whether a point of sale buys a product in a month. Some buy few products, others most of them, and the
+ * selection changes from time to time.
+ */
 const isInRange = (code: number, at: number, monthsAgo: number) =>
   (code * 7 + at * 11 + 5 * Math.floor((monthsAgo + ((code + at) % 12)) / 16)) % 20 <
   1 + ((code * 13) % 11);
 
-/** What conditions were once agreed for is bought, also when they end. */
+/**
+ * Returns the IDs of products whose policy line has an approval date. A point of sale always buys them, even
+ * after the policy has ended.
+ */
 const agreedProducts = (org: Held, { Id }: Row) =>
   new Set(
     rowsBy(org, 'Lum_obj_politicacomercial__c', 'Lum_fld_pdv__c', Id)
@@ -64,7 +70,7 @@ const agreedProducts = (org: Held, { Id }: Row) =>
       .map(({ Lum_fld_productoKX__c }) => Lum_fld_productoKX__c),
   );
 
-/** What the distributor of a policy line has sold of its product to the point of sale, in so many months. */
+/** Returns the litres of its product that the distributor of a policy line has sold in the given months. */
 export function litresOfLine(org: Held, line: Row, from: number, count: number): number {
   const outlet = rowOf(org, 'Account', line['Lum_fld_pdv__c'])!;
   const sale = productSalesOf(org, outlet).find(
@@ -75,13 +81,13 @@ export function litresOfLine(org: Held, line: Row, from: number, count: number):
   return shares[suppliers.indexOf(line['Lum_fld_distribuidor__c'])] ?? 0;
 }
 
-/** So many months, from the newest on. */
+/** Returns the litres sold in `count` months back from month `from`. Month 0 is the last closed one. */
 export const litresIn = ({ months }: ProductSales, from: number, count: number) =>
   sumOf(months.slice(from, from + count));
 
-/** Counted in tenths of a litre, so that it is exact. */
+/** Adds litres up in tenths, because sums of decimals are inexact. */
 export const sumOf = (litres: number[]) =>
   litres.reduce((sum, one) => sum + Math.round(10 * one), 0) / 10;
 
-/** How many months of the year are closed. */
+/** Returns how many months of the current year are closed. In January, returns 12 for the previous year. */
 export const yearToDate = () => closedMonth().getMonth() + 1;

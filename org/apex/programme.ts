@@ -2,7 +2,7 @@ import type { Org } from '../org';
 import type { Row, Value } from '../records';
 import { putLines, rowOf, rowsBy } from './rows';
 
-// What the services of the Lumaro programme share.
+// Helpers for the services of the Lumaro programme.
 
 export const accepted = { codigoRespuesta: '200', mensajeRespuesta: '' };
 export const refused = (mensajeRespuesta: string, codigoRespuesta = '404') => ({
@@ -15,13 +15,13 @@ export const distributorOf = (org: Org, id: Value) => ({
   nombreDistribuidor: rowOf(org, 'Account', id)?.['Name'] ?? null,
 });
 
-/** Ids of the distributors that the user manages. */
+/** Returns the IDs of the distributors that the user manages. */
 export const managedBy = (org: Org, userId: string) =>
   rowsBy(org, 'KX_obj_relGes__c', 'KX_fld_gestor__c', userId).map(
     ({ KX_fld_distribuidor__c }) => KX_fld_distribuidor__c,
   );
 
-/** Those of the point of sale's distributors that take part. */
+/** Returns the distributors of a point of sale that take part in the Lumaro programme. */
 export const programmeDistributors = (org: Org, outlet: string) =>
   rowsBy(org, 'KX_obj_relPdvDis__c', 'KX_fld_pdv__c', outlet)
     .filter(({ Lum_fld_disLumaro__c }) => Lum_fld_disLumaro__c)
@@ -37,7 +37,10 @@ export const productOf = (org: Org, id: Value) => {
   };
 };
 
-/** Puts lines in the place of those that belong to the owner, and gives the service's status. */
+/**
+ * Replaces all lines that belong to a record, and returns the service's status. If a line or its product is
+ * unknown, replaces none.
+ */
 export function replaceLines(org: Org, object: string, owner: string, id: string, lines: Row[]) {
   const held = rowsBy(org, object, owner, id).map(({ Id }) => Id);
   const isKnown = ({ Id, Lum_fld_producto__c }: Row) =>

@@ -3,14 +3,14 @@ import type { Org } from '../org';
 export interface ApexRequest {
   org: Org;
   method: string;
-  /** What follows the route's name, segment by segment, decoded. */
+  /** Decoded segments of the path after the service's name. */
   path: string[];
-  /** The text behind the question mark, as it came. */
+  /** Query string after the question mark, still encoded. */
   queryText: string;
   query: URLSearchParams;
   body: unknown;
   userId: string;
 }
 
-/** What it returns becomes the answer's JSON. */
+/** Service of the org. Its return value becomes the response's JSON. */
 export type ApexRoute = (request: ApexRequest) => unknown;

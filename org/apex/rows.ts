@@ -1,7 +1,7 @@
 import type { Org } from '../org';
 import type { Records, Row, Value } from '../records';
 
-/** What has rows: the org, or what fills it. */
+/** Object with records: the org, or the `Seed` that fills it with demo data. */
 export interface Held {
   readonly records: Records;
 }
@@ -9,15 +9,15 @@ export interface Held {
 export const rowOf = (org: Held, object: string, id: Value) =>
   org.records.find(org.records.typeOrRefuse(object), id);
 
-/** The rows whose field holds that value. */
+/** Returns the rows whose field has the given value. */
 export const rowsBy = (org: Held, object: string, field: string, value: Value) =>
   org.records.rows(org.records.typeOrRefuse(object)).filter((row) => row[field] === value);
 
-/** Distributors buy nothing, and have neither an assortment nor anything to show. */
+/** Whether an account is a point of sale. Distributors have no sales, assortment or visibility elements. */
 export const isOutlet = (org: Held, { RecordTypeId }: Row) =>
   rowOf(org, 'RecordType', RecordTypeId)?.['DeveloperName'] === 'KX_rt_pdv';
 
-/** Puts lines in the place of those that belong to the owner. A line without an id is a new one. */
+/** Replaces all lines that belong to a record. Lines without an ID get a new one. */
 export function putLines(org: Org, object: string, owner: string, id: string, lines: Row[]): void {
   const type = org.records.typeOrRefuse(object);
   for (const { Id } of rowsBy(org, object, owner, id)) org.records.remove(type, Id as string);

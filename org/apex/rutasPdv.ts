@@ -9,7 +9,7 @@ const accepted = { codigoRespuesta: 'OK', mensajeRespuesta: '' };
 const refused = (mensajeRespuesta: string) => ({ codigoRespuesta: 'KO', mensajeRespuesta });
 const unknownUser = refused('El usuario no existe');
 
-/** The weekly routes of a user, with their stops. */
+/** Returns the weekly routes of a user with their stops. */
 export const getRutasPdv: ApexRoute = ({ org, query }) => {
   const user = query.get('idUser');
   if (!rowOf(org, 'User', user)) return unknownUser;
@@ -24,7 +24,7 @@ export const getRutasPdv: ApexRoute = ({ org, query }) => {
   };
 };
 
-/** Deletes a route with its stops, or one stop. */
+/** Deletes a route with its stops, or a single stop. */
 export const deleteRutasPdv: ApexRoute = ({ org, query }) => {
   const [route, stop] = [query.get('IdRuta'), query.get('IdRutaPdv')];
   if (!route === !stop) return refused('Hay que indicar una ruta o una línea');
@@ -43,7 +43,7 @@ interface Body {
   rutasPdv: Record<'idRutaPdv' | 'pdv' | 'horaInicio' | 'horaFin' | 'dia', string>[];
 }
 
-/** Creates a route, or changes one. Its stops are those that are sent. */
+/** Creates or changes a route. Deletes stops that aren't in the request. */
 export const gestionRutaPdv: ApexRoute = ({ org, path: [user], body, userId }) => {
   const { idRuta, nombreRuta, descrip, rutasPdv } = body as Body;
   if (!rowOf(org, 'User', user)) return unknownUser;

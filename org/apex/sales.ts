@@ -1,21 +1,24 @@
 import type { Row, Value } from '../records';
 import { isOutlet, rowsBy, type Held } from './rows';
 
-/** What is sold in a month: kegs, BH and other bottles. In tenths of a litre, so that sums are exact. */
+/**
+ * Sales of a month: kegs, BH (bottles for bars and restaurants) and other bottles. The unit is a tenth of a
+ * litre, so that sums are exact.
+ */
 export type MonthSales = [kegs: number, BH: number, others: number];
 
 interface Habit {
-  /** Parts of the formats. */
+  /** Shares of kegs, of bottles for bars and restaurants (BH), and of other bottles. */
   formats?: MonthSales;
-  /** Months from 0 on; `yearsAgo` is 0 for the current year. */
+  /** Whether the customer buys in a month. Months count from 0, and `yearsAgo` is 0 for the current year. */
   buysIn?: (month: number, yearsAgo: number, lastClosed: number) => boolean;
 }
 
-/** By the last digit of the customer code. All others buy everything all year round. */
+/** Buying habits by the last digit of the customer code. Other customers buy everything all year round. */
 const habits: Record<number, Habit> = {
-  // A terrace.
+  // A terrace is open from April to October.
   4: { buysIn: (month) => month > 2 && month < 10 },
-  // A new customer.
+  // A new customer has only bought in the last closed month.
   6: { buysIn: (month, yearsAgo, lastClosed) => !yearsAgo && month === lastClosed },
   8: { formats: [1, 0, 0] },
   9: { buysIn: () => false },
@@ -23,19 +26,19 @@ const habits: Record<number, Habit> = {
 
 const season = [6, 6, 7, 8, 9, 11, 13, 12, 10, 8, 6, 8];
 
-/** The month that was closed last. In January it lies in the year before. */
+/** Returns the first day of the last closed month. In January, that is in the previous year. */
 export function closedMonth(): Date {
   const today = new Date();
   return new Date(today.getFullYear(), today.getMonth() - 1);
 }
 
-/** Litres that a point of sale takes when it buys all year round: from 1,500 to 20,000. */
+/** Returns the litres that a point of sale usually buys in a whole year: between 1,500 and 20,000. */
 export const usualYear = ({ KX_fld_id__c }: Row) =>
   1500 + ((45000 + 7919 * (Number(KX_fld_id__c) % 500001)) % 185000) / 10;
 
 /**
- * Month by month what a point of sale has bought in the current year and the two before. Of one customer in
- * fifty only the current year is known, and of distributors nothing.
+ * Returns the monthly sales to an account: the current year first, then the two previous ones. One customer
+ * in fifty has only the current year. Distributors have no sales.
  */
 export function salesOf(org: Held, account: Row): MonthSales[][] {
   if (!isOutlet(org, account)) return [];
@@ -60,23 +63,23 @@ export function salesOf(org: Held, account: Row): MonthSales[][] {
   });
 }
 
-/** The distributors of a point of sale. */
+/** Returns the IDs of the distributors that serve a point of sale. */
 export const suppliersOf = (org: Held, outlet: Value) =>
   rowsBy(org, 'KX_obj_relPdvDis__c', 'KX_fld_pdv__c', outlet).map(
     ({ KX_fld_distribuidor__c }) => KX_fld_distribuidor__c,
   );
 
-/** How many of the litres each of them has sold. The first sells most. */
+/** Splits litres among the distributors that sold them. The first one has sold most. */
 export const shareOut = (litres: number, suppliers: Value[]) =>
   split(
     10 * litres,
     suppliers.map((_, order) => 1 / (order + 1)),
   ).map((part) => part / 10);
 
-/** In euros, before discounts. */
+/** Price in euros, before discounts. */
 export const pricePerLitre = 2.4;
 
-/** Whole parts that add up to the amount. */
+/** Splits an amount in proportion to the weights, into whole numbers that add up to it. */
 export function split(amount: number, weights: number[]): number[] {
   const sum = weights.reduce((total, weight) => total + weight, 0) || 1;
   let [weighed, given] = [0, 0];
@@ -88,7 +91,7 @@ export function split(amount: number, weights: number[]): number[] {
   });
 }
 
-/** In litres, of all formats or of one. */
+/** Returns the litres sold in the given months, of one format or of all. */
 export function litres(months: MonthSales[], format?: number): number {
   const amounts = months.map((month) =>
     format === undefined ? month[0] + month[1] + month[2] : month[format],

@@ -6,19 +6,22 @@ export interface Position {
   Cantidad: string;
 }
 
-/** A sheet has a material of its own, also where its code is that of another's. */
+/** Returns all materials with a code. Several promotional sheets can have materials with the same code. */
 export const materialsOf = (org: Org, code: string) =>
   rowsBy(org, 'Velmo_obj_material__c', 'Velmo_fld_codigoMaterialPLV__c', code);
 
 export const isKnown = (org: Org, code: string) => materialsOf(org, code).length > 0;
 
-/** There are ten of every material that was not counted. */
+/** Returns the units in stock. A known material without a stock record has ten. */
 export function unitsOf(org: Org, code: string): number {
   const [counted] = rowsBy(org, 'Frostel_stock', 'codigo', code);
   return counted ? Number(counted['unidades']) : isKnown(org, code) ? 10 : 0;
 }
 
-/** What there is too little of: the sheets' own material, and what was chosen beside it. */
+/**
+ * Returns a message about insufficient stock of main materials, and one for secondary materials. Each is
+ * empty if there is enough.
+ */
 export function shortages(org: Org, positions: Position[]) {
   const secondary = org.records
     .rows(org.records.typeOrRefuse('RecordType'))

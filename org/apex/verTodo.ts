@@ -2,7 +2,7 @@ import { OrgError } from '../errors';
 import { runQuery } from '../soql/query';
 import type { ApexRoute } from './route';
 
-/** Runs a list of queries and answers all their records at once. */
+/** Runs a list of queries and returns all their records at once, without pages. */
 export const verTodo: ApexRoute = ({ org, body }) => {
   try {
     const listaRegistros = (body as string[]).flatMap((soql) => {

@@ -12,7 +12,7 @@ const outletOf = (org: Org, id: string) => {
 const refused = (mensajeRespuesta: string) => ({ codigoRespuesta: '404', mensajeRespuesta });
 const missing = refused('La cuenta no tiene propuesta de valor');
 
-/** What can be seen of the brand at a point of sale. Distributors have nothing to show. */
+/** Returns the brand's visibility elements at a point of sale, such as signs. Distributors have none. */
 export const getVisibilidad: ApexRoute = ({ org, path: [id] }) => {
   const outlet = outletOf(org, id);
   if (!outlet) return { resp: missing };
@@ -29,7 +29,10 @@ export const getVisibilidad: ApexRoute = ({ org, path: [id] }) => {
   };
 };
 
-/** Takes the whole list, of which only the marks may have changed, and their number. */
+/**
+ * Saves the visibility elements of a point of sale. Only their active flags may have changed, and
+ * `cumplimiento` has to match them.
+ */
 export const postVisibilidad: ApexRoute = ({ org, path: [id], body }) => {
   const outlet = outletOf(org, id);
   if (!outlet) return missing;

@@ -5,7 +5,7 @@ import { putLines, rowsBy } from './rows';
 export const object = 'Velmo_obj_visibilidad__c';
 export const owner = 'Velmo_fld_pdv__c';
 
-/** What should be seen of the brand, in the order in which it is saved. What is marked has to be there. */
+/** Visibility elements by group, in the order in which they are saved. An asterisk means required. */
 const elements = {
   EXPERIENCIA: ['Tirador Briolan *', 'Copa Briolan *', 'Ritual de servicio', 'Carta de cervezas'],
   CALIDAD: ['Vaso de marca *', 'Grifo limpio *', 'Barril en frío *', 'Doble tiraje', 'Posavasos'],
@@ -13,7 +13,10 @@ const elements = {
 };
 export const groups = Object.keys(elements);
 
-/** They are made when they are first asked for. Nobody has looked at the last ones of a list yet. */
+/**
+ * Returns the visibility elements of a point of sale. Creates them on the first call. Then only the first
+ * three of each group have been checked.
+ */
 export function elementsOf(org: Org, { Id, KX_fld_id__c }: Row): Row[] {
   const [outlet, code] = [Id as string, Number(KX_fld_id__c)];
   if (!rowsBy(org, object, owner, outlet).length) {
@@ -33,7 +36,7 @@ export function elementsOf(org: Org, { Id, KX_fld_id__c }: Row): Row[] {
 
 export const isActive = (row: Row) => row['Velmo_fld_activado__c'] === true;
 
-/** How much of it can be seen, in percent. */
+/** Returns the percentage of visibility elements that are active. */
 export function visibilityOf(org: Org, outlet: Row): number {
   const list = elementsOf(org, outlet);
   return Math.round((100 * list.filter(isActive).length) / list.length);

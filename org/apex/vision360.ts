@@ -6,8 +6,8 @@ import { closedMonth, litres, salesOf, type MonthSales } from './sales';
 import { visibilityOf } from './visibility';
 
 /**
- * All formats together, then each of them: how the names of its fields end. The differences of all together have
- * names of their own.
+ * Endings of the field names for each format, starting with the total of all formats. The differences of the
+ * total have irregular names.
  */
 const formats = [
   ['Total', '', 'diferenciaAcumuladoMes', 'diferenciaAcumuladoAnio'],
@@ -17,8 +17,9 @@ const formats = [
 ] as const;
 
 /**
- * How much a point of sale buys, and how much of its assortment it has. Its id stands in the path or is the
- * whole query. Distributors have neither. The answer comes inside a text, and so do some of its numbers.
+ * Returns sales and assortment compliance of a point of sale. Distributors have neither. The ID of the
+ * account is in the path or is the whole query string. The response is encoded as JSON twice, and some
+ * numbers in it are strings.
  */
 export const vision360: ApexRoute = ({ org, path, queryText }) => {
   const account = rowOf(org, 'Account', path[0] || queryText);
@@ -44,7 +45,7 @@ export const vision360: ApexRoute = ({ org, path, queryText }) => {
   });
 };
 
-/** What is not known is not in the answer. */
+/** Returns the volumes by format. Unknown values are undefined, so that the response omits them. */
 function volumes(
   closed: number,
   current: MonthSales[],
@@ -77,11 +78,11 @@ function volumes(
   return Object.fromEntries(fields);
 }
 
-/** Without the months in which nothing was bought. */
+/** Returns litres by month number. Omits months without sales. */
 const byMonth = (months: MonthSales[], sum: (months: MonthSales[]) => number) =>
   Object.fromEntries(months.flatMap((month, at) => (sum([month]) ? [[at + 1, sum([month])]] : [])));
 
-/** How many are bought, and how many more than a year before. */
+/** Returns how many brands are bought, and the difference from the previous year. */
 function brands(sales: ProductSales[], isYearBeforeKnown: boolean): object {
   const count = (from: number, months: number) =>
     new Set(

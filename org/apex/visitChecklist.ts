@@ -5,7 +5,7 @@ import { putLines, rowOf, rowsBy } from './rows';
 const complements = 'Velmo_obj_complementarioVisitas__c';
 const missing = { codigoRespuesta: '404', mensajeRespuesta: 'Visita no encontrada' };
 
-/** Of both lists. Each is kept in the field of its name, but for one. */
+/** Yes-or-no questions in the checklists of both distributor meetings, named like their fields. */
 const answers = [
   'vn',
   'numerica',
@@ -38,7 +38,7 @@ const texts = [
 const fieldOf = (key: string) =>
   `Velmo_fld_${key === 'revisarPlanCurso' ? 'revisarPlanes' : key}__c`;
 
-/** What was answered in a meeting with a distributor. The answer comes inside a text. */
+/** Returns the checklist of a meeting with a distributor. The response is encoded as JSON twice. */
 export const getCompVisita: ApexRoute = ({ org, query }) => {
   const visit = query.get('idVisita');
   if (!rowOf(org, 'Event', visit)) return JSON.stringify({ respuesta: missing });
@@ -50,7 +50,10 @@ export const getCompVisita: ApexRoute = ({ org, query }) => {
   });
 };
 
-/** Replaces all of it. An answer is a text, and any but "true" and "false" means that there is none. */
+/**
+ * Replaces the checklist of a visit. An answer is the string "true" or "false". Any other value means that
+ * the question is unanswered.
+ */
 export const postCheck: ApexRoute = ({ org, body }) => {
   const { idVisita, ...values } = body as Row & { idVisita: string };
   if (!rowOf(org, 'Event', idVisita)) return missing;

@@ -7,7 +7,7 @@ import { rowOf, rowsBy } from './rows';
 const done = (mensajeRespuesta = '') => ({ codigoRespuesta: '200', mensajeRespuesta });
 const noReport = { codigoRespuesta: '404', mensajeRespuesta: 'La visita no tiene informe' };
 
-/** The visit, if it has a report: its form was saved, or it is closed. */
+/** Returns the visit if it has a report, because its form was saved or it is closed. */
 function visitWithReport(org: Org, id: string | null): Row | undefined {
   const visit = rowOf(org, 'Event', id);
   const isReported =
@@ -18,7 +18,7 @@ function visitWithReport(org: Org, id: string | null): Row | undefined {
 
 const ownersMail = (org: Org, visit: Row) => rowOf(org, 'User', visit['OwnerId'])?.['Email'];
 
-/** The mails that went out are the rows of `EmailMessage`. */
+/** Mails the report of a visit. Tests find the sent mails in the rows of `EmailMessage`. */
 function mail(org: Org, visit: Row | undefined, addresses: unknown[]): string {
   if (!visit) return JSON.stringify(noReport);
   const wanted = addresses.filter(Boolean);
@@ -30,7 +30,7 @@ function mail(org: Org, visit: Row | undefined, addresses: unknown[]): string {
   return JSON.stringify(done('El informe se ha enviado'));
 }
 
-// Each of these puts its answer into a text.
+// The responses of these services are encoded as JSON twice.
 
 export const viewPDFVisita: ApexRoute = ({ org, query }) => {
   const visit = visitWithReport(org, query.get('idVisita'));
@@ -46,7 +46,7 @@ export const sendEmailToOwnerServ: ApexRoute = ({ org, query }) => {
   return mail(org, visit, [visit && ownersMail(org, visit)]);
 };
 
-/** The distributor's address, then the manager's. */
+/** Returns the email addresses of the distributor and of the visit's owner, in this order. */
 export const getEmailPDFVisitas: ApexRoute = ({ org, query }) => {
   const visit = visitWithReport(org, query.get('idVisita'));
   if (!visit) return JSON.stringify({ respuesta: noReport });
@@ -57,7 +57,7 @@ export const getEmailPDFVisitas: ApexRoute = ({ org, query }) => {
   return JSON.stringify({ respuesta: done(), emailLst });
 };
 
-/** The visit and any number of addresses, joined by ";". */
+/** Mails the report. `emailString` has the ID of the visit and the addresses, separated by ";". */
 export const sendEmailServ: ApexRoute = ({ org, query }) => {
   const [id, ...addresses] = (query.get('emailString') ?? '').split(';');
   return mail(

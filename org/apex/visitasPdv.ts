@@ -1,7 +1,7 @@
 import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 
-/** The points of sale where the user has not closed a visit yet. */
+/** Returns the points of sale where the user hasn't closed a visit yet. */
 export const visitasPdv: ApexRoute = ({ org, query }) => {
   const visited = new Set(
     rowsBy(org, 'Event', 'OwnerId', query.get('idUser'))

@@ -6,7 +6,10 @@ import type { ApexRoute } from './route';
 import { rowsBy } from './rows';
 import { pricePerLitre } from './sales';
 
-/** Services by the last part of the path; before it stand the names that they need, and the customer code. */
+/**
+ * Services by the last segment of the path. It follows the customer code, as in `volumenes/CODE/general` and
+ * `volumenes/BRAND/PACK/CODE/pormes`.
+ */
 const services: Record<string, (org: Org, account: Row, names: string[]) => unknown> = {
   general: (org, account) => general(account, productSalesOf(org, account)),
   marca: (org, account) =>
@@ -20,7 +23,7 @@ const services: Record<string, (org: Org, account: Row, names: string[]) => unkn
     ),
 };
 
-/** What a point of sale has bought, as a text inside a text. */
+/** Returns what a point of sale has bought. The response is encoded as JSON twice. */
 export const volumenes: ApexRoute = ({ org, path }) => {
   const service = path.at(-1) ?? '';
   if (!Object.hasOwn(services, service)) throw notFound();
@@ -37,7 +40,7 @@ function general(account: Row, sales: ProductSales[]): object {
   const code = Number(account['KX_fld_id__c']);
   const discount = (sale: ProductSales, months: number) =>
     3 + ((Number(sale.product['KX_fld_materialCodNum__c']) + code + months) % 60) / 10;
-  /** A discount in percent, and in euros a litre. */
+  /** Returns a discount in percent and in euros per litre. */
   const discounts = (percent: number) => [percent, Math.round(percent * pricePerLitre) / 100];
   const units = (sale: ProductSales, litres: number) =>
     sale.litresPerUnit ? Math.round((100 * litres) / sale.litresPerUnit) / 100 : null;
@@ -89,7 +92,7 @@ function volumesOf(sale: ProductSales) {
   };
 }
 
-/** The months of this year that are closed, beside those of the year before. */
+/** Returns the litres of each closed month of this year, and of the same month last year. */
 function byMonth(sales: ProductSales[]): object[] {
   if (!sales.length) return [];
   return Array.from({ length: yearToDate() }, (_, at) => {

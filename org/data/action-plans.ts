@@ -7,15 +7,15 @@ interface Plan {
   situation: string;
   work: string;
   comment?: string;
-  /** Distribution, turnover or training. */
+  /** Code of the type: 1 is distribution, 2 turnover and 3 training. */
   type: '1' | '2' | '3';
   goal: number;
-  /** Days from today; some plans have no end. */
+  /** First and last day of the plan, in days from today. Some plans have no end. */
   from: number;
   to: number | null;
   finished?: boolean;
   isColleagues?: boolean;
-  /** Days since it was mailed to the distributor. */
+  /** Days since the plan was mailed to the distributor. */
   sent?: number;
   /** Results of the follow-ups, one every ten days. */
   results: number[];
@@ -79,7 +79,7 @@ const plans: Plan[] = [
   },
 ];
 
-/** Some distributors have a single plan, others all of them, and a few have none. */
+/** Creates all action plans for the first distributor, one to three for the next seven, and no others. */
 export function makeActionPlans(seed: Seed, people: People, distributors: Place[]): void {
   distributors.slice(0, 8).forEach((distributor, at) => {
     const own = at ? plans.slice(at % plans.length).slice(0, 1 + (at % 3)) : plans;

@@ -9,7 +9,7 @@ export interface Kind {
   details: Row;
 }
 
-/** One of each kind, with what its card and its detail block show. */
+/** Returns one alert of each kind, with the fields that its card and its details show. */
 export function kinds(seed: Seed): Kind[] {
   const campaign = 'Campana';
   return [

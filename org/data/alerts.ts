@@ -5,7 +5,7 @@ import type { People } from './organisation';
 import type { Place, Places } from './outlets';
 import type { Seed } from './seed';
 
-/** What the others do not show: no point of sale of the user's, no priority, put off, or still to be dealt with. */
+/** Returns alerts for rare cases: no point of sale of the user, no priority, postponed, or pending. */
 function rareKinds(seed: Seed): Kind[] {
   const kind = (type: string, category: string, text: string, details: Row): Kind => ({
     type,
@@ -89,13 +89,13 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
       ...details,
     });
   };
-  // Some points of sale have only the recurring visit to be reminded of, others more than one alert.
+  // Points of sale whose only alert is for a recurring visit. Others have several.
   [5, 10, 20, 25, 35].forEach((place, at) =>
     add(size.alerts + at, every[0], places.outlets[place]),
   );
   for (let at = 0; at < size.alerts; at++)
     add(at, every[at % every.length], places.outlets[(Math.floor(at / 2) * 3) % size.outlets]);
-  // The points of sale have alerts already.
+  // Rare alerts belong to points of sale that already have others.
   rareKinds(seed).forEach((kind, at) => add(size.alerts + 5 + at, kind, places.outlets[at * 3]));
 
   const { colleagues } = people;
@@ -109,12 +109,12 @@ export function makeAlerts(seed: Seed, people: People, places: Places, size: Ter
     ['Reunión del lunes', 'Empezamos a las ocho, en la oficina.', colleagues[1], 1],
     ['Enhorabuena', 'El mejor mes de barril desde que tenemos datos.', colleagues[2], 2],
     ['Cambio de reparto', 'El viernes no hay reparto en el centro.', colleagues[3], 3],
-    // About a point of sale that managers of both kinds have.
+    // Message about a point of sale that belongs to managers of both profiles, GCA and GCC.
     ['Fiestas del barrio', 'Abre hasta las tres durante las fiestas.', colleagues[4], 5],
     [
       'Visita de la dirección comercial',
       'Pasamos el jueves por la mañana.\nLlevad los acuerdos del año y las incidencias abiertas.',
-      // The tablets do not know him.
+      // Sender whom the tablet doesn't know, because the sign-in download excludes their profile.
       seed.find('User', 'Name', 'Pablo Vega'),
       5,
     ],

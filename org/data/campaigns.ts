@@ -1,6 +1,6 @@
 import type { Seed } from './seed';
 
-/** Those without a front are for every point of sale. */
+/** Campaigns with their front. Campaigns without a front are for every point of sale. */
 const campaigns: [name: string, front: string | null, isActive: boolean][] = [
   ['Terrazas de verano', null, true],
   ['Vedra Mayor de barril', 'KM', true],

@@ -2,7 +2,7 @@ import { brands, packs } from '../schema/trade';
 import { pictures } from './catalogue-pictures';
 import type { Seed } from './seed';
 
-/** What a folder holds: a folder of its own, or a document by its extension. */
+/** Folder of the catalogue: maps names to subfolders, or to the extensions of documents. */
 interface Folder {
   [name: string]: Folder | string;
 }
@@ -37,14 +37,14 @@ const sections: Record<string, Folder> = {
   },
 };
 
-/** The level of each depth: the catalogue has no levels 1 and 6. */
+/** Catalogue level for each depth of folders. The catalogue has no levels 1 and 6. */
 const levels = [0, 2, 3, 4, 5, 7, 8];
 
-/** By its name, or by the pack that it is about. */
+/** Returns the picture with the name of a document or of its pack, or else the default picture. */
 const pictureOf = (name: string) =>
   pictures[name] ?? pictures[name.split(', ').at(-1)!] ?? pictures['Documento'];
 
-/** Documents for the sales force, in the two sections of the catalogue. */
+/** Creates the sales force's documents in the two sections of the catalogue. */
 export function makeCatalogue(seed: Seed, origin: string): void {
   const fill = (parent: string, folder: Folder, depth: number) => {
     for (const [Name, content] of Object.entries(folder)) {

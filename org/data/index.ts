@@ -11,7 +11,7 @@ import { makeSupport } from './support';
 import { makeRequestedMaterials, makeTrade } from './trade';
 import { makeVisits } from './visits';
 
-/** How much of everything a territory holds. */
+/** Number of records of each kind in a sales territory. */
 export interface Territory {
   outlets: number;
   distributors: number;
@@ -21,7 +21,7 @@ export interface Territory {
   alerts: number;
 }
 
-/** A number is that of the accounts of a territory made to measure. */
+/** Initial data of the simulated org. A number creates demo data with that many accounts. */
 export type Data = 'demo' | 'empty' | number;
 
 const demo: Territory = {
@@ -33,7 +33,7 @@ const demo: Territory = {
   alerts: 60,
 };
 
-/** As many of everything as there are accounts, and half as many alerts. */
+/** Returns the size of a sales territory with the given number of accounts. */
 const territoryOf = (accounts: number): Territory => ({
   outlets: accounts - Math.ceil(accounts / 100),
   distributors: Math.ceil(accounts / 100),
@@ -44,8 +44,9 @@ const territoryOf = (accounts: number): Territory => ({
 });
 
 /**
- * Fills an org with one believable territory, the same at every start and laid around today. An
- * empty org keeps what the application cannot do without: profiles, roles, record types, metadata.
+ * Fills the simulated org with the demo data of one sales territory. It is the same at every start, with
+ * dates relative to today. An empty org only gets what the application can't do without: profiles, roles,
+ * record types and metadata.
  */
 export function fill(org: Org, data: Data, origin: string): void {
   const seed = new Seed(org.records);

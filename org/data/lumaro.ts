@@ -7,7 +7,7 @@ import type { Place, Places } from './outlets';
 import type { Product } from './programme';
 import type { Seed } from './seed';
 
-/** What the programme expects a point of sale to take of each product. */
+/** Creates the volumes that the Lumaro programme expects a point of sale to buy of each product. */
 export function makeVolumes(seed: Seed, outlet: Place, products: Product[]): void {
   const size = usualYear(rowOf(seed, 'Account', outlet.id)!) / 6000;
   products.forEach(({ id, litres }, at) =>
@@ -19,7 +19,7 @@ export function makeVolumes(seed: Seed, outlet: Place, products: Product[]): voi
   );
 }
 
-/** Those of this year, one still to be distributed, one sent and one approved, and those of the year before. */
+/** Creates expenses of a point of sale: one new, one sent, one approved, and two from a year ago. */
 export function makeExpenses(
   seed: Seed,
   outlet: Place,
@@ -65,14 +65,17 @@ export function makeExpenses(
 interface PolicyLine {
   state: string;
   product: Product;
-  /** In percent. */
+  /** Bonus in percent. */
   bonus: number;
   rappel?: number;
-  /** From the second distributor of the point of sale. */
+  /** Whether the second distributor of the point of sale sells the product. */
   isSecond?: boolean;
 }
 
-/** Policies of some points of sale in the programme: agreed, under negotiation, refused, and too high. */
+/**
+ * Creates policies for some points of sale in the Lumaro programme. Their lines are agreed, under
+ * negotiation, rejected or too high.
+ */
 export function makePolicies(
   seed: Seed,
   { outlets, distributors }: Places,
@@ -108,7 +111,7 @@ export function makePolicies(
     { state: '1', product: cans[4], bonus: 5, rappel: 1, isSecond: true },
     { state: '1', product: others[3], bonus: 3, rappel: 1 },
   ];
-  // Shops alone have one for cans. The second distributor is the next one who takes part.
+  // Only shops have policy lines for cans. `second` is the offset of the next distributor in the programme.
   const policies: [outlet: number, second: number, lines: PolicyLine[]][] = [
     [4, 2, few(kegs[1])],
     [0, 1, many],
@@ -128,7 +131,7 @@ export function makePolicies(
       }),
     ),
   );
-  // All of them first: what was agreed has a part in what is bought.
+  // Set the estimated volumes only after all lines were created, because sales depend on the agreed products.
   for (const id of made) {
     const line = rowOf(seed, 'Lum_obj_politicacomercial__c', id)!;
     line['Lum_fld_volumenEstimado__c'] = Math.round(litresOfLine(seed, line, 0, 12));
@@ -161,7 +164,7 @@ function policyOf(seed: Seed, { state, product, bonus, rappel = 2 }: PolicyLine)
   };
 }
 
-/** What the approver has written. */
+/** Comment of the approver for each state of a policy line. */
 const answers: Record<string, string | undefined> = {
   1: 'De acuerdo',
   2: 'El volumen no justifica este descuento',

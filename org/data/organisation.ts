@@ -55,7 +55,7 @@ const recordTypes: Record<string, [developerName: string, name: string][]> = {
 
 export const profileNames = ['GCA', 'GCC', 'PRO QVR', 'AM', 'KAM', 'DT', 'TRADE'] as const;
 
-/** What every org holds, the empty one too. */
+/** Creates the records that every simulated org has, even an empty one. */
 export function makeOrganisation(seed: Seed): void {
   for (const Name of profileNames) seed.add('Profile', { Name });
 
@@ -108,7 +108,7 @@ export function makeOrganisation(seed: Seed): void {
   });
 }
 
-/** The people who sign in, by their profile, and their colleagues. */
+/** IDs of the demo users by profile, and of their colleagues. */
 export interface People {
   gca: string;
   gcc: string;
@@ -127,7 +127,7 @@ export const demoUsers = [
   },
 ] as const;
 
-/** The org accepts this user's password, but Velmo does not serve the profile. */
+/** User who can't use Velmo because of their profile, although the org accepts their password. */
 const outsider = {
   profile: 'AM',
   name: 'Pablo Vega',
@@ -164,7 +164,7 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
     });
   };
 
-  // The managers' promoter has to be there first.
+  // Create the promoter first, because the records of the managers refer to them.
   const [pro, gcc, gca] = [...demoUsers].reverse().map((user) => {
     const id = person(user.name, user.profile, 'Jefatura Madrid', user.username);
     users.setPassword(id, user.password);
@@ -186,7 +186,7 @@ export function makePeople(seed: Seed, users: Users, origin: string): People {
       Activo__c: Name !== 'eventos',
       Tipo__c: 'Web',
     });
-  // A case's id follows this address.
+  // The application appends the ID of a case to this address.
   seed.add('Enlaces__c', {
     Name: 'verDetalleCaso',
     URL__c: `${origin}/links/verDetalleCaso/`,

@@ -19,9 +19,9 @@ export interface Place {
   name: string;
   postalCode: string;
   address: string;
-  /** Front of a point of sale; a distributor has none. */
+  /** Front of a point of sale. Empty for a distributor. */
   front: string;
-  /** Looked after by the promoters. */
+  /** Whether promoters look after the point of sale. */
   developed: boolean;
 }
 
@@ -209,13 +209,13 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
       Velmo_fld_opbFrostel__c: 'P',
       Velmo_fld_opbPotencial__c: seed.pick(['O', 'P', null]),
       KX_fld_perfil__c: at % 7 ? seed.pick(profiles) : null,
-      // Among the bars are a few shops, which buy cans.
+      // One point of sale in 24 is a shop, which buys cans.
       KX_fld_tipoEstablecimiento__c: seed.pick(at % 24 === 12 ? ['8'] : ['1', '2', '3', '4']),
       KX_fld_ensena__c: '1',
     });
 
   const first = at % distributors.length;
-  // Some of the programme have two distributors who take part in it.
+  // Some points of sale in the Lumaro programme have two distributors that take part in it.
   const others = at % 12 === 4 ? [2] : at % 3 ? [] : at % 21 ? [1] : [1, 2];
   const served = new Set([0, ...others].map((next) => (first + next) % distributors.length));
   [...served].forEach((distributor, order) =>
@@ -242,16 +242,16 @@ function makeOutlet(seed: Seed, people: People, distributors: Place[], at: numbe
     KX_fld_dnFechaUltMovimiento__c: seed.day(-9),
   };
   seed.add('KX_obj_origen__c', origin);
-  // One has a terrace with a code of its own.
+  // One point of sale has a second customer code, for its terrace.
   if (at === 16) seed.add('KX_obj_origen__c', { ...origin, KX_fld_id__c: `PH-${2000 + at}` });
   if (at % 10 === 0)
     addFormerOrigins(seed, origin, distributors[(first + 1) % distributors.length]);
-  // Some have nobody to write to: a visit there cannot be closed without a contact.
+  // Some points of sale have no contact. Their visits can only be closed after one was added.
   makeContacts(seed, id, at, at % 12 === 11 ? 0 : 1 + (at % 5 === 0 ? 1 : 0));
   return { id, name, postalCode: address.postalCode, address: address.street, front, developed };
 }
 
-/** A few points of sale have changed their distributor, and are known to other services too. */
+/** Adds a point of sale's codes in other systems and at a previous distributor. */
 function addFormerOrigins(seed: Seed, origin: Row, former: Place): void {
   const code = String(origin['KX_fld_id__c']).slice(3);
   const others: [type: string, distributor: string | null, lastMovement: number | null][] = [
@@ -291,10 +291,10 @@ function makeContacts(seed: Seed, account: string, at: number, count: number): v
   }
 }
 
-/** The first point of sale has most of them. */
+/** Adds three comments to the first point of sale, two to the second and one to the third. */
 function makeComments(seed: Seed, outlets: Place[]): void {
   const comments = [
-    // Written in the org itself.
+    // Comment written in the org itself. Unlike the application's comments, it isn't encoded.
     ['Pide un 50% dto en copas, como el año pasado.', 'Irene Campos', -75],
     [
       encodeURI('El dueño, Íñigo, solo está por las mañanas. Llamar antes al 600 000 120.'),

@@ -6,7 +6,7 @@ import type { Seed } from './seed';
 
 const object = 'KX_obj_volPotencial__c';
 
-/** What points of sale could take in a year of some formats. One in four has not been asked yet. */
+/** Creates the yearly volumes that points of sale could buy. One in four has none yet. */
 export function makePotentialVolumes(
   seed: Seed,
   outlets: Place[],
@@ -30,7 +30,7 @@ export function makePotentialVolumes(
     const litres = usualYear(rowOf(seed, 'Account', outlet.id)!);
     add('2', own, 0.2 * litres, [product(0).format]);
     add('1', own, 0.075 * litres, [product(7).format]);
-    // Written before lines had a type.
+    // Old records have no type.
     add(null, own, 237.6, [product(15).format]);
     add('3', competition, 0.15 * litres, [brands[at % 4], formats[at % 4]]);
     if (at % 2 === 0) add('3', competition, 316.8, [brands[(at + 1) % 4], formats[3]]);

@@ -17,7 +17,7 @@ export interface Product {
   brand: string;
   pack: string;
   litres: number;
-  /** Its place in the tree of materials. */
+  /** ID of the product's format in the material hierarchy. */
   format: string;
 }
 
@@ -31,11 +31,11 @@ const formats: Record<string, [name: string, litres: number][]> = {
   'Otras Botellas': [['75 cl', 9]],
 };
 
-/** Litres of what is sold as one unit, if its format is known. */
+/** Returns the litres in one sales unit, or undefined if the format is unknown. */
 export const litresOf = (pack: Value, format: Value) =>
   formats[pack as string]?.find(([name]) => name === format)?.[1];
 
-/** The tree of materials, the products at its end, and the discounts that the programme allows. */
+/** Creates the material hierarchy, the products, and the data of the Lumaro programme. */
 export function makeProgramme(seed: Seed, people: People, places: Places): Product[] {
   const products = makeOwnProducts(seed);
   const competitors = makeCompetitors(seed);
@@ -77,15 +77,15 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
       Name: `DE-${1000 + at}`,
       Lum_fld_Pdv__c: outlet.id,
       Lum_fld_Distribuidor__c: places.distributors[at % 2].id,
-      // One was settled without a product, one with a code that nobody sells any more.
+      // One discount has no product, and another has the code of a product that is no longer sold.
       Lum_fld_ProductoId__c: at === 13 ? null : at === 14 ? '69999' : product.code,
       Lum_fld_Descripcion__c: product.name,
-      // Some came in one lot.
+      // Some discounts share an SAP ID, because they arrived together.
       Lum_fld_IdSAP__c: at % 5 ? `${900000 + at}` : '900000',
       Lum_fld_Month__c: seed.today.getMonth() + 1,
       Lum_fld_Year__c: seed.today.getFullYear(),
       Lum_fld_FechaLiquidacion__c: seed.day(10),
-      // What the matrix allows a silver medal, and what was asked for.
+      // Discount for a silver medal. The fields with "Max" hold the transmitted discount.
       Lum_fld_Discount__c: 0.1,
       Lum_fld_MaxDiscount__c: 0.14,
       Lum_fld_DiscountLit__c: 0.24,
@@ -101,7 +101,7 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
   });
   makeModules(seed, places, products);
   makePolicies(seed, places, products);
-  // Counted once, so that the accounts are read as fast as ever.
+  // Store the compliance in the accounts, because calculating it in every query would be slow.
   for (const { id } of places.outlets) {
     const outlet = rowOf(seed, 'Account', id)!;
     Object.assign(outlet, ratingOf(productSalesOf(seed, outlet, 2)));
@@ -109,11 +109,11 @@ export function makeProgramme(seed: Seed, people: People, places: Places): Produ
   return products;
 }
 
-/** Own materials: pack, segment, group, brand, format, and the node of each single material. */
+/** Creates the brewer's products in their hierarchy: pack, segment, group, brand, format and material. */
 function makeOwnProducts(seed: Seed): Product[] {
   const products: Product[] = [];
   const node = nodeMaker(seed, 'KX_rt_propio');
-  // The org delivers the root of a tree anywhere among its nodes.
+  // Create another node before the root, because the real org returns the root at any position in the list.
   node('Sin asignar', 2, null);
   const root = node('Producto terminado', 1, null);
   for (const pack of packs) {
@@ -122,11 +122,11 @@ function makeOwnProducts(seed: Seed): Product[] {
       node('Cerveza', 4, node(segment, 3, packNode)),
     );
     node('Sin asignar', 5, groups[0]);
-    // A brand that has changed its segment stands under both.
+    // A brand that has changed its segment is in the hierarchy twice, once in each segment.
     node(brands[0], 5, groups[1]);
     for (const [at, brand] of brands.entries()) {
       const brandNode = node(brand, 5, groups[at % 2]);
-      // Kegs of any size are one format of this brand.
+      // Vedra Sin has a single format for kegs of all sizes.
       const ofAllSizes = pack === 'Barril' && brand === 'Vedra Sin' && node(pack, 6, brandNode);
       for (const [format, litres] of formats[pack]) {
         const name = `${brand} ${pack === 'Barril' ? 'barril ' : ''}${format}`;
@@ -152,7 +152,7 @@ function makeOwnProducts(seed: Seed): Product[] {
   return products;
 }
 
-/** Ids of the formats and brands of others. */
+/** IDs of competitors' formats and brands in the material hierarchy. */
 export interface Competitors {
   formats: string[];
   brands: string[];

@@ -2,7 +2,7 @@ import type { People } from './organisation';
 import type { Places } from './outlets';
 import type { Seed } from './seed';
 
-/** Day, start and end of each stop. */
+/** Weekly routes of the demo data. Each stop has a weekday, a start and an end. */
 const rounds = [
   {
     name: 'Centro',
@@ -24,7 +24,7 @@ const rounds = [
   },
 ];
 
-/** The weekly routes of each user who signs in, over points of sale that all of them look after. */
+/** Creates the same weekly routes for each demo user, with points of sale that all of them look after. */
 export function makeRoutes(seed: Seed, people: People, { outlets }: Places): void {
   const shared = outlets.filter(
     ({ front, developed }) => developed && (front === 'KM' || front === 'CB'),

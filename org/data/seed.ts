@@ -2,14 +2,14 @@ import type { Records, Row } from '../records';
 import type { ObjectType } from '../schema/define';
 import { timeText } from '../writes';
 
-/** Makes rows. Its chance is the same at every start, so that two runs show the same territory. */
+/** Creates the records of the demo data. Its random numbers are the same at every start. */
 export class Seed {
   readonly today = new Date();
   private state = 20;
 
   constructor(readonly records: Records) {}
 
-  /** Adds a row and gives its id. A field that the object lacks is a mistake in the data. */
+  /** Adds a row and returns its ID. Throws an error if the object doesn't have one of the fields. */
   add(object: string, fields: Row): string {
     const type = this.records.typeOrRefuse(object);
     const row: Row = { Id: this.records.newId(type) };
@@ -21,7 +21,7 @@ export class Seed {
     return row['Id'] as string;
   }
 
-  /** The id of the first row with that value. */
+  /** Returns the ID of the first row whose field has the given value. */
   find(object: string, field: string, value: string): string {
     const rows = this.records.rows(this.records.typeOrRefuse(object));
     return rows.find((row) => row[field] === value)!['Id'] as string;
@@ -34,7 +34,7 @@ export class Seed {
     return found!['Id'] as string;
   }
 
-  /** A whole number from 0 up to, but not including, `below`. */
+  /** Returns a pseudorandom whole number from 0 up to, but not including, `below`. */
   number(below: number): number {
     this.state = (Math.imul(this.state, 1664525) + 1013904223) >>> 0;
     return Math.floor((this.state / 2 ** 32) * below);
@@ -48,19 +48,19 @@ export class Seed {
     return list[this.number(list.length)];
   }
 
-  /** The day that lies so many days from today, as YYYY-MM-DD. */
+  /** Returns the day that is `offset` days from today, as YYYY-MM-DD. */
   day(offset: number): string {
     const date = this.at(offset, 12, 0);
     const two = (part: number) => String(part).padStart(2, '0');
     return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
   }
 
-  /** An hour of such a day on this machine's clock. */
+  /** Returns a local time on the day that is `offset` days from today, in the org's format. */
   time(offset: number, hour: number, minute = 0): string {
     return timeText(this.at(offset, hour, minute));
   }
 
-  /** Days from today to a working day: Monday is 0, and `week` counts from this week. */
+  /** Returns how many days from today a weekday is. Monday is 0, and week 0 is the current one. */
   workday(week: number, weekday: number): number {
     return week * 7 + weekday - ((this.today.getDay() + 6) % 7);
   }

@@ -1,7 +1,7 @@
 import { profiles } from '../schema/accounts';
 import type { Seed } from './seed';
 
-/** Questions and their answers in turn; an answer that ends the tree names a channel. */
+/** Decision tree of alternating questions and answers. The last answer of a branch leads to a channel. */
 interface ChannelTree {
   [concept: string]: ChannelTree | string;
 }
@@ -51,7 +51,10 @@ export function makeChannelTree(
 
 const [ambitious, sociable, constant, traditional, mixed] = profiles;
 
-/** By the level of digitalisation, then by the vision. Answers that contradict each other are of no one kind. */
+/**
+ * Profiles by the answers on digitalisation and on the vision for the bar. If these contradict each other,
+ * the profile is the mixed one.
+ */
 const profilesOfAnswers = {
   '1A': { '2A': ambitious, '2B': sociable, '2C': mixed },
   '1B': { '2A': ambitious, '2B': sociable, '2C': constant },
@@ -69,7 +72,7 @@ export function makeBarometer(seed: Seed): void {
             Velmo_fld_pregunta3__c: contact,
             Velmo_fld_pregunta4__c: services,
             Velmo_fld_segmento__c: profile,
-            // Each kind has two first names: the first wants to be visited.
+            // Profiles have two subsegments, named by first names. The second prefers virtual contact.
             Velmo_fld_subsegmento__c:
               profile === mixed ? null : profile.split(' / ')[contact === '3C' ? 1 : 0],
           });

@@ -5,7 +5,7 @@ import type { Seed } from './seed';
 const month = (seed: Seed, offset: number) =>
   String(((seed.today.getMonth() + 12 + offset) % 12) + 1).padStart(2, '0');
 
-/** Units that a point of sale was promised for free, and that the distributor still has to be paid. */
+/** Creates free units that a point of sale was promised. The distributor still has to be paid for them. */
 export function makeFreeUnits(
   seed: Seed,
   outlet: Place,
@@ -28,17 +28,20 @@ export function makeFreeUnits(
   });
 }
 
-/** Code, description, kind, share of the price, and the boxes that are sold and given away. */
+/**
+ * Promotional modules: code, description, kind, share of the price, and the numbers of boxes that are sold
+ * and given away for each product.
+ */
 const modules: [string, string, string, number, sold: number[], free: number[]][] = [
   ['M-104', 'Cinco cajas y una de regalo', 'Cajas', 0.1667, [5], [1]],
   ['M-101', 'Terraza de verano', 'Barril', 0.07, [4, 2], [1]],
   ['M-104', 'Cinco cajas y una de regalo, otoño', 'Cajas', 0.155, [5, 5], [1, 1]],
   ['M-107', 'Primer pedido', 'Apertura', 0.25, [3], []],
-  // Its products are still to be chosen.
+  // Module whose products are not chosen yet.
   ['M-110', 'Navidad', 'Cajas', 0.1, [], []],
 ];
 
-/** What distributors offer their customers. The last one offers nothing at the moment. */
+/** Creates the promotional modules of all distributors except the last one. */
 export function makeModules(seed: Seed, { distributors }: Places, products: Product[]): void {
   const kind = (name: string) => seed.recordType('Lum_obj_ModuloSKU__c', name);
   distributors.slice(0, -1).forEach((distributor, place) =>

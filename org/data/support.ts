@@ -7,7 +7,10 @@ const price = [outlet, 'Velmo_fld_Importe__c', 'Velmo_fld_codigo_PH1__c'];
 const invoice = 'Adjunte la factura en la que aparece el precio.';
 const coldness = 'Compruebe que el equipo está enchufado y separado de la pared.';
 
-/** By group and sub-groups: what the user is told, what he has to name, and the documents that he has to attach. */
+/**
+ * Kinds of requests to the service desk: codes of the group and its subgroups, help text, required fields,
+ * and required documents.
+ */
 const kinds: [codes: string, help: string, needs?: string[], documents?: string][] = [
   ['2 21', 'Reinicie la tableta antes de enviar la petición.'],
   ['2 22', 'No envíe la tableta hasta que se lo pidan.', [], 'Foto de la tableta'],
@@ -43,7 +46,7 @@ export function makeSupport(seed: Seed, people: People, { outlets }: Places): vo
     ['3', '32', null, 'Cliente duplicado', '4'],
     ['7', '71', null, 'No han llegado las sombrillas', '5'],
     ['13', null, null, 'Alta en el programa de pedidos', '2'],
-    // Those that are written elsewhere: the org knows only that there is one.
+    // Requests written in other systems. The org has no details of them.
     ['1', null, null, null, '6'],
     ['11', null, null, null, '7'],
   ] as const;

@@ -3,10 +3,10 @@ import type { Places } from './outlets';
 import type { Seed } from './seed';
 
 type Terms = Row & {
-  /** Days from today. */
+  /** First and last day, in days from today. */
   from: number;
   to: number;
-  /** Days since it was mailed. */
+  /** Days since the conditions were mailed. */
   sent?: number;
 };
 
@@ -89,7 +89,9 @@ const competitors: Terms[] = [
   },
 ];
 
-/** Two to four own conditions for each point of sale, and what is known of competitors. */
+/**
+ * Creates two to four trade conditions of the brewer for each point of sale, and up to two of competitors.
+ */
 export function makeTradeConditions(seed: Seed, { outlets, distributors }: Places): void {
   outlets.slice(0, 300).forEach((outlet, at) => {
     const add = (Tipo__c: string, { from, to, sent, ...terms }: Terms) =>

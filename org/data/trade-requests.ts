@@ -9,11 +9,11 @@ const states = [
   ['Cerrada', 'Rechazada'],
 ];
 
-/** What managers have asked the trade-marketing service for, in this year and the two before. */
+/** Creates the managers' requests to the trade-marketing service, from this year and the two before. */
 export function makeTradeRequests(seed: Seed, { outlets }: Places): void {
   for (let at = 0; at < 24; at++) {
     const plan = plans[at % plans.length];
-    // Every second point of sale has a code there.
+    // Only every second point of sale has a customer code in the trade-marketing service.
     const outlet = (at * 2) % Math.min(14, outlets.length);
     const [estado, subEstado] = states[at % states.length];
     seed.add('Tapforge_solicitud', {

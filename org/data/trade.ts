@@ -6,7 +6,7 @@ import type { Seed } from './seed';
 import { makeTradeConditions } from './trade-conditions';
 import { makeTradeRequests } from './trade-requests';
 
-/** What makes a sheet one for every point of sale. */
+/** Fields that make a promotional sheet available to every point of sale. */
 const forAll = {
   Velmo_fld_frente__c: everyFront,
   Velmo_fld_medalla__c: 'O;P;B',
@@ -14,22 +14,22 @@ const forAll = {
   Velmo_fld_perfilHostelero__c: 'P1;P2;P3;P4;P5',
 };
 
-/** What can be chosen beside the main material of a sheet, with its kind. */
+/** Secondary materials that the user can add to a promotional sheet, each with its type. */
 const secondary = [
   ['Pegatina', 'Pegatina Lumbre'],
   ['Botella', 'Botella Vedra Mayor'],
   ['Copa', 'Copa Korvane'],
 ] as const;
 
-/** What was asked of a sheet for a point of sale, by its id. */
+/** ID of an implementation, with the number of requested units. */
 interface Implementation {
   id: string;
   quota: number;
 }
 
 /**
- * Promotional sheets with their quotas, what was asked of them, and agreed trade conditions. Gives the
- * implementations of the sheets that come with more than their main material.
+ * Creates promotional sheets with their quotas and implementations, trade-marketing requests and trade
+ * conditions. Returns the implementations of sheets that have secondary materials.
  */
 export function makeTrade(
   seed: Seed,
@@ -107,7 +107,10 @@ export function makeTrade(
   return withMore;
 }
 
-/** As many of each as the quota has units. The org calls whatever is no sticker a bottle. */
+/**
+ * Adds one of each secondary material for every unit of an implementation. The org only distinguishes
+ * stickers and bottles, so glasses count as bottles.
+ */
 export function makeRequestedMaterials(seed: Seed, implementations: Implementation[]): void {
   for (const { id, quota } of implementations)
     for (const [kind, name] of secondary)
@@ -120,10 +123,10 @@ export function makeRequestedMaterials(seed: Seed, implementations: Implementati
       });
 }
 
-/** Every other sheet has stickers and complements. */
+/** Whether a promotional sheet has secondary materials. Every second one does. */
 const hasMore = (at: number) => at % 2 === 0;
 
-/** What comes with a sheet: its main material, and what can be chosen beside it. */
+/** Creates the main material of a promotional sheet, and its secondary materials if it has any. */
 function makeMaterials(seed: Seed, sheet: string, name: string, at: number): void {
   const material = (kind: string, type: string | null, text: string, place: number) =>
     seed.add('Velmo_obj_material__c', {
@@ -143,7 +146,7 @@ function makeMaterials(seed: Seed, sheet: string, name: string, at: number): voi
     );
 }
 
-/** One whose quota is spent, and one that is over. */
+/** Creates a promotional sheet without remaining quota, and an expired one. */
 function makeMoreSheets(seed: Seed, people: People): void {
   const sheets = [
     ['Nevera de barra', 40, 0],

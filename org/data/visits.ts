@@ -22,7 +22,7 @@ const distributorVisits = [
   'Velmo_rt_salidaAcompanamientoDistribuidor',
 ];
 
-/** The type of such a meeting decides which objectives and results it can have. */
+/** Type of a commercial meeting with a distributor. Its objectives and results depend on these fields. */
 const commercialMeeting = {
   Velmo_fld_tipoDeVisita__c: 'Velmo_rt_reunionComercialDistribuidor',
   Velmo_fld_tipoDeVisita2__c: 'Velmo_rt_reunionComercialDistribuidor',
@@ -30,12 +30,12 @@ const commercialMeeting = {
 
 const hours = [9, 11, 13, 10, 16, 12, 17];
 
-/** How many visits a working week has, of all users together. */
+/** Number of visits in a working week, for all users together. */
 const visitsAWeek = 96;
 
 /**
- * Working weeks up to the second from now: what lies behind is mostly closed, what lies ahead is planned.
- * More visits reach further back.
+ * Creates visits up to the end of the week after next. Most past visits are closed, and future ones are
+ * planned. The more visits, the further they reach into the past.
  */
 export function makeVisits(seed: Seed, people: People, places: Places, size: Territory): void {
   const { outlets, distributors } = places;
@@ -99,10 +99,10 @@ function makeVisit(
   day: number,
   hour: number,
 ): Visit {
-  // Drawn for future visits too, so that the random data after them doesn't depend on the weekday.
+  // Future visits take random numbers too. Otherwise all data after them would depend on the weekday.
   const [isForgotten, isAnnulled] = [seed.chance(15), seed.chance(8)];
   const closed = day < 0 && !isForgotten;
-  // Visits made in the org itself have no key of the application's own.
+  // Visits that were created in the org itself have no key from the application.
   const key = seed.chance(10) ? null : `local_${String(seed.number(1e9)).padStart(12, '0')}`;
   const id = seed.add('Event', {
     RecordTypeId: seed.recordType('Event', developerName),
@@ -129,7 +129,10 @@ function makeVisit(
   return { id, key, day, closed, owner, place };
 }
 
-/** Chance may leave the next week without a plain visit to a distributor: one of the others is made again as such. */
+/**
+ * Adds a simple visit to a distributor next week if the random data has none. It is a copy of a visit of
+ * another type.
+ */
 function ensureDistributorVisit(seed: Seed, visits: Visit[]): void {
   const [RecordTypeId, Subject] = [
     seed.recordType('Event', distributorVisits[0]),
@@ -150,7 +153,7 @@ function ensureDistributorVisit(seed: Seed, visits: Visit[]): void {
   });
 }
 
-/** A team meeting with its points, and the other activities that a week has. */
+/** Creates a team meeting with its topics, and other activities of the current week. */
 function makeMeetings(seed: Seed, people: People, distributor: Place): void {
   const activity = (developerName: string, weekday: number, hour: number, state: string) =>
     seed.add('Event', {
@@ -219,7 +222,7 @@ function makeMeetings(seed: Seed, people: People, distributor: Place): void {
   });
 }
 
-/** What the weeks lack, planned for the mornings of the next one, and then for its evenings. */
+/** Creates activities of rarer types for next week, early in the morning or in the evening. */
 function makeOtherActivities(seed: Seed, people: People, distributor: Place): void {
   const withDistributor = {
     Velmo_fld_cuenta__c: distributor.id,
@@ -295,7 +298,10 @@ const resultOf: Record<string, string> = {
 const done = '181';
 const notPossible = '182';
 
-/** `taken` has the results of all visits so far: the application allows each result once in a visit. */
+/**
+ * Adds a result to an objective. `taken` has the results of all visits so far, because the application allows
+ * each result only once per visit.
+ */
 function makeResult(seed: Seed, { id, code, visit }: Objective, taken: Set<string>): void {
   const result = [resultOf[code] ?? done, notPossible].find((one) => !taken.has(visit.id + one));
   if (!result) return;
@@ -324,7 +330,7 @@ function makeResult(seed: Seed, { id, code, visit }: Objective, taken: Set<strin
   });
 }
 
-/** The first visit has most of them, and the last ones have none. */
+/** Adds three notes to the first visit, two to the second and one to the third. */
 function makeNotes(seed: Seed, visits: Visit[]): void {
   const texts = [
     'Preguntar por Marisa: abre ella por las mañanas.',
@@ -345,7 +351,7 @@ Aparcar en la calle de atrás.`,
   });
 }
 
-/** When each distributor is due again, for both managers. */
+/** Creates the dates when the next visits to distributors are due, for both sales managers. */
 function makeRecurrences(seed: Seed, people: People, distributors: Place[]): void {
   distributors.slice(0, 8).forEach((distributor, at) => {
     for (const manager of [people.gca, people.gcc])

@@ -1,4 +1,4 @@
-/** Names from which the demonstration territory is put together. */
+/** Splits a list of names for the demo data at its commas. */
 const listed = (names: string) => names.trim().split(/,\s+/);
 
 export const outletKinds = listed(

@@ -1,4 +1,4 @@
-/** What the org knows of its objects: field names in their own spelling, kinds and picklists. */
+/** Type of a field in the objects of the simulated org. */
 export type Kind = 'text' | 'number' | 'flag' | 'day' | 'time' | 'lookup' | 'address';
 
 export interface Choice {
@@ -6,14 +6,14 @@ export interface Choice {
   label: string;
   active: boolean;
   defaultValue: boolean;
-  /** A finished bitmap, or the controlling values from which it is made. */
+  /** Controlling values for which the entry is valid, or a bitmap that already encodes them. */
   validFor: string | string[] | null;
 }
 
 export interface Field {
   name: string;
   kind: Kind;
-  /** Of a text: how many characters it takes. */
+  /** Maximum number of characters in a text. */
   length: number;
   refersTo?: string;
   readOnly: boolean;
@@ -27,7 +27,10 @@ export interface ObjectType {
   fields: Map<string, Field>;
 }
 
-/** Value, label and, for a dependent picklist, the controlling values that it is valid for. */
+/**
+ * Picklist entry: its value, its label and, in a dependent picklist, the controlling values for which the
+ * entry is valid.
+ */
 export type ChoiceRow = [value: string, label: string, validFor?: string[]];
 
 interface Shape {
@@ -36,12 +39,12 @@ interface Shape {
   flags?: string;
   days?: string;
   times?: string;
-  /** Field and the object that it refers to. */
+  /** Lookup fields, each with the object that it refers to. */
   lookups?: Record<string, string>;
-  /** Fields of the lists above that no client may write. */
+  /** Fields from the other lists that clients can't write. */
   readOnly?: string;
   picklists?: Record<string, ChoiceRow[]>;
-  /** Dependent field and its controlling one, as `Field` or `Object.Field`. */
+  /** Dependent fields, each with its controlling field as `Field` or `Object.Field`. */
   controllers?: Record<string, string>;
 }
 
@@ -71,14 +74,14 @@ export function choice([value, label, validFor]: ChoiceRow): Choice {
   return { value, label, active: true, defaultValue: false, validFor: validFor ?? null };
 }
 
-/** What people write at length. */
+/** Pattern for the names of fields with long texts. */
 const longText =
   /omentario|onclusiones|escripci|Description|notas|emas_a_|exto__c|txt__c|participantes|parametros/i;
 
 export const isLong = ({ length }: Field) => length > 255;
 
 export function addField(type: ObjectType, name: string, kind: Kind, refersTo?: string): Field {
-  // The body of an attachment is a file.
+  // The body of an attachment is a file, so it has no maximum length.
   const length = name === 'Body' ? Infinity : longText.test(name) ? 32_768 : 255;
   const field: Field = { name, kind, length, refersTo, readOnly: false };
   type.fields.set(name.toLowerCase(), field);

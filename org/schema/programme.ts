@@ -21,7 +21,7 @@ const units: ChoiceRow[] = [
   ['3', '€/Unidad'],
 ];
 
-/** What the Lumaro programme grants and pays, and how it is settled. */
+/** Objects of the Lumaro programme: discounts, policies, expenses and their settlement. */
 export const programme = [
   object('Lum_obj_matrizdescuento__c', 'a50', {
     texts: `Name Lum_fld_idproducto__c Lum_fld_marcamarketing__c Lum_fld_tipodeenvase__c

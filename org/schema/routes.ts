@@ -1,6 +1,6 @@
 import { object } from './define';
 
-/** Weekly rounds and their stops. Hours are times of day, written as "09:00:00.000Z". */
+/** Weekly routes and their stops. Times of day are texts such as "09:00:00.000Z". */
 export const routes = [
   object('Velmo_obj_ruta__c', 'a1i', { texts: 'Name Velmo_fld_descripcion__c' }),
   object('Velmo_obj_rutaPdv__c', 'a1j', {

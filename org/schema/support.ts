@@ -1,6 +1,9 @@
 import { object, type ChoiceRow } from './define';
 
-/** More than eight groups, so that dependent lists need a second byte in their bitmaps. */
+/**
+ * Groups of requests to the service desk. There are more than eight, so that the bitmaps of dependent
+ * picklists need a second byte.
+ */
 const groups: ChoiceRow[] = [
   ['1', 'Incidencias QDK'],
   ['2', 'Redes y tableta'],

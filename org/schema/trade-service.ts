@@ -1,8 +1,8 @@
 import { object } from './define';
 
 /**
- * What servers beside the org keep, the trade-marketing service and the store of cooling equipment. Tests read and steer
- * them like the org.
+ * Objects of systems outside the org: the trade-marketing service and the stock of materials. Tests read and
+ * change them like those of the org.
  */
 export const tradeService = [
   object('Tapforge_solicitud', 'tf0', {

@@ -113,5 +113,5 @@ export const trade = [
   }),
 ];
 
-/** Fronts and medals of a sheet travel as one text. */
+/** Codes of all fronts in one text, as promotional sheets store them. */
 export const everyFront = fronts.map(([code]) => code).join(';');

@@ -4,9 +4,8 @@ import type { Row } from '../records';
 export type Test = (row: Row) => boolean;
 
 /**
- * Makes one test of a chain of conditions. The parser hands them one behind the other, with brackets
- * as counts on the links; here they are laid out in a row again and read with "and" binding closer
- * than "or".
+ * Combines a chain of conditions into one test. The parser returns a linked list that counts the brackets at
+ * each condition. They are put back in a row here, and evaluated with AND before OR.
  */
 export function testOf(
   clause: WhereClause,

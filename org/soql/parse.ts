@@ -18,8 +18,8 @@ export function parse(soql: string): Query {
 const tokens = /'(?:[^'\\]|\\.)*'|[\w.:+-]+|\S/g;
 
 /**
- * The parser names the text that it stumbles over, but not where it stands. So the query is read
- * again, a word longer each time, until it stumbles.
+ * Returns the position of a syntax error. The parser often names only the text that it can't read, so the
+ * query is parsed again, one word longer each time, until that fails.
  */
 function errorPosition(soql: string, message: string): number {
   const offset = /at offset: (\d+)/.exec(message);
@@ -34,7 +34,7 @@ function errorPosition(soql: string, message: string): number {
   return soql.length;
 }
 
-/** Nothing when the text can be read, or is only unfinished. */
+/** Returns the text that the parser can't read, or undefined if the query is valid or merely incomplete. */
 function stumblesOver(soql: string): string | undefined {
   try {
     parseQuery(soql);

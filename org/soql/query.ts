@@ -12,7 +12,7 @@ import { isLong, type Field, type ObjectType } from '../schema/define';
 import { testOf, type Test } from './conditions';
 import { malformed, parse } from './parse';
 
-/** What a dotted name leads to: the field at its end, and the way to its value. */
+/** Field at the end of a dotted name such as `Owner.Name`, and a function that reads its value. */
 interface Path {
   name: string;
   field: Field;
@@ -21,10 +21,10 @@ interface Path {
 
 export interface Result {
   object: string;
-  /** How many of its fields hold long texts. */
+  /** Number of selected fields that can hold long texts. */
   longTexts: number;
   rows: Row[];
-  /** Makes the answer's record of a row. */
+  /** Converts a row to a record of the response. */
   record: (row: Row) => object;
 }
 
@@ -91,7 +91,10 @@ class Evaluation {
     };
   }
 
-  /** Fields of a parent come as a record of their own, or as null where the lookup is empty. */
+  /**
+   * Returns a function that converts a row to a record of the response. Fields of a parent are in a nested
+   * record, which is null if the lookup is empty.
+   */
   private projection(type: ObjectType, names: string[][]): (row: Row) => object {
     const columns = new Map<string, (row: Row) => unknown>();
     for (const [first, ...rest] of names) {
@@ -192,7 +195,7 @@ const invalidField = (message: string) => new OrgError(400, 'INVALID_FIELD', mes
 const slice = (rows: Row[], { offset = 0, limit = Infinity }: Query) =>
   rows.slice(offset, offset + limit);
 
-/** An empty text counts as no value, and a flag that was never set as false. */
+/** Returns a value for comparisons: an empty text is null, and a flag that was never set is false. */
 function comparable(value: Value, field: Field): Value {
   if (value === null && field.kind === 'flag') return false;
   return value === '' ? null : value;
