@@ -11,20 +11,20 @@ import { queryOf } from '../services/utils/download-query';
 import * as downloads from './downloads';
 
 /**
- * What a download may leave out, by its name or by that of the object. What only screens fill is `screenOnly` in its
- * model, and needs no line here.
+ * Fields that a download may omit, by the name of the download or of its object. Fields that only screens
+ * fill are `screenOnly` in their model and don't need to be listed here.
  */
 const leftOut: Record<string, string[] | undefined> = {
-  // Nothing uses these.
+  // Fields that the application doesn't use.
   Account: ['PKV_fld_enlacePowerBI__c'],
   Case: ['Comentarios_Service_Desk__c', 'Functionality__c', 'Nombre_Usuario_Creador__c', 'User__c'],
   KX_obj_segmentacion__c: ['TST_fld_btnModOPBPot__c'],
   Lum_obj_matrizdescuento__c: ['Lum_fld_sku__c'],
   VELMO_obj_implementacion__c: ['Velmo_fld_fecha__c'],
-  // The programme is the managers' business.
+  // Fields of the Lumaro programme, which is for the profiles GCA and AM.
   syncDownRelacionPdVDistribuidoresGCC: ['Lum_fld_disLumaro__c'],
   syncDownRelacionPdVDistribuidoresPro: ['Lum_fld_disLumaro__c'],
-  // Points of sale alone have these.
+  // Fields that only points of sale have, not distributors.
   syncDownDistributors: [
     'BillingCountryCode',
     'Lum_fld_incluidoEnLumaro__c',
@@ -45,9 +45,9 @@ interface Model {
   fieldNames: string[];
 }
 
-/** The keys that a model reads from a row. Those of parent records look like "Owner.Name". */
+/** Returns the keys that a model reads from a row. Keys of parent records look like "Owner.Name". */
 function keysOf(model: Model): string[] {
-  // Each field holds the name of its key there, and those that only screens fill hold nothing.
+  // In this record, each field contains the key it was read from. Fields that only screens fill are empty.
   const named = new model(new Proxy({}, { get: (_, key) => key }));
   const empty = new model({});
   return model.fieldNames.flatMap((name) => {
@@ -58,10 +58,10 @@ function keysOf(model: Model): string[] {
   });
 }
 
-describe('the downloads', () => {
+describe('Sign-in download', () => {
   useOrg();
 
-  it('bring every field of the models', async () => {
+  it('requests every field of the models', async () => {
     const stores: Record<string, unknown> = {
       ...receivers,
       accounts: AccountDataService,
@@ -74,7 +74,7 @@ describe('the downloads', () => {
     for (const [name, download] of Object.entries(downloads)) {
       const { soupName, apiName, target } = download;
       const store = stores[soupName] as Type<{ type?: Model }> | undefined;
-      // Some stores take the rows as they come.
+      // Some stores keep the rows without converting them to a model.
       const model = store && TestBed.inject(store).type;
       if (!model) continue;
       const [row] = await TestBed.inject(HttpService).getAll(queryOf(download, userId));

@@ -1,4 +1,4 @@
-/** What the first download asks the org for, and the store that takes the answer. */
+/** A query of the sign-in download, and the store that receives its result. */
 export interface Download {
   readonly target: { readonly type: 'soql'; readonly query: string };
   readonly soupName: string;
@@ -11,11 +11,11 @@ const download = (soupName: string, apiName: string, query: string): Download =>
   target: { type: 'soql', query },
 });
 
-/** A long query over several lines; each break stands for one blank. */
+/** Returns a query that is written over several lines as one line. Each line break becomes one space. */
 const soql = (parts: TemplateStringsArray, ...values: string[]) =>
   String.raw(parts, ...values).replace(/\n\s*/g, ' ');
 
-// Sign-in, before everything else.
+// Profiles and users. The sign-in requests them before everything else.
 
 export const syncDownProfile = download(
   'profile',
@@ -35,7 +35,7 @@ export const syncDownUser = download(
     where Profile.name in ('GCA','PRO QVR', 'GCC')`,
 );
 
-// Organisation.
+// User roles and record types.
 
 export const syncDownUserRole = download(
   'userRole',
@@ -50,7 +50,7 @@ export const syncDownRecordType = download(
   soql`SELECT Id, Name, DeveloperName, SobjectType, Description FROM RecordType LIMIT 10000`,
 );
 
-// Accounts, their segmentation, distributors and contacts: one definition of each for each profile.
+// Accounts, segmentations, distributors and contacts. Most of them have one query for each profile.
 
 const accountFields = soql`SELECT LastModifiedDate, KX_fld_nombreSegunGestor__c, BillingAddress,
   KX_fld_direccionSegunGestor__c, RecordTypeId, Name, KX_fld_id__c, KX_fld_fechaAlta__c,
@@ -107,7 +107,7 @@ export const syncDownAccountsGCC = download(
     ('KM','CB'))) LIMIT 10000`,
 );
 
-/** Distributors, whom the account download of a GCC user leaves out. */
+/** Distributors for GCC users, because their account download only has points of sale. */
 export const syncDownDistributors = download(
   'distribuidoresGCC',
   'Account',
@@ -198,7 +198,7 @@ export const syncDownContacts = download(
     10000`,
 );
 
-// Visits and what hangs from them.
+// Visits and the records that belong to them.
 
 export const syncDownEvents = download(
   'eventos',
@@ -423,7 +423,7 @@ export const syncDownDescuentos = download(
     Lum_obj_descuento__c LIMIT 10000`,
 );
 
-/** The query is finished with the id of the signed-in user, who manages the distributors. */
+/** Maximum discounts of the distributors that the signed-in user manages. `queryOf` inserts the user's ID. */
 export const syncDownMatrizDescuento = download(
   'matrizDescuento',
   'Lum_obj_matrizdescuento__c',
@@ -440,7 +440,7 @@ export const syncDownMatrizDescuento = download(
     KX_fld_gestor__c ='{userId}') LIMIT 10000`,
 );
 
-// Segmentation references and forms.
+// Reference data for the segmentation, materials and self-assessments.
 
 export const syncDownBarometroPerfil = download(
   'barometroPerfil',
@@ -489,7 +489,7 @@ export const syncDownWall = download(
     Name, Remitente__c, CreatedDate, Leido__c FROM Muro__c LIMIT 10000`,
 );
 
-/** Alone in coming with its blanks already encoded. */
+/** Unlike the other queries, this one has percent-encoded spaces. */
 export const syncDownAvisos = download(
   'avisos',
   'Velmo_obj_alertas__c',

@@ -115,14 +115,14 @@ const downloadsByProfile: Record<string, Download[]> = {
   ],
 };
 
-/** Objects whose fields are described at sign-in, since screens read their picklists. */
+/** Returns the objects whose picklists screens need. Their descriptions are downloaded at the sign-in. */
 export const describedObjects = (profile: string): string[] => [
   ...described.everyone,
   ...(profile === AM ? [] : described.notAM),
   ...(profile === GCA ? described.onlyGCA : []),
 ];
 
-/** What is downloaded for a profile. The accounts and what hangs from them take longest, and so begin first. */
+/** Returns the downloads for a profile. Accounts and their records take longest, so they come first. */
 export const downloadsOf = (profile: string): Download[] => [
   ...(downloadsByProfile[profile] ?? []),
   ...commonDownloads,

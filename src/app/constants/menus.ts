@@ -1,9 +1,9 @@
 /** An entry of the icon rail and of the side menu. */
 export interface MenuEntry {
   title: string;
-  /** Top-level route of its screen. */
+  /** Route of the page that the entry opens. */
   route: string;
-  /** Pictures of the entry, idle and active; "SOS" is drawn as a letter. */
+  /** Icons of the entry, normal and selected. Empty for "SOS", which is shown as a letter. */
   icon: string;
   iconActive: string;
 }
@@ -47,7 +47,7 @@ export const menuButtonsArray: MenuEntry[] = [
   entry('SOS', 'sos', '', ''),
 ];
 
-/** Screens that belong to an entry. The others keep the mark of the screen that led to them. */
+/** Menu entries by the route of the page. On all other pages, the current entry stays selected. */
 export const entryOfScreen: Record<string, string> = {
   ...Object.fromEntries(menuButtonsArray.map(({ route }) => [route, route])),
   'activity-rutas': 'agenda',
@@ -72,9 +72,9 @@ export const homeButtonsArray: HomeButton[] = [
   ['LINKS', 'imgPastillasSfdc.png'],
 ].map(([text, icon], id) => ({ id, text, iconPath: `./assets/icon/${icon}` }));
 
-/** A button that leads to a page of the org or of another company system. */
+/** A button that opens a page of the org or of another company system. */
 interface LinkButton {
-  /** Name of the link record that holds the address. */
+  /** Name of the link record that contains the address. */
   id: string;
   text: string;
   iconPath: string;

@@ -1,12 +1,12 @@
 import * as pictures from './pictures';
 
-/** How a value of a segmentation is shown. */
+/** Label and picture of a value in the segmentation. */
 export interface SegmentationEntry {
   label: string;
   picture: string;
 }
 
-/** By the org's codes. */
+/** Channels, by their codes in the org. */
 export const channels: Record<string, SegmentationEntry> = {
   CH1: { label: 'Restaurante Funcional', picture: pictures.m_canal_restaurante },
   CH2: { label: 'Experiencia Gastronómica', picture: pictures.m_canal_experiencia },
@@ -18,7 +18,7 @@ export const channels: Record<string, SegmentationEntry> = {
   CH8: { label: 'Al Caer el Sol / Noche', picture: pictures.m_canal_noche },
 };
 
-/** Kinds of bar owner, by the org's values: each kind has two first names, of which one is shown. */
+/** Profiles of bar owners, by their values in the org. Only one of the two first names is shown. */
 export const profiles: Record<string, SegmentationEntry> = {
   'Alba / Bruno': { label: 'Alba', picture: pictures.m_perfil_ambicion },
   'Carla / Diego': { label: 'Carla', picture: pictures.m_perfil_vida },
@@ -27,7 +27,7 @@ export const profiles: Record<string, SegmentationEntry> = {
   MIXTO: { label: 'MIXTO', picture: pictures.m_perfil_tradicional },
 };
 
-/** By the org's codes. */
+/** Medals, by their codes in the org. */
 export const medals: Record<string, { picture: string; name: string } | undefined> = {
   O: { picture: pictures.medalGoldLogo, name: 'Oro' },
   P: { picture: pictures.medalSilverLogo, name: 'Plata' },

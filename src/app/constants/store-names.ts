@@ -1,4 +1,7 @@
-/** What the sign-in fills, as the user knows it, and first what he uses all day. */
+/**
+ * Names of the downloaded stores in messages for the user. The most important ones come first, because a
+ * message about many failed downloads only names the first five.
+ */
 export const storeNames = {
   accounts: 'las cuentas',
   eventos: 'las visitas',

@@ -1,4 +1,4 @@
-/** The content of a file, as a JSON text can carry it. Fails where the tablet cannot read the file. */
+/** Returns the content of a file in Base64, for use in JSON. Rejects if the file can't be read. */
 export function base64Of(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();

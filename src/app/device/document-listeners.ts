@@ -1,9 +1,9 @@
-/** Events that Capacitor itself sends to `document`. */
+/** Events of `document` that Capacitor dispatches itself. */
 const capacitorEvents = ['backbutton', 'deviceready'];
 
 /**
- * Lets listeners of `document` run in the zone in which they were added, as all other listeners do. On tablets Capacitor
- * replaces `document.addEventListener` before zone.js can prepare it.
+ * Makes listeners of `document` run in the zone in which they were added. On tablets, Capacitor prevents this
+ * by replacing `document.addEventListener` before zone.js can patch it.
  */
 export function keepZones(document: Document): void {
   if (!Object.hasOwn(document, 'addEventListener')) return;

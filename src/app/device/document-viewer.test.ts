@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { DocumentViewer } from './document-viewer';
 import { WindowBlocked } from './open-window';
 
-describe('a document', () => {
+describe('Document viewer', () => {
   const fetchDocument = vi.fn<typeof fetch>();
   const open = vi.fn();
   const show = async () => {
@@ -18,7 +18,7 @@ describe('a document', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('is fetched with its token in the header and shown from the tablet', async () => {
+  it('fetches a document with the token in the header, opens it, and reports a blocked window', async () => {
     fetchDocument.mockImplementation(async () => new Response('%PDF'));
     await show();
     expect(fetchDocument).toHaveBeenCalledWith(
@@ -32,9 +32,9 @@ describe('a document', () => {
   });
 
   it.each([
-    ['is refused', '%PDF', 401],
-    ['turns out to be a page', '<html>', 200],
-  ])('is not shown when it %s', async (_, body, status) => {
+    ['the server rejects the request', '%PDF', 401],
+    ['the response is a web page', '<html>', 200],
+  ])('does not open a document if %s', async (_, body, status) => {
     fetchDocument.mockResolvedValue(new Response(body, { status }));
     await expect(show()).rejects.toThrow();
     expect(open).not.toHaveBeenCalled();

@@ -11,18 +11,18 @@ import { openWindow } from './open-window';
   useFactory: () => (Capacitor.isNativePlatform() ? new TabletViewer() : new BrowserViewer()),
 })
 export abstract class DocumentViewer {
-  /** `headers` carry what opens the document, such as a token; it never stands in the address. */
+  /** Fetches a document. If it needs a token, the token belongs in `headers`, never in the address. */
   async load(url: string, headers: Record<string, string> = {}): Promise<Blob> {
     const response = await fetch(url, { headers, credentials: 'omit' });
     if (!response.ok) throw new Error(`The document was answered with status ${response.status}`);
     const document = await response.blob();
-    // A server that wants another sign-in may answer with its page, as a success.
+    // Some servers return their sign-in page with a success status if the session has expired.
     if ((await document.slice(0, 4).text()) !== '%PDF')
       throw new Error('The answer is no document');
     return document.slice(0, document.size, 'application/pdf');
   }
 
-  /** May fail with `WindowBlocked`. */
+  /** Opens the document. Rejects with `WindowBlocked` if the browser blocks the new window. */
   abstract show(document: Blob, name: string): Promise<void>;
 }
 

@@ -1,4 +1,4 @@
-/** Does it once the screen has nothing else to do, or after a second. Where the browser cannot tell, it does so at once. */
+/** Runs the task when the browser is idle, within one second. Without support for this, runs it at once. */
 export function whenIdle(work: () => void): void {
   if ('requestIdleCallback' in globalThis) requestIdleCallback(work, { timeout: 1000 });
   else setTimeout(work);

@@ -1,14 +1,14 @@
 import { Injectable } from '@angular/core';
 import { Preferences } from '@capacitor/preferences';
 
-/** Short texts that belong to the signed-in user; sign-out clears them. */
+/** Stores short texts of the signed-in user. The sign-out deletes them. */
 @Injectable({ providedIn: 'root' })
 export class NativeStore {
   set(key: string, value: string): Promise<void> {
     return Preferences.set({ key, value });
   }
 
-  /** Where the browser denies its store, nothing is in it. */
+  /** Deletes all texts. If the browser denies access to its storage, there is nothing to delete. */
   async clear(): Promise<void> {
     await Preferences.clear().catch((error: Error) => {
       if (error.name !== 'SecurityError') throw error;
@@ -18,12 +18,12 @@ export class NativeStore {
 
 const table = 'values';
 
-/** Structured values that outlast sign-out and restarts, given back exactly as they were written. */
+/** Stores structured values and returns them unchanged, even after a sign-out or a restart. */
 @Injectable({ providedIn: 'root' })
 export class StorageService {
   private database?: Promise<IDBDatabase>;
 
-  /** Opens the store. A failed attempt is made again at the next call. */
+  /** Opens the database. After a failure, the next call tries again. */
   async init(): Promise<void> {
     await this.opened();
   }

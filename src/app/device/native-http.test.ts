@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { TestBed } from '@angular/core/testing';
 import { NativeHttp, type HttpRequest } from './native-http';
 
-describe('a request', () => {
+describe('NativeHttp', () => {
   let server: Server;
   let answer: (response: ServerResponse) => void;
   const ask = (request: Partial<HttpRequest> = {}) =>
@@ -20,7 +20,7 @@ describe('a request', () => {
   });
   afterAll(() => server.close());
 
-  it('may take long as long as something comes', async () => {
+  it('waits for a slow response as long as data keeps arriving', async () => {
     answer = (response) => {
       let parts = 0;
       const timer = setInterval(() => {
@@ -33,7 +33,7 @@ describe('a request', () => {
     expect(await ask()).toMatchObject({ status: 200, data: '1 ñ 2 ñ 3 ñ 4 ñ 5 ñ 6 ñ ' });
   });
 
-  it('may take long to go out with a large body', async () => {
+  it('extends the timeout for a request with a large body', async () => {
     answer = (response) => {
       setTimeout(() => response.end('ñ'), 400);
     };
@@ -43,16 +43,16 @@ describe('a request', () => {
   });
 
   it.each<[string, typeof answer]>([
-    ['nobody answers', () => undefined],
-    ['the answer stops', (response) => response.write('{')],
+    ['the server does not respond', () => undefined],
+    ['the response stops halfway', (response) => response.write('{')],
     [
-      'the answer is cut off',
+      'the connection breaks during the response',
       (response) => {
         response.write('{');
         setTimeout(() => response.destroy(), 20);
       },
     ],
-  ])('has failed when %s', async (_, reply) => {
+  ])('rejects with status 0 if %s', async (_, reply) => {
     answer = reply;
     await expect(ask()).rejects.toMatchObject({ status: 0 });
   });

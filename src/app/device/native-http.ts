@@ -5,21 +5,21 @@ export interface HttpRequest {
   method: 'GET' | 'POST' | 'PATCH' | 'DELETE';
   url: string;
   headers?: Record<string, string>;
-  /** Sent as JSON, or as a form when it is one. */
+  /** Body of the request. `URLSearchParams` are sent as a form, all other values as JSON. */
   body?: unknown;
-  /** Milliseconds without a sign of life after which the request has failed. */
+  /** Timeout in milliseconds. It starts again whenever data arrives. */
   patience?: number;
 }
 
-/** An answer with a success status. */
+/** A response with a success status. */
 export interface HttpAnswer {
   status: number;
   data: string;
-  /** When the server answered, by its own clock and in whole seconds, where it lets the application know. */
+  /** Date header: the server's time in whole seconds. Missing if the browser hides the header. */
   date?: string | null;
 }
 
-/** What a request fails with: an error status with the answer's text, or 0 when no whole answer came. */
+/** Error of a failed request, with the status and text of the response. Status 0 means a lost response. */
 export class HttpFailure extends Error {
   constructor(
     readonly status: number,
@@ -29,19 +29,21 @@ export class HttpFailure extends Error {
   }
 }
 
-/** Bytes that the slowest connection takes in a millisecond. Nothing comes back before all have gone. */
+/**
+ * Slowest expected upload speed, in bytes per millisecond. It extends the timeout, because no response
+ * arrives before the whole request has been sent.
+ */
 const slowestUpload = 50;
 
 /**
- * Requests that leave the application past the framework's own client, so that no interceptor adds
- * the org's token to them. On the tablet the web view's `fetch` is carried out by the native side,
- * which is not held by the browser's rules on foreign origins.
+ * Sends requests without Angular's HTTP client, so that no interceptor adds the org's token to them. On
+ * tablets, the native side performs the web view's `fetch` calls, so cross-origin rules don't apply.
  */
 @Injectable({ providedIn: 'root' })
 export class NativeHttp {
   private readonly zone = inject(NgZone);
 
-  /** A slow answer may take its time, as long as something comes. */
+  /** Sends a request and returns the response. A slow response is accepted as long as data keeps arriving. */
   async request({ patience = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
     const connection = new AbortController();
     let timer: ReturnType<typeof setTimeout> | undefined;
@@ -62,14 +64,14 @@ export class NativeHttp {
       throw error instanceof HttpFailure ? error : new HttpFailure(0, (error as Error).message);
     } finally {
       clearTimeout(timer);
-      // The tablet's own `fetch` does not hear it: there the answer comes to nobody.
+      // Tablets ignore this signal. If a response still arrives there, it is discarded.
       connection.abort();
     }
   }
 
   /**
-   * Deletes the cookies of all servers. The tablet's own `fetch` keeps and sends them despite `credentials: 'omit'`, so
-   * that a server would take the next user for the former one.
+   * Deletes the cookies of all servers. Tablets store and send cookies despite `credentials: 'omit'`, so a
+   * server would mistake the next user for the previous one.
    */
   async clearCookies(): Promise<void> {
     if (Capacitor.isNativePlatform()) await CapacitorCookies.clearAllCookies();
@@ -94,7 +96,7 @@ export class NativeHttp {
       credentials: 'omit',
       signal,
     });
-    // The framework would look for changes on the screen after each part of the answer.
+    // Inside Angular's zone, each part of the response would trigger change detection.
     const data = await this.zone.runOutsideAngular(() => textOf(response, heard));
     if (!response.ok) throw new HttpFailure(response.status, data);
     return { status: response.status, data, date: response.headers.get('Date') };
@@ -104,7 +106,10 @@ export class NativeHttp {
 const textToSend = (body: unknown): string | undefined =>
   body instanceof URLSearchParams ? body.toString() : JSON.stringify(body);
 
-/** Part by part: to listen in on a stream takes longer. */
+/**
+ * Reads a response part by part, and calls back after each part. Observing the stream while the browser reads
+ * the text would be slower.
+ */
 async function textOf({ body }: Response, heard: () => void): Promise<string> {
   const decoder = new TextDecoder();
   const parts = body?.getReader();

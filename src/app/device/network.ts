@@ -5,10 +5,10 @@ import { Network } from '@capacitor/network';
 export class NetworkEvents {
   private readonly zone = inject(NgZone);
 
-  /** Calls back each time the connection is lost or comes back. */
+  /** Calls `changed` whenever the connection is lost or restored. */
   async listen(changed: (connected: boolean) => void): Promise<void> {
     await Network.addListener('networkStatusChange', ({ connected }) =>
-      // The tablet calls from outside the framework, which would not redraw the screen.
+      // The plug-in calls back outside Angular's zone, where changes wouldn't appear on the screen.
       this.zone.run(() => changed(connected)),
     );
   }

@@ -1,4 +1,4 @@
-/** A browser opens no window long after the user's last tap. With another one it does. */
+/** Error for a window that the browser blocked. Browsers only open windows shortly after the user's tap. */
 export class WindowBlocked extends Error {}
 
 export function openWindow(url: string): void {

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { SplashScreen } from '@capacitor/splash-screen';
 
-/** The picture that a tablet shows until the application has started. A browser has none. */
+/** Controls the splash screen, which tablets show until the application has started. Browsers have none. */
 @Injectable({ providedIn: 'root' })
 export class DeviceScreen {
   async hideSplash(): Promise<void> {

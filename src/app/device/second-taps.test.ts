@@ -1,6 +1,6 @@
 import { ignoreSecondTaps } from './second-taps';
 
-it('keeps the second tap of two from what the first has uncovered', () => {
+it('The second tap of a double tap does not reach the element that the first tap uncovered', () => {
   const reached: string[] = [];
   const [dialog, account] = ['dialog', 'account'].map((name) => {
     const button = document.createElement('button');
@@ -9,7 +9,7 @@ it('keeps the second tap of two from what the first has uncovered', () => {
     return button;
   });
   const click = (target: HTMLElement, at: number, x: number) => {
-    // Older iPads name a mouse here, and count no clicks.
+    // Older iPads report a mouse here, and don't count clicks.
     const event = new PointerEvent('click', { bubbles: true, clientX: x, pointerType: 'mouse' });
     vi.spyOn(event, 'timeStamp', 'get').mockReturnValue(at);
     target.dispatchEvent(event);
@@ -29,7 +29,7 @@ it('keeps the second tap of two from what the first has uncovered', () => {
   tap(dialog, 2300, 400);
   expect(reached).toEqual(['dialog', 'account', 'account', 'dialog']);
 
-  // The browser makes a second click of a tap on a caption: on its field.
+  // A tap on a caption makes the browser click its field as well. This second click has to arrive.
   click(account, 2300, 400);
   expect(reached.at(-1)).toBe('account');
 });

@@ -1,9 +1,9 @@
-/** A finger lifts between two taps for less than this, and hardly moves. */
+/** Maximum time and distance between the two taps of a double tap with a finger. */
 const mostMilliseconds = 450;
 const mostPixels = 30;
 
 interface Tap {
-  /** Number of the tap. Both clicks that a tap on a caption makes, on it and on its field, have the same. */
+  /** Number of the tap. A tap on a caption clicks the caption and its field, both with the same number. */
   count: number;
   target: EventTarget | null;
   x: number;
@@ -12,13 +12,13 @@ interface Tap {
 }
 
 /**
- * A hurried user taps twice. The second tap must not reach what the first has uncovered or put in the same
- * place: the account behind a dialog, the next row of a list that has moved up.
+ * Ignores the second tap of an accidental double tap if it hits another element. Otherwise, it would reach
+ * what the first tap uncovered or moved there, such as the account behind a dialog or the next row.
  */
 export function ignoreSecondTaps(document: Document): void {
   let first: Tap | undefined;
   let count = 0;
-  // Before iPadOS 18.4 a click does not tell that it came from a finger.
+  // Before iPadOS 18.4, a click event doesn't say whether it came from a finger.
   let isFinger = false;
   const noteTap = ({ pointerType }: PointerEvent) => {
     count++;
@@ -41,6 +41,6 @@ export function ignoreSecondTaps(document: Document): void {
   );
 }
 
-/** Whether two taps of a finger belong together. Of a mouse, the browser counts the clicks itself. */
+/** Whether two taps of a finger are a double tap. For a mouse, the browser counts the clicks itself. */
 const isNear = (tap: Tap, first: Tap) =>
   tap.at - first.at < mostMilliseconds && Math.hypot(tap.x - first.x, tap.y - first.y) < mostPixels;

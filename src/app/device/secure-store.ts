@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { Capacitor } from '@capacitor/core';
 
-/** Credentials and tokens of the signed-in user. */
+/** Stores credentials and tokens of the signed-in user. */
 @Injectable({
   providedIn: 'root',
   useFactory: () => (Capacitor.isNativePlatform() ? new KeychainStore() : new MemoryStore()),
@@ -13,14 +13,14 @@ export abstract class SecureStore {
   abstract clear(): Promise<void>;
 }
 
-/** The tablet's own credential store. */
+/** Uses the tablet's own credential store. */
 class KeychainStore implements SecureStore {
   get = (key: string) => SecureStorage.getItem(key);
   set = (key: string, value: string) => SecureStorage.setItem(key, value);
   clear = () => SecureStorage.clear();
 }
 
-/** A browser has no safe place for a password, so it is forgotten with the page. */
+/** Keeps values in memory until the page is closed, because browsers have no safe place for passwords. */
 class MemoryStore implements SecureStore {
   private readonly values = new Map<string, string>();
 

@@ -1,7 +1,7 @@
 import { PathLocationStrategy } from '@angular/common';
 import { Injectable } from '@angular/core';
 
-/** The browser's history, which outlives a sign-out. Each entry carries the session that it belongs to. */
+/** Marks entries of the browser's history with their session, because the history outlives a sign-out. */
 @Injectable({ providedIn: 'root' })
 export class SessionHistory extends PathLocationStrategy {
   private session = 0;
@@ -10,7 +10,7 @@ export class SessionHistory extends PathLocationStrategy {
     this.session = Date.now();
   }
 
-  /** A location that was typed is nobody's. */
+  /** Whether the current entry is from before the last sign-in. False for an address that the user typed. */
   isOfEarlierSession(): boolean {
     const entry = this.getState() as { session?: number } | null;
     return !!entry && entry.session !== this.session;

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** A statement and the rows to run it with, one run for each row; without rows it runs once. */
+/** An SQL statement. It runs once for each row, or a single time if there are no rows. */
 export interface SqlStatement {
   sql: string;
   rows?: unknown[][];
@@ -15,14 +15,14 @@ export interface SqlReply {
   error?: string;
 }
 
-/** SQL databases in files that outlive the run. They are worked on beside the screen's thread. */
+/** SQL databases in files, which are kept when the application closes. A web worker runs the statements. */
 @Injectable({ providedIn: 'root' })
 export class SqlFiles {
   private worker?: Worker;
   private lastId = 0;
   private readonly waiting = new Map<number, (reply: SqlReply) => void>();
 
-  /** Opens the file and creates it when it is absent. */
+  /** Opens a database file. Creates it if it doesn't exist. */
   async open(name: string): Promise<SqlFile> {
     await this.send({ call: 'open', file: name });
     return new SqlFile(name, (call) => this.send(call));
@@ -64,7 +64,7 @@ export class SqlFile {
     private readonly send: (call: SqlCall) => Promise<void>,
   ) {}
 
-  /** Runs the statements in one transaction: all of them take effect, or none. */
+  /** Runs the statements in one transaction: either all of them take effect, or none. */
   run(statements: SqlStatement[]): Promise<void> {
     return this.send({ call: 'run', file: this.name, statements });
   }

@@ -6,10 +6,10 @@ const load = loadSqlite as (options: { locateFile: () => string }) => Promise<Sq
 const pool = openPool();
 const databases = new Map<string, OpfsSAHPoolDatabase>();
 
-/** Files that are to be closed: what is still being written to them is given up. */
+/** Files that are about to be closed. Statements that still write to them are aborted. */
 const closing = new Set<string>();
 
-/** Calls are carried out one after the other, in the order in which they came. */
+/** End of the latest call. Each call waits for the previous one. */
 let last: Promise<void> = Promise.resolve();
 
 addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) => {
@@ -25,7 +25,7 @@ addEventListener('message', ({ data }: MessageEvent<SqlCall & { id: number }>) =
   });
 });
 
-/** Only one worker can hold the files: after a reload this one waits until the last has let go. */
+/** Opens the files, which only one worker can use. After a reload, this waits for the previous worker. */
 async function openPool() {
   await new Promise<void>((granted, refused) => {
     const forLife = () => new Promise(() => granted());
@@ -88,6 +88,6 @@ async function run(
 
 const hearMessages = () => new Promise((resolve) => setTimeout(resolve));
 
-/** Nested records are kept as JSON; nothing reads them back. */
+/** Converts a value for SQLite. Nested records are stored as JSON, which nothing reads back. */
 const bindable = (value: unknown) =>
   typeof value === 'object' && value !== null ? JSON.stringify(value) : (value as string | null);

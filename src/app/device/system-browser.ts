@@ -7,9 +7,12 @@ import { openWindow } from './open-window';
 export class SystemBrowser {
   private last = { url: '', at: 0 };
 
-  /** Opens the address outside the application; once, when the user taps twice. May fail with `WindowBlocked`. */
+  /**
+   * Opens an address outside the application. Ignores a second tap on the same link. Rejects with
+   * `WindowBlocked` if the browser blocks the new window.
+   */
   async open(url: string): Promise<void> {
-    // Others, such as "javascript:", would run inside the application.
+    // Other addresses, such as "javascript:", would run code inside the application.
     if (!/^https?:\/\//i.test(url)) throw new Error(`No web page has the address ${url}`);
     const at = Date.now();
     if (url === this.last.url && at - this.last.at < 1500) return;

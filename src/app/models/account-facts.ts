@@ -1,7 +1,7 @@
 import type { Account } from './account';
 import type { Segmentacion } from './segmentation';
 
-/** What the lists of accounts search and filter by: the account and its segmentation in one. */
+/** Fields of an account and its segmentation by which account lists are searched and filtered. */
 export interface AccountFacts {
   id: string;
   name: string;
@@ -13,14 +13,14 @@ export interface AccountFacts {
   city: string;
   provincia: string;
   telefono: string;
-  /** Marked for closing. */
+  /** Whether the account is marked for closing. */
   baja: boolean;
-  /** Bottle development. */
+  /** Whether promoters look after the point of sale ("bottle development"). */
   desarrollo: boolean;
-  /** Day of the sign-up; empty when the org has none. */
+  /** Day on which the account was registered, or an empty text if the org has none. */
   fechaAlta: string;
 
-  /** Codes of the segmentation. */
+  /** Codes of the segmentation: front, execution, channel, medal and profile. */
   frente: string;
   ejecucion: string;
   canal: string;
@@ -28,7 +28,10 @@ export interface AccountFacts {
   perfil: string;
 }
 
-/** A list adds its own fields to the record itself: copied, thousands of rows take twice as long. */
+/**
+ * Returns the searchable fields of an account. Lists add their own fields to the returned object, because
+ * copying thousands of rows would take twice as long.
+ */
 export const accountFacts = (account: Account, segmentation: Segmentacion): AccountFacts => ({
   id: account.Id,
   name: account.Name,
@@ -49,7 +52,7 @@ export const accountFacts = (account: Account, segmentation: Segmentacion): Acco
   perfil: segmentation.KX_fld_perfil__c,
 });
 
-/** Others may have the same name: the code and the town of an account. */
+/** Returns the code and town of an account, which distinguish it from others with the same name. */
 export const placeOf = (account?: Account) =>
   [account?.KX_fld_id__c || account?.KX_fld_disId__c, account?.BillingAddress.city]
     .filter(Boolean)

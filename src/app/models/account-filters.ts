@@ -20,7 +20,7 @@ const keys = [
   'perfil',
 ] as const;
 
-/** The filters of a list of accounts, as their form edits them. An empty text filters nothing. */
+/** Filter values of an account list, as entered in the filter form. An empty text means no filter. */
 export type AccountFilters = Record<(typeof keys)[number], string>;
 
 export const noAccountFilters = () =>

@@ -15,7 +15,7 @@ export class Account extends recordOf({
   Id: text,
   Name: text,
   BillingAddress: nested(BillingAddress),
-  /** Customer code, shown beside the name. */
+  /** Customer code, shown next to the name. */
   KX_fld_id__c: text,
   KX_fld_fechaAlta__c: optional,
   KX_fld_fechadeBaja__c: optional,
@@ -40,7 +40,7 @@ export class Account extends recordOf({
   KX_fld_nombreSegunGestor__c: text,
   KX_fld_direccionSegunGestor__c: text,
   KX_fld_ultimosMovimientos__c: text,
-  /** Marked for closing. */
+  /** Whether the account is marked for closing. */
   KX_fld_bloqueado__c: flag,
   KX_fld_cadena__c: text,
   KX_fld_nif__c: text,
@@ -53,7 +53,7 @@ export class Account extends recordOf({
   KX_fld_emailDistribuidor__c: text,
   KX_fld_desarrolloDesde__c: asGiven<string>(),
   KX_fld_desarrolloHasta__c: asGiven<string>(),
-  /** Bottle development: the points of sale that promoters look after. */
+  /** Whether promoters look after the point of sale ("bottle development"). */
   KX_fld_desarrollo__c: flag,
   VELMO_fld_subdistribuidor__c: text,
   OwnerId: ifPresent(text),
@@ -66,7 +66,7 @@ export class Account extends recordOf({
   KX_fld_dirProvincia__c: text,
   Velmo_fld_provinciaFrostel__c: text,
   Velmo_fld_codigoPDVFrostel__c: text,
-  /** Read for truth; without a value it is the empty text. */
+  /** Whether the distributor takes part in the Lumaro programme. An empty text if the org has no value. */
   Lum_fld_disLumaro__c: flagOrEmpty,
   KX_fld_dirCodigoPostal__c: text,
   Velmo_fld_motivoCierreVisitaRec__c: text,
@@ -107,6 +107,6 @@ export class DistribuidorPreferente extends recordOf({
   KX_fld_pdv__c: text,
   KX_fld_preferente__c: flag,
   KX_fld_disId__c: text,
-  /** The distributor serves the point of sale in the Lumaro programme. Only some profiles ask for it. */
+  /** Whether the distributor serves the point of sale in the Lumaro programme. Only some profiles get it. */
   Lum_fld_disLumaro__c: flagOrEmpty,
 }) {}

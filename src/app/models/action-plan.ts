@@ -1,18 +1,18 @@
 import { amount, flag, ifPresent, number, optional, recordOf, text } from './record';
 
-/** A plan agreed with a distributor. */
+/** An action plan agreed with a distributor. */
 export class ActionPlan extends recordOf({
   Velmo_fld_comentario__c: ifPresent(text),
   Velmo_fld_comoHacer__c: ifPresent(text),
   Velmo_fld_cualSituacion__c: ifPresent(text),
   Velmo_fld_descripcion__c: ifPresent(text),
   Velmo_fld_diagnosticoSituacion__c: ifPresent(text),
-  /** The distributor with whom the plan was agreed. */
+  /** ID of the distributor. */
   Velmo_fld_distribuidor__c: ifPresent(text),
-  /** One of `EstadoPlanAccion`. */
+  /** State of the plan, an `EstadoPlanAccion` value. */
   Velmo_fld_estado__c: ifPresent(text),
   Velmo_fld_fin__c: ifPresent(optional),
-  /** The user who manages the plan. */
+  /** ID of the user who manages the plan. */
   Velmo_fld_gestor__c: ifPresent(text),
   Id: ifPresent(text),
   Velmo_fld_inicio__c: ifPresent(optional),
@@ -22,7 +22,7 @@ export class ActionPlan extends recordOf({
   OwnerId: ifPresent(text),
   Velmo_fld_queHacer__c: ifPresent(text),
   Velmo_fld_tipo__c: ifPresent(text),
-  /** To whom, and when, the plan was last sent. */
+  /** Address, state and date of the last e-mail with the plan. */
   Velmo_fld_email__c: ifPresent(text),
   Velmo_fld_estadodeenvio__c: ifPresent(text),
   Velmo_fld_fechaultimoenvio__c: ifPresent(text),
@@ -30,10 +30,10 @@ export class ActionPlan extends recordOf({
   Velmo_fld_idVisita__c: ifPresent(text),
 }) {}
 
-/** A look at how a plan is going. */
+/** A follow-up that records the progress of an action plan. */
 export class SeguimientoPlan extends recordOf({
   Fecha__c: ifPresent(text),
-  /** The plan is finished with this follow-up. */
+  /** Whether the plan is finished with this follow-up. */
   Finalizado__c: ifPresent(flag),
   Id: ifPresent(text),
   Plan_de_Accion__c: ifPresent(text),

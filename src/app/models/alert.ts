@@ -1,9 +1,9 @@
 import { amount, flag, flagOrEmpty, from, recordOf, relation, text } from './record';
 
-/** Something about a point of sale that the org wants the user to know or to answer. */
+/** An alert of the org about a point of sale. Some alerts need an answer from the user. */
 export class Alerta extends recordOf({
   Id: text,
-  /** Code of the answer; empty while there is none. */
+  /** Code of the user's answer, or an empty text if there is none. */
   Velmo_fld_seleccionarRespuesta__c: text,
   Velmo_fld_descripcionAlerta__c: text,
   Velmo_fld_fechaFin__c: text,
@@ -11,21 +11,24 @@ export class Alerta extends recordOf({
   LastModifiedById: text,
   Name: text,
   Velmo_fld_pdv__c: text,
-  /** 1 high, 2 medium, 3 low. */
+  /** Priority: 1 is high, 2 medium, 3 low. */
   Velmo_fld_prioridad__c: text,
-  /** What the alert is about; it decides which details are shown. */
+  /** Code of the alert's subject, which determines the details that are shown. */
   Velmo_fld_tipo__c: text,
-  /** Where the alert is used. */
+  /**
+   * Use of the alert: "Aviso" is offered as an objective of a new visit, "Agenda" is a reminder that a visit
+   * is due, "Campana" needs an answer, and "Agenda-Campana" is both of the last two.
+   */
   Velmo_fld_notificacion__c: text,
-  /** The objective that a visit made from the alert gets. */
+  /** Code of the objective that a visit planned from the alert gets. */
   Velmo_fld_objetivo__c: text,
   Velmo_fld_alertaActiva__c: flag,
-  /** `Velmo_fld_idVelmo__c` of the visit made from the alert. */
+  /** `Velmo_fld_idVelmo__c` of the visit that was planned from the alert. */
   Velmo_fld_idVisita__c: text,
-  /** Why the user removed a reminder. */
+  /** The user's reason for removing the reminder. */
   Velmo_fld_comentarioAlerta__c: text,
   Velmo_fld_visitaCritica__c: flagOrEmpty,
-  /** Which actions are offered. */
+  /** Flags for the actions that the alert offers. */
   Velmo_fld_gestionarAlerta__c: flagOrEmpty,
   Velmo_fld_nombreGestionarAlerta__c: flagOrEmpty,
   Velmo_fld_gestAlertaSelecResp__c: flagOrEmpty,
@@ -35,15 +38,15 @@ export class Alerta extends recordOf({
   Velmo_fld_cerrarAlerta__c: flagOrEmpty,
   Velmo_fld_masInfo__c: flagOrEmpty,
   Velmo_fld_posponer__c: flagOrEmpty,
-  /** Day to which the alert was put off. */
+  /** Day to which the alert was postponed. */
   Velmo_fld_posponerA__c: text,
   Velmo_fld_generaVisita__c: flagOrEmpty,
-  /** Shares behind a risk of losing the customer, in percent. */
+  /** Trade and AAEE investments, in percent, for alerts about the risk of losing a customer. */
   Velmo_fld_inversionTrade__c: text,
   Velmo_fld_inversionAAEE__c: text,
   Velmo_fld_comentariosRespuesta__c: text,
   Velmo_fld_remark__c: text,
-  /** The remark as it came. */
+  /** Copy of the remark as the org sent it. */
   remarkAux: from('Velmo_fld_remark__c', text),
   Velmo_fld_probabilidad__c: text,
   Velmo_fld_altoRiesgo__c: flagOrEmpty,
@@ -56,7 +59,7 @@ export class Alerta extends recordOf({
   Velmo_fld_visitasComerciales__c: text,
   Velmo_fld_origenFrostel__c: text,
   Velmo_fld_nombrePdv__c: text,
-  /** Contracts and guarantees. */
+  /** Details of contracts and guarantees. */
   Velmo_fld_acuerdo__c: text,
   Velmo_fld_saldoSegunCont__c: text,
   Velmo_fld_bancos__c: text,
@@ -75,7 +78,7 @@ export class Alerta extends recordOf({
   Velmo_fld_recordTypePdv__c: text,
   /** Name of a point of sale that is not among the user's accounts yet. */
   Velmo_fld_puntoDeVenta__c: text,
-  /** Satisfaction survey: the score, and one note for each subject. */
+  /** Satisfaction survey: the overall score, then the rating of each subject. */
   Velmo_fld_NPS__c: amount,
   Velmo_fld_GestorComercial__c: text,
   Velmo_fld_ServicioTecn_CalidProd__c: text,
@@ -87,26 +90,29 @@ export class Alerta extends recordOf({
   Velmo_fld_comentario__c: text,
   Velmo_fld_ResultadoNPS__c: text,
 }) {
-  /** The alerts screen shows the details. */
+  /** Whether the alerts page shows the details of the alert. */
   showInfo?: boolean;
 }
 
-/** An alert that is offered with a new visit, and whether the visit is to deal with it. */
+/** An alert offered while a visit is planned, and whether the user has selected it for the visit. */
 export interface AlertChoice {
   alerta: Alerta;
   seleccionada: boolean;
 }
 
-/** The answers that the application gives by itself. */
+/** Codes of the answers that the application gives without asking the user. */
 export const AlertAnswer = { Visited: '1', Removed: '5', Reviewed: '41' } as const;
 
-/** The recurring visit itself is a reminder that keeps the answer it has. */
+/** Whether the application may set the alert's answer. Reminders of recurring visits (type 4) keep theirs. */
 export const takesAnswer = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c !== '4';
 
-/** A customer's answers to a satisfaction survey: what came of them is noted too. */
+/** Whether the alert is a customer's answer to a satisfaction survey. The user also records its result. */
 export const isSurvey = ({ Velmo_fld_tipo__c }: Alerta) => Velmo_fld_tipo__c === '81';
 
-/** What the org is told of an answer. A chosen one closes the alert there by itself; without it, it has to be told. */
+/**
+ * Returns the fields to send when the user answers an alert. The org closes the alert itself if they selected
+ * an answer. Otherwise, the alert has to be deactivated explicitly.
+ */
 export function answerOf(alerta: Alerta): Partial<Alerta> {
   const {
     Velmo_fld_comentariosRespuesta__c,
@@ -121,10 +127,10 @@ export function answerOf(alerta: Alerta): Partial<Alerta> {
   };
 }
 
-/** These answers say that somebody is still at it. */
+/** Codes of answers that mean the user is still working on the alert. */
 const unfinished = ['17', '18', '19', '21'];
 
-/** Whether the alert is still to be dealt with: a place that is going to open, after some answers. */
+/** Whether an answered alert stays open. Applies to new openings that the user is still working on. */
 export const staysOpen = ({ RecordType, Velmo_fld_seleccionarRespuesta__c }: Alerta) =>
   RecordType.DeveloperName === 'Velmo_rt_aperturas' &&
   unfinished.includes(Velmo_fld_seleccionarRespuesta__c);

@@ -1,16 +1,16 @@
 import { from, recordOf, text } from './record';
 
-/** A campaign that a visit takes part in, as the org answers it. */
+/** A campaign of a visit, as returned by the org's query. */
 export interface Campania {
   Id: string;
   OwnerId: string;
   Owner: { Name: string };
   Velmo_fld_pdv__c: string;
-  /** The campaign itself; the record only ties it to the visit. */
+  /** The actual campaign. The record around it only links the campaign to the visit. */
   CampaniaPadre__r: { Velmo_fld_Activo__c: boolean; Name: string };
 }
 
-/** Ties a visit to one of the campaigns that the org offers for its point of sale. */
+/** Links a visit to a campaign that the org offers for its point of sale. */
 export class CampaniaHija extends recordOf({
   Id: text,
   CampaniaPadre__c: from('campaniaId', text),

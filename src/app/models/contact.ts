@@ -7,7 +7,7 @@ export class Contact extends recordOf({
   FirstName: text,
   LastName: text,
   Email: text,
-  /** "5" is another position, written in `Velmo_fld_otroCargo__c`. */
+  /** Code of the position. "5" means another position, which `Velmo_fld_otroCargo__c` names. */
   Velmo_fld_cargo__c: text,
   Phone: text,
   MobilePhone: text,

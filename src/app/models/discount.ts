@@ -6,7 +6,7 @@ export class Descuento extends recordOf({
   Lum_fld_Distribuidor__r: relation('', 'Name', 'Id'),
   Id: text,
   Name: text,
-  /** A fraction, as the highest discount is. */
+  /** Discount as a fraction: 0.05 is 5 %. The same applies to `Lum_fld_MaxDiscount__c`. */
   Lum_fld_Discount__c: number,
   Lum_fld_Month__c: number,
   Lum_fld_Counter__c: text,
@@ -14,7 +14,7 @@ export class Descuento extends recordOf({
   Lum_fld_Distribuidor__c: text,
   Lum_fld_FechaLiquidacion__c: text,
   Lum_fld_Id2__c: text,
-  /** Several can have the same one. */
+  /** ID in SAP, which several discounts can share. */
   Lum_fld_IdSAP__c: text,
   /** The product's numeric code. */
   Lum_fld_ProductoId__c: text,
@@ -25,11 +25,11 @@ export class Descuento extends recordOf({
   Lum_fld_MaxDiscountUni__c: number,
   Lum_fld_DiscountLit__c: number,
   Lum_fld_DiscountUni__c: number,
-  /** A policy line was made of it. */
+  /** Whether a policy line was created from the discount. */
   Lum_fld_PoliticaCreada__c: flag,
 }) {}
 
-/** The highest discounts on a product that a distributor sells. */
+/** Maximum discounts on a product that a distributor sells. */
 export class MatrizDescuento extends recordOf({
   Lum_fld_producto__r: relation(
     '',
@@ -41,7 +41,7 @@ export class MatrizDescuento extends recordOf({
   ),
   Id: text,
   Lum_fld_distribuidor__c: text,
-  /** The highest discount for each medal: as a fraction, and in euros. */
+  /** Maximum discount for each medal (gold, silver, bronze), as a fraction and in euros. */
   Lum_fld_porcentajeoro__c: asGiven<number>(),
   Lum_fld_porcentajeplata__c: asGiven<number>(),
   Lum_fld_porcentajebronce__c: asGiven<number>(),
@@ -59,9 +59,9 @@ export class MatrizDescuento extends recordOf({
   Lum_fld_prioridadEstrategica__c: text,
   Lum_fld_tarifa__c: numberOrEmpty,
   Lum_fld_litros_unidad__c: number,
-  /** Holds in place of the tariff when it is greater than 0. */
+  /** Price that replaces the tariff if it is greater than 0. */
   Lum_fld_sobretarifa__c: number,
-  /** Price of packs that are not returned. */
+  /** Price of a non-returnable pack. */
   Lum_fld_PrecioFin__c: number,
 }) {
   /** The product's numeric code. */

@@ -1,13 +1,13 @@
 /** A folder or document of the catalogue. */
 export interface Documentos {
-  /** Where a document opens. */
+  /** Address of the document. */
   url: string;
-  /** The tile, a JPEG as Base64. */
+  /** Picture of the tile: a JPEG file in Base64. */
   picture: string;
-  /** A document, not a folder. */
+  /** Whether this is a document. Otherwise, it is a folder. */
   isLeaf: boolean;
   name: string;
-  /** Name of the folder around it; "info" or "reporting" at the top of these two sections. */
+  /** Name of the parent folder, or "info" or "reporting" at the top level of these two sections. */
   parent: string;
   level: number;
   extension: string;

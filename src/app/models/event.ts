@@ -1,31 +1,31 @@
 import { asGiven, flag, recordOf, text } from './record';
 
 /**
- * A visit or another activity of the agenda. Where it is imported it hides the browser's own `Event`, which is
- * `globalThis.Event` there.
+ * A visit or another activity of the agenda. In files that import this class, the browser's own `Event` is
+ * available as `globalThis.Event`.
  */
 export class Event extends recordOf({
   Id: text,
-  /** Whose agenda holds the visit. */
+  /** ID of the user whose agenda contains the visit. */
   OwnerId: text,
   ActivityDate: text,
   StartDateTime: text,
   EndDateTime: text,
   RecordTypeId: text,
-  /** A visit made on the tablet takes its record type's name. */
+  /** Subject of the visit. Visits created on the tablet get the name of their record type. */
   Subject: text,
   Description: text,
-  /** The point of sale or distributor visited. */
+  /** ID of the visited point of sale or distributor. */
   Velmo_fld_cuenta__c: text,
-  /** The sales manager whom an office or accompaniment activity concerns. */
+  /** ID of the sales manager whom an office meeting or an accompanied visit concerns. */
   Velmo_fld_gestorComercial__c: text,
-  /** User ids joined by ";". */
+  /** IDs of the participating users, separated by ";". */
   Velmo_fld_participantes__c: text,
-  /** One of `EstadoVisita`. */
+  /** State of the visit, an `EstadoVisita` value. */
   Velmo_fld_estado__c: text,
   Velmo_fld_fechaProximaVisita__c: text,
   Velmo_fld_comentarioProximaVisita__c: text,
-  /** Where a generic visit takes place. */
+  /** Place of a generic visit: postcode, address and name. */
   Velmo_fld_codigoPostal__c: text,
   Velmo_fld_direccion__c: text,
   Velmo_fld_nombrePdv__c: text,
@@ -37,10 +37,10 @@ export class Event extends recordOf({
   Velmo_fld_conclusionesPreventa__c: text,
   Velmo_fld_comentario__c: text,
   Velmo_fld_nif__c: text,
-  /** Picklist values joined by ";", as far as `Velmo_fld_tipoDeVisita__c` allows them. */
+  /** Objectives: picklist values separated by ";". Valid values depend on `Velmo_fld_tipoDeVisita__c`. */
   Velmo_fld_objetivos__c: text,
   Velmo_fld_tipoDeVisita__c: text,
-  /** As the objectives, under `Velmo_fld_tipoDeVisita2__c`. */
+  /** Results: picklist values separated by ";". Valid values depend on `Velmo_fld_tipoDeVisita2__c`. */
   Velmo_fld_resultados__c: text,
   Velmo_fld_tipoDeVisita2__c: text,
   Velmo_fld_objetivostxt__c: text,
@@ -48,10 +48,10 @@ export class Event extends recordOf({
   /** Day on which the visit was closed or annulled. */
   Velmo_fld_fechaHoraCierre__c: text,
   Velmo_fld_notas__c: text,
-  /** The pre-sale representative chosen, and how the manager calls him. */
+  /** The selected pre-sale representative, and the name that the sales manager typed for them. */
   Velmo_fld_preventa__c: text,
   Velmo_fld_preventaSegunGestor__c: text,
-  /** The local id of the time before the org gave one; what belongs to the visit points at it. */
+  /** Local ID, from before the org assigned an ID. Records that belong to the visit refer to it. */
   Velmo_fld_idVelmo__c: text,
   Velmo_fld_visitaCritica__c: flag,
   /** Title of a generic activity. */

@@ -1,24 +1,24 @@
 import type { DistribuidorLumaro } from './resegmentation';
 
-/** A new expense, as its form fills it. */
+/** Data of the form for a new expense. */
 export class GastoExcepcional {
   importe = '';
   detalle = '';
   concepto = '';
   idDistribuidor = '';
   tipoGasto = '';
-  /** An `ExpenseState`. */
+  /** State of the expense, an `ExpenseState` value. */
   estado?: string;
 }
 
-/** The distribution of an expense may be edited while it is new. */
+/** States of an expense. Its distribution over products can only be edited while it is new. */
 export enum ExpenseState {
   Validated = '1',
   Sent = '3',
   New = '6',
 }
 
-/** An expense that the org holds. */
+/** An expense that is stored in the org. */
 export interface ListedExpense extends Omit<GastoExcepcional, 'importe'>, DistribuidorLumaro {
   id: string;
   importe: number;
@@ -29,8 +29,8 @@ export interface ListedExpense extends Omit<GastoExcepcional, 'importe'>, Distri
 }
 
 type Texts = 'id' | 'idProducto' | 'codigoProducto' | 'descripcionProducto' | 'envaseProducto';
-/** The product's volume, and its share of the amount: as the org has it, and as the user set it. */
+/** Volume of the product, its share of the expense in the org, and its share as edited by the user. */
 type Numbers = 'volumenAc' | 'repartoOriginal' | 'repartoModif';
 
-/** A product's part in an expense. A line added on the tablet has an empty id, and no share at first. */
+/** Share of one product in an expense. A line added on the tablet has an empty ID and no share at first. */
 export type GastoExcepcionalDetalle = Record<Texts, string> & Partial<Record<Numbers, number>>;

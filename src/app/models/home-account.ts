@@ -2,19 +2,19 @@ import type { AccountFacts } from './account-facts';
 
 /** An account as the lists of the home page show it. */
 export interface homeAccount extends AccountFacts {
-  /** Day of the visit, in the week's list; elsewhere of the sign-up. */
+  /** Day of the visit in the list of the week. In other lists, registration date of the account. */
   fecha: string;
   /** Churn rate in percent. */
   tasaDeFuga: number | null;
-  /** Labels of two codes. */
+  /** Labels of the codes for front and execution. */
   frenteValue: string;
   ejecucionValue: string;
 
-  /** Figures that are asked for the week's list only. */
+  /** Figures that only the list of the week requests. */
   diferenciaAcVentaActualYAnterior: number | null;
   acumuladoAcVentaAnioActual: number | null;
   cumplimientoPicos: number | null;
 
-  /** Marked for merging. */
+  /** Whether the user has marked the account as a duplicate. */
   value: boolean;
 }

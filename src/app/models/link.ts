@@ -1,9 +1,9 @@
 import { flag, flagOrEmpty, recordOf, text } from './record';
 
-/** An address that the org configures. */
+/** A link that is configured in the org. */
 export class Enlace extends recordOf({
   Id: text,
-  /** By which the screens look it up. */
+  /** Name by which pages look up the link. */
   Name: text,
   URL__c: text,
   Activo__c: flag,

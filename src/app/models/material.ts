@@ -9,9 +9,9 @@ export class Material extends recordOf({
   Velmo_fld_fichaPromocional__c: text,
   Velmo_fld_prioridad__c: text,
   RecordTypeId: text,
-  /** "Pegatina" for a sticker; everything else counts as a bottle. */
+  /** Type of the material. "Pegatina" is a sticker, everything else counts as a bottle. */
   Velmo_fld_tipo__c: text,
   Velmo_fld_nombreMaterialPLV__c: text,
-  /** How many the user has chosen; empty for none. */
+  /** Selected quantity, or an empty text if the user has selected none. */
   CupoSeleccionado: text,
 }) {}

@@ -1,6 +1,6 @@
 import { recordOf, text } from './record';
 
-/** A point that a team meeting went through, proposed beforehand. */
+/** An agenda item of a team meeting that was proposed in advance. */
 export class PuntosDia extends recordOf({
   Id: text,
   /** `Id` of the visit. */
@@ -9,7 +9,7 @@ export class PuntosDia extends recordOf({
   Evaluacion__c: text,
 }) {}
 
-/** A point raised in a team meeting. */
+/** An agenda item that was raised in the team meeting itself. */
 export class PuntosEspecificos extends recordOf({
   Id: text,
   /** `Id` of the visit. */
@@ -18,14 +18,14 @@ export class PuntosEspecificos extends recordOf({
   Evaluacion__c: text,
 }) {}
 
-/** A point that every new team meeting is given. */
+/** Template of an agenda item that every new team meeting gets. */
 export class DetallePuntosDia extends recordOf({
   Id: text,
   Punto_del_dia__c: text,
   Evaluacion__c: text,
 }) {}
 
-/** The operating plan that a team meeting agreed on. */
+/** The monthly operating plan agreed on in a team meeting. */
 export class PlanMes extends recordOf({
   Id: text,
   /** `Id` of the visit. */

@@ -2,20 +2,20 @@ import type { PicklistEntry } from './picklist';
 
 /** A field of an edit dialog. */
 export interface DataModalProvider {
-  /** The record's field that the value belongs to. */
+  /** Name of the record's field that the value belongs to. */
   name: string;
   title: string;
   type: ModalFieldType;
-  /** The dialog writes what the user enters back here. */
+  /** Value of the field. The dialog writes the user's input back to it. */
   data: unknown;
   options?: PicklistEntry[];
-  /** A picklist is shown only when this is true. */
+  /** Whether to show the field. Only picklists need it, other fields are always shown. */
   visible?: boolean;
   /** Name of the field on whose value the options depend. */
   parentName?: string;
 }
 
-/** A kind that ends in a number is only for certain objectives. */
+/** Types of input. A number at the end is the code of the only objective that uses the type. */
 type ModalFieldType =
   | 'string'
   | 'lastname'
@@ -24,7 +24,7 @@ type ModalFieldType =
   | 'numero'
   | 'numero67'
   | 'numero76'
-  /** A slider from 0 to 100. */
+  /** Slider from 0 to 100. */
   | 'number'
   | 'date'
   | 'dateIni'

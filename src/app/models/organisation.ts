@@ -8,7 +8,7 @@ export class Profile extends recordOf({
 
 export class RecordType extends recordOf({
   Id: asGiven<string>(),
-  /** The label; visits made on the tablet take it as their subject. */
+  /** Label of the record type. Visits created on the tablet take it as their subject. */
   Name: asGiven<string>(),
   DeveloperName: asGiven<string>(),
   SobjectType: asGiven<string>(),
@@ -29,7 +29,7 @@ export class User extends recordOf({
   Velmo_fld_fechaHoraUltimaSincronizacion__c: text,
   Velmo_fld_fechaHoraUltSincroCompleta__c: text,
   Alias: text,
-  /** "GC" for a manager. */
+  /** Kind of user: "GC" is a sales manager. */
   Velmo_fld_gestorPromotor__c: text,
   KX_fld_aliasIdExt__c: text,
   Velmo_fld_nombreFrostel__c: text,
@@ -47,7 +47,7 @@ export class UserRole extends recordOf({
   Id: text,
   Name: text,
   DeveloperName: text,
-  /** Empty for a role at the top. */
+  /** ID of the parent role, empty for a top-level role. */
   ParentRoleId: text,
 }) {}
 
@@ -56,8 +56,8 @@ export class Version extends recordOf({
   Id: text,
   Velmo_fld_activa__c: flag,
   Velmo_fld_descripciondelaversion__c: text,
-  /** Numbers joined by points. */
+  /** Version number: numbers separated by points. */
   Velmo_fld_version__c: text,
-  /** The version may still be used. */
+  /** Whether users may still work with the version. */
   Velmo_fld_disponible__c: flagOrEmpty,
 }) {}

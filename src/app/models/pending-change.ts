@@ -5,24 +5,24 @@ export const sincroStatus = {
   Error: 'Error de sincronización',
 } as const;
 
-/** What the tablet alone has, as the synchronization screen lists it. */
+/** An entry in the list of changes that only exist on the tablet. The synchronization page shows the list. */
 export interface SincroRecord {
-  /** Id of the record: it is listed once. */
+  /** ID of the record. Entries with the same ID are listed only once. */
   id?: string;
-  /** Label of the kind of record. */
+  /** Label of the record's object. */
   object: string;
-  /** What identifies the record to the user. */
+  /** Text by which the user recognizes the record. */
   name: string;
   status: string;
   operation: string;
   fechaCreacion: string;
 }
 
-/** Something that the user has written and the org does not have. */
+/** A draft: something that the user has written and the org doesn't have yet. */
 export interface Waiting {
   object: string;
   name: string;
-  /** Of the record, where another list may name it too. */
+  /** ID of the record, used to list each record as pending only once. */
   id?: string;
   isNew?: boolean;
 }

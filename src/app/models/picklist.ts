@@ -1,9 +1,9 @@
-/** An entry of a picklist as forms take it. */
+/** An entry of a picklist, as form fields need it. */
 export interface PicklistEntry {
   value: string;
   label: string;
-  /** On which values of the controlling picklist the entry depends, as a Base64 bitmap. */
+  /** Base64 bitmap of the entries in the controlling picklist for which this entry is valid. */
   validFor: string | null;
-  /** Only old records have it: it is not on offer any more. */
+  /** Set to false if the entry can't be selected any more. Old records can still contain it. */
   active?: false;
 }

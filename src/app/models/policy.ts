@@ -1,4 +1,4 @@
-/** The part of a policy line that begins anew when the line is negotiated again. */
+/** Fields of a policy line that are reset when the line is negotiated again. */
 export class PolicyStart {
   Id: string | null = null;
   volumenYtd = 0;
@@ -14,12 +14,12 @@ export class PolicyStart {
   AAEEeurolitro = 0;
   ventaNetaEstimada = 0;
   ventaNetaAA = 0;
-  /** A `PolicyState`. */
+  /** State of the line, a `PolicyState` value. */
   estado = '6';
   nombreAprobador: string | null = null;
   comentariosAprobador: string | null = null;
   fechaAprobacion: string | null = null;
-  /** The highest discount that the point of sale's medal allows. */
+  /** Maximum discount for the medal of the point of sale, in each unit. */
   dtoMaxSegmentoPorcentaje = '0';
   dtoMaxSegmentoEuroUnidad = '0';
   dtoMaxSegmentoEuroLitro = '0';
@@ -28,10 +28,13 @@ export class PolicyStart {
   skuSustitutivo: string | null = null;
 }
 
-/** What a point of sale is granted on a product of a distributor, as the org reads and gives it. */
+/**
+ * A policy line: the discounts of a point of sale on one product from one distributor. The org's service
+ * reads and returns these fields.
+ */
 export class PoliticaComercialSF extends PolicyStart {
   volumenEstimado = 0;
-  /** In the units named below, each a `DiscountUnit`. */
+  /** Bonus and rappel (a periodic rebate). The next fields are their units: `DiscountUnit` values. */
   bonificacion = 0;
   rappel = 0;
   unidadesBonificacion: string | null = null;
@@ -42,7 +45,7 @@ export class PoliticaComercialSF extends PolicyStart {
   descripcionProducto: string | null = null;
   envaseProducto: string | null = null;
   idDistribuidor: string | null = null;
-  /** Where the user has given the line to another distributor, the id of that one. */
+  /** Name of the distributor. After the user has moved the line to another distributor, its ID. */
   nombreDistribuidor?: string;
   condicionado = false;
   CreateDate: string | null = null;
@@ -55,20 +58,20 @@ export interface SalidaPYL {
   listaElementPYL: ElementPYL[];
 }
 
-/** What one distributor's figures say about one concept. */
+/** A concept of the profit and loss, with the figures of one distributor. */
 export interface ElementPYL {
   Concepto: string;
   /** Code of the source of the figures. */
   Origen: string;
   distribuidor: string;
-  /** "1" where the closing month stands. */
+  /** "1" marks the element that has the closing month. */
   dimension: string;
   mesCierre: string;
   mesCerrado: Amount;
-  /** The same month a year before. */
+  /** Amount for the same month of the previous year. */
   mesAA: Amount;
   ytd: Amount;
   ytdAA: Amount;
-  /** The last twelve months. */
+  /** Amount for the last twelve months. */
   tam: Amount;
 }

@@ -1,12 +1,12 @@
 export interface Product {
   Id: string;
   Name: string;
-  /** Its numeric code. */
+  /** Numeric code of the product. */
   KX_fld_materialCodNum__c: string;
   KX_fld_jmEnvase__c: string;
 }
 
-/** How a line of the Lumaro programme names its product. */
+/** Returns the product's fields under the names that lines of the Lumaro programme use. */
 export const productOfLine = (product: Product) => ({
   idProducto: product.Id,
   codigoProducto: product.KX_fld_materialCodNum__c,

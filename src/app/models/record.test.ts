@@ -16,7 +16,7 @@ import {
 
 class Address extends recordOf({ city: text }) {}
 
-/** One field for each rule that decides what a record, and so a request body, carries. */
+/** Test record with a field for each rule. The rules decide which fields a request body contains. */
 class Sample extends recordOf({
   text,
   flag,
@@ -38,8 +38,8 @@ const flags = {
 };
 const json = (record: object) => JSON.parse(JSON.stringify(record)) as Record<string, unknown>;
 
-describe('a record', () => {
-  it('takes its defaults from an empty row, and leaves out what stays absent', () => {
+describe('Record class', () => {
+  it('fills a record with defaults if the row is empty, and omits fields without a default', () => {
     expect(json(new Sample({}))).toEqual({
       ...flags,
       text: '',
@@ -67,11 +67,11 @@ describe('a record', () => {
     ['unlessEmpty', false, null],
     ['unlessEmpty', '1', '1'],
     ['screenOnly', true, false],
-  ])('%s given %j holds %j', (field, given, held) => {
+  ])('converts the value of the field "%s" from %j to %j', (field, given, held) => {
     expect(json(new Sample({ [field]: given }))[field]).toEqual(held);
   });
 
-  it('reads a field under the name that the org gives it', () => {
+  it('reads a renamed field from its name in the org, and ignores unknown fields', () => {
     const record = new Sample({ org_name: 'a', renamed: 'b', nested: { city: 'Reus' }, other: 1 });
     expect(record.renamed).toBe('a');
     expect(record.nested.city).toBe('Reus');
@@ -79,7 +79,7 @@ describe('a record', () => {
     expect(record).not.toHaveProperty('other');
   });
 
-  it('keeps what was changed on the tablet through a copy', () => {
+  it('keeps the flags of local changes when a record is copied', () => {
     const record = new Sample({ text: 'a' });
     Object.assign(record, { __local__: true, fechaCreacion: '2026-01-02T03:04:05' });
     expect(new Sample(json(record))).toEqual(record);
@@ -87,7 +87,7 @@ describe('a record', () => {
   });
 });
 
-it('an account without an address or an owner has an empty address and no owner', () => {
+it('An account without address and owner has an empty address and no OwnerId', () => {
   const account = new Account({ BillingAddress: null, KX_fld_tasadeFuga__c: null });
   expect(account.BillingAddress.postalCode).toBe('');
   expect(account.KX_fld_tasadeFuga__c).toBeNull();

@@ -1,20 +1,20 @@
-/** A row as the org's JSON gives it. */
+/** A record as it appears in the org's JSON. */
 export type Row = Record<string, unknown>;
 
 /**
- * Tells what a field holds when a row gives it this value. `undefined` stands for a key that is not
- * there: a field that gets it stays absent, and is then absent from every body made of the record.
+ * Converts the value in a row to the value of a field. If the row has no such key, the rule gets `undefined`.
+ * If the rule returns `undefined`, the field is missing in the record and in every request body made from it.
  */
 interface Rule<T> {
   (value: unknown): T;
-  /** The row's key, where it is not the field's own name. */
+  /** Key in the row, if it differs from the name of the field. */
   key?: string;
 }
 
 type Fields = Record<string, Rule<unknown>>;
 type Values<F extends Fields> = { [Name in keyof F]: ReturnType<F[Name]> };
 
-/** Null or absent: the default. */
+/** Creates a rule that replaces null and missing values with a default. */
 export const otherwise =
   <T>(initial: T): Rule<T> =>
   (value) =>
@@ -23,38 +23,38 @@ export const otherwise =
 export const text = otherwise('');
 export const flag = otherwise(false);
 export const number = otherwise(0);
-/** A number that the user may give: null until he has, so that a typed 0 is one. */
+/** Rule for a number that the user can enter. Null until then, so that an entered 0 is recognized. */
 export const amount = otherwise<number | null>(null);
-/** Numbers and marks that are an empty text while the org holds none. */
+/** Rules for numbers and flags that are an empty text if the org has no value. */
 export const numberOrEmpty = otherwise<number | ''>('');
 export const flagOrEmpty = otherwise<boolean | ''>('');
 export const optional = otherwise<string | null>(null);
 
-/** No default: null stays null, absent stays absent. */
+/** Creates a rule without a default: null stays null, and a missing field stays missing. */
 export const asGiven =
   <T>(): Rule<T | null | undefined> =>
   (value) =>
     value as T | null | undefined;
 
-/** Null follows the rule, absent stays absent. */
+/** Creates a rule that keeps a missing field missing, and applies the given rule to all other values. */
 export const ifPresent =
   <T>(rule: Rule<T>): Rule<T | undefined> =>
   (value) =>
     value === undefined ? undefined : rule(value);
 
-/** Empty texts, false and 0 give the default too. */
+/** Creates a rule that replaces empty texts, false and 0 with the default, as well as missing values. */
 export const unlessEmpty =
   <T>(initial: T): Rule<T> =>
   (value) =>
     (value || initial) as T;
 
-/** A record of its own inside the record; it is there even when the row has none. */
+/** Creates a rule for a record inside the record. The inner record exists even if the row has none. */
 export const nested =
   <T>(type: new (row: Row) => T): Rule<T> =>
   (value) =>
     new type((value as Row | null) ?? {});
 
-/** A parent record with the fields that were asked for. Without a parent, each of them is empty. */
+/** Creates a rule for a parent record with the requested fields. Without a parent, each of them is empty. */
 export const relation =
   <Name extends string, Empty extends '' | null>(
     empty: Empty,
@@ -66,16 +66,17 @@ export const relation =
       string | Empty
     >;
 
-/** Not read from rows: the screens' own. */
+/** Creates a rule for a field that only screens fill. Its value in a row is ignored. */
 export const screenOnly =
   <T>(initial: T): Rule<T> =>
   () =>
     initial;
 
+/** Creates a rule for a field that has another name in the org. */
 export const from = <T>(key: string, rule: Rule<T>): Rule<T> =>
   Object.assign((value: unknown) => rule(value), { key });
 
-/** Base of every record: where it comes from and what was changed on the tablet. */
+/** Base class of all records, with their origin and the changes made on the tablet. */
 export class SmartStore {
   declare _soupEntryId?: unknown;
   declare __sync_id__?: unknown;
@@ -103,11 +104,11 @@ const baseFields = Object.entries({
   fechaCreacion: asGiven(),
 });
 
-/** Makes a record class of a table that names each field once, with the rule that fills it. */
+/** Creates a record class from a table that lists each field with the rule that fills it. */
 export function recordOf<F extends Fields>(fields: F) {
   const entries = Object.entries(fields);
   class TableRecord extends SmartStore {
-    /** Every field of the table, those too that a record lacks. */
+    /** Names of all fields in the table, including those that can be missing in a record. */
     static readonly fieldNames = Object.keys(fields) as (keyof F)[];
 
     constructor(row: Row = {}) {
@@ -121,12 +122,12 @@ export function recordOf<F extends Fields>(fields: F) {
   };
 }
 
-/** Of each copy, the record as it was when the copy was made. */
+/** Original values of each copy made by `copyOf`. */
 const originals = new WeakMap<object, object>();
 
 /**
- * For a form, which edits a copy: a save then sends what was changed in it. (The constructor reads rows of the org,
- * where some keys have other names.)
+ * Returns a copy that a form can edit. When the copy is saved, only the changed fields are sent. The
+ * constructor can't be used for this, because some fields have other names in the org's rows.
  */
 export function copyOf<T extends object>(record: T): T {
   const copy = Object.assign(Object.create(Object.getPrototypeOf(record) as object) as T, record);
@@ -134,7 +135,10 @@ export function copyOf<T extends object>(record: T): T {
   return copy;
 }
 
-/** Nothing unless the record is a copy. Whoever saves it writes there what the org has accepted. */
+/**
+ * Returns the original values of a copy, or undefined for any other record. After a save, the caller adds the
+ * accepted changes to them.
+ */
 export const originalOf = <T extends object>(record: T) => originals.get(record) as T | undefined;
 
 function fill(record: object, fields: [name: string, rule: Rule<unknown>][], row: Row): void {

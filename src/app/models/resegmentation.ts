@@ -4,16 +4,16 @@ export interface DistribuidorLumaro {
   nombreDistribuidor: string;
 }
 
-/** As the user chooses one of them. */
+/** Converts distributors to options that the user can select. */
 export const distributorChoices = (distributors: DistribuidorLumaro[]) =>
   distributors.map(({ idDistribuidor, nombreDistribuidor }) => ({
     value: idDistribuidor,
     label: nombreDistribuidor,
   }));
 
-/** A product of a point of sale, with the volume that it is expected to take. */
+/** A product and the volume of it that a point of sale is expected to buy. */
 export interface ResegmentacionLumaro {
-  /** Empty for a line added on the tablet. */
+  /** ID of the line, empty if it was added on the tablet. */
   id: string;
   idProducto: string;
   codigoProducto: string;
@@ -21,14 +21,14 @@ export interface ResegmentacionLumaro {
   volEstimado: number;
 }
 
-/** What `getResegmentar` answers. */
+/** Response of the org's service `getResegmentar`. */
 export interface ResegmentationAnswer {
   mensajeInformativo: string;
   distribuidores: DistribuidorLumaro[];
   lstVolumenEstimado: ResegmentacionLumaro[];
 }
 
-/** What the screen takes of it. */
+/** The data that the resegmentation page uses from the response. */
 export interface ResegmentationList {
   mensaje: string;
   distribuidores: ReturnType<typeof distributorChoices>;

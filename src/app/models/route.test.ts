@@ -1,6 +1,6 @@
 import { routeOf } from './route';
 
-it('makes a route of what the org answers', () => {
+it("A route is created from the org's response, with empty texts for missing values", () => {
   const line = {
     Id: 's1',
     Velmo_fld_horaInicio__c: '09:00:00.000Z',

@@ -1,4 +1,4 @@
-/** A round of visits that a user makes in a week. */
+/** A weekly route: visits that the user repeats every week. */
 export interface Ruta {
   descrip: string;
   idRuta: string;
@@ -6,19 +6,19 @@ export interface Ruta {
   rutasPdv: RutaPdv[];
 }
 
-/** One visit of a route. */
+/** A visit of a route. */
 export interface RutaPdv {
-  /** Nobody fills this one and `idRuta`, but the org expects them. */
+  /** Always empty, as `idRuta` is. The org's service expects both fields. */
   nameRutaPdv: string;
-  /** Empty until the org has saved the line. */
+  /** ID of the line in the org, empty until the line is saved. */
   idRutaPdv: string;
   idRuta: string;
-  /** The account to visit. */
+  /** ID of the account to visit. */
   pdv: string;
-  /** Local times of day, as HH:mm. An end that is not later than the start is on the next day. */
+  /** Start and end in local time, as HH:mm. If the end isn't later than the start, it is on the next day. */
   horaInicio: string;
   horaFin: string;
-  /** "1" is Monday, "5" Friday. */
+  /** Weekday, from "1" for Monday to "5" for Friday. */
   dia: string;
 }
 
@@ -33,7 +33,7 @@ type LineRow = Answered<
   | 'Velmo_fld_dia__c'
 >;
 
-/** A route as the org answers it; an empty one without a row. */
+/** Converts a route from the org's response. Without a row, returns an empty route. */
 export const routeOf = (row: RouteRow = {}): Ruta => ({
   descrip: row.descrip ?? '',
   idRuta: row.idRuta ?? '',
@@ -51,14 +51,14 @@ export const lineOf = (row: LineRow = {}): RutaPdv => ({
   dia: row.Velmo_fld_dia__c ?? '',
 });
 
-/** The org writes "09:00:00.000Z" for nine o'clock on the tablet. */
+/** Returns a time of the org as HH:mm. The org writes local times with a "Z", as if they were UTC. */
 const timeOf = (text?: string | null) => text?.slice(0, 5) ?? '';
 
-/** Whether the line can be saved, and planned. */
+/** Whether the line has everything that is needed to save it and to plan its visit. */
 export const isComplete = ({ pdv, dia, horaInicio, horaFin }: RutaPdv) =>
   !!(pdv && dia && horaInicio && horaFin);
 
-/** Weekdays of a line. */
+/** Weekdays that a line of a route can have, as options. */
 export const dias = ['Lunes', 'Martes', 'Miercoles', 'Jueves', 'Viernes'].map((label, at) => ({
   value: `${at + 1}`,
   label,

@@ -1,11 +1,11 @@
 import { flag, ifPresent, recordOf, text } from './record';
 
-/** How the brewer classifies a point of sale. */
+/** The brewer's classification of a point of sale. */
 export class Segmentacion extends recordOf({
   Id: text,
-  /** The point of sale; there is one segmentation for each. */
+  /** ID of the point of sale. Each has one segmentation. */
   KX_fld_pdv__c: text,
-  /** Medal: "O", "P" or "B". */
+  /** Medal: "O" is gold, "P" silver, "B" bronze. */
   KX_fld_opb__c: text,
   Velmo_fld_subsegmento__c: text,
   KX_fld_tipoEstablecimiento__c: text,
@@ -14,7 +14,7 @@ export class Segmentacion extends recordOf({
   KX_fld_avanzado__c: text,
   KX_fld_smart__c: text,
   KX_fld_mixto__c: text,
-  /** "EC" or "ED". */
+  /** Execution: "EC" or "ED". */
   KX_fld_ejecucion__c: text,
   KX_fld_perfil__c: text,
   KX_fld_canal__c: text,
@@ -32,36 +32,36 @@ export class Segmentacion extends recordOf({
   TST_fld_btnModOPBPot__c: flag,
 }) {}
 
-/** A question or an answer of the tree that leads to a channel. */
+/** A question or an answer in the decision tree that determines the channel. */
 export class SegmentadorCanal extends recordOf({
   Id: text,
-  /** The channel that a last answer leads to. */
+  /** Channel that follows from this answer, if it is a last one. */
   Velmo_fld_canal__c: text,
   /** Text of the question or answer. */
   Velmo_fld_concepto__c: text,
-  /** Empty for the first question. */
+  /** ID of the previous question or answer, empty for the first question. */
   Velmo_fld_parentId__c: text,
   Name: text,
-  /** An answer after which nothing is asked. */
+  /** Whether this is a last answer, after which the channel is known. */
   Velmo_fld_nivelUlt__c: ifPresent(flag),
 }) {}
 
-/** Four answers, and the profile that follows from them. */
+/** A combination of four answers, and the profile that follows from it. */
 export class BarometroPerfil extends recordOf({
   Velmo_fld_pregunta1__c: text,
   Velmo_fld_pregunta2__c: text,
   Velmo_fld_pregunta3__c: text,
   Velmo_fld_pregunta4__c: text,
-  /** What these four answers make of the point of sale. */
+  /** Profile that follows from the four answers. */
   Velmo_fld_segmento__c: text,
   Velmo_fld_subsegmento__c: text,
 }) {}
 
-/** What a manager answered about a point of sale. */
+/** A sales manager's answer to a question about a point of sale. */
 export class AutoevaluacionGCC extends recordOf({
   Id: text,
   Velmo_fld_pregunta__c: text,
-  /** "4" is an answer in words, which the next field holds. */
+  /** Code of the answer. "4" is an answer in the user's own words, which are in the next field. */
   Velmo_fld_respuesta__c: text,
   Velmo_fld_respuestatexto__c: text,
   Velmo_fld_pdv__c: text,

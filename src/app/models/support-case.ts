@@ -11,7 +11,7 @@ export class Case extends recordOf({
   SuppliedCompany: ifPresent(text),
   Type: ifPresent(text),
   Subject: unlessEmpty(''),
-  /** 1 new, 2 and 3 in progress, 4 to 7 past. */
+  /** State of the request: 1 is new, 2 and 3 are in progress, 4 to 7 are closed. */
   Status: unlessEmpty<string | null>(null),
   Reason: ifPresent(text),
   Description: ifPresent(text),
@@ -33,7 +33,7 @@ export class Case extends recordOf({
   Functionality__c: ifPresent(text),
   Nombre_Usuario_Creador__c: ifPresent(text),
   User__c: ifPresent(text),
-  /** Each level depends on the one before. */
+  /** Levels of the category. The options of each level depend on the previous one. */
   Velmo_fld_grupo__c: ifPresent(text),
   Velmo_fld_subgrupo__c: ifPresent(text),
   Velmo_fld_subgrupo_2__c: ifPresent(text),
@@ -42,9 +42,9 @@ export class Case extends recordOf({
   Velmo_fld_comentariosAlProveedor__c: ifPresent(text),
   Velmo_fld_textoDeAyuda__c: ifPresent(text),
   Velmo_fld_misCasos__c: ifPresent(flagOrEmpty),
-  /** The local id that the request was made with. */
+  /** Local ID with which the request was created. */
   Velmo_fld_idVelmo__c: ifPresent(text),
-  /** References that some groups ask for. */
+  /** References that the form only asks for in some categories. */
   Velmo_fld_AAEE__c: ifPresent(text),
   Velmo_fld_N_Simulador__c: ifPresent(text),
   Velmo_fld_codigo_Orquil__c: ifPresent(text),

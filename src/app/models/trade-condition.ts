@@ -1,16 +1,16 @@
 import { asGiven, numberOrEmpty, optional, recordOf, text } from './record';
 
-/** What was agreed with an account, or what a competitor offers it. */
+/** A trade condition agreed with an account, or offered to it by a competitor. */
 export class TradeCondition extends recordOf({
   Id: text,
   Name: text,
   Cuenta__c: text,
-  /** "Propia" or "Competencia". */
+  /** Type: "Propia" is the brewer's own condition, "Competencia" a competitor's. */
   Tipo__c: text,
   Distribuidor__c: text,
-  /** The address to which the condition was sent. */
+  /** E-mail address to which the condition was sent. */
   Cc__c: text,
-  /** Own conditions choose pack, brand and material from lists; a competitor's are typed. */
+  /** Pack, brand and material: picklist values for own conditions, typed texts for those of competitors. */
   Tipo_de_Envase__c: text,
   Tipo_de_Envase_Texto__c: text,
   Marca__c: text,
@@ -32,12 +32,12 @@ export class TradeCondition extends recordOf({
   Total_euros__c: asGiven<number>(),
   Fecha_inicio__c: optional,
   Fecha_fin__c: optional,
-  /** "3" new, "1" sent. */
+  /** State: "3" is new, "1" is sent. */
   Estado_envio__c: text,
   Fecha_ultimo_envio__c: optional,
   Persona_de_contacto__c: text,
   Razon_social__c: text,
-  /** Which conditions were sent together, and how many. */
+  /** ID and size of the group of conditions that were sent together. */
   Velmo_fld_id_de_envio__c: text,
   Velmo_fld_cantidad_de_envio__c: numberOrEmpty,
   Velmo_fld_rappelfacturacionmensual__c: asGiven<number>(),

@@ -1,8 +1,8 @@
 import { asGiven, from, ifPresent, numberOrEmpty, recordOf, screenOnly, text } from './record';
 
-/** A promotional sheet: material for points of sale, with its quotas and period. */
+/** A promotional sheet: material for points of sale, with its quotas and validity period. */
 export class Promocion extends recordOf({
-  /** For whom the sheet is, as fronts, profiles and medals are: several codes in one text. */
+  /** Codes of the sheet's target channels, in one text. Fronts, profiles and medals are stored likewise. */
   Velmo_fld_canalHoreca__c: text,
   Velmo_fld_costeUnitario__c: numberOrEmpty,
   Velmo_fld_cupoGastado__c: numberOrEmpty,
@@ -27,12 +27,12 @@ export class Promocion extends recordOf({
   Velmo_fld_maximoPorPDV__c: asGiven<number>(),
   Name: text,
   Id: text,
-  /** Bottles for each unit asked for. */
+  /** Number of bottles for each requested unit. */
   Velmo_fld_maximoUnidSecundario__c: asGiven<number>(),
   Velmo_fld_medalla__c: text,
 }) {}
 
-/** A user's quota on a sheet. */
+/** A user's quota of a promotional sheet. */
 export class DetalleCupo extends recordOf({
   Velmo_fld_cuenta__c: text,
   Velmo_fld_cupoAsignado__c: numberOrEmpty,
@@ -49,11 +49,14 @@ export class DetalleCupo extends recordOf({
   Velmo_fld_usuarioCuenta__c: text,
   Name: text,
   Id: text,
-  /** "Activo" while the quota is in force. */
+  /** State of the quota: "Activo" while it is valid. */
   Velmo_fld_estado__c: text,
 }) {}
 
-/** Material of a sheet at a point of sale. The org answers the first fields under another prefix. */
+/**
+ * An implementation: material of a promotional sheet at a point of sale. The org returns the first fields
+ * with the prefix "Velmo" instead of "VELMO".
+ */
 export class Implementacion extends recordOf({
   VELMO_fld_cuenta__c: from('Velmo_fld_cuenta__c', text),
   VELMO_fld_fichaPromocional__c: from('Velmo_fld_fichaPromocional__c', text),
@@ -68,7 +71,7 @@ export class Implementacion extends recordOf({
   VELMO_fld_mecanicaDeObservaciones__c: from('Velmo_fld_mecanicaDeObservaciones__c', text),
   Velmo_fld_pegatina__c: text,
   Velmo_fld_actividad__c: text,
-  /** Number of the service order that brings the equipment. */
+  /** Number of the service order that delivers the equipment. */
   Velmo_fld_codigoODSFrostel__c: text,
   Velmo_fld_codigoPedido__c: text,
   Velmo_fld_fechaDeCreacion__c: text,
@@ -80,25 +83,25 @@ export class Implementacion extends recordOf({
   Velmo_fld_contactDiaAnt__c: ifPresent(text),
   CreatedById: ifPresent(text),
   CreatedDate: ifPresent(text),
-  /** What the trade-marketing screens show of the records around it. */
+  /** Texts from related records that the trade-marketing pages show. */
   Nombre_ficha_promocional: screenOnly(''),
   Codigo_pdv: screenOnly(''),
   Nombre_pdv: screenOnly(''),
   Fecha_creacion: screenOnly(''),
   Estado: screenOnly(''),
-  /** The user has made it, and nobody has ordered yet that it is brought. */
+  /** Whether the user created the implementation, but nobody has sent its service order yet. */
   ordenPendiente: screenOnly(false),
   Nombre_contacto: screenOnly(''),
   Telefono_contacto: screenOnly(''),
 }) {}
 
-/** A node of the tree of materials; own products and competitors have trees of their own. */
+/** A node in the tree of materials. Products of the brewer and of competitors have separate trees. */
 export class JerarquiaMateriales extends recordOf({
   Id: text,
   Name: text,
   KX_fld_codigoCRM__c: text,
   KX_fld_codigoDw__c: text,
-  /** 1 to 6, from all products down to the format. */
+  /** Level in the tree, from 1 for all products down to 6 for a format. */
   KX_fld_nivel__c: numberOrEmpty,
   KX_fld_nombre__c: text,
   KX_fld_padre__c: text,

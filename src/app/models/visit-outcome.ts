@@ -1,6 +1,6 @@
 import { recordOf, text } from './record';
 
-/** A deviation found in a visit, with its cause and what is done about it. */
+/** A deviation found in a visit, with its cause and the improvement planned for it. */
 export class EventResult extends recordOf({
   Id: text,
   /** `Id` of the visit. */
@@ -21,7 +21,7 @@ export class ActionPlanVisit extends recordOf({
   RecordTypeId: text,
 }) {}
 
-/** What else was discussed in a visit. */
+/** Other topics discussed in a visit. */
 export class ActivityLongText extends recordOf({
   Id: text,
   /** `Id` of the visit. */
@@ -29,12 +29,12 @@ export class ActivityLongText extends recordOf({
   Otros_Temas_a_Tratar__c: text,
 }) {}
 
-/** A strong point, or one to work on. */
+/** A strength seen in a visit, or a point to improve. */
 export class ValoracionVisita extends recordOf({
   Id: text,
   /** `Id` of the visit. */
   Name: text,
-  /** One of the two texts is filled, as the record type says. */
+  /** The record type determines which of the next two texts is filled. */
   Punto_a_trabajar_pasos_de_la_visita__c: text,
   Punto_fuerte_pasos_de_la_visita__c: text,
   RecordTypeId: text,
@@ -48,12 +48,12 @@ export class ComosEvidenciasRead extends recordOf({
   RecordTypeId: text,
 }) {}
 
-/** The answer of one visit to a question. */
+/** An answer to a question of the form on accompanied visits. */
 export class ComosEvidenciasWrite extends recordOf({
   Id: text,
   /** `Id` of the visit. */
   Name: text,
-  /** Copied from the question. */
+  /** Type and description, copied from the question. */
   Tipo__c: text,
   Descripcion__c: text,
   Respuesta__c: text,

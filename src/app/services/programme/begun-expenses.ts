@@ -6,21 +6,24 @@ import { Begun } from '../saving/begun';
 import { rounded } from '../utils/numbers';
 
 interface BegunExpense {
-  /** What the org has not accepted. */
+  /** Expense in the form, which the org hasn't accepted yet. */
   typed: GastoExcepcional;
-  /** As it was sent last. The next list ends it. */
+  /** Expense as it was last sent. Removed after the account's list has been read again. */
   sent?: GastoExcepcional;
-  /** Ids of the account's expenses in its last list: none of them is new. */
+  /** IDs of the expenses in the account's last list. They existed before the new expense was sent. */
   listed: string[];
 }
 
 /**
- * The new expense of each account. The org's service has no key to ask for it: only the account's list tells what has
- * become of one whose answer was lost.
+ * Drafts of new expenses, one for each account. The org's service can't look up an expense by a key of the
+ * application. After a lost response, only the account's list shows whether the org created it.
  */
 @Injectable({ providedIn: 'root' })
 export class BegunExpenses extends Begun<BegunExpense> {
-  /** Ids of those that the org has made. A distributor's list has the new ones of his points of sale as well. */
+  /**
+   * IDs of created expenses that were already matched with a draft. The list of a distributor also contains
+   * the new expenses of its points of sale, which can have the same content.
+   */
   private readonly made = new Set<string>();
 
   private readonly accounts = inject(AccountDataService);
@@ -39,32 +42,32 @@ export class BegunExpenses extends Begun<BegunExpense> {
     return this.of(id, () => ({ typed: new GastoExcepcional(), listed: [] }));
   }
 
-  /** The user sends it: from now on it waits for the org. */
+  /** Notes the expense that the user is sending. It is pending from now on. */
   begin(id: string, typed: GastoExcepcional): void {
     const begun = this.ofAccount(id);
     this.end(id);
     this.of(id, () => ({ ...begun, typed }));
   }
 
-  /** What its form begins with: a copy of what the org has not accepted, or nothing. */
+  /** Returns a copy of the account's draft for the form, or an empty expense. */
   nuevoGasto(id: string): GastoExcepcional {
     return { ...this.ofAccount(id).typed };
   }
 
-  /** The user has closed the form. */
+  /** Discards the draft, because the user has closed the form or the org has the expense. */
   forget(id: string): void {
     this.ofAccount(id).typed = new GastoExcepcional();
   }
 
-  /** Nobody has heard whether the org has it. The list tells. */
+  /** Whether the response to the sent expense was lost, so that the account's list has to be checked. */
   isInDoubt(id: string): boolean {
     const { sent, typed } = this.ofAccount(id);
     return sent === typed;
   }
 
   /**
-   * Whether the one in doubt is in the list, and what the org has made twice because the browser has sent it again by
-   * itself.
+   * Looks for the last sent expense in the account's list. Returns whether the org created it although the
+   * response was lost, and duplicates that the org created because the browser repeated the request.
    */
   settle(id: string, list: ListedExpense[]): { isFound: boolean; twins: ListedExpense[] } {
     const begun = this.ofAccount(id);
@@ -83,7 +86,7 @@ export class BegunExpenses extends Begun<BegunExpense> {
 
 const codes = ['concepto', 'idDistribuidor', 'tipoGasto'] as const;
 
-/** The org keeps cents, and no blanks around a text. */
+/** Whether a listed expense equals the sent one. The org rounds amounts to cents and trims texts. */
 const isSame = (row: ListedExpense, sent: GastoExcepcional) =>
   codes.every((name) => row[name] === sent[name]) &&
   `${row.detalle}`.trim() === sent.detalle.trim() &&

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { Descuento } from '../../models/discount';
 import { RecordStore } from '../data/record-store';
 
-/** The discounts of the Lumaro programme, of which commercial policies are made. */
+/** Discounts of the Lumaro programme, from which commercial policies are created. */
 @Injectable({ providedIn: 'root' })
 export class DescuentosService extends RecordStore<Descuento> {
   readonly apiName = 'Lum_obj_descuento__c';
@@ -10,7 +10,7 @@ export class DescuentosService extends RecordStore<Descuento> {
 
   readonly setDescuentos = this.set;
 
-  /** Those without a policy. */
+  /** Returns the discounts from which no policy was created yet. */
   getDescuentos(): Descuento[] {
     return this.list().filter((discount) => !discount.Lum_fld_PoliticaCreada__c);
   }

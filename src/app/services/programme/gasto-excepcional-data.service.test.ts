@@ -11,7 +11,7 @@ import { GastoExcepcionalDataService } from './gasto-excepcional-data.service';
 const created = 'Creación realizada: El gasto se ha grabado correctamente.';
 const notCreated = `Error: ${failedRequest('crear el gasto')}`;
 
-describe('the exceptional expenses', () => {
+describe('Exceptional expenses', () => {
   const org = useOrg();
   let service: GastoExcepcionalDataService;
   let begun: BegunExpenses;
@@ -27,17 +27,17 @@ describe('the exceptional expenses', () => {
   const list = () => service.getListadoGastos(outlet, 'KX_rt_pdv');
   const states = async () => (await list())!.map(({ estado }) => estado);
 
-  it('are those of one account', async () => {
+  it('are read for one account', async () => {
     expect(await states()).toEqual(['6', '3', '1', '1', '1']);
     expect(org.loading).toEqual(['Descargando listado de gastos...']);
   });
 
-  it('are not known when the org refuses', async () => {
+  it('are not returned if the org rejects the request, and the user sees the reason', async () => {
     expect(await service.getListadoGastos('001X', '')).toBeUndefined();
     expect(org.told).toEqual(['Error en servicio: No hay datos de la cuenta']);
   });
 
-  describe('a new one', () => {
+  describe('new expense', () => {
     let expense: GastoExcepcional;
     beforeEach(async () => {
       const [{ value: idDistribuidor }] = (await service.getDistribuidores())!;
@@ -52,7 +52,7 @@ describe('the exceptional expenses', () => {
     });
 
     const create = () => service.crearGastoExcepcional(outlet, 'KX_rt_pdv', expense);
-    /** Once the org has given the list, nothing more is heard of it. */
+    /** Lets the org return the list once and create the expense. All other responses are lost. */
     const loseConnection = () =>
       org.client.steer({
         answers: [
@@ -63,7 +63,7 @@ describe('the exceptional expenses', () => {
       });
     const amounts = async () => (await list())!.slice(5).map(({ importe }) => importe);
 
-    it('is in the list once the user has accepted', async () => {
+    it('is in the list after the user has confirmed the success message', async () => {
       let accept!: (accepted: true) => void;
       const shown = vi
         .spyOn(TestBed.inject(NotificationsService), 'showAlertAceptar')
@@ -77,7 +77,7 @@ describe('the exceptional expenses', () => {
       expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
-    it('waits to be corrected when the org refuses', async () => {
+    it('stays in the form for correction if the org rejects it', async () => {
       expense.importe = '0';
       expect(await create()).toBe(false);
       expect(org.told).toEqual(['Error en servicio: Importe no permitido']);
@@ -87,9 +87,9 @@ describe('the exceptional expenses', () => {
       expect([await amounts(), begun.isInDoubt(outlet)]).toEqual([[], false]);
     });
 
-    it('is found in the list when its answer was lost', async () => {
+    it('is found in the list if the response was lost, even next to an equal expense', async () => {
       expect(await create()).toBe(true);
-      // One like it was there before.
+      // From now on, an equal expense already exists.
       await org.answer('postAnadir', failures['cut off']);
       expect([await create(), begun.isInDoubt(outlet)]).toEqual([false, false]);
       await org.answer('postAnadir', lostAnswer);
@@ -98,7 +98,7 @@ describe('the exceptional expenses', () => {
       expect(await amounts()).toEqual([150.5, 150.5]);
     });
 
-    it('is in doubt until the list can be read', async () => {
+    it('stays unconfirmed after a lost response until the list can be read', async () => {
       await loseConnection();
       expect([await create(), begun.isInDoubt(outlet)]).toEqual([false, true]);
       expect(await list()).toBeUndefined();
@@ -110,7 +110,7 @@ describe('the exceptional expenses', () => {
       expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
-    it('is there once, though the browser has sent it again by itself', async () => {
+    it('appears only once if the browser repeated the request', async () => {
       await create();
       await TestBed.inject(ApexService).request(
         `postAnadirGastoExcepcional?idAccount=${outlet}&tipoCuenta=KX_rt_pdv`,
@@ -120,7 +120,7 @@ describe('the exceptional expenses', () => {
       expect(await amounts()).toEqual([150.5]);
     });
 
-    it('is not taken for one like it that its distributor was paid', async () => {
+    it('is not confused with an equal expense of its distributor', async () => {
       const { idDistribuidor } = expense;
       await service.crearGastoExcepcional(idDistribuidor, 'KX_rt_distribuidor', expense);
       await create();
@@ -138,14 +138,14 @@ describe('the exceptional expenses', () => {
       expect(begun.nuevoGasto(outlet)).toEqual(new GastoExcepcional());
     });
 
-    it('can be the first of an account that has no list yet', async () => {
+    it('can be created for an account that has no list of expenses yet', async () => {
       const none = { codigoRespuesta: '404', mensajeRespuesta: 'No hay datos' };
       await org.answer('getGastoExcepcional', { body: { wpCod: none } });
       expect(await create()).toBe(true);
     });
   });
 
-  it('have no distributors when the request fails', async () => {
+  it('report an error if the distributors cannot be read', async () => {
     await org.answer('getDistribuidores', failures['cut off']);
     expect(await service.getDistribuidores()).toBeUndefined();
     expect(org.told).toEqual([`Error: ${failedRequest('recuperar los distribuidores')}`]);

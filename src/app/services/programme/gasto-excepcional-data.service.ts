@@ -16,7 +16,7 @@ interface ListAnswer {
   gastoExcepcional?: ListedExpense[] | null;
 }
 
-/** The exceptional expenses of an account, which the org alone holds. */
+/** Reads and creates the exceptional expenses of accounts. No store holds them. */
 @Injectable({ providedIn: 'root' })
 export class GastoExcepcionalDataService {
   private readonly apex = inject(ApexService);
@@ -28,8 +28,9 @@ export class GastoExcepcionalDataService {
   private readonly stores = inject(Stores);
 
   /**
-   * Nothing when they could not be read; the user knows why. It also ends a new expense whose answer was lost: what the
-   * org has made twice is deleted there, and the user reads that it was created.
+   * Returns the expenses of an account. If they can't be read, tells the user and returns undefined. If the
+   * response to a new expense was lost, this also finds out whether the org created it, tells the user, and
+   * deletes duplicates in the org.
    */
   async getListadoGastos(
     accountId: string,
@@ -47,7 +48,7 @@ export class GastoExcepcionalDataService {
     return expenses;
   }
 
-  /** Gives true once the org has it and the user has read so. */
+  /** Creates an expense. Returns true after the org has created it and the user has confirmed the message. */
   async crearGastoExcepcional(
     accountId: string,
     tipoCuenta: string,
@@ -62,7 +63,7 @@ export class GastoExcepcionalDataService {
     return isCreated;
   }
 
-  /** Those that a new expense may name. */
+  /** Returns the distributors that the user can select for a new expense. */
   async getDistribuidores(
     wait: { loading?: string; left?: AbortSignal } = {},
   ): Promise<Choice[] | undefined> {
@@ -83,7 +84,7 @@ export class GastoExcepcionalDataService {
     const read = async () =>
       this.settle(accountId, await this.apex.request(listRoute(accountId, tipoCuenta)));
     try {
-      // There may be one like it already: only those that come later can be this one.
+      // An equal expense may already exist. Only expenses that are missing in this list can be the new one.
       begun.sent = (await read().catch(unlessRefused)) && typed;
       await this.apex.request(`postAnadirGastoExcepcional?${queryOf(accountId, tipoCuenta)}`, {
         body: { gastoExcepcional: typed },
@@ -93,7 +94,7 @@ export class GastoExcepcionalDataService {
     } catch (error) {
       console.error(error);
       if (isRefused(error)) begun.sent = undefined;
-      // Without an answer only the list can tell.
+      // After a lost response, only the list shows whether the org created the expense.
       else if ((await read().catch(() => undefined))?.isFound) return true;
       this.refusedFields.note(error);
       this.apex.tell(error, { task: 'crear el gasto' });
@@ -101,7 +102,10 @@ export class GastoExcepcionalDataService {
     }
   }
 
-  /** What the list says of the last new expense. One that the org has made twice is taken out. */
+  /**
+   * Returns the listed expenses, and whether one of them is the new expense whose response was lost.
+   * Duplicates of it are deleted in the org and left out.
+   */
   private async settle(accountId: string, { gastoExcepcional }: ListAnswer) {
     const list = gastoExcepcional ?? [];
     const { isFound, twins } = this.begun.settle(accountId, list);
@@ -124,7 +128,7 @@ const queryOf = (accountId: string, tipoCuenta: string) =>
 const listRoute = (accountId: string, tipoCuenta: string) =>
   `getGastoExcepcional?${queryOf(accountId, tipoCuenta)}`;
 
-/** An account may have no list before its first expense. */
+/** Ignores a rejection by the org, because an account may have no list before its first expense. */
 function unlessRefused(error: unknown): undefined {
   if (!(error instanceof ApexRefusal)) throw error;
 }

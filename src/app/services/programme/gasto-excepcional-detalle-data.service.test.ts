@@ -3,7 +3,7 @@ import { failures, lostAnswer, useOrg } from '../../../testing/org';
 import type { GastoExcepcionalDetalle } from '../../models/expense';
 import { GastoExcepcionalDetalleDataService } from './gasto-excepcional-detalle-data.service';
 
-describe('the distribution of an expense', () => {
+describe('Distribution of an expense', () => {
   const org = useOrg();
   let service: GastoExcepcionalDetalleDataService;
   let id: string;
@@ -17,7 +17,7 @@ describe('the distribution of an expense', () => {
     lines = (await service.getGastoExcepcionalDetalle(id))!;
   });
 
-  it('is made by the org in proportion to the volumes', async () => {
+  it('is calculated by the org in proportion to the volumes', async () => {
     [1, 6, 0].forEach((volume, at) => (lines[at].volumenAc = volume));
     const shared = await service.repartoAutomatico(id, lines);
     expect(shared.map(({ repartoModif }) => repartoModif)).toEqual([86, 514]);
@@ -25,7 +25,7 @@ describe('the distribution of an expense', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('is saved, with lines that the user added', async () => {
+  it('is saved with changed lines and added ones', async () => {
     const [first] = lines;
     const added = { ...first, id: '', repartoOriginal: undefined, repartoModif: undefined };
     const changed = [{ ...first, repartoModif: 33.33 }, added];
@@ -36,17 +36,20 @@ describe('the distribution of an expense', () => {
     ]);
   });
 
-  it.each([{}, lostAnswer])('is sent once, and takes no other lines then: %o', async (answer) => {
-    await org.answer('PATCH', answer);
-    expect(await service.enviarReparto(id)).toBe(true);
-    expect(await service.getEstado(id, '')).toBe('3');
-    expect(await service.guardarReparto(id, [], '', () => true)).toBe(false);
-    expect(org.told).toEqual(['Aviso: El gasto ya se ha enviado']);
-    expect(await service.getGastoExcepcionalDetalle(id)).toEqual(lines);
-  });
+  it.each([{}, lostAnswer])(
+    'cannot be changed after it was sent with the response %o',
+    async (answer) => {
+      await org.answer('PATCH', answer);
+      expect(await service.enviarReparto(id)).toBe(true);
+      expect(await service.getEstado(id, '')).toBe('3');
+      expect(await service.guardarReparto(id, [], '', () => true)).toBe(false);
+      expect(org.told).toEqual(['Aviso: El gasto ya se ha enviado']);
+      expect(await service.getGastoExcepcionalDetalle(id)).toEqual(lines);
+    },
+  );
 
   it.each([failures['refused by status'], failures['cut off'], { status: 200 }])(
-    'is not sent with %o',
+    'is not sent if the response is %o, and the user sees an error',
     async (failure) => {
       await org.answer('PATCH', failure);
       expect(await service.enviarReparto(id)).toBe(false);

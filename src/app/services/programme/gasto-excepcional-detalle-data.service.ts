@@ -11,7 +11,7 @@ const object = 'Lum_obj_gastosExcepcionales__c';
 
 interface StoredExpense {
   Id: string;
-  /** An `ExpenseState`. */
+  /** State of the expense, an `ExpenseState` value. */
   Lum_fld_estado__c?: string;
 }
 
@@ -20,7 +20,7 @@ interface SharingAnswer {
 }
 const sharingOf = (id: string) => `getRepartoGastos/${encodeURIComponent(id)}`;
 
-/** How the amount of an exceptional expense is distributed over products. Whatever fails, the user is told. */
+/** Reads and saves how an exceptional expense is distributed over products. Tells the user about failures. */
 @Injectable({ providedIn: 'root' })
 export class GastoExcepcionalDetalleDataService {
   private readonly apex = inject(ApexService);
@@ -28,10 +28,13 @@ export class GastoExcepcionalDetalleDataService {
   private readonly notifications = inject(NotificationsService);
   private readonly saving = inject(SavingService);
 
-  /** Counts what was saved. Whatever became of it, the org may hold other lines than were read before. */
+  /** Number of save requests. After each one, even if it failed, lines read before may be outdated. */
   sent = 0;
 
-  /** Of the expense itself: others may have sent it. It is empty once they have deleted it. */
+  /**
+   * Returns the current state of the expense in the org, because a colleague may have sent it. The state is
+   * empty if the expense was deleted, and undefined if the request failed.
+   */
   async getEstado(id: string, task: string): Promise<string | undefined> {
     try {
       const expense = await this.http.getRecord<StoredExpense>(object, id, ['Lum_fld_estado__c']);
@@ -55,7 +58,7 @@ export class GastoExcepcionalDetalleDataService {
     return answer?.repartoGastos;
   }
 
-  /** The org's own distribution over these lines. It can have none. */
+  /** Returns the org's own distribution of the expense over these lines. It can be empty. */
   async repartoAutomatico(
     id: string,
     lines: GastoExcepcionalDetalle[],
@@ -69,8 +72,8 @@ export class GastoExcepcionalDetalleDataService {
   }
 
   /**
-   * Puts these lines in the place of those that the org has. `isTaken` tells whether it has done so, by the lines that
-   * it has now.
+   * Replaces the lines in the org. After a lost response, `isTaken` gets the lines that the org has now, and
+   * returns whether they are the new ones.
    */
   async guardarReparto(
     id: string,
@@ -91,7 +94,7 @@ export class GastoExcepcionalDetalleDataService {
     return !!saved;
   }
 
-  /** Hands the expense over for approval, with the lines that the org has. */
+  /** Sends the expense for approval, with the lines that are stored in the org. */
   enviarReparto(id: string): Promise<boolean> {
     const fail = (failure: unknown) =>
       this.notifications.showToast(

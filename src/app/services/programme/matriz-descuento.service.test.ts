@@ -22,7 +22,7 @@ const row = (
   Lum_fld_marcamarketing__c: brand,
 });
 
-describe('the discount matrix', () => {
+describe('Discount matrix', () => {
   const org = useOrg();
   let store: MatrizDescuentoService;
   const ids = (rows: MatrizDescuento[]) => rows.map(({ Id }) => Id);
@@ -37,13 +37,13 @@ describe('the discount matrix', () => {
     ]);
   });
 
-  it('is narrowed by pack, brand and product', () => {
+  it('can be filtered by pack, brand and product', () => {
     expect(ids(store.getMatrizDescuentoByEnvase('Barril'))).toEqual(['1', '3', '4']);
     expect(ids(store.getMatrizDescuentoByMarcaEnvase('Barril', 'Lumbre'))).toEqual(['1', '3']);
     expect(store.getMatrizDescuentoByMarcaEnvaseMaterial('Barril', 'Lumbre', 'can')).toEqual([]);
   });
 
-  it('finds a product by id, by code, and with the distributor that sells it', () => {
+  it('finds a product by ID, by code, and by the distributor that sells it', () => {
     expect(store.getProductById('barrel')).toEqual([barrel, barrel]);
     expect([store.getNameById('can'), store.getNameById('other')]).toEqual(['Lumbre lata', '']);
     expect(store.getProductsByCod('70001')).toEqual(['barrel', 'barrel']);
@@ -52,14 +52,14 @@ describe('the discount matrix', () => {
     expect(store.getMatrizDescuentoBySkuDistribuidor('can', 'sur')).toBeUndefined();
   });
 
-  it('tells which products of a code the given distributors sell', () => {
+  it('finds the products with a given code that the given distributors sell', () => {
     const products = TestBed.inject(Product2DataService);
     const [norte, sur] = [{ value: 'norte' }, { value: 'sur' }];
     expect(products.getProductByCodDistribuidores('70002', [norte, sur])).toEqual(['can']);
     expect(products.getProductByCodDistribuidores('70002', [sur])).toEqual([]);
   });
 
-  it('is read again with all its pages', async () => {
+  it('is refreshed with all pages of the response', async () => {
     await org.client.steer({ pageSize: { Lum_obj_matrizdescuento__c: 60 } });
     await store.getMatrizDescuentoProv(TestBed.inject(UserDataService).userId);
     const held = await org.client.records('Lum_obj_matrizdescuento__c');
@@ -67,14 +67,17 @@ describe('the discount matrix', () => {
     expect(held.length).toBeGreaterThan(60);
   });
 
-  it.each(Object.entries(failures))('stays when the request is %s', async (_, failure) => {
-    await org.answer('Lum_obj_matrizdescuento__c', failure);
-    await store.getMatrizDescuentoProv(TestBed.inject(UserDataService).userId);
-    expect(store.getMatrizDescuento()).toHaveLength(4);
-    expect(org.told).toEqual([]);
-  });
+  it.each(Object.entries(failures))(
+    'keeps its rows if the refresh fails: %s',
+    async (_, failure) => {
+      await org.answer('Lum_obj_matrizdescuento__c', failure);
+      await store.getMatrizDescuentoProv(TestBed.inject(UserDataService).userId);
+      expect(store.getMatrizDescuento()).toHaveLength(4);
+      expect(org.told).toEqual([]);
+    },
+  );
 
-  it('stays for a user who manages no distributor', async () => {
+  it('keeps its rows if the refresh finds none, because the user manages no distributor', async () => {
     await store.getMatrizDescuentoProv('other');
     expect(store.getMatrizDescuento()).toHaveLength(4);
   });

@@ -4,7 +4,7 @@ import { MatrizDescuento } from '../../models/discount';
 import { isAlive, RecordStore } from '../data/record-store';
 import { queryOf } from '../utils/download-query';
 
-/** The highest discounts of the Lumaro programme: a row for each product of each distributor. */
+/** Maximum discounts of the Lumaro programme. Each product of a distributor has a row. */
 @Injectable({ providedIn: 'root' })
 export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
   readonly apiName = 'Lum_obj_matrizdescuento__c';
@@ -42,7 +42,7 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
     );
   }
 
-  /** The product once for each distributor that sells it. */
+  /** Returns the product once for each distributor that sells it. */
   getProductById(idPro: string): MatrizDescuento['Lum_fld_producto__r'][] {
     return this.by('Lum_fld_producto__c', idPro).map((row) => row.Lum_fld_producto__r);
   }
@@ -51,12 +51,12 @@ export class MatrizDescuentoService extends RecordStore<MatrizDescuento> {
     return this.getProductById(idPro)[0]?.Name ?? '';
   }
 
-  /** The id of the product with that code, once for each distributor that sells it. */
+  /** Returns the ID of the product with this code, once for each distributor that sells it. */
   getProductsByCod(code: string): string[] {
     return this.by('codigoProducto', code).map((row) => row.Lum_fld_producto__c);
   }
 
-  /** Reads the matrix of a manager's distributors again; without rows it stays as it was. */
+  /** Refreshes the matrix for the user's distributors. Keeps the current rows if this fails or finds none. */
   async getMatrizDescuentoProv(userId: string): Promise<void> {
     try {
       await this.reread('matrizDescuento', queryOf(syncDownMatrizDescuento, userId), false);

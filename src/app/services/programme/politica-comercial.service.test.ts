@@ -6,7 +6,7 @@ import { Stores } from '../screen/stores';
 import { failedRequest } from '../utils/messages';
 import { PoliticaComercialService } from './politica-comercial.service';
 
-describe('the commercial policy of a point of sale', () => {
+describe('Commercial policy of a point of sale', () => {
   const org = useOrg();
   let service: PoliticaComercialService;
   let outlet: string;
@@ -18,7 +18,7 @@ describe('the commercial policy of a point of sale', () => {
     outlet = policy['Lum_fld_pdv__c'] as string;
   });
 
-  it('is saved: new lines get an id, changed ones stay one line, deleted ones are gone', async () => {
+  it('is saved: new lines get an ID, changed lines are updated, deleted lines are removed', async () => {
     const { lines: before, distribuidores } = await read();
     const [approved, pending, deleted, changed] = before;
     expect(distribuidores.map(({ value }) => value)).toContain(approved.idDistribuidor);
@@ -42,7 +42,7 @@ describe('the commercial policy of a point of sale', () => {
     ]);
   });
 
-  it('has no line twice, though the browser has sent the new ones again by itself', async () => {
+  it('has no duplicate lines if the browser repeated a request with new ones', async () => {
     const { lines: before } = await read();
     const { idProducto, idDistribuidor } = before[0];
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
@@ -54,15 +54,15 @@ describe('the commercial policy of a point of sale', () => {
     await org.answer('postPolitica', failures['cut off']);
     expect((await read()).lines).toHaveLength(before.length + 3);
     await org.client.steer({ answers: [] });
-    // The first time it deletes them in the org.
+    // The first reading also deletes the duplicates in the org.
     for (let time = 0; time < 2; time++)
       expect((await read()).lines).toHaveLength(before.length + 1);
-    // What somebody adds later has not come by mistake.
+    // A line that somebody adds later isn't a duplicate.
     await org.client.send('POST', url, { body });
     expect((await read()).lines).toHaveLength(before.length + 2);
   });
 
-  it('deletes no line that could be from a former session', async () => {
+  it('keeps equal lines that could be from an earlier session', async () => {
     const { lines: before } = await read();
     const { idProducto, idDistribuidor } = before[0];
     const added = Object.assign(new PoliticaComercialSF(), { idProducto, idDistribuidor });
@@ -72,7 +72,7 @@ describe('the commercial policy of a point of sale', () => {
     expect((await read()).lines).toHaveLength(before.length + 2);
   });
 
-  it('takes single lines without a word', async () => {
+  it('saves single lines without a message or a loading indicator', async () => {
     const { lines } = await read();
     org.loading.length = 0;
     await service.guardarPoliticasxPdv(outlet, lines.slice(-1));
@@ -82,11 +82,11 @@ describe('the commercial policy of a point of sale', () => {
     expect([org.told, org.loading]).toEqual([[], []]);
   });
 
-  it('is not saved when the org refuses it or cannot be reached', async () => {
+  it('is not saved if the org rejects it or cannot be reached, and the user sees why', async () => {
     const { lines } = await read();
     const unknown = new PoliticaComercialSF();
     const nobodys = Object.assign(new PoliticaComercialSF(), { idProducto: lines[0].idProducto });
-    // The first is agreed.
+    // The first line is already approved, so it can't be changed.
     expect(await service.guardarListadoPoliticas(outlet, lines.slice(0, 1), '', '0')).toBe(false);
     expect(await service.guardarListadoPoliticas(outlet, lines.slice(1, 2), '', '1')).toBe(false);
     expect(await service.guardarListadoPoliticas(outlet, [unknown], '', '0')).toBe(false);

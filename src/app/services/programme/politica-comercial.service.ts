@@ -7,12 +7,12 @@ import { Stores } from '../screen/stores';
 import { isIn, lineOf, PolicyState, twinsOf } from './policy/policy-lines';
 import type { Reading } from './reading';
 
-/** "0" saves the lines, "1" asks for their approval. */
+/** Type of the request: "0" saves the lines, "1" requests their approval. */
 type Tipo = '0' | '1';
 
-/** The commercial policy of a point of sale, as the org has it. */
+/** The commercial policy of a point of sale, as it is stored in the org. */
 export interface Policy {
-  /** Up to which month the volumes of the year go, from 0 on. */
+  /** Last month that the yearly volumes include. January is 0. */
   mes: number;
   distribuidores: Choice[];
   lines: PoliticaComercialSF[];
@@ -24,21 +24,21 @@ interface PolicyAnswer {
   politicasComerciales?: Partial<PoliticaComercialSF>[];
 }
 
-/** Completes "Error en la peticion para …". */
+/** Completes the message "Error en la peticion para …". */
 export const savingPolicies = 'grabar las politicas';
 
 const readingOf = (accountId: string) => `getPoliticaComercial/${encodeURIComponent(accountId)}`;
 
-/** Reads the commercial policy of a point of sale from the org, which alone holds it, and sends it there. */
+/** Reads and saves the commercial policies of points of sale. No store holds them. */
 @Injectable({ providedIn: 'root' })
 export class PoliticaComercialService {
   private readonly apex = inject(ApexService);
   private readonly notifications = inject(NotificationsService);
-  /** By the points of sale: which lines there were when they were read, and the new ones that were sent since. */
+  /** IDs of the lines when they were last read, and new lines sent since then, by point of sale. */
   private readonly known = new Map<string, Set<string | null>>();
   private readonly added = new Map<string, PoliticaComercialSF[]>();
 
-  /** Counts what was sent. Whatever became of it, the org may hold other lines than were read before. */
+  /** Number of save requests. After each one, even if it failed, lines read before may be outdated. */
   sent = 0;
 
   constructor() {
@@ -50,7 +50,10 @@ export class PoliticaComercialService {
     this.added.clear();
   }
 
-  /** Nothing when it could not be read; the user knows why. Lines that the org has made twice are deleted there. */
+  /**
+   * Returns the policy, and deletes duplicate lines in the org. If the policy can't be read, tells the user
+   * and returns undefined.
+   */
   async getPoliticaComercial(
     accountId: string,
     { left, task = 'obtener las politicas comerciales' }: Reading = {},
@@ -70,7 +73,7 @@ export class PoliticaComercialService {
     };
   }
 
-  /** Covers the screen, and tells the user of a failure. */
+  /** Saves the lines behind a loading indicator. If this fails, tells the user and returns false. */
   async guardarListadoPoliticas(
     accountId: string,
     lines: PoliticaComercialSF[],
@@ -93,22 +96,26 @@ export class PoliticaComercialService {
     );
   }
 
-  /** The lines alone. What fails, fails to the caller without a word. */
+  /** Returns only the lines. If they can't be read, rejects without telling the user. */
   async getLines(accountId: string): Promise<PoliticaComercialSF[]> {
     const { politicasComerciales } = await this.apex.request<PolicyAnswer>(readingOf(accountId));
     if (!politicasComerciales) throw new Error('The answer has no lines');
     return this.withoutTwins(accountId, politicasComerciales.map(lineOf));
   }
 
-  /** Without a word: it fails to its caller, who saves the lines of several points of sale and tells the user once. */
+  /**
+   * Saves lines without telling the user about a failure. The promise rejects instead, because the caller
+   * saves the lines of several points of sale and shows one message for all.
+   */
   async guardarPoliticasxPdv(accountId: string, lines: PoliticaComercialSF[]): Promise<void> {
     const { route, body } = this.requestFor(accountId, lines, '', '0');
     await this.apex.request(route, { body });
   }
 
   /**
-   * When a connection breaks, the browser sends the request again by itself, and the org may have made the new
-   * lines each time. Only what can have come so is deleted.
+   * Returns the lines without duplicates, which it deletes in the org. After a broken connection, the browser
+   * repeats the request by itself, and the org may have created the new lines twice. Only lines that can come
+   * from a repeated request are deleted.
    */
   private async withoutTwins(
     accountId: string,
@@ -135,7 +142,7 @@ export class PoliticaComercialService {
     return left;
   }
 
-  /** It counts as sent from here on. */
+  /** Returns the route and body of a save request, and counts its new lines as sent. */
   private requestFor(
     accountId: string,
     politicasComerciales: PoliticaComercialSF[],

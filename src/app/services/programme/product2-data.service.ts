@@ -9,12 +9,12 @@ type Distributor = Pick<PicklistEntry, 'value'>;
 export class Product2DataService {
   private readonly matrix = inject(MatrizDescuentoService);
 
-  /** Ids of the products with that code; one can come several times. */
+  /** Returns the IDs of products with this code that the distributors sell, possibly with duplicates. */
   getProductByCodDistribuidores(codigo: string, distribuidores: Distributor[]): string[] {
     return this.filterProductByDistribuidores(this.matrix.getProductsByCod(codigo), distribuidores);
   }
 
-  /** Each id once for each of the distributors that sells the product. */
+  /** Returns the IDs of products that the distributors sell, once for each of these distributors. */
   filterProductByDistribuidores(ids: string[], distribuidores: Distributor[]): string[] {
     return ids.flatMap((id) =>
       distribuidores

@@ -1,7 +1,7 @@
-/** Options for reading something from the org. */
+/** Options for reading data from the org. */
 export interface Reading {
-  /** Signal of the page that shows the answer. */
+  /** Signal that aborts the request when the user leaves the page. */
   left?: AbortSignal;
-  /** Completes "Error en la peticion para …". A save that reads first names itself here. */
+  /** Completes the message "Error en la peticion para …". For data needed by a save, names the save. */
   task?: string;
 }

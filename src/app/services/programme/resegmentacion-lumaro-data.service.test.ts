@@ -14,7 +14,7 @@ const line = (idProducto: string, volEstimado: number): ResegmentacionLumaro => 
   volEstimado,
 });
 
-describe('the resegmentation of a point of sale', () => {
+describe('Resegmentation of a point of sale', () => {
   const org = useOrg();
   let service: ResegmentacionLumaroDataService;
   let outlet: string;
@@ -44,13 +44,16 @@ describe('the resegmentation of a point of sale', () => {
       `Error: ${failedRequest('recuperar la resegmentación')}`,
     ],
     [{}, `Error: ${failedRequest('recuperar la resegmentación')}`],
-  ])('is not known after %j', async (body, message) => {
-    await org.answer('getResegmentar', { status: 200, body });
-    expect(await service.getListadoResegmentacion(outlet)).toBeUndefined();
-    expect(org.told).toEqual([message]);
-  });
+  ])(
+    'is not returned if the org responds %j, and the user sees a message',
+    async (body, message) => {
+      await org.answer('getResegmentar', { status: 200, body });
+      expect(await service.getListadoResegmentacion(outlet)).toBeUndefined();
+      expect(org.told).toEqual([message]);
+    },
+  );
 
-  describe('the potential volumes', () => {
+  describe('potential volumes', () => {
     const failed = failedRequest('guardar los volúmenes potenciales');
     let lines: ResegmentacionLumaro[];
     const writes = async () => (await org.writes()).length;
@@ -94,7 +97,7 @@ describe('the resegmentation of a point of sale', () => {
       lines = [line('p1', 5), line('p2', 20), line('p3', 30), line('p4', 40)];
     });
 
-    it('follow the list, and what is right already is not sent', async () => {
+    it('are updated to match the list, without sending those that already match', async () => {
       await service.resegmentarCrearvolumen('sol', lines);
       expect(await volumes()).toEqual([
         ['luna', 'lata', '2', 1],
@@ -107,18 +110,18 @@ describe('the resegmentation of a point of sale', () => {
       expect(org.told).toEqual([]);
     });
 
-    it('need no request for an empty list', async () => {
+    it('cause no request if the list is empty', async () => {
       await service.resegmentarCrearvolumen('sol', []);
       expect(await org.client.requests()).toEqual([]);
     });
 
-    it('are made once, however quickly the next list follows and whatever answer is lost', async () => {
+    it('are created only once if two lists follow quickly and a response is lost', async () => {
       const { inSaving } = TestBed.inject(Stores);
       await org.answer('POST', { ...lostAnswer, times: 1 });
       const written = [5, 6].map((volume) =>
         service.resegmentarCrearvolumen('sol', [line('p1', volume)]),
       );
-      // Whoever signs out waits for them.
+      // A sign-out waits for these saves.
       expect(inSaving.size).toBe(2);
       await Promise.all(written);
       expect(inSaving.size).toBe(0);
@@ -133,18 +136,18 @@ describe('the resegmentation of a point of sale', () => {
         () => org.answer('from KX_obj_volPotencial__c', failures['refused by status']),
       ],
       [
-        'a product has no place in the tree',
+        'a product is missing in the tree of materials',
         () => org.client.steer({ records: { Product2: [{ Id: 'p1' }, { Id: 'p2' }] } }),
       ],
       ['the record type is unknown', () => TestBed.inject(RecordTypeDataService).clear()],
-    ])('stay as they are when %s', async (_, prepare) => {
+    ])('stay unchanged if %s, and the user sees an error', async (_, prepare) => {
       await prepare();
       await service.resegmentarCrearvolumen('sol', lines);
       expect(await writes()).toBe(0);
       expect(org.told).toEqual([failed]);
     });
 
-    it('are written as far as the org accepts them, and the user is told once', async () => {
+    it('are saved as far as the org accepts them, and the user sees one error for the others', async () => {
       await org.answer('POST', failures['refused by status']);
       await service.resegmentarCrearvolumen('sol', lines);
       expect((await volumes()).slice(2)).toEqual([

@@ -24,7 +24,7 @@ interface ProductNode {
   KX_fld_jmDescripcionMarca__r: { KX_fld_padre__c: string | null } | null;
 }
 
-/** Names each operation in messages. Completes "Error en la peticion para …". */
+/** Names of the operations, which complete the message "Error en la peticion para …". */
 export const resegmentationTasks = {
   guardarResegmentar: 'grabar la resegmentación',
   resegmentar: 'enviar la resegmentación',
@@ -33,8 +33,8 @@ export const resegmentationTasks = {
 const listOf = (accountId: string) => `getResegmentar/${encodeURIComponent(accountId)}`;
 
 /**
- * The products of a point of sale in the Lumaro programme, and the volume expected of each. The org alone holds the
- * list.
+ * Reads and sends the product list of a point of sale in the Lumaro programme, with the expected volume of
+ * each product. No store holds the list.
  */
 @Injectable({ providedIn: 'root' })
 export class ResegmentacionLumaroDataService {
@@ -46,12 +46,12 @@ export class ResegmentacionLumaroDataService {
   private readonly stores = inject(Stores);
   private readonly volumes = inject(VolumenPotencialDataService);
 
-  /** Counts the lists that were sent. Whatever became of one, the org may hold another list than was read before. */
+  /** Number of save requests. After each one, even if it failed, a list read before may be outdated. */
   sent = 0;
-  /** Until then the org may still lack potential volumes of a list that was saved. */
+  /** Resolves when the potential volumes of all saved lists have been sent to the org. */
   volumesWritten: Promise<void> = Promise.resolve();
 
-  /** Nothing when it could not be read; the user knows why. */
+  /** Returns the list of a point of sale. If it can't be read, tells the user and returns undefined. */
   async getListadoResegmentacion(
     accountId: string,
     { left, task = 'recuperar la resegmentación' }: Reading = {},
@@ -71,7 +71,8 @@ export class ResegmentacionLumaroDataService {
   }
 
   /**
-   * Gives whether the org has accepted the list. The user knows why not. The potential volumes follow it then.
+   * Saves the list, and then updates the potential volumes in the background. Returns whether the org
+   * accepted the list, and tells the user if it didn't.
    */
   async guardarResegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
     const isDone = async () => {
@@ -87,20 +88,21 @@ export class ResegmentacionLumaroDataService {
     return isSaved;
   }
 
-  /** The org works with the list from then on. */
+  /** Sends the list for resegmentation. From then on, the org works with it. */
   resegmentar(accountId: string, lines: ResegmentacionLumaro[]): Promise<boolean> {
     const texts = { loading: 'Resegmentando...', task: resegmentationTasks.resegmentar };
     return this.post('postEnviarResegmentar', accountId, lines, texts);
   }
 
   /**
-   * Brings the potential volumes of the point of sale in line with the list. The user goes on meanwhile, and is told
-   * of a failure wherever he is by then. A list waits for the one before: both may need the same new volume.
+   * Updates the potential volumes of the point of sale to match the list. This happens in the background, so
+   * a failure is shown on any page. Each list waits for the previous one, because two lists may need the same
+   * new volume in the org.
    */
   resegmentarCrearvolumen(pdvId: string, lines: ResegmentacionLumaro[]): Promise<void> {
     const written = this.volumesWritten.then(() => this.crearVolumenes(pdvId, lines));
     this.volumesWritten = written;
-    // Whoever signs out meanwhile leaves nothing of it to the next user.
+    // A sign-out waits for this work, so that the next user isn't affected by it.
     this.stores.inSaving.add(written);
     return written.finally(() => this.stores.inSaving.delete(written));
   }
@@ -132,8 +134,8 @@ export class ResegmentacionLumaroDataService {
   }
 
   /**
-   * By node. A volume belongs to the one above the product's own in the tree of materials; products of one node add
-   * up.
+   * Returns the total volume for each node in the tree of materials. The volume of a product belongs to the
+   * parent of the product's own node.
    */
   private async volumesOf(lines: ResegmentacionLumaro[]): Promise<Map<string, number>> {
     const ids = lines.map(({ idProducto }) => soqlText(idProducto)).join(',');
@@ -150,7 +152,10 @@ export class ResegmentacionLumaroDataService {
     return volumes;
   }
 
-  /** The first stored volume of a node decides whether anything is sent for it. */
+  /**
+   * Creates or updates the potential volumes of a point of sale. If the first stored volume of a node is
+   * already right, nothing is sent for this node.
+   */
   private async crearVol(KX_fld_pdv__c: string, volumes: Map<string, number>): Promise<void> {
     const type = this.recordTypes.getRecordTypeByDeveloperName(
       'KX_rt_propio',

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { VolumenPotencialDataService } from './volumen-potencial-data.service';
 
-it('makes an empty potential volume that the org does not have yet', () => {
+it('A new potential volume is empty and has a local ID', () => {
   const service = TestBed.inject(VolumenPotencialDataService);
   const volume = service.createVolumenPotencialObject();
   expect(volume).toMatchObject({

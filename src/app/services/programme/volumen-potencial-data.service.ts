@@ -12,14 +12,14 @@ const fieldsOfNew: (keyof VolumenPotencial)[] = [
   'RecordTypeId',
 ];
 
-/** Potential volumes are read when a screen needs them; no store holds them. */
+/** Creates potential volumes. No store holds them, so screens read them from the org when needed. */
 @Injectable({ providedIn: 'root' })
 export class VolumenPotencialDataService {
   readonly apiName = 'KX_obj_volPotencial__c';
 
   private readonly saving = inject(SavingService);
 
-  /** A new record with a local id. */
+  /** Returns a new record with a local ID. */
   createVolumenPotencialObject(): VolumenPotencial {
     return new VolumenPotencial({
       Id: generateLocalId(),

@@ -4,7 +4,7 @@ import type { Row } from '../../models/record';
 import { Implementacion } from '../../models/trade-marketing';
 import { AcceptedOrdersService } from './accepted-orders.service';
 
-it('still knows an accepted order after a restart, until the org has its number', async () => {
+it('An accepted service order is remembered after a restart, until the org has its number', async () => {
   const kept = new Map<string, unknown>();
   const storage = {
     getItem: async (key: string) => kept.get(key),

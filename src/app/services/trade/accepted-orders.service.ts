@@ -9,8 +9,9 @@ type Numbers = Record<string, string>;
 const storageKey = 'acceptedOrders';
 
 /**
- * Remembers the service orders that the org has accepted, also after a sign-out or a restart. The org may write an
- * order's number into its implementations much later. Until then, their records look as if nothing was ordered.
+ * Remembers the service orders that the org has accepted, even after a sign-out or a restart. It can take
+ * long until the org stores the number of an order in its implementations. Without the number, they look as
+ * if they weren't ordered.
  */
 @Injectable({ providedIn: 'root' })
 export class AcceptedOrdersService {
@@ -27,7 +28,7 @@ export class AcceptedOrdersService {
     this.storage.setItem(storageKey, this.numbers()).catch(console.error);
   }
 
-  /** Returns a copy with the number of its order. The number in the org takes precedence. */
+  /** Returns a copy of the implementation with its order number. The org's own number takes precedence. */
   withOrder(row: Implementacion): Implementacion {
     const number = row.Velmo_fld_codigoODSFrostel__c || this.numbers()[row.Id];
     return { ...row, Velmo_fld_codigoODSFrostel__c: number ?? '' };

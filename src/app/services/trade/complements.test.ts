@@ -9,7 +9,7 @@ it.each([
   ['-4', ''],
   ['-', ''],
   ['', ''],
-])('an amount of "%s" is kept as "%s"', (typed, kept) => {
+])('The typed amount "%s" is stored as "%s"', (typed, kept) => {
   expect(wholeAmount(typed)).toBe(kept);
 });
 
@@ -19,7 +19,7 @@ it.each<[amounts: string[], units: number, expected: boolean]>([
   [['1', '1'], 3, false],
   [['', ''], 0, true],
   [[], 3, true],
-])('%j adds up to %d: %s', (amounts, units, expected) => {
+])('The selected amounts %j are complete for %d units: %s', (amounts, units, expected) => {
   const materials = amounts.map((CupoSeleccionado) => new Material({ CupoSeleccionado }));
   expect(isSharedOut(materials, units)).toBe(expected);
 });

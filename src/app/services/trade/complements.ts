@@ -3,7 +3,7 @@ import type { Promocion } from '../../models/trade-marketing';
 import { getTotalSum } from '../utils/numbers';
 import type { ImplementacionFrostel } from './cooling-order';
 
-/** With the quota of a sheet changes how many bottles go with it. */
+/** Sets the requested quota of a sheet, and the number of bottles that belongs to it. */
 export function setQuota(
   item: ImplementacionFrostel,
   quota: number | null | undefined,
@@ -14,19 +14,19 @@ export function setQuota(
     Number(quota ?? 0) * (sheet?.Velmo_fld_maximoUnidSecundario__c ?? 0);
 }
 
-/** Stickers count by themselves. */
+/** Sets the secondary materials of a sheet, with stickers separated from the others. */
 export function setMaterials(item: ImplementacionFrostel, materials: Material[]): void {
   const isSticker = ({ Velmo_fld_tipo__c }: Material) => Velmo_fld_tipo__c === 'Pegatina';
   item.pegatinas = materials.filter(isSticker);
   item.botellas = materials.filter((material) => !isSticker(material));
 }
 
-/** A typed amount as it is kept: in whole units, and as an empty text where it is none, or less. */
+/** Converts a typed amount to whole units. Zero, negative and invalid amounts become an empty text. */
 export function wholeAmount(typed: string): string {
   const units = parseInt(typed, 10);
   return units > 0 ? `${units}` : '';
 }
 
-/** Whether the chosen amounts add up to so many units. Where there is nothing to choose, nothing is missing. */
+/** Whether the selected amounts add up to the given number of units. Also true without any materials. */
 export const isSharedOut = (materials: Material[], units: number) =>
   !materials.length || getTotalSum(materials, 'CupoSeleccionado') === units;

@@ -50,7 +50,7 @@ const position = (Codigoarticulo: string, Cantidad: string) => ({
   Cantidad,
 });
 
-it('asks for the stock of all main materials before that of the chosen bottles', () => {
+it('The stock query lists the main materials of all sheets before the selected bottles', () => {
   expect(stockQuery(items, mainMaterials, account)).toEqual({
     materialesStock: {
       listaFichas: [{ idFicha: 'terrace' }, { idFicha: 'bar' }, { idFicha: 'poster' }],
@@ -65,7 +65,7 @@ it('asks for the stock of all main materials before that of the chosen bottles',
   });
 });
 
-describe('the stock of three main materials', () => {
+describe('Stock of three main materials', () => {
   const answer = (stock: number[], more = {}): StockAnswer => ({
     codigoRespuesta: 'OK',
     cantidadStock: '',
@@ -82,21 +82,29 @@ describe('the stock of three main materials', () => {
   });
 
   it.each([
-    ['is enough with three units', answer([2, 0, 1, 0]), true],
-    ['is not made up for by bottles', answer([2, 0, 0, 12]), false],
-    ['is unknown with a wrong code', answer([7, 7, 7], { Estado: '-1' }), false],
-    ['is unknown after a refusal', { ...answer([7, 7, 7]), codigoRespuesta: 'KO' }, false],
+    ['is sufficient with three units', answer([2, 0, 1, 0]), true],
+    [
+      'is insufficient with two units, even if there are enough bottles',
+      answer([2, 0, 0, 12]),
+      false,
+    ],
+    ['is insufficient if a material code is wrong', answer([7, 7, 7], { Estado: '-1' }), false],
+    [
+      'is insufficient if the org rejects the query',
+      { ...answer([7, 7, 7]), codigoRespuesta: 'KO' },
+      false,
+    ],
   ])('%s', (_, given, enough) => {
     expect(hasStock(given, items, mainMaterials)).toBe(enough);
   });
 
-  it('is asked for in vain with a wrong code', () => {
+  it('has a wrong code if the state in the response is "-1"', () => {
     expect(hasWrongCode(answer([], { Estado: '-1' }))).toBe(true);
     expect(hasWrongCode({ ...answer([]), respuestaFrostelStock: null })).toBe(false);
   });
 });
 
-it('requests the sheets that need a service order, with the bottles that nobody chose', () => {
+it('The implementation request contains all sheets with a service order, and their unselected bottles too', () => {
   expect(implementationRequest(items, mainMaterials, account)).toEqual({
     materialesStockOrden: {
       idPdv: 'sol',

@@ -3,43 +3,43 @@ import type { Material } from '../../models/material';
 import type { Implementacion } from '../../models/trade-marketing';
 import type { OrgTime } from '../org/http.service';
 
-/** A promotional sheet that is offered in a request for a point of sale. */
+/** A promotional sheet that the user can select for a request. */
 export interface ImplementacionFrostel {
   implementacion: Implementacion;
-  /** Only chosen sheets are sent. */
+  /** Whether the user has selected the sheet. Other sheets aren't sent. */
   seleccionado: boolean;
-  /** The sheet needs a service order. */
+  /** Whether the sheet needs a service order. */
   requiereImplementacion: boolean;
-  /** The sheet may not be sent without others. */
+  /** Whether the sheet can only be requested together with others. */
   implementacionCondicionada: boolean;
   tieneMaterialSecundario: boolean;
   pegatinas: Material[];
   botellas: Material[];
-  /** Bottles to choose for the requested quota. */
+  /** Number of bottles that the user has to select for the requested quota. */
   maxUnidadesSecundarios: number;
-  /** The org has made the implementation: it is not sent again, and cannot be changed here any more. */
+  /** Whether the org has created the implementation. If so, it is neither sent again nor changed here. */
   creada?: boolean;
-  /** What the org was asked for it last, until it is seen to have made it: the answer may be lost. */
+  /** Last request for the sheet, needed to find its implementation in the org if the response is lost. */
   enviada?: Sending;
-  /** How far the request has come. The first item carries it, as it does the remarks. */
+  /** Progress of the whole request. Only stored in its first sheet, like the remarks. */
   progreso?: RequestProgress;
 }
 
-/** With the org's time from the first sending to the end of the last. */
+/** The last request for a sheet, with the org's time from the first attempt to the end of the last one. */
 export interface Sending extends Partial<OrgTime> {
-  /** All that was sent, as a text to compare. */
+  /** Request body as a text, to find out whether the user has changed something since. */
   text: string;
-  /** The same as the org holds it. */
+  /** Content of the request as the org stores it, to find the implementation there. */
   made: string;
 }
 
-/** Plain values only: the request is copied while the user adds sheets. */
+/** Progress of a request. It only contains plain values, because it is copied while the user adds sheets. */
 export interface RequestProgress {
-  /** Ids of the implementations that the org had when it was asked last: what was sent since is none of them. */
+  /** IDs of the implementations that existed at the last check. New ones can be from the request. */
   before: string[];
-  /** Ids of those that it has made too much, until they are removed. */
+  /** IDs of duplicate and outdated implementations in the org, until they are deleted. */
   surplus: string[];
-  /** What still waits for its service order. */
+  /** Implementations that still need their service order. */
   saved?: SavedImplementations;
 }
 
@@ -48,7 +48,7 @@ export type Distributor = Pick<
   'KX_fld_disId__c' | 'KX_fld_nombreDistribuidor__c'
 >;
 
-/** The codes of each sheet's main materials, by the sheet's id. */
+/** Codes of the main materials, by the ID of their sheet. */
 export type MainMaterials = Record<string, string[]>;
 
 interface StockPosition {
@@ -66,7 +66,7 @@ export interface MaterialStock {
   pos: StockPosition[];
 }
 
-/** The two texts say what is short, when something is. */
+/** Response code, and messages about missing main and secondary materials. */
 export interface StockTexts {
   codigoRespuesta: string;
   cantidadStock: string;
@@ -110,7 +110,7 @@ export interface SavedImplementations {
 
 export type ImplementationAnswer = StockTexts & SavedImplementations;
 
-/** Lists the main materials of all sheets first: `hasStock` counts on it. */
+/** Returns the stock query for the selected sheets. `hasStock` expects the main materials first. */
 export function stockQuery(
   items: ImplementacionFrostel[],
   materials: MainMaterials,
@@ -129,10 +129,10 @@ export function stockQuery(
   };
 }
 
-/** Whether the stock system does not know one of the codes. */
+/** Whether the stock system doesn't know one of the material codes. */
 export const hasWrongCode = (answer: StockAnswer) => stockOf(answer)?.Estado === '-1';
 
-/** Whether the stock has as many units of the main materials as the query had positions for them. */
+/** Whether the total stock of all main materials is at least as high as the number of these materials. */
 export function hasStock(
   answer: StockAnswer,
   items: ImplementacionFrostel[],
@@ -147,7 +147,7 @@ export function hasStock(
   return units >= wanted;
 }
 
-/** Asks for the chosen sheets that need a service order. */
+/** Returns the request for the selected sheets that need a service order. */
 export function implementationRequest(
   items: ImplementacionFrostel[],
   materials: MainMaterials,

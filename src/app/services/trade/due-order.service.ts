@@ -15,7 +15,7 @@ import { ImplementationRequestService } from './implementation-request.service';
 import { isOrderDue } from './request-progress';
 import { SavedRequestService } from './saved-request.service';
 
-/** Leads back to a request whose service order is still due, also where it was made on another tablet. */
+/** Reopens a request whose service order is still missing, even if it was made on another tablet. */
 @Injectable({ providedIn: 'root' })
 export class DueOrderService {
   private readonly accepted = inject(AcceptedOrdersService);
@@ -34,14 +34,14 @@ export class DueOrderService {
       if (!this.requests.isWaiting(implementation)) {
         const items = await this.read(implementation);
         if (!items) return;
-        // The user may want to go on with another one first.
+        // The user may want to finish their current request first.
         if (await this.requests.askToReplace()) this.held.setListadoImplementacionesFrostel(items);
       }
       this.screens.openImplementationRequest();
     });
   }
 
-  /** Nothing when there is none; the user knows why. */
+  /** Returns the request. If it is already ordered or can't be read, tells the user and returns undefined. */
   private async read({
     VELMO_fld_cuenta__c,
   }: Implementacion): Promise<ImplementacionFrostel[] | undefined> {

@@ -5,7 +5,7 @@ import { useOrg } from '../../../testing/org';
 import { connectionFailure } from '../utils/messages';
 import { EntradaHorecaDataService } from './entrada-horeca-data.service';
 
-describe('the trade-marketing service', () => {
+describe('Client of the trade-marketing service', () => {
   const open = vi.fn();
   beforeEach(() => {
     open.mockReset();
@@ -20,14 +20,14 @@ describe('the trade-marketing service', () => {
     service = TestBed.inject(EntradaHorecaDataService);
   });
 
-  /** Its calls by what follows the base address, without parameters. */
+  /** Returns the requests to the service, each as the last part of its path and the response status. */
   const calls = async () =>
     (await org.client.requests())
       .filter(({ url }) => url.includes('tfwebapi'))
       .map(({ url, status }) => `${url.split('?')[0].split('/').at(-1)} ${status}`);
   const plans = () => service.consultaPlan({ ...service.gestor, agrupador: 'acciones' });
 
-  it('signs in when it has to, and once for calls that come together', async () => {
+  it('signs in only when necessary, and once for simultaneous requests', async () => {
     const [first, second] = await Promise.all([plans(), plans()]);
     expect(first?.planes).toHaveLength(3);
     expect(second).toEqual(first);
@@ -49,11 +49,11 @@ describe('the trade-marketing service', () => {
   });
 
   it.each([
-    ['refuses every token', 'AccionesSolicitudes', { status: 401 }, 2],
-    ['gives no token', 'Login', { body: {} }, 1],
+    ['rejects every token', 'AccionesSolicitudes', { status: 401 }, 2],
+    ['returns no token', 'Login', { body: {} }, 1],
     ['does not know the user', 'Login', { status: 401, body: 'velmo planes123' }, 1],
-    ['cannot be read', 'AccionesSolicitudes', { body: '' }, 2],
-  ])('is given up when it %s', async (_, match, rule, count) => {
+    ['sends an unreadable response', 'AccionesSolicitudes', { body: '' }, 2],
+  ])('stops and tells the user if the server %s', async (_, match, rule, count) => {
     await org.answer(match, rule);
     expect(await plans()).toBeUndefined();
     expect(await calls()).toHaveLength(count);
@@ -62,7 +62,7 @@ describe('the trade-marketing service', () => {
     expect(logged).not.toContain('planes123');
   });
 
-  it('is not told the password where others could read it', async () => {
+  it('sends no password over an unencrypted connection', async () => {
     const link = { Velmo_fld_param1__c: 'velmo', Velmo_fld_param2__c: 'planes123' };
     const records = [{ ...link, URL__c: 'http://trade.example/api/' }];
     await org.answer('Enlaces__c', { body: { totalSize: 1, done: true, records } });
@@ -72,7 +72,7 @@ describe('the trade-marketing service', () => {
     expect(sent.mock.calls.filter(([{ url }]) => url.includes('trade.example'))).toEqual([]);
   });
 
-  it('holds a request once, however often the user taps, and leads to its own pages', async () => {
+  it('creates one request for two taps, and then opens the pages of the service or shows why not', async () => {
     const held = async () => (await org.client.records('Tapforge_solicitud')).length;
     const before = await held();
     const request = { ...service.gestor, idPH1: 'PH-1000', accionId: 77 };

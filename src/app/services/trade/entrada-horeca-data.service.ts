@@ -25,13 +25,13 @@ import {
 
 interface Call {
   query: string;
-  /** Covers the page. It is empty where the page itself shows what it waits for. */
+  /** Text of the loading indicator that covers the page. Empty if the page itself shows that it's loading. */
   loading: string;
-  /** That of the page that asks: nobody waits for the answer to a page that he has left, or is told of it. */
+  /** Signal that aborts when the user leaves the page. After that, no progress or error is shown. */
   left?: AbortSignal;
 }
 
-/** What the service says of a request: whether the user may go on to it. */
+/** Response to a query about a request. It says whether the user may open the request. */
 interface RespuestaSolicitud {
   respuestaID: unknown;
   respuestaTexto?: string;
@@ -42,8 +42,9 @@ type SolicitudRecibida = Omit<SolicitudHoreca, 'anio'> & { año?: number };
 const tokenKey = 'tokenHoreca';
 
 /**
- * The trade-marketing web service, a server beside the org with a login of its own. Requests are made on its own
- * pages: the application only asks whether they may be. The user is told of what fails; the caller gets nothing then.
+ * Client for the trade-marketing web service, which has its own server and login. Users make requests on the
+ * pages of the service, and the application only asks whether they may. Methods that fail tell the user and
+ * return undefined.
  */
 @Injectable({ providedIn: 'root' })
 export class EntradaHorecaDataService {
@@ -59,7 +60,7 @@ export class EntradaHorecaDataService {
   private endpoint?: EnlaceHoreca;
   private signingIn?: Promise<string>;
 
-  /** The signed-in user, as the service knows its managers. */
+  /** Alias and division of the signed-in user, by which the service identifies a manager. */
   get gestor(): Pick<EntradaServicioHoreca, 'idGestor' | 'jefatura'> {
     const user = this.users.getMyUser();
     return { idGestor: user?.Alias, jefatura: user?.Division };
@@ -73,7 +74,7 @@ export class EntradaHorecaDataService {
     return this.ask({ query: plansQuery(entrada), loading, left });
   }
 
-  /** The requests of a manager or a customer. */
+  /** Returns the requests of a manager or a customer. */
   async consultaResumen(
     entrada: Omit<EntradaServicioHoreca, 'esPadre'>,
     left?: AbortSignal,
@@ -97,7 +98,7 @@ export class EntradaHorecaDataService {
     });
   }
 
-  /** Looks up one that was made before. */
+  /** Opens an existing request. */
   consultaSolicitud(entrada: EntradaServicioHoreca): Promise<void> {
     return this.goOn({
       query: requestQuery(entrada),
@@ -105,10 +106,10 @@ export class EntradaHorecaDataService {
     });
   }
 
-  /** To the service's pages, or to what it says instead. Tapped twice, it is asked once. */
+  /** Opens the pages of the service, or shows why the user may not continue. Ignores a second tap. */
   private goOn(call: Call): Promise<void> {
     return once(this, async () => {
-      // One of the links leads to its pages.
+      // The address of the service's pages is one of the downloaded links.
       const answer =
         (await this.downloads.need('enlaces')) && (await this.ask<RespuestaSolicitud>(call));
       if (!answer) return;
@@ -136,7 +137,7 @@ export class EntradaHorecaDataService {
     }
   }
 
-  /** A token that has expired is replaced once. */
+  /** Sends a query. If the stored token has expired, signs in again and retries once. */
   private async send<T>(query: string): Promise<T> {
     const held = await this.secureStore.get(tokenKey);
     try {
@@ -154,7 +155,7 @@ export class EntradaHorecaDataService {
     return JSON.parse(data) as T;
   }
 
-  /** Calls that need a token at the same time wait for the same one. */
+  /** Signs in and returns a new token. Simultaneous calls share the same sign-in. */
   private login(): Promise<string> {
     return (this.signingIn ??= this.signIn().finally(() => (this.signingIn = undefined)));
   }
@@ -164,7 +165,7 @@ export class EntradaHorecaDataService {
     const body = { Usuario, Password };
     const { data } = await this.http
       .request({ method: 'POST', url: `${url}Login`, body })
-      // What fails is logged, and a refusal can quote the password.
+      // The error is logged later, and the response text may contain the password.
       .catch(({ status }: HttpFailure) => {
         throw new HttpFailure(status, 'No login');
       });
@@ -174,7 +175,7 @@ export class EntradaHorecaDataService {
     return token;
   }
 
-  /** Once found, it holds for as long as the application runs. */
+  /** Returns the address and credentials of the service. They are cached until the application is closed. */
   private async findEndpoint(): Promise<EnlaceHoreca> {
     if (this.endpoint) return this.endpoint;
     const found = (await this.links.getEnlaceHoreca('TF')) ?? {

@@ -4,12 +4,12 @@ import { Stores } from '../screen/stores';
 import type { ImplementacionFrostel } from './cooling-order';
 import { ImplementacionFrostelDataService } from './implementacion-frostel-data.service';
 
-describe('the request for promotional material', () => {
+describe('Request for promotional material', () => {
   const org = useOrg();
   let service: ImplementacionFrostelDataService;
   beforeEach(() => (service = TestBed.inject(ImplementacionFrostelDataService)));
 
-  it('can be made when the point of sale has a distributor with id and name', async () => {
+  it('needs a distributor of the point of sale that has an ID and a name', async () => {
     const relation = { KX_fld_disId__c: 'D1', KX_fld_nombreDistribuidor__c: 'Norte' };
     await org.client.steer({
       records: {
@@ -27,7 +27,7 @@ describe('the request for promotional material', () => {
     expect(org.told).toEqual([]);
   });
 
-  it('does not pass to the next user', () => {
+  it('is cleared before the next user signs in', () => {
     service.addImplementacionFrostel({} as ImplementacionFrostel);
     service.implementacionSubject.next({ botellas: [], pegatinas: [] });
     TestBed.inject(Stores).clearAll();

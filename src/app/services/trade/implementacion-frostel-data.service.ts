@@ -8,12 +8,12 @@ import { soqlText } from '../utils/soql-text';
 import type { Distributor, ImplementacionFrostel } from './cooling-order';
 import { isOpen, isOrderLeft } from './request-progress';
 
-/** The request for promotional material that the user is making. */
+/** Holds the request for promotional material that the user is preparing. */
 @Injectable({ providedIn: 'root' })
 export class ImplementacionFrostelDataService {
   /**
-   * Brings the chosen bottles and stickers of a sheet back from their own page. Whoever takes them
-   * puts null here, so that the next sheet does not get them too.
+   * Bottles and stickers that the user has selected for a sheet on a separate page. The page that receives
+   * them resets the value to null, so that the next sheet doesn't get them too.
    */
   readonly implementacionSubject = new BehaviorSubject<Pick<
     ImplementacionFrostel,
@@ -22,7 +22,7 @@ export class ImplementacionFrostelDataService {
 
   private readonly accounts = inject(AccountDataService);
   private readonly http = inject(HttpService);
-  /** Whoever changes its items in place tells by `noteChanged`. */
+  /** Sheets of the request. After changing one of them in place, call `noteChanged`. */
   private readonly list = signal<ImplementacionFrostel[]>([], { equal: () => false });
 
   constructor() {
@@ -34,7 +34,7 @@ export class ImplementacionFrostelDataService {
     this.implementacionSubject.next(null);
   }
 
-  /** Nothing of it is kept elsewhere until the user sends it. */
+  /** Returns the unsent parts of the request, which are pending because they only exist here. */
   getWaiting(): SincroRecord[] {
     const items = this.list();
     const left = [
@@ -51,7 +51,7 @@ export class ImplementacionFrostelDataService {
       );
   }
 
-  /** For whom the request is or, where the tablet does not know the point of sale any more, what it asks for. */
+  /** Returns the name of the point of sale or, if it's unknown, the names of the selected sheets. */
   getNombre(): string {
     const chosen = this.list().filter(({ seleccionado }) => seleccionado);
     const [{ implementacion }] = this.list();
@@ -61,7 +61,7 @@ export class ImplementacionFrostelDataService {
     );
   }
 
-  /** The held list itself: the pages change its items in place. */
+  /** Returns the stored list itself, not a copy, because pages change its items in place. */
   getListadoImplementacionesFrostel(): ImplementacionFrostel[] {
     return this.list();
   }
@@ -79,7 +79,7 @@ export class ImplementacionFrostelDataService {
     this.noteChanged();
   }
 
-  /** The first distributor that the org knows for the point of sale with id and name, if there is any. */
+  /** Returns the first distributor of the point of sale that has an ID and a name in the org. */
   async relPdvDist(idAccount: string): Promise<Distributor | undefined> {
     const { records } = await this.http.get<Distributor>(
       `SELECT  Id, KX_fld_disId__c, KX_fld_nombreDistribuidor__c  FROM  KX_obj_relPdvDis__c WHERE KX_fld_pdv__c =${soqlText(idAccount)} and KX_fld_disId__c!=null and KX_fld_nombreDistribuidor__c!=null`,

@@ -25,7 +25,7 @@ import {
 import { SavedRequestService } from './saved-request.service';
 import { requestedParts, SheetMaterialsService } from './sheet-materials.service';
 
-/** Has the org make the implementations of a request, and each of them once, whatever becomes of the answers. */
+/** Creates the implementations of a request in the org, without duplicates even if responses are lost. */
 @Injectable({ providedIn: 'root' })
 export class ImplementationCreationService {
   private readonly accepted = inject(AcceptedOrdersService);
@@ -37,8 +37,9 @@ export class ImplementationCreationService {
   private readonly savedRequests = inject(SavedRequestService);
 
   /**
-   * Asks the org what it holds, before the first of a request is sent and whenever an answer may be lost. Gives the
-   * number of a service order that it has accepted meanwhile.
+   * Reads the implementations from the org and finds those that belong to the request. This is necessary
+   * before the first sending and whenever a response may be lost. Returns the number of a service order that
+   * the org has accepted since.
    */
   async settle(request: MaterialRequest): Promise<string | undefined> {
     const { account, items, progress } = request;
@@ -47,13 +48,14 @@ export class ImplementationCreationService {
     const unknown = items.some(({ enviada }) => enviada) ? unknownOf(progress, held) : [];
     takeOver(request, unknown, await this.materials.partsOf(unknown));
     progress.before = held.map(({ Id }) => Id);
-    // The lists show new implementations at once: reading all of them again takes long on a slow line.
+    // Show new implementations immediately, because a refresh takes long on a slow connection.
     for (const row of rows)
       if (!progress.surplus.includes(row.Id) && !this.implementations.find(row.Id))
         this.implementations.noteCreated(row);
     for (const { Id } of held.filter((row) => progress.surplus.includes(row.Id)))
       await this.remove(Id).catch((error: unknown) => {
-        // What cannot be removed now has to be before more is sent, unless the org never allows it.
+        // Stop if the deletion got no response, so that it is repeated before more is sent. If the org
+        // rejects the deletion, repeating it won't help.
         if (!isRefusal(error)) throw error;
         console.error(error);
       });
@@ -61,7 +63,7 @@ export class ImplementationCreationService {
     return this.settleOrder(request, held);
   }
 
-  /** Sends what the org does not have, all at once. Gives the reason for each sheet that has failed. */
+  /** Sends all missing implementations in parallel. Returns the error of each sheet that failed. */
   async create(request: MaterialRequest): Promise<Map<ImplementacionFrostel, unknown>> {
     const open = request.items.filter(isOpen);
     const plain = open.filter((item) => !item.requiereImplementacion);
@@ -84,7 +86,7 @@ export class ImplementationCreationService {
       ...plain.map((item) => attempt([item], () => this.crearImplementacion(item, request))),
       toSave.length ? attempt(toSave, () => this.save(toSave, request)) : undefined,
     ]);
-    // An answer may be lost, and a request that was cut off may have come to the org twice.
+    // Responses may be lost, and the org may have received a request twice after a broken connection.
     if (open.length) await this.settle(request).catch(console.error);
     return failures;
   }
@@ -109,7 +111,10 @@ export class ImplementationCreationService {
     noteSaved(request.progress, answer);
   }
 
-  /** The order may have been sent from another tablet, and not for all that waits for it here. */
+  /**
+   * Returns the number of the request's service order, if the org has accepted one. The order may come from
+   * another tablet and lack some implementations. These still need their own order.
+   */
   private async settleOrder(
     { account, progress }: MaterialRequest,
     held: Implementacion[],
@@ -123,7 +128,7 @@ export class ImplementationCreationService {
     return order;
   }
 
-  /** With what was asked for beside its main material. */
+  /** Deletes an implementation together with the secondary materials requested for it. */
   private async remove(Id: string): Promise<void> {
     for (const part of await this.materials.partsOf([{ Id }]))
       await this.http.deleteRecord(requestedParts, part.Id);

@@ -30,7 +30,7 @@ const disturbed = `Añadir implementación: ${connectionFailure}`;
 const created = 'Añadir implementación: La implementación se ha creado correctamente';
 const ordered = 'Añadir implementación: Orden creada ODS-216';
 
-describe('a request for material', () => {
+describe('Request for material', () => {
   const org = useOrg();
   let service: ImplementationRequestService;
   let held: ImplementacionFrostelDataService;
@@ -49,7 +49,7 @@ describe('a request for material', () => {
       .find(({ Id }) => contacts.getContactsByAccountId(Id).length)!.Id;
   });
 
-  /** Offers all sheets. Those with a quota are chosen, with as many stickers, and two bottles for each unit. */
+  /** Prepares a request. Sheets with a quota are selected, with one sticker and two bottles for each unit. */
   async function prepare(quotas: Record<string, number>): Promise<ImplementacionFrostel[]> {
     const materials = (await org.client.records('Velmo_obj_material__c')).map(
       (row) => new Material(row),
@@ -100,7 +100,7 @@ describe('a request for material', () => {
       ({ method, url }) => method === 'POST' && url.split('?')[0].endsWith(`/${route}`),
     );
 
-  it('reads first what the sign-in could not download of its point of sale', async () => {
+  it('downloads missing data about the point of sale before it is sent', async () => {
     await org.answer('KX_obj_segmentacion__c', { drop: true, times: 1 });
     await org.download();
     await prepare({ [party]: 2 });
@@ -108,7 +108,7 @@ describe('a request for material', () => {
     expect(org.told).toEqual([created]);
   });
 
-  it('is made and ordered in one go, with stickers and complements', async () => {
+  it('creates the implementations and their service order in one go, with stickers and bottles', async () => {
     await prepare({ [terrace]: 3, [bar]: 1, [party]: 2 });
     const sending = send();
     expect(service.bloquear()).toBe(true);
@@ -149,7 +149,7 @@ describe('a request for material', () => {
     await vi.waitFor(() => expect(store.getImplementaciones()).toHaveLength(before + 3));
   });
 
-  it('is listed as soon as it is sent, although the list is still being read again', async () => {
+  it('is listed immediately after it was sent, while the list is still being refreshed', async () => {
     const reading = { match: 'VELMO_obj_implementacion__c', delay: 1000 };
     await org.client.steer({ answers: [reading] });
     await prepare({ [bar]: 1, [party]: 2 });
@@ -160,7 +160,7 @@ describe('a request for material', () => {
     expect(TestBed.inject(ImplementationRowsService).all()).toHaveLength(before + 2);
   });
 
-  it('asks for no service order when no sheet needs one', async () => {
+  it('sends no service order if no sheet needs one', async () => {
     await prepare({ [party]: 2 });
     expect(await send()).toBe(true);
     expect(org.told).toEqual([created]);
@@ -168,7 +168,7 @@ describe('a request for material', () => {
     expect(await sent('crearImplementacionGuardar')).toEqual([]);
   });
 
-  it('asks for none when there is nothing to bring', async () => {
+  it('sends no service order if there is no material to deliver', async () => {
     await prepare({ [bar]: 1 });
     await org.client.steer({ records: { Velmo_obj_material__c: [] } });
     expect(await send()).toBe(true);
@@ -181,7 +181,7 @@ describe('a request for material', () => {
 
   const ko = { codigoRespuesta: 'KO', listaMateriales: [], listaImplementaciones: [] };
   const order = (d: object) => ({ body: { d } });
-  /** What goes wrong with a step, what the user reads, and what the org has before he sends again. */
+  /** Failing step, response, message for the user, and number of implementations before the retry. */
   it.each([
     [
       'crearImplementacion ',
@@ -212,29 +212,32 @@ describe('a request for material', () => {
     ['postAltaOrdenMaterial', order({ Descrerror: '', Idorden: '' }), disturbed, 2],
     ['postAltaOrdenMaterial', { body: '' }, disturbed, 2],
     ['postAltaOrdenMaterial', failures['cut off'], disturbed, 2],
-  ])('goes on where %s has failed with %j', async (route, rule, failure, count) => {
-    await prepare({ [bar]: 1, [party]: 2 });
-    await org.answer(route, rule);
-    expect(await send()).toBe(false);
-    expect(org.told).toContain(failure);
-    expect(await made()).toHaveLength(count);
-    expect(service.isOrderLeft()).toBe(route === 'postAltaOrdenMaterial');
+  ])(
+    'continues at the failed step when it is sent again: %s with the response %j',
+    async (route, rule, failure, count) => {
+      await prepare({ [bar]: 1, [party]: 2 });
+      await org.answer(route, rule);
+      expect(await send()).toBe(false);
+      expect(org.told).toContain(failure);
+      expect(await made()).toHaveLength(count);
+      expect(service.isOrderLeft()).toBe(route === 'postAltaOrdenMaterial');
 
-    await org.client.steer({ answers: [] });
-    // The page gives a copy once the user has looked at the sheets again.
-    held.setListadoImplementacionesFrostel(
-      structuredClone(held.getListadoImplementacionesFrostel()),
-    );
-    expect(await send()).toBe(true);
-    expect((await made()).sort()).toEqual([
-      [1, 'ODS-216'],
-      [2, null],
-    ]);
-  });
+      await org.client.steer({ answers: [] });
+      // The page replaces the request with a copy when the user selects sheets again.
+      held.setListadoImplementacionesFrostel(
+        structuredClone(held.getListadoImplementacionesFrostel()),
+      );
+      expect(await send()).toBe(true);
+      expect((await made()).sort()).toEqual([
+        [1, 'ODS-216'],
+        [2, null],
+      ]);
+    },
+  );
 
   const routes = ['crearImplementacion ', 'crearImplementacionGuardar', 'postAltaOrdenMaterial'];
 
-  it.each(routes)('has everything once when the answer of %s is lost', async (route) => {
+  it.each(routes)('creates everything only once if the response of %s is lost', async (route) => {
     await prepare({ [terrace]: 2, [bar]: 1, [party]: 2 });
     await org.answer(route, lostAnswer);
     expect(await send()).toBe(true);
@@ -253,8 +256,8 @@ describe('a request for material', () => {
     ]);
   });
 
-  describe('after which nobody could ask the org', () => {
-    /** The org does this step, and then nothing is heard of it any more. */
+  describe('after a lost response and a broken connection', () => {
+    /** Lets the org carry out this step, but loses its response. Reading the result fails, too. */
     async function loseConnection(route: string): Promise<void> {
       const asked = { match: `FROM ${implementations}`, delay: 1, times: 1 };
       const cutOff = { match: `FROM ${implementations}`, ...failures['cut off'] };
@@ -271,7 +274,7 @@ describe('a request for material', () => {
     it.each([
       [routes[0], [created]],
       [routes[1], [ordered]],
-    ])('finds what %s has made', async (route, told) => {
+    ])('finds the implementations and orders that %s has created', async (route, told) => {
       await prepare({ [terrace]: 3, [party]: 2 });
       await loseConnection(route);
       expect(await send()).toBe(true);
@@ -282,7 +285,7 @@ describe('a request for material', () => {
       ]);
     });
 
-    /** What was asked for comes to the org once more, so many seconds after the first time. */
+    /** Sends the same request to the org again, so that its records are the given number of seconds newer. */
     async function comeAgain(route: string, seconds: number): Promise<void> {
       const rows = await org.client.records(implementations);
       const [{ body }] = await sent(route);
@@ -294,7 +297,7 @@ describe('a request for material', () => {
       await org.client.steer({ records: { [implementations]: [...rows, ...again] } });
     }
 
-    it('takes back what the user wants in another way by now, and what came twice', async () => {
+    it('deletes duplicates, and implementations that the user has changed since', async () => {
       const [first] = await prepare({ [terrace]: 3, [party]: 2 });
       await loseConnection(routes[1]);
       await comeAgain(routes[1], 0);
@@ -309,7 +312,7 @@ describe('a request for material', () => {
       expect(chosen.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([5, 3]);
     });
 
-    it('names the order that it finds, also where what came twice could not be taken back at first', async () => {
+    it('shows the number of an existing order, even if a duplicate could not be deleted at first', async () => {
       await prepare({ [bar]: 1 });
       await loseConnection(routes[2]);
       await comeAgain(routes[1], 0);
@@ -322,31 +325,34 @@ describe('a request for material', () => {
     });
 
     it.each([
-      ['the same', 1],
-      ['something else', 3],
-    ])('leaves alone what the user has made on another tablet, and makes %s', async (_, quota) => {
-      const [, { implementacion }] = await prepare({ [bar]: 1, [party]: 2 });
-      await loseConnection(routes[1]);
-      await comeAgain(routes[0].trim(), 60);
-      await comeAgain(routes[1], 60);
-      implementacion.VELMO_fld_cupoSolicitado__c = quota;
-      expect(await send()).toBe(true);
-      const all = [
-        [1, null],
-        [2, null],
-        [2, null],
-        [quota, 'ODS-216'],
-      ];
-      expect((await made()).sort()).toEqual(all.sort());
-    });
+      ['an equal one', 1],
+      ['a different one', 3],
+    ])(
+      'keeps implementations that the user created on another tablet, and creates %s',
+      async (_, quota) => {
+        const [, { implementacion }] = await prepare({ [bar]: 1, [party]: 2 });
+        await loseConnection(routes[1]);
+        await comeAgain(routes[0].trim(), 60);
+        await comeAgain(routes[1], 60);
+        implementacion.VELMO_fld_cupoSolicitado__c = quota;
+        expect(await send()).toBe(true);
+        const all = [
+          [1, null],
+          [2, null],
+          [2, null],
+          [quota, 'ODS-216'],
+        ];
+        expect((await made()).sort()).toEqual(all.sort());
+      },
+    );
   });
 
-  it('is not made again where the org goes on after the connection broke', async () => {
+  it('is not created twice if the org completes it after the connection broke', async () => {
     await prepare({ [party]: 2 });
     await org.answer(routes[0], { delay: 400, lose: true });
     const network = TestBed.inject(NativeHttp);
     const request = network.request.bind(network);
-    // The tablet hears at once that it is without a connection.
+    // The tablet notices immediately that the connection is lost.
     vi.spyOn(network, 'request').mockImplementation((sending) => {
       const answer = request(sending);
       if (!sending.url.endsWith('/crearImplementacion')) return answer;
@@ -360,7 +366,7 @@ describe('a request for material', () => {
     expect(await made()).toHaveLength(1);
   });
 
-  it('asks anew for what was taken back in part when the connection broke', async () => {
+  it('is created with the latest amounts after the deletion of an outdated version was interrupted', async () => {
     const [first] = await prepare({ [terrace]: 3 });
     const bottles = (amount: string) => (first.botellas[0].CupoSeleccionado = amount);
     const asked = `FROM ${implementations}`;
@@ -384,7 +390,7 @@ describe('a request for material', () => {
     expect(chosen.map((row) => row['Velmo_fld_cupoSolicitado__c'])).toEqual([6, 3]);
   });
 
-  it('finds its service order again, also on a tablet that knows nothing of it', async () => {
+  it('can be reopened to send its missing service order, even on another tablet', async () => {
     const openRequest = vi
       .spyOn(TestBed.inject(ScreensService), 'openImplementationRequest')
       .mockReturnValue();
@@ -433,7 +439,7 @@ describe('a request for material', () => {
     expect(store.getImplementaciones()).toHaveLength(before + 2);
   });
 
-  describe('whose order number the org writes later', () => {
+  describe('if the org stores the order number later', () => {
     const numbers = async (number: string | null) => {
       const rows = await org.client.records(implementations);
       for (const row of rows.slice(before)) row['Velmo_fld_codigoODSFrostel__c'] = number;
@@ -442,7 +448,7 @@ describe('a request for material', () => {
     };
     const rows = () => TestBed.inject(ImplementationRowsService).all().slice(before);
 
-    it('is not ordered again', async () => {
+    it('is not ordered a second time', async () => {
       await prepare({ [bar]: 1 });
       expect(await send()).toBe(true);
       await numbers(null);
@@ -457,7 +463,7 @@ describe('a request for material', () => {
       expect(shown()).toEqual([[false, 'ODS-300']]);
     });
 
-    it('keeps its implementations when its other sheets are sent again', async () => {
+    it('keeps the ordered implementations when other sheets are sent again', async () => {
       await prepare({ [bar]: 1, [party]: 2 });
       await org.client.steer({
         answers: [
@@ -477,7 +483,7 @@ describe('a request for material', () => {
     });
   });
 
-  it('orders only what was not ordered from another tablet meanwhile', async () => {
+  it('only orders implementations that were not ordered from another tablet in the meantime', async () => {
     await prepare({ [terrace]: 3, [bar]: 1 });
     await org.answer(routes[2], order({ Descrerror: 'Sin ruta' }));
     await send();
@@ -499,7 +505,7 @@ describe('a request for material', () => {
     expect(componente).toMatchObject([{ codMaterial: '60010', cantidad: '1' }]);
   });
 
-  it('orders what waits together with a sheet that was added', async () => {
+  it('sends one service order for pending implementations and a sheet that was added later', async () => {
     const [, , , added] = await prepare({ [bar]: 1 });
     await org.answer('postAltaOrdenMaterial', failures['cut off']);
     await send();
@@ -513,7 +519,7 @@ describe('a request for material', () => {
     ]);
   });
 
-  it('leaves alone what the user has asked for elsewhere meanwhile', async () => {
+  it('keeps implementations that the user has requested elsewhere in the meantime', async () => {
     const [, , { implementacion }] = await prepare({ [bar]: 1, [party]: 2 });
     const elsewhere = (quota: string) =>
       org.client.send('POST', '/services/apexrest/crearImplementacion', {
@@ -555,9 +561,9 @@ describe('a request for material', () => {
   });
 
   it.each([
-    ['given up', () => held.setListadoImplementacionesFrostel([])],
-    ["another user's", () => TestBed.inject(Stores).clearAll()],
-  ])('leaves nothing behind once it is %s', async (_, end) => {
+    ['the request is discarded', () => held.setListadoImplementacionesFrostel([])],
+    ['the user has changed', () => TestBed.inject(Stores).clearAll()],
+  ])('asks about its missing service order, but no longer after %s', async (_, end) => {
     await prepare({ [bar]: 1 });
     await org.answer('postAltaOrdenMaterial', failures['cut off']);
     await send();
@@ -574,7 +580,7 @@ describe('a request for material', () => {
     expect(org.told).toHaveLength(2);
   });
 
-  it('waits under the name of its point of sale until the org has all of it', async () => {
+  it('is listed as pending under the name of its point of sale until the org has everything', async () => {
     const listed = () => waiting().map(({ object, name, operation }) => [object, name, operation]);
     const { Name } = TestBed.inject(AccountDataService).getAccountById(account)!;
     expect(listed()).toEqual([]);
@@ -602,7 +608,7 @@ describe('a request for material', () => {
     expect(listed()).toEqual([]);
   });
 
-  it('does not lead away from another page to which the user has gone meanwhile', async () => {
+  it('does not navigate after sending if the user has discarded it in the meantime', async () => {
     await prepare({ [party]: 1 });
     const sending = send();
     held.setListadoImplementacionesFrostel([]);
@@ -621,7 +627,7 @@ describe('a request for material', () => {
     ['relPdvDis', failures['cut off'], connectionFailure],
     ['Velmo_obj_material__c', failures['refused by status'], disturbed],
     [`FROM ${implementations}`, failures.unreadable, disturbed],
-  ])('is not sent when the question for %s is answered with %j', async (question, rule, told) => {
+  ])('is not sent if the query for "%s" gets the response %j', async (question, rule, told) => {
     await prepare({ [bar]: 1, [party]: 1 });
     await org.answer(question, rule);
     expect(await send()).toBe(false);
@@ -630,7 +636,7 @@ describe('a request for material', () => {
     expect(service.bloquear()).toBe(false);
   });
 
-  it('needs a connection', async () => {
+  it('is not sent without a connection, and the user sees why', async () => {
     await prepare({ [bar]: 1 });
     TestBed.inject(NetworkService).networkStatus = ConnectionStatusEnum.Offline;
     await org.client.forgetRequests();
@@ -642,7 +648,7 @@ describe('a request for material', () => {
     expect(await org.client.requests()).toEqual([]);
   });
 
-  describe('its stock', () => {
+  describe('stock query', () => {
     const stock = (units: Record<string, number>) =>
       org.client.steer({
         records: {
@@ -676,7 +682,7 @@ describe('a request for material', () => {
       ],
       [connectionFailure, answer({})],
       [connectionFailure, () => org.answer('Velmo_obj_material__c', failures['cut off'])],
-    ])('is told: %s', async (told, steer) => {
+    ])('shows the message "%s"', async (told, steer) => {
       await prepare({ [terrace]: 3, [bar]: 1 });
       await steer();
       await Promise.all([service.consultaStock(), service.consultaStock()]);

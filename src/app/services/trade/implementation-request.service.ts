@@ -33,7 +33,7 @@ import { isOpen, isOrderLeft, isSaved } from './request-progress';
 import { ServiceOrderService } from './service-order.service';
 import { SheetMaterialsService } from './sheet-materials.service';
 
-/** Sends the request that `ImplementacionFrostelDataService` holds, and tells the user how that went. */
+/** Sends the request held by `ImplementacionFrostelDataService`, and tells the user about the result. */
 @Injectable({ providedIn: 'root' })
 export class ImplementationRequestService {
   private readonly accounts = inject(AccountDataService);
@@ -52,17 +52,20 @@ export class ImplementationRequestService {
 
   private readonly items = lookup(() => this.held.getListadoImplementacionesFrostel());
   private readonly sending = signal<ImplementacionFrostel[] | undefined>(undefined);
-  /** The request is on its way to the org. */
+  /** Whether the current request is being sent. */
   readonly bloquear = computed(() => this.sending() === this.items());
-  /** The org has the implementations, and the service order for them is still to be accepted. */
+  /** Whether the org has created the implementations, but hasn't accepted their service order yet. */
   readonly isOrderLeft = computed(() => isOrderLeft(this.items()));
 
-  /** The service order of this implementation is left. */
+  /** Whether the implementation belongs to the current request and still needs its service order. */
   isWaiting(implementation: Implementacion): boolean {
     return isSaved(implementation, this.items()[0]?.progreso);
   }
 
-  /** Without its order nothing is brought: the user decides whether to send that later. */
+  /**
+   * Asks the user whether to send a missing service order later, because nothing is delivered without it.
+   * Returns whether they may leave the request.
+   */
   async askToGiveUp(): Promise<boolean> {
     return (
       !this.isOrderLeft() ||
@@ -73,7 +76,7 @@ export class ImplementationRequestService {
     );
   }
 
-  /** Another request is to take its place: the user decides about all that was not sent. */
+  /** Asks the user whether another request may replace the current one, if it hasn't been sent fully. */
   async askToReplace(): Promise<boolean> {
     if (!this.items().some(isOpen)) return this.askToGiveUp();
     return this.ask(
@@ -82,7 +85,7 @@ export class ImplementationRequestService {
     );
   }
 
-  /** Asks whether there is enough in stock of what the org has not made yet, and tells the user. */
+  /** Checks the stock for the selected sheets that the org hasn't created yet, and shows the result. */
   consultaStock(): Promise<void> {
     return once(this, async () => {
       if (!this.links.isOnline()) return this.tell(about(connectionFailure));
@@ -93,7 +96,7 @@ export class ImplementationRequestService {
     });
   }
 
-  /** Tells whether the org has everything, so that the request is at its end. */
+  /** Sends the request. Returns whether the org now has everything, so that the request is finished. */
   async crearImplementacionFrostel(): Promise<boolean> {
     const items = this.items();
     if (this.bloquear() || !this.links.isOnline()) return false;
@@ -106,7 +109,7 @@ export class ImplementationRequestService {
         this.held.noteChanged();
       });
     for (const message of messages) await this.tell(message);
-    // The user may have left it meanwhile.
+    // The user may have left the request in the meantime.
     return items === this.items() && !this.isOrderLeft() && !items.some(isOpen);
   }
 
@@ -130,12 +133,12 @@ export class ImplementationRequestService {
   }
 
   /**
-   * The steps in which a request goes out. Each does only what is left of it, so that the next sending goes on where this
-   * one breaks off. Gives what the user is to be told.
+   * Sends a request in several steps, and returns the messages for the user. Each step only does what is
+   * still missing, so after a failure the next attempt continues there.
    */
   private async send(items: ImplementacionFrostel[]): Promise<Message[]> {
     const account = this.accountOf(items);
-    // The service order names a contact and the medal of the point of sale.
+    // The service order contains a contact and the medal of the point of sale.
     if (!(await this.downloads.need('contacts', 'segmentacion'))) return [];
     this.stores.inSaving.add(items);
     const distributor = await this.findDistributor(account);
@@ -148,13 +151,13 @@ export class ImplementationRequestService {
         sheets.filter((item) => item.requiereImplementacion),
       );
       const request = { items, account, materials, progress };
-      // 1. The org may have done more of it than was heard the last time.
+      // 1. Find out what the org has already done, because responses may have been lost.
       const order = await this.creation.settle(request);
       if (order) messages.push(ordered(order));
-      // 2. It makes the implementations that it does not have yet.
+      // 2. Create the missing implementations.
       const failures = await this.creation.create(request);
       messages.push(...outcomes(sheets, failures));
-      // 3. One service order brings all that waits for it.
+      // 3. Send one service order for all implementations that need it.
       if (progress.saved)
         messages.push(await this.orders.postCrearImplementacion(request, distributor));
       this.refresh();
@@ -165,7 +168,7 @@ export class ImplementationRequestService {
     return messages;
   }
 
-  /** Without one nothing is sent, and the user knows why. */
+  /** Returns the distributor of the point of sale. If there is none, tells the user and returns undefined. */
   private async findDistributor({ Id }: Account): Promise<Distributor | undefined> {
     try {
       const distributor = await this.held.relPdvDist(Id);
@@ -178,7 +181,7 @@ export class ImplementationRequestService {
     }
   }
 
-  /** The lists of implementations show the new ones, and the next request begins with what is left of the quotas. */
+  /** Refreshes the lists of implementations, and the remaining quotas for the next request. */
   private refresh(): void {
     for (const store of [this.implementations, this.quotas]) store.refresh().catch(console.error);
   }
@@ -192,7 +195,7 @@ export class ImplementationRequestService {
   }
 }
 
-/** It says what is short. */
+/** Returns the response of a rejected stock query, because it says what is missing. Rethrows other errors. */
 function answerOfRefusal(error: unknown): StockAnswer {
   if (error instanceof ApexRefusal) return error.answer as StockAnswer;
   throw error;

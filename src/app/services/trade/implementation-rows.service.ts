@@ -10,7 +10,7 @@ import { getLabelByPicklistValue } from '../utils/picklists';
 import { AcceptedOrdersService } from './accepted-orders.service';
 import { isOrderDue } from './request-progress';
 
-/** The same ones, read again, stay as the user has sorted them: he is looking at them. */
+/** Returns refreshed rows in the order that the user has chosen, unless rows were added or removed. */
 export function asSorted(
   rows: Implementacion[],
   former?: { source: Implementacion[]; value: Implementacion[] },
@@ -23,7 +23,7 @@ export function asSorted(
   return former.value.map(({ Id }) => byId.get(Id)!);
 }
 
-/** The implementations as lists show them: copies, with what is known of the records around each. */
+/** Converts implementations to rows for lists: copies with texts from related records. */
 @Injectable({ providedIn: 'root' })
 export class ImplementationRowsService {
   private readonly accepted = inject(AcceptedOrdersService);
@@ -37,7 +37,7 @@ export class ImplementationRowsService {
     'Velmo_fld_estado__c',
   );
 
-  /** Of everybody, in the order of the org. */
+  /** Rows of the implementations of all users, in the org's order. */
   readonly all = computed(() =>
     this.implementations.getImplementaciones().map((one) => this.rowOf(one)),
   );

@@ -5,14 +5,14 @@ import { NotificationsService } from '../screen/notifications.service';
 import { failedRequest } from '../utils/messages';
 import { soqlText } from '../utils/soql-text';
 
-/** The codes under which the trade service knows a point of sale. */
+/** Reads the customer codes (PH1) under which the trade-marketing service knows a point of sale. */
 @Injectable({ providedIn: 'root' })
 export class Ph1Service {
   private readonly http = inject(HttpService);
   private readonly loading = inject(LoadingService);
   private readonly notifications = inject(NotificationsService);
 
-  /** Nothing when they could not be read; the user knows why. */
+  /** Returns the codes of a point of sale. If they can't be read, tells the user and returns undefined. */
   async getPh1(accountId: string): Promise<string[] | undefined> {
     try {
       const records = await this.loading.during('Cargando PH1', () =>

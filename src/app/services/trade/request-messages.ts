@@ -16,7 +16,7 @@ export const about = (text: string): Message => ['Añadir implementación', text
 export const created = about('La implementación se ha creado correctamente');
 export const disturbed = (failure?: unknown) =>
   about(withReason('Lo sentimos, ha habido un error. Vuelve a intentarlo más tarde.', failure));
-/** The words that the answer would have had. */
+/** Returns the message about an accepted service order. It replaces the org's text after a lost response. */
 export const ordered = (order: string) => about(`Orden creada ${order}`);
 export const withoutDistributor: Message = [
   'Error implementación',
@@ -35,7 +35,10 @@ export function stockText(
     : shortage(answer);
 }
 
-/** What has become of the sheets that were to be sent. Of those that wait for a service order, its own message tells. */
+/**
+ * Returns the messages about sheets that were sent. Created sheets that need a service order have none,
+ * because the message about the order follows.
+ */
 export function outcomes(
   sheets: ImplementacionFrostel[],
   failures: Map<ImplementacionFrostel, unknown>,
@@ -43,7 +46,7 @@ export function outcomes(
   const messages = sheets
     .filter((item) => !item.requiereImplementacion)
     .map((item) => (item.creada ? created : creationFailure(failures.get(item))));
-  // They are made together, or none of them.
+  // The org creates either all sheets that need a service order, or none of them.
   const unsaved = sheets.find((item) => item.requiereImplementacion && !item.creada);
   return unsaved ? [...messages, saveFailure(failures.get(unsaved))] : messages;
 }

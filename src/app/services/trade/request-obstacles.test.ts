@@ -5,7 +5,7 @@ const none = 'La implementación tiene que tener al menos una ficha';
 const conditioned =
   'El envío de este PLV está condicionado al envío de otros materiales promocionales';
 
-/** A letter for each sheet: "c" for one that is not sent alone, a capital for a ticked one. */
+/** Each letter is a sheet. Capital letters mean it is selected, and "c" that it can't be sent alone. */
 it.each([
   ['', none],
   ['fc', none],
@@ -13,7 +13,7 @@ it.each([
   ['FC', ''],
   ['fC', conditioned],
   ['CC', conditioned],
-])('tells whether a request can be made with the sheets "%s"', (letters, expected) => {
+])('A request with the sheets "%s" gets the error "%s"', (letters, expected) => {
   const sheets = [...letters].map((letter) => ({
     seleccionado: letter === letter.toUpperCase(),
     implementacionCondicionada: letter.toLowerCase() === 'c',

@@ -1,13 +1,13 @@
 import type { Account } from '../../models/account';
 import type { ImplementacionFrostel } from './cooling-order';
 
-/** What keeps a request for that point of sale from being made, if anything does. */
+/** Returns why no request can be made for the point of sale, or an empty text if it's possible. */
 export const obstacleOfOutlet = ({ KX_fld_bloqueado__c: isToClose }: Account) =>
   isToClose
     ? 'No puedes crear una implementación para este pdv ya que se encuentra marcado para baja'
     : '';
 
-/** The same for a request with the ticked sheets. */
+/** Returns why the selected sheets can't be requested, or an empty text if it's possible. */
 export function obstacleOfSheets(items: ImplementacionFrostel[]): string {
   const chosen = items.filter(({ seleccionado }) => seleccionado);
   if (!chosen.length) return 'La implementación tiene que tener al menos una ficha';

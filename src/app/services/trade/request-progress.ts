@@ -17,24 +17,24 @@ import { canBeOrdered } from './service-order';
 export interface MaterialRequest {
   items: ImplementacionFrostel[];
   account: Account;
-  /** Of the sheets that are still to be sent and need a service order. */
+  /** Main materials of the unsent sheets that need a service order. */
   materials: MainMaterials;
   progress: RequestProgress;
 }
 
-/** The sheet is still to be sent. */
+/** Whether the sheet is selected, but the org hasn't created its implementation yet. */
 export const isOpen = ({ seleccionado, creada }: ImplementacionFrostel) => seleccionado && !creada;
 
-/** The org has the implementations of the request, and not yet their service order. */
+/** Whether the org has the implementations of the request, but not their service order. */
 export const isOrderLeft = ([first]: ImplementacionFrostel[]) => !!first?.progreso?.saved;
 
-/** The org has made the implementation, and nobody has had it brought. */
+/** Whether the implementation can be ordered, but nobody has done so yet. */
 export const isOrderDue = (row: Implementacion) =>
   !row.Velmo_fld_codigoODSFrostel__c &&
   !row.Velmo_fld_fechaRealDeEntrega__c &&
   canBeOrdered({ listaMateriales: [], listaImplementaciones: [referenceOf(row)] });
 
-/** Asks for a sheet that needs no service order. */
+/** Returns the request body for a sheet that needs no service order. */
 export const plainCreation = (
   item: ImplementacionFrostel,
   { items, account }: MaterialRequest,
@@ -46,7 +46,7 @@ export const plainCreation = (
     items[0].implementacion.VELMO_fld_mecanicaDeObservaciones__c,
 });
 
-/** What the org is asked for one sheet. */
+/** Returns the content of the request for one sheet, to compare it with the org's records later. */
 export function sendingOf(item: ImplementacionFrostel, request: MaterialRequest): Sending {
   if (!item.requiereImplementacion) {
     const body = plainCreation(item, request);
@@ -60,7 +60,7 @@ export function sendingOf(item: ImplementacionFrostel, request: MaterialRequest)
   return { text: JSON.stringify(body), made: textOf(item.implementacion, chosen) };
 }
 
-/** The implementations wait for their service order, together with those that did so before. */
+/** Adds implementations to those that need a service order. */
 export function noteSaved(progress: RequestProgress, added: SavedImplementations): void {
   const { saved } = progress;
   progress.saved = {
@@ -72,11 +72,11 @@ export function noteSaved(progress: RequestProgress, added: SavedImplementations
   };
 }
 
-/** It waits for the service order. */
+/** Whether the implementation belongs to the request and still needs a service order. */
 export const isSaved = ({ Id }: Implementacion, progress?: RequestProgress) =>
   !!progress?.saved?.listaImplementaciones.some(({ idImplementacion }) => idImplementacion === Id);
 
-/** The implementations of which the request does not know yet whether they are its own. What was ordered is not. */
+/** Returns new implementations that may belong to the request. Those already ordered are excluded. */
 export const unknownOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.filter(
     (row) =>
@@ -86,9 +86,9 @@ export const unknownOf = (progress: RequestProgress, rows: Implementacion[]) =>
   );
 
 /**
- * Finds what was sent among the implementations that the user has made for the point of sale, also where the answer
- * was lost. Those that came twice, or that he wants in another way by now, are surplus. But he may have asked for the
- * same on another tablet: only what was made while this request was on its way is taken back.
+ * Finds the implementations that the org created for this request, even if the response was lost. Duplicates
+ * and versions that the user has changed since are marked as surplus. The user may have requested the same on
+ * another tablet, so this only applies to implementations created while this request was being sent.
  */
 export function takeOver(
   request: MaterialRequest,
@@ -101,7 +101,7 @@ export function takeOver(
     const { enviada } = item;
     if (!enviada) continue;
     const alike = held.filter(({ text }) => text === enviada.made).map(({ row }) => row);
-    // One that waits for its order is known by its id.
+    // A created implementation that needs a service order is already known by its ID.
     const isMissing = item.creada
       ? !item.requiereImplementacion
       : isOpen(item) && enviada.text === sendingOf(item, request).text;
@@ -112,21 +112,21 @@ export function takeOver(
       if (item.requiereImplementacion) noteSaved(progress, savedAs(kept, item, request));
       item.creada = true;
     }
-    // What is not there yet may still come.
+    // If the implementation isn't there yet, the org may still be creating it.
     if (item.creada) item.enviada = undefined;
   }
 }
 
-/** Of those that wait for their service order, the ones that the org has not ordered yet. */
+/** Returns those implementations of the request that the org hasn't ordered yet. */
 export const unorderedOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.filter((row) => isSaved(row, progress) && !row.Velmo_fld_codigoODSFrostel__c);
 
-/** The number of the service order that the org has accepted for them, if there is one. */
+/** Returns the number of the service order that the org has accepted for the request, if there is one. */
 export const orderOf = (progress: RequestProgress, rows: Implementacion[]) =>
   rows.find((row) => isSaved(row, progress) && row.Velmo_fld_codigoODSFrostel__c)
     ?.Velmo_fld_codigoODSFrostel__c;
 
-/** What the org would have answered. */
+/** Returns the response that the org would have sent for the implementation. */
 export function savedAs(
   row: Implementacion,
   item: ImplementacionFrostel,
@@ -144,7 +144,7 @@ export function savedAs(
   };
 }
 
-/** What the service order says of it. */
+/** Returns the data of an implementation that is part of the service order. */
 const referenceOf = (row: Implementacion) => ({
   idImplementacion: row.Id,
   actividad: row.Velmo_fld_actividad__c,
@@ -153,10 +153,13 @@ const referenceOf = (row: Implementacion) => ({
   contactDiaAnt: row.Velmo_fld_contactDiaAnt__c ?? '',
 });
 
-/** For so long the org may go on with a request whose connection has broken. */
+/** Time in milliseconds for which the org may continue to process a request after its connection broke. */
 const stillAtWork = 20_000;
 
-/** With a service order come the complements and, only later, the remarks. */
+/**
+ * Returns the content of an implementation, to compare it with a request. If it needs a service order, the
+ * secondary materials are compared instead of the remarks, because the org adds the remarks later.
+ */
 function madeOf(row: Implementacion, parts: RequestedPart[]): string {
   const chosen = parts
     .filter((part) => part.Velmo_fld_implementacion__c === row.Id)

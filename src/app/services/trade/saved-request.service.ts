@@ -9,14 +9,14 @@ import { noteSaved, savedAs } from './request-progress';
 import { quantityOf, type RequestedPart } from './requested-parts';
 import { SheetMaterialsService } from './sheet-materials.service';
 
-/** Puts together again, from what the org holds, a request of which only the service order is left. */
+/** Restores a request from the org's records if only its service order is missing. */
 @Injectable({ providedIn: 'root' })
 export class SavedRequestService {
   private readonly dates = inject(DateUtilsService);
   private readonly materials = inject(SheetMaterialsService);
   private readonly rows = inject(ImplementationRowsService);
 
-  /** Fails when not all can be read that is to be brought. */
+  /** Returns the request with these implementations. Rejects if some of the materials can't be read. */
   async restore(
     implementations: Implementacion[],
     account: Account,

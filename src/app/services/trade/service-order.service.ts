@@ -16,7 +16,7 @@ interface OrderAnswer {
   d: { Descrerror: string; Idorden: string; Result: string };
 }
 
-/** Has the equipment brought for which the org has made implementations. */
+/** Sends service orders, with which the equipment of implementations is delivered. */
 @Injectable({ providedIn: 'root' })
 export class ServiceOrderService {
   private readonly accepted = inject(AcceptedOrdersService);
@@ -27,14 +27,17 @@ export class ServiceOrderService {
   private readonly segmentations = inject(SegmentacionDataService);
   private readonly users = inject(UserDataService);
 
-  /** Gives what the user is to be told. Until the order is accepted, the implementations wait for it. */
+  /**
+   * Sends the service order of a request, and returns the message for the user. The implementations stay
+   * pending until the org accepts the order.
+   */
   async postCrearImplementacion(
     request: MaterialRequest,
     distributor: Distributor,
   ): Promise<Message> {
     const { items, account, progress } = request;
     const saved = progress.saved!;
-    // A sheet without material of its own has nothing that is brought, and never gets an order number.
+    // Sheets without main material have nothing to deliver, so they never get an order number.
     if (!saved.listaMateriales.length) {
       this.accepted.note(saved, '–');
       progress.saved = undefined;

@@ -17,7 +17,7 @@ const account = new Account({
   KX_fld_dirProvincia__c: 'Tarragona',
 });
 
-describe('the service order', () => {
+describe('Service order', () => {
   const implementation = (idImplementacion: string, pedido = 'P-1') => ({
     idImplementacion,
     actividad: 'INST',
@@ -34,7 +34,7 @@ describe('the service order', () => {
     [implementation('i1'), true],
     [implementation('i1', ''), false],
     [{ ...implementation('i1'), actividad: '' }, false],
-  ])('needs what the org says of %j', (first, possible) => {
+  ])('can be sent for the implementation %j: %s', (first, possible) => {
     expect(canBeOrdered({ ...saved, listaImplementaciones: [first] })).toBe(possible);
   });
 
@@ -57,7 +57,7 @@ describe('the service order', () => {
     saved,
   };
 
-  it('carries every member in the sequence of the service', () => {
+  it('contains every member in the order that the service expects', () => {
     const order = serviceOrder({
       ...parts,
       contact: new Contact({ LastName: 'Ruiz', MobilePhone: '611' }),
@@ -80,12 +80,12 @@ describe('the service order', () => {
     expect(order.Id).toEqual({ Idinterf: 'i1' });
   });
 
-  it('has empty texts without a contact', () => {
+  it('has empty contact fields if the point of sale has no contact', () => {
     const { PdsN1 } = serviceOrder(parts);
     expect([PdsN1.DirPersContacto, PdsN1.DirTelf1]).toEqual(['', '']);
   });
 
-  it('names all implementations in its address, and keeps remarks in one piece', () => {
+  it('lists all implementations in its address, with encoded remarks', () => {
     expect(serviceOrderRoute(parts.items, saved)).toBe(
       'postAltaOrdenMaterial?idImplementacion=i1-i2-i3&observaciones=Patio%20%26%20barra%20%3D%202&nombre=Luis%20Pe%C3%B1a&telefono=%2B34%20699',
     );

@@ -5,7 +5,7 @@ import type { Segmentacion } from '../../models/segmentation';
 import { addressParameters } from '../utils/address-parameters';
 import type { Distributor, ImplementacionFrostel, SavedImplementations } from './cooling-order';
 
-/** Whether the org has said all that their service order needs. */
+/** Whether the org has sent all data that the service order needs. */
 export function canBeOrdered({ listaImplementaciones: [first] }: SavedImplementations): boolean {
   return !!(first.idImplementacion && first.actividad && first.pedido);
 }
@@ -17,13 +17,13 @@ interface ServiceOrderParts {
   segmentation: Segmentacion;
   distributor: Distributor;
   user: User;
-  /** What the org has saved before. */
+  /** Implementations that the org has saved for the request. */
   saved: SavedImplementations;
 }
 
 export type EntradaCrearImplementacion = ReturnType<typeof serviceOrder>;
 
-/** The order that brings the equipment. The service expects every member, in this sequence. */
+/** Returns the service order for the equipment. The service expects every member, in this order. */
 export function serviceOrder(parts: ServiceOrderParts) {
   const { account, contact, segmentation, distributor, user, saved } = parts;
   const { implementacion } = parts.items[0];
@@ -93,7 +93,7 @@ export function serviceOrder(parts: ServiceOrderParts) {
   };
 }
 
-/** The service that takes the order is told once more whom to call, and for which implementations. */
+/** Returns the route of the service order. It repeats the contact and lists all implementations. */
 export function serviceOrderRoute(
   [{ implementacion }]: ImplementacionFrostel[],
   { listaImplementaciones }: SavedImplementations,

@@ -10,20 +10,20 @@ const object = 'Velmo_obj_material__c';
 
 export const requestedParts = 'Velmo_obj_cupoSolicitadoEnImplementacion__c';
 
-/** Asks the org which materials belong to a promotional sheet, and which of them were asked for. */
+/** Reads the materials of promotional sheets from the org, and which of them were requested. */
 @Injectable({ providedIn: 'root' })
 export class SheetMaterialsService {
   private readonly http = inject(HttpService);
   private readonly recordTypes = inject(RecordTypeDataService);
 
-  /** Fails when those of one sheet cannot be read. */
+  /** Returns the codes of the main materials of each sheet. Rejects if one of the sheets can't be read. */
   async mainMaterials(items: ImplementacionFrostel[]): Promise<MainMaterials> {
     const sheets = items.map(sheetOf);
     const codes = await Promise.all(sheets.map((sheet) => this.dameCodigoMaterialPLV(sheet)));
     return Object.fromEntries(sheets.map((sheet, at) => [sheet, codes[at]]));
   }
 
-  /** Stickers, and whatever else can be chosen beside the main material of a sheet. */
+  /** Returns the secondary materials of a sheet, such as stickers, which users add to the main material. */
   async dameMaterialSecundario(sheetId: string): Promise<Material[]> {
     const secondary = `RecordTypeId = ${this.typeId('Velmo_rt_secundario')}`;
     const records = await this.http.getAll(

@@ -37,7 +37,7 @@ const answer: RespuestaPlanes = {
   ],
 };
 
-it('puts the types of action in order, plan after plan and brand after brand', () => {
+it('Types of action are sorted by plan, then by brand, then by their own order', () => {
   expect(getTiposAccion(answer).map(({ tipoAccionId }) => tipoAccionId)).toEqual([3, 4, 5, 77, 77]);
   expect(getTiposAccion({})).toEqual([]);
 
@@ -62,7 +62,7 @@ it('puts the types of action in order, plan after plan and brand after brand', (
     { tipoPresupuesto: 'a', nivelesPresupuesto: [levels[1], levels[0]] },
     { tipoPresupuesto: 'b' },
   ]);
-  // The answer itself stays as it came.
+  // The original response isn't changed.
   expect(budgets[0].tipoPresupuesto).toBe('b');
 });
 
@@ -71,11 +71,11 @@ it.each([
   [3, ''],
   [4, ''],
   [99, ''],
-])('knows why there are no requests of type %d: "%s"', (id, text) => {
+])('The reason why requests of type %d are blocked is "%s"', (id, text) => {
   expect(tieneBloqueoAccion(answer, id)).toBe(text);
 });
 
-it('shows what blocks a customer or a manager', () => {
+it('The header of the plans shows why a customer or a manager is blocked', () => {
   const answer = { cif: 'B1', razonSocial: 'Bar Sol SL' };
   expect(
     headerOf('PH-9', {

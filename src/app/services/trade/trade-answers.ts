@@ -1,8 +1,8 @@
 import { inOrder } from '../utils/in-order';
 
-// What the trade-marketing service answers. Whoever shows it goes by the order that each entry names.
+// Responses of the trade-marketing service. The fields ending in "Order" contain the order for the screen.
 
-/** What each answer says of the customer and the manager. */
+/** Data about the customer and the manager, which every response contains. */
 export interface SalidaServicioHoreca {
   cif?: string;
   razonSocial?: string;
@@ -10,7 +10,7 @@ export interface SalidaServicioHoreca {
   incidenciaGc?: { valor: boolean; descripcion: string };
 }
 
-/** The header of the plans screens; empty until a customer code is chosen. */
+/** Header of the pages with plans. Empty until a customer code is selected. */
 export interface ObjetoHorecaCabecera {
   razonSocial?: string;
   cif?: string;
@@ -39,7 +39,7 @@ export interface PlanHoreca {
   categoriaId: number | string;
   categoriaName: string;
   categoriaOrder?: number;
-  /** The brands of the plan, or in the answer for a manager's budgets its types of action. */
+  /** Brands of the plan. In the response about a manager's budgets, the plan has types of action instead. */
   acciones?: MarcaHoreca[];
   tiposAccion?: TipoAccion[];
 }
@@ -55,7 +55,7 @@ export interface TipoAccion {
   tipoAccionId: number | string;
   tipoAccionName: string;
   tipoAccionOrder?: number;
-  /** New requests are refused, for the reason in the text. */
+  /** Whether new requests of this type are blocked, and the reason. */
   tipoAccionBloqueada?: boolean;
   tipoAccionBloqueadaTexto?: string;
   tiposPresupuesto?: TipoPresupuesto[];
@@ -64,7 +64,7 @@ export interface TipoAccion {
 export interface TipoPresupuesto {
   tipoPresupuesto: string;
   tipoPresupuestoOrder?: number;
-  /** The budgets of a point of sale, or those of a manager. */
+  /** Budgets of a point of sale in the first field, or those of a manager in the second. */
   nivelesPresupuesto?: NivelPresupuesto[];
   acciones?: PresupuestoMarca[];
 }
@@ -86,7 +86,7 @@ interface NivelPresupuesto {
 export interface PresupuestoMarca extends Importes {
   accionName: string;
   nivelPresupuesto: string;
-  /** The budget is given brand by brand. */
+  /** Whether the budget is assigned to individual brands. */
   nivelPresupuestoAccion?: boolean;
   tipoAccionId: number | string;
   tipoAccionBloqueada?: boolean;
@@ -99,9 +99,9 @@ export interface RespuestaResumen extends SalidaServicioHoreca {
 
 export interface SolicitudHoreca {
   idSolicitud: number | string;
-  /** The service's own name for it has a letter that templates cannot read. */
+  /** Year of the request. The service calls this field "año", but templates can't read the letter "ñ". */
   anio?: number;
-  /** The plan, its brand and the type of action. */
+  /** Plan, brand and type of action of the request. */
   categoria?: string;
   accion?: string;
   accionTipo?: string;
@@ -109,21 +109,21 @@ export interface SolicitudHoreca {
   nombrePdv?: string;
   estado?: string;
   subEstado?: string;
-  /** In euros. */
+  /** Investment in euros. */
   inversion?: number | null;
 }
 
 const ordered = <T>(list: T[] | undefined, by: keyof T) =>
   inOrder(list ?? [], { by, descending: false });
 
-/** The plans, and the brands of each, in the order in which users see them. */
+/** Returns the plans, and the brands of each plan, in the order in which users see them. */
 export const orderedPlans = ({ planes }: RespuestaPlanes) =>
   ordered(planes, 'categoriaOrder').map((plan) => ({
     ...plan,
     acciones: ordered(plan.acciones, 'accionOrder'),
   }));
 
-/** Every type of action of every brand, plan after plan, with its budgets. */
+/** Returns the types of action of all plans and brands, with their budgets. */
 export const getTiposAccion = (answer: RespuestaPlanes): TipoAccion[] =>
   orderedPlans(answer)
     .flatMap(({ acciones }) => acciones)
@@ -136,7 +136,7 @@ export const getTiposAccion = (answer: RespuestaPlanes): TipoAccion[] =>
       })),
     }));
 
-/** Why no request of that type is taken; the last reason counts. Without one the text is empty. */
+/** Returns the last reason why requests of this type are blocked, or an empty text if there is none. */
 export const tieneBloqueoAccion = (answer: RespuestaPlanes, id: TipoAccion['tipoAccionId']) =>
   getTiposAccion(answer).findLast(
     ({ tipoAccionId, tipoAccionBloqueada }) => tipoAccionId === id && tipoAccionBloqueada,

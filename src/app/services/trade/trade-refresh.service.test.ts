@@ -7,10 +7,10 @@ import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
 import { TradeRefreshService } from './trade-refresh.service';
 
-describe('what the trade-marketing plans need', () => {
+describe('Refresh of the trade-marketing plans', () => {
   const org = useOrg();
 
-  it('leaves out the quotas of everybody else', async () => {
+  it('only reads the quotas of the signed-in user', async () => {
     const quotas = TestBed.inject(DetalleCupoDataService);
     await quotas.refresh();
     const own = (await org.client.records('Velmo_obj_detalleCupo__c')).filter(
@@ -19,7 +19,7 @@ describe('what the trade-marketing plans need', () => {
     expect(quotas.getDetallesCupo().map(({ Id }) => Id)).toEqual(own.map(({ Id }) => Id));
   });
 
-  it('is read again, but for what the org does not give', async () => {
+  it('updates all stores, except for those that the org rejects', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const quotas = TestBed.inject(DetalleCupoDataService);
     const implementations = TestBed.inject(ImplementacionDataService);
@@ -36,11 +36,11 @@ describe('what the trade-marketing plans need', () => {
     );
   });
 
-  it('is not missing any more, whatever the sign-in could not download', async () => {
+  it('fills the stores that the sign-in could not download', async () => {
     const downloads = TestBed.inject(DownloadsService);
     const asked = ['Contact', 'VELMO_obj_implementacion__c', 'Velmo_obj_fichaPromocional__c'];
     await org.client.steer({
-      // Who has no quota knows so.
+      // An empty response is valid, because users can have no quota.
       records: { Velmo_obj_detalleCupo__c: [] },
       answers: [...asked.map((object) => `FROM ${object}`), 'from Velmo_obj_detalleCupo__c'].map(
         (match) => ({ match, drop: true, times: 1 }),

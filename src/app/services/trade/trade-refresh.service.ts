@@ -6,16 +6,16 @@ import { DownloadsService } from '../org/downloads.service';
 import { HttpService } from '../org/http.service';
 import { Stores } from '../screen/stores';
 
-/** Between these hours, as "HH:mm", nobody can ask for an implementation. */
+/** Daily period in which users can't request implementations. Start and end are written as "HH:mm". */
 export interface HorasCorte {
   inicio: string;
   fin: string;
 }
 
-/** Reads again what colleagues change during the day, and the trade-marketing plans need as it is. */
+/** Refreshes data that colleagues change during the day, for the pages with trade-marketing plans. */
 @Injectable({ providedIn: 'root' })
 export class TradeRefreshService {
-  /** Nothing while they are not known. */
+  /** Period without requests, or null if it's unknown. */
   readonly horasCorte = signal<HorasCorte | null>(null);
 
   private readonly http = inject(HttpService);
@@ -33,7 +33,10 @@ export class TradeRefreshService {
     this.horasCorte.set(null);
   }
 
-  /** Never fails: what cannot be read stays as it was. Asked again meanwhile, it reads nothing more. */
+  /**
+   * Refreshes the data. If something can't be read, its previous state is kept. A call during a refresh
+   * doesn't start a second one.
+   */
   refreshData(): Promise<void> {
     this.reading ??= this.read().finally(() => (this.reading = undefined));
     return this.reading;
@@ -45,13 +48,13 @@ export class TradeRefreshService {
       this.quotas.refresh(),
       this.readHorasCorte(),
       this.implementations.refresh(),
-      // Implementations go by the names of their sheets.
+      // Lists of implementations show the names of their promotional sheets.
       this.downloads.read('promociones'),
     ];
     await Promise.all(reads.map((read) => read.catch(console.error)));
   }
 
-  /** Fails without an answer. */
+  /** Reads the period without requests. Rejects if the request fails. */
   async readHorasCorte(): Promise<void> {
     const { records } = await this.http.get<Record<string, string | null>>(
       'SELECT id, Velmo_fld_horaInicio__c, Velmo_fld_horaFin__c FROM Velmo_cmt_Fecha_Implementaciones__mdt',

@@ -20,6 +20,6 @@ it.each([
     requestQuery({ ...manager, idSolicitud: 501 }),
     'Solicitudes/PeticionSolicitudConsulta?&gcIdent=agil&gcJefatura=Madrid%20%26%20Sur&idSolicitud=501',
   ],
-])('asks the trade-marketing service for %s', (query, expected) => {
+])('The trade-marketing service gets the query %s', (query, expected) => {
   expect(query).toBe(expected);
 });

@@ -1,6 +1,6 @@
 import { addressParameters } from '../utils/address-parameters';
 
-/** What the trade-marketing web service can be asked for. */
+/** Possible parameters of a query to the trade-marketing web service. */
 export interface EntradaServicioHoreca {
   /** The manager's alias and division. */
   idGestor?: string;
@@ -8,20 +8,20 @@ export interface EntradaServicioHoreca {
   /** A customer code of the point of sale. */
   idPH1?: string;
   agrupador?: 'acciones' | 'marca';
-  /** An action or, for a new request, its type. */
+  /** ID of an action or, for a new request, of its type. */
   accionId?: number | string;
-  /** Asks for the summary of requests. */
+  /** Whether to return the summary of requests. */
   esPadre?: boolean;
-  /** Every year without one. */
+  /** Year of the requests. If it's missing, all years are returned. */
   anio?: number;
   pendienteGC?: boolean;
   categoriaId?: number | string;
-  /** "0" for all requests, "1" for those in progress. */
+  /** State of the requests: "0" for all, "1" for those in progress. */
   estado?: string;
   idSolicitud?: number | string;
 }
 
-/** Plans, or the summary of requests. Only what is set is sent. */
+/** Returns the query for plans or for the summary of requests. Parameters without a value are left out. */
 export function plansQuery(input: EntradaServicioHoreca): string {
   const parameters = Object.entries({
     gc_code: input.idGestor,
@@ -38,7 +38,7 @@ export function plansQuery(input: EntradaServicioHoreca): string {
   return `AccionesSolicitudes?${addressParameters(Object.fromEntries(parameters))}`;
 }
 
-/** Whether a request may be started. */
+/** Returns the query that asks whether the user may start a new request. */
 export function newRequestQuery(input: EntradaServicioHoreca): string {
   const parameters = {
     gcIdent: input.idGestor,
@@ -49,7 +49,7 @@ export function newRequestQuery(input: EntradaServicioHoreca): string {
   return `Solicitudes/PeticionSolicitudNueva?${addressParameters(parameters)}`;
 }
 
-/** Whether a request may be looked at. */
+/** Returns the query that asks whether the user may open an existing request. */
 export function requestQuery(input: EntradaServicioHoreca): string {
   const parameters = {
     gcIdent: input.idGestor,

@@ -15,11 +15,11 @@ it.each([
   ['1', [0.1, 0.2, 0.01, 0.31]],
   ['2', [4, 8, 0.5, 12.5]],
   ['3', [5, 10, 0.6, 15.6]],
-])('a line has its discounts in unit %s', (unit, amounts) =>
+])('A policy line has its discounts in unit "%s"', (unit, amounts) =>
   expect(Object.values(discountsOf(approved, unit))).toEqual(amounts),
 );
 
-it('an offer has the AAEE of the line that it is to replace', () => {
+it('An offer has the AAEE of the policy line that it would replace', () => {
   const offer = line({ bonificacionPorcentaje: 6, AAEEporcentaje: 3 });
   expect(discountsOf(offer, '2', approved)).toEqual({
     bonificacion: 6,
@@ -31,14 +31,14 @@ it('an offer has the AAEE of the line that it is to replace', () => {
 
 it.each([
   ['2', [6, 0, 0.5, 6.5]],
-  // The org has yet to work it out.
+  // The org hasn't converted the offered amount to this unit yet.
   ['1', [undefined, 0, 0.01, undefined]],
-])('an offer in percent alone reads in unit %s: %j', (unit, amounts) => {
+])('An offer made in percent has these discounts in unit "%s": %j', (unit, amounts) => {
   const offer = line({ bonificacionPorcentaje: 6 });
   expect(Object.values(discountsOf(offer, unit, approved))).toEqual(amounts);
 });
 
-it('what the user sets holds in its own unit alone', () => {
+it('Setting the amount of a discount does not change it in other units', () => {
   const offer = line({ rappelPorcentaje: 8, rappelEuroLitro: 0.2 });
   setAmount(offer, 'rappel', '3', 1.5);
   expect(offer).toEqual(
@@ -46,7 +46,7 @@ it('what the user sets holds in its own unit alone', () => {
   );
 });
 
-describe('the highest discount', () => {
+describe('Maximum discount', () => {
   const row = new MatrizDescuento({
     Lum_fld_porcentajeoro__c: 0.125,
     Lum_fld_porcentajeplata__c: 0.07,
@@ -56,16 +56,16 @@ describe('the highest discount', () => {
 
   it.each([
     ['O', '2', 12.5],
-    // A fraction that is not exact.
+    // 100 * 0.07 isn't exactly 7 in floating-point arithmetic.
     ['P', '2', 7],
     ['P', '1', 0.24],
     ['P', '3', 7.2],
     ['B', '1', 0],
     ['', '1', undefined],
-  ])('of medal "%s" in unit %s: %s', (medal, unit, expected) =>
+  ])('for medal "%s" in unit "%s" is %s', (medal, unit, expected) =>
     expect(highestDiscount(row, medal, unit)).toBe(expected),
   );
 
-  it('is unknown of a product without a row', () =>
+  it('is unknown for a product that is missing in the matrix', () =>
     expect(highestDiscount(undefined, 'O', '1')).toBeUndefined());
 });

@@ -2,12 +2,12 @@ import type { MatrizDescuento } from '../../../models/discount';
 import type { PoliticaComercialSF } from '../../../models/policy';
 import { rounded } from '../../utils/numbers';
 
-/** Units of a discount, as the org codes them. */
+/** Units of a discount, with their codes in the org. */
 export const DiscountUnit = { EurosPerLitre: '1', Percent: '2', EurosPerUnit: '3' } as const;
 
 export type Discount = 'bonificacion' | 'rappel' | 'AAEE';
 
-/** A line holds each discount in every unit. */
+/** Fields of a policy line that contain each discount, by unit. */
 const fields: Record<Discount, Record<string, keyof PoliticaComercialSF>> = {
   bonificacion: {
     1: 'bonificacionEuroLitro',
@@ -18,28 +18,28 @@ const fields: Record<Discount, Record<string, keyof PoliticaComercialSF>> = {
   AAEE: { 1: 'AAEEeurolitro', 2: 'AAEEporcentaje', 3: 'AAEEeurounidad' },
 };
 
-/** Where a line says in which unit a discount was offered. */
+/** Fields of a policy line that contain the unit in which each discount was offered. */
 export const unitFields = {
   bonificacion: 'unidadesBonificacion',
   rappel: 'unidadesRappel',
   AAEE: 'unidadesAAEE',
 } as const satisfies Record<Discount, keyof PoliticaComercialSF>;
 
-/** All that a line holds of a discount. An amount means nothing without its unit. */
+/** Returns all fields of a discount, because its amount means nothing without the unit. */
 export const fieldsOf = (discount: 'bonificacion' | 'rappel'): (keyof PoliticaComercialSF)[] => [
   discount,
   unitFields[discount],
   ...Object.values(fields[discount]),
 ];
 
-/** 0 where there is no line, or nothing in it. */
+/** Returns the amount of a discount in the given unit, or 0 if there is no line or no amount. */
 export const amountIn = (
   line: PoliticaComercialSF | undefined,
   discount: Discount,
   unit: string | null,
 ): number => Number(line?.[fields[discount][unit ?? '']]) || 0;
 
-/** The amount that the user has set; the other units keep theirs, and nothing is converted. */
+/** Sets the amount that the user entered. The amounts in other units are neither changed nor converted. */
 export function setAmount(
   line: PoliticaComercialSF,
   discount: 'bonificacion' | 'rappel',
@@ -49,15 +49,18 @@ export function setAmount(
   Object.assign(line, { [discount]: amount, [fields[discount][unit]]: amount });
 }
 
-/** Nothing where it is known in other units alone, as an offer is before the org has worked it out. */
+/**
+ * Returns the amount of a discount in the given unit, or undefined if it's only known in other units. For a
+ * new offer, the org converts the amount later.
+ */
 function knownIn(line: PoliticaComercialSF, discount: Discount, unit: string): number | undefined {
   const isGranted = Object.keys(fields[discount]).some((one) => amountIn(line, discount, one));
   return amountIn(line, discount, unit) || (isGranted ? undefined : 0);
 }
 
 /**
- * The amounts of a discount that is offered in place of a line's. Only one that has not changed is known in every
- * unit: the others are left to the org.
+ * Returns the amounts of an offered discount in all units. An unchanged discount keeps its known amounts.
+ * Otherwise, only the offered unit has an amount, and the org calculates the others.
  */
 export function amountsOf(
   offer: PoliticaComercialSF,
@@ -74,10 +77,10 @@ export function amountsOf(
   return Object.fromEntries(amounts) as Partial<PoliticaComercialSF>;
 }
 
-/** What a customer is granted, all in one unit, as far as it is known there. */
+/** Discounts of a customer in one unit. A discount is undefined if it isn't known in this unit. */
 export type Discounts = Record<Discount | 'total', number | undefined>;
 
-/** Those of a line. What is being negotiated has the AAEE of the line that it is to replace. */
+/** Returns the discounts of a line. An offer has the AAEE of the line that it would replace. */
 export function discountsOf(line: PoliticaComercialSF, unit: string, replaced = line): Discounts {
   const bonificacion = knownIn(line, 'bonificacion', unit);
   const rappel = knownIn(line, 'rappel', unit);
@@ -87,7 +90,7 @@ export function discountsOf(line: PoliticaComercialSF, unit: string, replaced = 
   return { bonificacion, rappel, AAEE, total };
 }
 
-/** By the medal of a point of sale, its highest discounts. Percentages are fractions. */
+/** Fields with the maximum discount, by medal and unit. Percentages are stored as fractions. */
 const highest: Record<string, Record<string, keyof MatrizDescuento>> = {
   O: {
     1: 'Lum_fld_euroLitroOro__c',
@@ -106,7 +109,7 @@ const highest: Record<string, Record<string, keyof MatrizDescuento>> = {
   },
 };
 
-/** The highest discount in that unit. There is none for a product without a row, or without a medal. */
+/** Returns the maximum discount in the given unit. Undefined without a medal or a row in the matrix. */
 export function highestDiscount(
   row: MatrizDescuento | undefined,
   medal: string,

@@ -8,7 +8,7 @@ const line = (values: Partial<PoliticaComercialSF>) =>
     ...{ unidadesBonificacion: '2', unidadesRappel: '2', unidadesAAEE: '2' },
     ...values,
   });
-/** 50 litres for 100 euros, of which a gold customer saves a fifth. */
+/** A keg of 50 litres that costs 100 euros. Customers with a gold medal get up to 20 % off. */
 const keg = {
   Lum_fld_producto__c: 'A',
   Lum_fld_distribuidor__c: '1',
@@ -40,86 +40,126 @@ const aboveMatrix = expect.stringContaining('"Resolve"') as string;
 const resolve = { Lum_fld_prioridadEstrategica__c: '3' };
 
 it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], string | undefined]>([
-  ['nothing at all', {}, {}, undefined],
+  ['accepts an offer without discounts', {}, {}, undefined],
   [
-    'a rappel without its months',
+    'rejects a rappel without its months',
     { rappel: 2, mesInicioRappel: '1' },
     { counterpart: { estado: '1' } },
     'Debe introducir mes efecto y preiodicidad del rappel',
   ],
   [
-    'a bonus without its month',
+    'rejects a bonus without its month',
     { bonificacion: 2 },
     { counterpart: { estado: '6' } },
     'Debe introducir mes efecto bonificación ',
   ],
   [
-    'both with their months',
+    'accepts a rappel and a bonus with their months',
     { ...months, rappel: 2, bonificacion: 2 },
     { counterpart: { estado: '1' } },
     undefined,
   ],
-  ['no months in place of a rejected line', { rappel: 2, bonificacion: 2 }, {}, undefined],
-  ['a product without a row', {}, { row: null }, expect.stringContaining('no tiene matriz')],
-])('an offer of %s', (_, offer, circumstances, message) =>
+  [
+    'accepts missing months if the current line was rejected',
+    { rappel: 2, bonificacion: 2 },
+    {},
+    undefined,
+  ],
+  [
+    'rejects a product that is missing in the matrix',
+    {},
+    { row: null },
+    expect.stringContaining('no tiene matriz'),
+  ],
+])('Offer check %s', (_, offer, circumstances, message) =>
   expect(check(offer, circumstances)).toEqual(message),
 );
 
 it.each<[string, Partial<PoliticaComercialSF>, Parameters<typeof check>[1], boolean]>([
   [
-    'just all, with the AAEE that is agreed',
+    'accepts exactly 100 % including the agreed AAEE',
     { bonificacionPorcentaje: 99 },
     { counterpart: { AAEEporcentaje: 1 } },
     false,
   ],
   [
-    'more, with the AAEE that is agreed',
+    'rejects more than 100 % including the agreed AAEE',
     { bonificacionPorcentaje: 99.5 },
     { counterpart: { AAEEporcentaje: 1 } },
     true,
   ],
-  ['two euros a litre', { bonificacionEuroLitro: 2, unidadesBonificacion: '1' }, {}, false],
   [
-    'less than a cent a keg more',
+    'accepts an amount per litre that equals the tariff',
+    { bonificacionEuroLitro: 2, unidadesBonificacion: '1' },
+    {},
+    false,
+  ],
+  [
+    'accepts less than a cent per keg above the tariff',
     { bonificacionEuroLitro: 2.00005, unidadesBonificacion: '1' },
     {},
     false,
   ],
-  ['a cent a litre more', { bonificacionEuroLitro: 2.01, unidadesBonificacion: '1' }, {}, true],
   [
-    'that, of a higher tariff',
+    'rejects a cent per litre above the tariff',
+    { bonificacionEuroLitro: 2.01, unidadesBonificacion: '1' },
+    {},
+    true,
+  ],
+  [
+    'accepts more than the tariff if a higher surcharge tariff applies',
     { bonificacionEuroLitro: 2.01, unidadesBonificacion: '1' },
     { row: { Lum_fld_sobretarifa__c: 120 } },
     false,
   ],
   [
-    'half a euro a unit without a tariff',
+    'accepts half a euro per unit if the product has no tariff',
     { rappelEuroUnidad: 0.5, unidadesRappel: '3' },
     { row: { Lum_fld_tarifa__c: 0 } },
     false,
   ],
   [
-    'two euros a unit without a tariff',
+    'rejects two euros per unit if the product has no tariff',
     { rappelEuroUnidad: 2, unidadesRappel: '3' },
     { row: { Lum_fld_tarifa__c: 0 } },
     true,
   ],
   [
-    'nothing, emptied, without a tariff',
+    'accepts an emptied discount if the product has no tariff',
     { bonificacionEuroUnidad: null as never, unidadesBonificacion: '3' },
     { row: { Lum_fld_tarifa__c: 0 } },
     false,
   ],
-])('%s is too much: %s', (_, offer, circumstances, isRefused) =>
+])('Offer check %s', (_, offer, circumstances, isRefused) =>
   expect(check(offer, circumstances)).toBe(isRefused ? tooMuch : undefined),
 );
 
 it.each([
-  ['a bar', { establishment: '1' }, 5, "El PDV debe ser 'Alimentación Moderna/Mayorista'"],
-  ['a wholesaler', { establishment: '8' }, 40, undefined],
-  ['a wholesaler, above the price', { establishment: '8' }, 40.5, tooMuch],
-  ['a wholesaler, without a row', { establishment: '8', row: null }, 1, tooMuch],
-])('cans for %s', (_, circumstances, euros, message) =>
+  [
+    'rejects cans for a bar',
+    { establishment: '1' },
+    5,
+    "El PDV debe ser 'Alimentación Moderna/Mayorista'",
+  ],
+  [
+    'accepts cans for a wholesaler with discounts up to their price',
+    { establishment: '8' },
+    40,
+    undefined,
+  ],
+  [
+    'rejects cans for a wholesaler with discounts above their price',
+    { establishment: '8' },
+    40.5,
+    tooMuch,
+  ],
+  [
+    'rejects cans for a wholesaler if they are missing in the matrix',
+    { establishment: '8', row: null },
+    1,
+    tooMuch,
+  ],
+])('Offer check %s', (_, circumstances, euros, message) =>
   expect(
     check(
       {
@@ -139,11 +179,13 @@ it.each([
   [25, { counterpart: { bonificacionPorcentaje: 26 } }, undefined],
   [1, { medal: '' }, aboveMatrix],
   [25, { row: {} }, undefined],
-])('%s %% on a product that is only sold within the matrix: %o', (percent, more, message) =>
-  expect(check({ bonificacionPorcentaje: percent }, { row: resolve, ...more })).toEqual(message),
+])(
+  'Offer check of %s percent on a "Resolve" product, with the circumstances %o, returns %o',
+  (percent, more, message) =>
+    expect(check({ bonificacionPorcentaje: percent }, { row: resolve, ...more })).toEqual(message),
 );
 
-it('the last row of a product counts, but any can keep it within the matrix', () => {
+it('Offer check uses the last matrix row of a product, but applies the "Resolve" limit of any row', () => {
   const matrix = [{ ...resolve, Lum_fld_porcentajeoro__c: 0.5 }, {}].map(
     (row) => new MatrizDescuento({ ...keg, ...row }),
   );
@@ -153,16 +195,24 @@ it('the last row of a product counts, but any can keep it within the matrix', ()
 });
 
 it.each<[string, Partial<PoliticaComercialSF>, string]>([
-  ['just the maximum in percent', { bonificacion: 19, bonificacionPorcentaje: 19 }, 'within'],
-  ['more in percent', { bonificacion: 19.01, bonificacionPorcentaje: 19.01 }, 'above'],
-  // 20 % are 0.4 euros a litre, but the matrix says 0.39.
   [
-    'more in euros a litre',
+    '"within" for exactly the maximum in percent',
+    { bonificacion: 19, bonificacionPorcentaje: 19 },
+    'within',
+  ],
+  [
+    '"above" for more than the maximum in percent',
+    { bonificacion: 19.01, bonificacionPorcentaje: 19.01 },
+    'above',
+  ],
+  // 20 % would be 0.4 euros per litre, but the matrix only allows 0.39.
+  [
+    '"above" for more than the maximum in euros per litre',
     { bonificacion: 0.38, bonificacionEuroLitro: 0.38, unidadesBonificacion: '1' },
     'above',
   ],
   [
-    'the maximum in two units',
+    '"within" for exactly the maximum in two units',
     {
       ...{ bonificacion: 9, bonificacionPorcentaje: 9 },
       ...{ rappel: 0.2, rappelEuroLitro: 0.2, unidadesRappel: '1' },
@@ -170,14 +220,14 @@ it.each<[string, Partial<PoliticaComercialSF>, string]>([
     'within',
   ],
   [
-    'more in two units',
+    '"above" for more than the maximum in two units',
     {
       ...{ bonificacion: 9.5, bonificacionPorcentaje: 9.5 },
       ...{ rappel: 0.2, rappelEuroLitro: 0.2, unidadesRappel: '1' },
     },
     'above',
   ],
-])('%s, with the AAEE that is agreed, is judged by what was offered', (_, offer, verdict) => {
+])('The verdict on an offer, including the agreed AAEE, is %s', (_, offer, verdict) => {
   const agreed = line({ AAEEporcentaje: 1, AAEEeurolitro: 0.02 });
   const row = new MatrizDescuento({ ...keg, Lum_fld_euroLitroOro__c: 0.39 });
   expect(verdictOn(line(offer), agreed, row, 'O')).toBe(verdict);

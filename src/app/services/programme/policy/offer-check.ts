@@ -6,14 +6,14 @@ import { PolicyState } from './policy-lines';
 
 type Line = PoliticaComercialSF;
 
-/** Packs that the customer returns; all others are negotiated in euros per unit. */
+/** Returnable packs. Discounts on all other packs are negotiated in euros per unit. */
 const returned: (string | null)[] = ['Barril', 'Botella Hosteleria'];
 export const isReturned = ({ envaseProducto }: Line) => returned.includes(envaseProducto);
 
 const wholesaler = '8';
 const resolve = '3';
 
-/** What is known of the product at its distributor. */
+/** Returns the rows of the discount matrix for the product and distributor of a policy line. */
 export const rowsOfProduct = (matrix: MatrizDescuento[], line: Line) =>
   matrix.filter(
     (row) =>
@@ -25,7 +25,7 @@ export const hasSurcharge = (rows: MatrizDescuento[]) =>
   rows.some(({ Lum_fld_sobretarifa__c }) => Lum_fld_sobretarifa__c > 0);
 
 interface Circumstances {
-  /** What the point of sale has until now. */
+  /** Current policy line of the point of sale, which the offer is compared with. */
   counterpart?: Line;
   matrix: MatrizDescuento[];
   medal: string;
@@ -33,7 +33,10 @@ interface Circumstances {
   establishment: string;
 }
 
-/** Why an offer cannot be made, as title and message, and what must be filled for it. The first reason counts. */
+/**
+ * Returns the first reason why an offer can't be made: a title, a message and the fields that the user has to
+ * fill in. Undefined if the offer is possible.
+ */
 export function obstacleOf(
   offer: Line,
   { counterpart, matrix, medal, establishment }: Circumstances,
@@ -84,8 +87,8 @@ export function obstacleOf(
 }
 
 /**
- * How an offer compares with the highest discount of the medal, together with the AAEE that is agreed. It is judged in
- * the unit in which it was made, and in percent where it was made in two.
+ * Compares an offer, including the agreed AAEE, with the maximum discount for the medal. The comparison uses
+ * the unit of the offer, or percent if its discounts have different units.
  */
 export function verdictOn(
   offer: Line,
@@ -110,7 +113,10 @@ export function verdictOn(
   return total > maximum ? 'above' : 'within';
 }
 
-/** What a line grants in percent of the tariff, in the units of the offer and with the AAEE that is agreed. */
+/**
+ * Returns the total discount of a line in percent of the tariff, including the agreed AAEE. The amounts are
+ * taken in the units of the offer, because the line can have others.
+ */
 const percentOf = (line: Line | undefined, offer: Line, agreed?: Line, row?: MatrizDescuento) =>
   rounded(
     inPercent(line, 'bonificacion', offer.unidadesBonificacion, row) +
@@ -119,7 +125,7 @@ const percentOf = (line: Line | undefined, offer: Line, agreed?: Line, row?: Mat
     4,
   );
 
-/** The same in euros per unit, where the AAEE does not count. */
+/** Returns the total discount of an offer in euros per unit, without the AAEE. */
 const eurosOf = (offer: Line, row?: MatrizDescuento) =>
   rounded(
     inEuros(offer, 'bonificacion', offer.unidadesBonificacion, row) +
@@ -149,6 +155,6 @@ const inEuros: Conversion = (line, discount, unit, row) => {
   return rounded(euros, 2);
 };
 
-/** In euros per unit. The surcharge takes its place. */
+/** Returns the tariff in euros per unit, or the surcharge tariff if the product has one. */
 const tariffOf = (row?: MatrizDescuento) =>
   row && hasSurcharge([row]) ? row.Lum_fld_sobretarifa__c : Number(row?.Lum_fld_tarifa__c ?? 0);

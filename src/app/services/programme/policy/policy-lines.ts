@@ -3,13 +3,13 @@ import { amountsOf, fieldsOf, unitFields } from './discounts';
 
 type Line = PoliticaComercialSF;
 
-/** What has become of a line. */
+/** States of a policy line. */
 export const PolicyState = {
   Approved: '1',
   Rejected: '2',
   Pending: '3',
   Deleted: '4',
-  /** Set by the org alone. */
+  /** State that only the org sets. */
   InProgress: '5',
   New: '6',
   Obsolete: '7',
@@ -17,7 +17,7 @@ export const PolicyState = {
 
 export const isDeleted = ({ estado }: Line) => estado === PolicyState.Deleted;
 
-/** A line as the org gives it. What it does not give starts as in a new line. */
+/** Creates a policy line from the org's data. Missing fields have the defaults of a new line. */
 export function lineOf(given: Partial<Line>): Line {
   const line = new PoliticaComercialSF();
   const names = [...Object.keys(line), 'nombreDistribuidor'];
@@ -28,14 +28,14 @@ export function lineOf(given: Partial<Line>): Line {
   });
 }
 
-/** What is negotiated in a line; the org works out the rest. */
+/** Fields of a line that are negotiated. The org calculates the others. */
 const offered = [
   ...['idProducto', 'idDistribuidor', 'volumenEstimado', 'condicionado'],
   ...['bonificacion', 'unidadesBonificacion', 'mesInicioBonificacion'],
   ...['rappel', 'unidadesRappel', 'mesInicioRappel', 'periodoRappel'],
 ] as const satisfies (keyof Line)[];
 
-/** Where nothing is offered, the unit says nothing. */
+/** Returns a function that compares a field of two lines. Ignores the unit if no discount is offered. */
 const isSameIn = (line: Line, other: Line) => (name: keyof Line) => {
   const discount = (['bonificacion', 'rappel'] as const).find((one) => unitFields[one] === name);
   const [value, otherValue] = [line, other].map((one) =>
@@ -46,7 +46,7 @@ const isSameIn = (line: Line, other: Line) => (name: keyof Line) => {
 
 export const isSameOffer = (line: Line, other: Line) => offered.every(isSameIn(line, other));
 
-/** What the user has changed in a line since the org gave it. */
+/** Returns the fields that the user has changed since the line was read from the org. */
 export function changesIn(line: Line, before: Line): Partial<Line> {
   const isSame = isSameIn(line, before);
   const isChanged = (name: keyof Line) => !isSame(name);
@@ -60,13 +60,13 @@ export function changesIn(line: Line, before: Line): Partial<Line> {
 export const isSameLine = (line: Line, other: Line) =>
   line.estado === other.estado && isSameOffer(line, other);
 
-/** Whether the org has a line as it was to be sent. */
+/** Whether the org's lines contain this one as it was sent. A deleted line must be missing there. */
 export const isIn = (held: Line[], line: Line): boolean =>
   isDeleted(line)
     ? !held.some(({ Id }) => Id === line.Id)
     : held.some((one) => isSameLine(one, line));
 
-/** Of the lines that have come since these new ones were sent, those that repeat one of them. */
+/** Returns the duplicates among lines that the org created after these new ones were sent. */
 export const twinsOf = (sent: Line[], made: Line[]): Line[] =>
   made.filter(
     (line) =>
@@ -74,7 +74,7 @@ export const twinsOf = (sent: Line[], made: Line[]): Line[] =>
       made.find((other) => isSameLine(other, line)) !== line,
   );
 
-/** For each product of a distributor its first line. The others are about to replace it. */
+/** Returns the first line for each product of a distributor. Any others are offers that would replace it. */
 export function rowsOf(lines: Line[]): Line[] {
   const rows = new Map<string, Line>();
   for (const line of lines.filter((one) => !isDeleted(one))) {
@@ -87,13 +87,13 @@ export function rowsOf(lines: Line[]): Line[] {
 const isOfRow = (row: Line) => (line: Line) =>
   line.codigoProducto === row.codigoProducto && line.idDistribuidor === row.idDistribuidor;
 
-/** What is being negotiated in place of a row: its latest line that is not approved. Else the row itself. */
+/** Returns the line that is being negotiated for a row: the latest unapproved one, or the row itself. */
 export const negotiatedOf = (lines: Line[], row: Line): Line =>
   lines
     .filter(isOfRow(row))
     .findLast((line) => line.estado !== PolicyState.Approved && !isDeleted(line)) ?? row;
 
-/** The same with what others negotiate there: two users may have made a line each. */
+/** Returns all open offers on a row, including those of colleagues. Two users may have created one each. */
 export function offersOn(lines: Line[], row: Line): Line[] {
   const latest = negotiatedOf(lines, row);
   const open: string[] = [PolicyState.New, PolicyState.Pending];
@@ -102,7 +102,10 @@ export function offersOn(lines: Line[], row: Line): Line[] {
     .filter((line) => line !== row && (line === latest || open.includes(line.estado)));
 }
 
-/** The line that an offer is compared with: itself as it was, else what the point of sale has of the product. */
+/**
+ * Returns the line that an offer is compared with: its own previous version, or else the line that the point
+ * of sale has for the product.
+ */
 export const counterpartOf = (lines: Line[], offer: Line): Line | undefined =>
   (offer.Id ? lines.findLast(({ Id }) => Id === offer.Id) : undefined) ??
   lines.findLast(
@@ -111,7 +114,7 @@ export const counterpartOf = (lines: Line[], offer: Line): Line | undefined =>
   ) ??
   lines.findLast(({ idProducto }) => idProducto === offer.idProducto);
 
-/** The lines once the user has changed one of them. An approved one stays, and gets a new one beside it. */
+/** Returns the lines with the user's offer, which replaces a line or is added next to an approved one. */
 export function withOffer(lines: Line[], line: Line, offer: Line): Line[] {
   const { periodoRappel, mesInicioRappel, mesInicioBonificacion } = offer;
   const months = { periodoRappel, mesInicioRappel, mesInicioBonificacion };
@@ -129,8 +132,8 @@ export const withDeleted = (lines: Line[], line: Line): Line[] =>
   lines.map((one) => (one === line ? { ...one, estado: PolicyState.Deleted } : one));
 
 /**
- * The lines with a new one or, where the same was deleted and that is not saved yet, with that one as it was: of two,
- * the one that is agreed. `held` is what the org has.
+ * Returns the lines with an added one. If the user has deleted the same line without saving, that line is
+ * restored instead, preferably an approved one. `held` contains the lines of the org.
  */
 export function withAdded(lines: Line[], added: Line, held: Line[]): Line[] {
   const heldOf = ({ Id }: Line) => held.find((line) => Id && line.Id === Id);
@@ -149,7 +152,7 @@ export function withAdded(lines: Line[], added: Line, held: Line[]): Line[] {
   return lines.map((one) => (one === line ? restored : one));
 }
 
-/** In these states a line is settled, or with somebody else. */
+/** States in which the user can't change a line, because it's settled or somebody else has to act. */
 const closed: (string | null)[] = [
   PolicyState.Approved,
   PolicyState.Pending,
@@ -157,12 +160,13 @@ const closed: (string | null)[] = [
   PolicyState.Obsolete,
 ];
 
-/** What is agreed or asked for stays with its distributor. */
+/** Whether the line can be moved to another distributor. Approved and requested lines can't. */
 export const mayChangeDistributor = ({ estado }: Line) => !closed.includes(estado);
 
 /**
- * Gives a row that is still being negotiated to another distributor. Where that one has such a line already, nothing
- * changes: one of the two would be out of sight, and be sent.
+ * Returns the lines after a row under negotiation was moved to another distributor. If that distributor
+ * already has an open line for the product, nothing changes, because one of the two lines would be hidden,
+ * but still be sent to the org.
  */
 export function withDistributor(lines: Line[], row: Line, distributor: string): Line[] {
   const isTaken = lines.some(
@@ -181,13 +185,13 @@ export function withDistributor(lines: Line[], row: Line, distributor: string): 
   return lines.map((line) => (line === row ? changed : line));
 }
 
-/** What is saved: all that is under negotiation, and what was deleted. Of a new line that was, the org never hears. */
+/** Returns the lines to save: those under negotiation, and deleted ones that the org has. */
 export const linesToSave = (lines: Line[]) =>
   lines.filter(
     (line) => line.estado && !closed.includes(line.estado) && (line.Id || !isDeleted(line)),
   );
 
-/** The same as copies, in which new lines wait for the approval. */
+/** Returns the lines to save. New lines are replaced by copies that are pending approval. */
 export const linesToRequest = (lines: Line[]): Line[] =>
   linesToSave(lines).map((line) =>
     line.estado === PolicyState.New ? { ...line, estado: PolicyState.Pending } : line,
