@@ -2,7 +2,7 @@ import eslint from '@eslint/js';
 import angular from 'angular-eslint';
 import typescript from 'typescript-eslint';
 
-/** From the roof down: a folder imports from those below it. */
+/** Folders of `src/app/`, from top to bottom. A folder may only import from those below it. */
 const floors = [
   'pages',
   'components/alerts',
@@ -26,7 +26,7 @@ const floors = [
 
 const importsRunDown = floors.slice(1).map((floor, index) => {
   const [house] = floor.split('/');
-  // Imports name the way up to where both lie, and from there the way down.
+  // Imports are relative, so they start with "../" and the first part of the path that differs.
   const above = floors
     .slice(0, index + 1)
     .map((name) => name.replace(`${house}/`, '').split('/')[0]);
@@ -60,7 +60,7 @@ export default typescript.config(
     extends: angular.configs.tsRecommended,
     processor: angular.processInlineTemplates,
     rules: {
-      // The application's own elements keep the names by which everybody knows them.
+      // Allow existing names: components that end in "Page" or "Modal", and outputs that start with "on".
       '@angular-eslint/component-class-suffix': [
         'error',
         { suffixes: ['Component', 'Page', 'Modal'] },
@@ -86,7 +86,7 @@ export default typescript.config(
     },
   },
   {
-    // Parts of the benchmark run in the page.
+    // Parts of the benchmark run in the browser.
     files: ['tools/bench/*.mjs'],
     languageOptions: {
       globals: {

@@ -8,9 +8,9 @@ export default defineConfig({
   testMatch: '**/*.test.ts',
   outputDir: 'dist/tests/browser',
   fullyParallel: true,
-  // A browser and its org keep more than one core busy.
+  // Each worker needs more than one core, because it runs a browser and an org.
   workers: '75%',
-  // Signing in takes long when the machine has other work.
+  // Signing in takes long on a busy machine.
   timeout: 180_000,
   expect: { timeout: 30_000 },
   forbidOnly: !!process.env['CI'],

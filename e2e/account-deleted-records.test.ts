@@ -14,13 +14,13 @@ const records = [
     what: 'contact',
     object: 'Contact',
     openList: (page: Page) => openData(page, 'Contactos'),
-    /** Opens the form of a row. */
+    /** Name of the button that opens a row's form. */
     button: /^Editar /,
     form: 'crear-contacto-modal',
     change: fill('Teléfono 5', '600'),
   },
   {
-    what: 'plan',
+    what: 'action plan',
     object: 'Velmo_obj_planDeAccion__c',
     openList: openPlans,
     button: /^Abrir /,
@@ -42,7 +42,9 @@ const records = [
     button: /^Abrir /,
     form: 'page-account-trade-conditions-details',
     change: fill('Promoción', 'Seis y una'),
-    /** The form's last button would also send the condition. */
+    /**
+     * Save button, if it isn't the last button of the form. Here, the last one also e-mails the condition.
+     */
     save: 'Guardar',
   },
   {
@@ -64,7 +66,7 @@ const records = [
 ];
 
 for (const { what, object, openList, button, form, change, save } of records)
-  test(`a ${what} that a colleague has deleted leaves its form and its list, and is not pending`, async ({
+  test(`If a colleague has deleted the ${what}, saving it closes the form, updates the list and leaves nothing pending`, async ({
     page,
     org,
   }) => {

@@ -2,12 +2,12 @@ import { expect, signIn, test } from './fixtures';
 import { ana, text } from './saves/save';
 import { openPlans } from './saves/trade-plans';
 
-// Some of these tests tap while a page comes or goes.
+// Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
 const held = 'Tapforge_solicitud';
 
-test('a trade request is held once, though the user taps twice and the token has expired', async ({
+test('Trade-marketing plans: a request is created once, even if the user taps twice and the token has expired', async ({
   page,
   org,
 }) => {
@@ -28,12 +28,15 @@ test('a trade request is held once, though the user taps twice and the token has
     expect.objectContaining({ ph1: 'PH-2016', accionTipo: 'Rótulos', gestor: 'ana' }),
   ]);
 
-  // It stands among those of this PH1.
+  // The plans of this PH1 include the new request.
   await text(page, 'Resumen Planes Trade').click();
   await expect(page.getByRole('row', { name: 'Visibilidad' })).toContainText('Borrador');
 });
 
-test('nothing can be requested for a customer who owes money', async ({ page, org }) => {
+test('Trade-marketing plans: customers with unpaid invoices can request nothing', async ({
+  page,
+  org,
+}) => {
   const before = await org.records(held);
   const [outlet] = (await org.records('Account')).filter(
     ({ KX_fld_id__c }) => KX_fld_id__c === '500009',

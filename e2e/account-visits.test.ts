@@ -4,7 +4,7 @@ import { expect, go, pickTime, signIn, test } from './fixtures';
 
 const [ana] = demoUsers;
 
-test('a new visit is listed at its account, and whatever is opened from the lists leads back to them', async ({
+test('Account visits: a new visit is listed, and pages that are opened from the lists lead back to them', async ({
   page,
   org,
 }) => {

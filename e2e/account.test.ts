@@ -16,7 +16,7 @@ const card = (page: Page, kind: 'PDV' | 'DIS') =>
   page.locator('app-account-card').filter({ hasText: kind }).first().locator('.name button');
 
 for (const user of demoUsers)
-  test(`${user.name} (${user.profile}) opens a point of sale and a distributor`, async ({
+  test(`Account page: ${user.name} (${user.profile}) can open a point of sale and a distributor`, async ({
     page,
   }) => {
     await signIn(page, user.username, user.password);
@@ -28,7 +28,7 @@ for (const user of demoUsers)
     await account(page).getByLabel('Volver').click();
 
     await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
-    // A day's own list can hold distributors too.
+    // Wait for the list of distributors, because the previous one can contain some too.
     await expect(card(page, 'PDV')).toHaveCount(0);
     const name = await card(page, 'DIS').innerText();
     await card(page, 'DIS').click();
@@ -37,7 +37,7 @@ for (const user of demoUsers)
     await expect(tab(page, 'Datos Generales')).toHaveAttribute('aria-selected', 'true');
   });
 
-test('leads from a visit to its account and back', async ({ page }) => {
+test('Account page: returns to the visit and tab from which it was opened', async ({ page }) => {
   await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
   await signIn(page, ana.username, ana.password);
   await openNextWeek(page);
@@ -52,7 +52,9 @@ test('leads from a visit to its account and back', async ({ page }) => {
   );
 });
 
-test('leads from the segmenters one step back', async ({ page }) => {
+test('Account page: every way back from the barometer leads to the segmentation', async ({
+  page,
+}) => {
   await signIn(page, ana.username, ana.password);
   await card(page, 'PDV').click();
   await tab(page, 'Datos y Segmentación').click();
@@ -76,7 +78,9 @@ test('leads from the segmenters one step back', async ({ page }) => {
   await expect(page.locator('page-account-details')).toHaveCount(0);
 });
 
-test('the back button of the tablet leads one step back within the volumes', async ({ page }) => {
+test("Account volumes: the tablet's back button closes only the form or report", async ({
+  page,
+}) => {
   await signIn(page, ana.username, ana.password);
   await openConditions(page);
   const form = page.getByText('Volver a Condiciones Comerciales');
@@ -97,9 +101,7 @@ test('the back button of the tablet leads one step back within the volumes', asy
   await expect(page.getByText('Informe ventas')).toBeVisible();
 });
 
-test('a list of options that has no room below its field ends at its upper edge', async ({
-  page,
-}) => {
+test('Option lists: open above the field if there is no room below it', async ({ page }) => {
   await signIn(page, ana.username, ana.password);
   await card(page, 'PDV').click();
   await openContacts(page);
@@ -114,7 +116,9 @@ test('a list of options that has no room below its field ends at its upper edge'
   expect(Math.abs(y + height - (await field.boundingBox())!.y)).toBeLessThan(2);
 });
 
-test('opens a tab of an account once nothing more can be loaded', async ({ page }) => {
+test('Account page: opens its tabs even if the connection breaks, because their code is preloaded', async ({
+  page,
+}) => {
   await signIn(page, ana.username, ana.password);
   await card(page, 'PDV').click();
   await expect(tab(page, 'Visión global')).toHaveAttribute('aria-selected', 'true');
@@ -124,7 +128,10 @@ test('opens a tab of an account once nothing more can be loaded', async ({ page 
   await expect(tab(page, 'Condiciones Comerciales')).toBeVisible();
 });
 
-test('shows no empty list where the sign-in could not download one', async ({ page, org }) => {
+test('Account data: lists that could not be downloaded say so, and offer a retry', async ({
+  page,
+  org,
+}) => {
   const lists = [
     ['Contactos', 'FROM Contact', 'los contactos'],
     ['Distribuidores', 'KX_obj_relPdvDis__c', 'los distribuidores de los puntos de venta'],
@@ -139,7 +146,7 @@ test('shows no empty list where the sign-in could not download one', async ({ pa
     await tab(page, name).click();
     await expect(data).toContainText(`podido descargar ${missing}.Volver a intentarlo`);
   }
-  // Nor can the header change what nobody has read.
+  // The header doesn't offer to change the front, because it is unknown.
   await expect(account(page).getByText('MODIFICAR')).toHaveCount(0);
 
   await org.steer({ answers: [] });

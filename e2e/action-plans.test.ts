@@ -3,12 +3,12 @@ import { demoUsers } from '../org/data/organisation';
 import { openVisit } from './calendar';
 import { expect, signIn, test } from './fixtures';
 
-// Some of these tests tap while a page comes or goes.
+// Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
 const luis = demoUsers[1];
 
-test('a plan made in a meeting leads back to where the meeting was opened', async ({
+test('Action plans: saving a plan from a meeting returns to the page from which the meeting was opened', async ({
   page,
   org,
 }) => {

@@ -13,7 +13,7 @@ import {
 } from './calendar';
 import { accept, expect, signIn, tapper, test } from './fixtures';
 
-// Some of these tests tap while a page comes or goes.
+// Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
 const [ana] = demoUsers;
@@ -25,7 +25,7 @@ async function openAgenda(page: Page): Promise<void> {
 const lastVisit = async (org: OrgClient) => (await org.records('Event')).at(-1)!;
 
 for (const [how, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFinger }))
-  test(`a card dragged by ${how} becomes a visit`, async ({ page, org }) => {
+  test(`Agenda: a card that is dragged by ${how} becomes a visit`, async ({ page, org }) => {
     await openAgenda(page);
     const card = page.locator('.card-to-drag').nth(2);
     await drag(page, await top(card), await slot(page, 1, '09:10'));
@@ -40,10 +40,10 @@ for (const [how, drag] of Object.entries({ mouse: dragByMouse, finger: dragByFin
     await expect(items(page, '09:10–09:50')).toHaveCount(1);
   });
 
-test.describe('on another clock', () => {
+test.describe('Agenda in the time zone of the Canary Islands', () => {
   test.use({ timezoneId: 'Atlantic/Canary' });
 
-  test('a visit after the change to summer time may end on the next day', async ({ page, org }) => {
+  test('plans a visit past midnight in the first week of summer time', async ({ page, org }) => {
     await page.clock.install({ time: new Date('2027-03-24T09:00:00Z') });
     await openAgenda(page);
     const card = page.locator('.card-to-drag').nth(2);
@@ -57,7 +57,10 @@ test.describe('on another clock', () => {
   });
 });
 
-test('a card dropped on a day of the month is visited in the morning', async ({ page, org }) => {
+test('Agenda: a card that is dropped in the month view becomes a visit at 9:00', async ({
+  page,
+  org,
+}) => {
   await openAgenda(page);
   await page.getByText('Mes', { exact: true }).click();
   await day(page, 1).scrollIntoViewIfNeeded();
@@ -71,7 +74,10 @@ test('a card dropped on a day of the month is visited in the morning', async ({ 
   });
 });
 
-test('a distributor is visited, and accompanied again much later', async ({ page, org }) => {
+test('Agenda: cards of distributors become visits, and an outing with a distributor gets a new due date', async ({
+  page,
+  org,
+}) => {
   await openAgenda(page);
   await page.getByText('Ver Distribuidor').click();
   const cards = page.locator('.card-to-drag');
@@ -99,7 +105,10 @@ test('a distributor is visited, and accompanied again much later', async ({ page
   });
 });
 
-test('a card that becomes no visit leaves nothing on the calendar', async ({ page, org }) => {
+test('Agenda: a dropped card disappears from the calendar if no visit is created', async ({
+  page,
+  org,
+}) => {
   await openAgenda(page);
   const visits = (await org.records('Event')).length;
   const drop = async () => {
@@ -127,7 +136,10 @@ test('a card that becomes no visit leaves nothing on the calendar', async ({ pag
   expect(await org.records('Event')).toHaveLength(visits);
 });
 
-test('visits are moved and resized, once the org has agreed', async ({ page, org }) => {
+test('Agenda: visits can be moved and resized, and return to their place if the org rejects it', async ({
+  page,
+  org,
+}) => {
   await openAgenda(page);
   const visit = items(page, 'Visita PdV').first();
   const title = await visit.locator('b').innerText();
@@ -152,7 +164,7 @@ test('visits are moved and resized, once the org has agreed', async ({ page, org
   await expect.poll(async () => (await top(named)).x).toBeLessThan(tuesday);
 
   await org.steer({ answers: [] });
-  // A finger that rests on a visit gets hold of its end.
+  // A long press selects the visit, which then has a grip at its end.
   const start = await top(named);
   await dragByFinger(page, start, start);
   const grip = page.locator('.agenda-grip');
@@ -163,11 +175,11 @@ test('visits are moved and resized, once the org has agreed', async ({ page, org
   await named.click({ timeout: 5000 });
   await expect(page).toHaveURL(/\/activity-details;id=\w+;historico=false;tabInicial=0$/);
   await page.goBack();
-  // The week on show is still the same.
+  // The agenda still shows the same week.
   await expectAt('09:10–10:10');
 });
 
-test('a visit that a colleague has finished stays where it is', async ({ page, org }) => {
+test("Agenda: a visit that a colleague has finished can't be moved", async ({ page, org }) => {
   await openAgenda(page);
   const visit = items(page, 'Visita PdV').first();
   const text = await visit.innerText();
@@ -176,13 +188,16 @@ test('a visit that a colleague has finished stays where it is', async ({ page, o
   await dragByMouse(page, await top(visit), await slot(page, 4, '09:10'));
   await accept(page, 'Esta actividad ya se había finalizado. Se queda como estaba.');
   await expect(items(page, text)).toHaveCount(1);
-  // A finished visit cannot be dragged.
+  // The agenda now knows that the visit is finished, and doesn't let the user drag it.
   await dragByMouse(page, await top(items(page, text)), await slot(page, 4, '09:10'));
   await expect(items(page, '09:10')).toHaveCount(0);
   expect((await org.requests()).filter(({ method }) => method === 'PATCH')).toEqual([]);
 });
 
-test('a card that was dropped on two tablets is one visit', async ({ takeTablet, org }) => {
+test('Agenda: a card that is dropped on two tablets becomes only one visit', async ({
+  takeTablet,
+  org,
+}) => {
   const tablets = [await takeTablet(), await takeTablet()];
   for (const page of tablets) {
     await openAgenda(page);
@@ -204,7 +219,10 @@ test('a card that was dropped on two tablets is one visit', async ({ takeTablet,
   expect(await org.records('Event')).toHaveLength(visits + 1);
 });
 
-test('a moved visit keeps its new hour while the org has not answered', async ({ page, org }) => {
+test('Agenda: a moved visit keeps its new time until the org responds, even if the user leaves the page', async ({
+  page,
+  org,
+}) => {
   await openAgenda(page);
   const visit = items(page, 'Visita PdV').first();
   const title = await visit.locator('b').innerText();
@@ -216,12 +234,12 @@ test('a moved visit keeps its new hour while the org has not answered', async ({
   await expect(page.locator('page-schedule')).toHaveCount(0);
   await openNextWeek(page);
   await expect(moved).toHaveCount(1);
-  // Nor does a refusal leave it there.
+  // The rejected visit returns to its previous time.
   await expect(page.getByText('Error al modificar la visita')).toBeVisible();
   await expect(moved).toHaveCount(0);
 });
 
-test('a tap that lasts while the agenda reads its visits again opens the visit', async ({
+test('Agenda: a slow tap opens the visit even if the agenda refreshes meanwhile', async ({
   page,
 }) => {
   await openAgenda(page);
@@ -236,8 +254,11 @@ test('a tap that lasts while the agenda reads its visits again opens the visit',
   await expect(page.locator('page-activity-details')).toBeVisible();
 });
 
-test('a refusal after a drag names the agenda, also on a tablet', async ({ page, org }) => {
-  // Tablets replace this function before the application's scripts load.
+test('Agenda: the error message about a moved visit names the agenda on other pages, also on tablets', async ({
+  page,
+  org,
+}) => {
+  // On tablets, Capacitor replaces this function before the application's scripts load.
   await page.addInitScript(() => {
     const { addEventListener } = document;
     document.addEventListener = (...args: unknown[]) =>
@@ -254,13 +275,13 @@ test('a refusal after a drag names the agenda, also on a tablet', async ({ page,
   await expect(page.locator('ion-toast')).toContainText('Agenda');
 });
 
-test('two taps on an hour plan an activity there', async ({ page, org }) => {
+test('Agenda: a double tap on an empty hour plans an activity there', async ({ page, org }) => {
   await openAgenda(page);
   const changes = page.getByRole('button', { name: 'Sincronizar', exact: true }).first();
   await changes.click();
   await expect(page.getByText('No hay registros pendientes')).toBeVisible();
   await page.getByRole('button', { name: 'Agenda' }).click();
-  // Its hours have their place once the page has slid in.
+  // Wait for the end of the page transition, because the test taps at a fixed point.
   await page.waitForTimeout(600);
   const point = await slot(page, 2, '08:20');
   const tapAt = await tapper(page, point);
@@ -274,12 +295,12 @@ test('two taps on an hour plan an activity there', async ({ page, org }) => {
   await page.getByText('Crear nueva actividad').click();
   await expect(items(page, '08:20–09:20 Oficina')).toHaveCount(1);
   expect(await lastVisit(org)).toMatchObject({ StartDateTime: await instant(page, 2, '08:20') });
-  // The org has it.
+  // The new activity is saved, and not pending.
   await changes.click();
   await expect(page.getByText('No hay registros pendientes')).toBeVisible();
 });
 
-test('opens on the week that is to be planned, and leads back to it', async ({ page }) => {
+test('Agenda: opens the next week on weekends, and "Hoy" returns to it', async ({ page }) => {
   const shown = page.locator('page-schedule').getByText('de enero de 2027');
   const setDay = (day: string) => page.clock.setSystemTime(`${day}T10:00:00`);
   await setDay('2027-01-09');
@@ -294,7 +315,7 @@ test('opens on the week that is to be planned, and leads back to it', async ({ p
   await page.getByText('Hoy', { exact: true }).click();
   await expect(shown).toHaveText('11–15 de enero de 2027');
 
-  // It stays open for days, and what the user has looked up stays on show.
+  // If the agenda stays open for days, it moves on to the new week, unless the user has opened another one.
   const comeBackOn = async (day: string) => {
     await setDay(day);
     await page.getByText('Gestión de rutas').click();
@@ -316,8 +337,12 @@ test('opens on the week that is to be planned, and leads back to it', async ({ p
   await expect(shown).toHaveText('18–22 de enero de 2027');
 });
 
-test('the month shows the current week, and leads to its own weeks', async ({ page, org }) => {
-  // So many visits on one day that the weeks before it are out of sight at the end of the month.
+test('Agenda: the month view shows the current week, and opens the weeks of the selected month', async ({
+  page,
+  org,
+}) => {
+  // Put all visits on one day at the end of the month. Its row is then so high that the current week would be
+  // out of sight if the month view opened at its end.
   const day = '2027-04-29T09:00:00.000+0000';
   await org.steer({ changes: { Event: { StartDateTime: day, EndDateTime: day } } });
   await page.clock.setSystemTime('2027-04-23T10:00:00');
@@ -328,7 +353,7 @@ test('the month shows the current week, and leads to its own weeks', async ({ pa
   await show('Mes');
   await expect(agenda.locator('[role=gridcell][data-date="2027-04-23"]')).toBeInViewport();
 
-  // May begins on a Saturday.
+  // 1 May 2027 is a Saturday, so the month's first working week starts on 3 May.
   await page.getByRole('button', { name: 'Mes siguiente' }).click();
   await show('Semana');
   await expect(agenda.getByText('3–7 de mayo de 2027')).toBeVisible();
@@ -336,7 +361,7 @@ test('the month shows the current week, and leads to its own weeks', async ({ pa
   await expect(agenda.getByText('1–31 de mayo de 2027')).toBeVisible();
 });
 
-test('visits and alerts that could not be downloaded are not an empty agenda', async ({
+test('Agenda: visits and alerts that could not be downloaded are reported, and offer a retry', async ({
   page,
   org,
 }) => {

@@ -3,7 +3,7 @@ import { dragByMouse, openNextWeek, slot, top } from './calendar';
 import { expect, go, signIn, test } from './fixtures';
 import { ana, luis, marta } from './saves/save';
 
-// Some of these tests tap while a page comes or goes.
+// Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
 const cards = (page: Page) => page.locator('app-alert-card');
@@ -11,7 +11,7 @@ const total = (page: Page) => page.locator('app-alertas2').getByText('Total:');
 const badge = (page: Page) => page.locator('page-alertas2 ion-title b');
 const tab = (page: Page, name: string) => page.locator('app-alertas2').getByRole('tab', { name });
 
-test('a manager finds an alert, looks at its account, and goes on where he was', async ({
+test('Alerts: the list keeps its search, open details and scroll position while the user looks at an account', async ({
   page,
   org,
 }) => {
@@ -53,7 +53,10 @@ test('a manager finds an alert, looks at its account, and goes on where he was',
   await expect(page).toHaveURL(/mis-cuentas/);
 });
 
-test('a visit leads to the alerts of its point of sale', async ({ page, org }) => {
+test('Alerts: if the list is opened from a visit, it shows only the alerts of that point of sale', async ({
+  page,
+  org,
+}) => {
   const alerts = await org.records('Velmo_obj_alertas__c');
   const asked = new Set(
     alerts
@@ -78,7 +81,7 @@ test('a visit leads to the alerts of its point of sale', async ({ page, org }) =
     expect(name).toBe(account['Name']);
 });
 
-test('an alert that became a visit in the agenda is done in the list, and leaves it', async ({
+test('Alerts: an alert that became a visit in the agenda is shown as done, and then removed from the list', async ({
   page,
 }) => {
   await signIn(page, ana.username, ana.password);
@@ -103,7 +106,9 @@ test('an alert that became a visit in the agenda is done in the list, and leaves
 });
 
 for (const user of [luis, marta])
-  test(`${user.name} (${user.profile}) answers for openings alone`, async ({ page }) => {
+  test(`Alerts: ${user.name} (${user.profile}) only gets alerts about openings`, async ({
+    page,
+  }) => {
     await signIn(page, user.username, user.password);
     const bell = page.getByRole('button', { name: 'Alertas' });
     const waiting = await bell.locator('b').textContent();
@@ -111,7 +116,7 @@ for (const user of [luis, marta])
     await bell.click();
     await expect(badge(page)).toHaveText(waiting!);
     await expect(cards(page).first()).toContainText('Apertura en la zona');
-    // A single category needs no tab.
+    // There are no tabs, because there is only one category.
     await expect(page.locator('app-alertas2').getByRole('tab')).toHaveCount(0);
     await expect(total(page)).toHaveText(`Total: ${await badge(page).textContent()}`);
   });

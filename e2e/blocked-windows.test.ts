@@ -4,7 +4,10 @@ import { expect, signIn, test } from './fixtures';
 import { begin, openSupport } from './saves/outside-tickets';
 import { ana, count } from './saves/save';
 
-/** As a browser is from the start: it opens no window five seconds after a tap. */
+/**
+ * Turns on the browser's popup blocker, which Playwright disables. It blocks windows that open more than five
+ * seconds after the last tap.
+ */
 test.use({
   launchOptions: {
     executablePath: findChromium(),
@@ -17,7 +20,10 @@ const opened = async (page: Page, tap: () => Promise<void>) => {
   const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
   return popup;
 };
-/** Until the answer has come. The test looks at nothing meanwhile: the browser would take that for a tap. */
+/**
+ * Waits for the delayed response. Doesn't query the page meanwhile, because the browser would count that as a
+ * tap.
+ */
 const wait = (page: Page) => page.waitForTimeout(late + 1500);
 const question = (page: Page) =>
   page.locator('ion-alert').filter({ hasText: 'El navegador ha bloqueado la ventana' });
@@ -26,7 +32,7 @@ const answer = async (page: Page, choice: 'Abrir' | 'Cancelar') => {
   await expect(question(page)).toHaveCount(0);
 };
 
-test('a ticket that was noted late opens with another tap, and is not made again', async ({
+test('Support: if the response for an external ticket is late, another tap opens it without creating it again', async ({
   page,
   org,
 }) => {
@@ -38,13 +44,13 @@ test('a ticket that was noted late opens with another tap, and is not made again
   await wait(page);
   await answer(page, 'Cancelar');
 
-  // Nothing is left to wait for.
+  // The ticket exists already, so its window opens immediately.
   const popup = await opened(page, () => begin(page, 'Peticiones QDK'));
   expect(popup.url()).toContain('crearTicketQDK');
   expect(await count('Case')(org)).toBe(before + 1);
 });
 
-test('a link whose server thinks for long opens with another tap', async ({ page, org }) => {
+test('Links: a link with a slow server opens after another tap', async ({ page, org }) => {
   await signIn(page, ana.username, ana.password);
   await page.getByRole('button', { name: 'Links', exact: true }).click();
   await org.steer({ answers: [{ match: '/links/workflow', delay: late, times: 1 }] });

@@ -1,22 +1,25 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, fingerOn, go, type Point } from './fixtures';
 
-/** Shows the next week in the agenda, whose visits are all still planned. On a weekend, the agenda opens there. */
+/**
+ * Opens the next week in the agenda, because all of its visits are still planned. On a weekend, the agenda
+ * already opens there.
+ */
 export async function openNextWeek(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Agenda', exact: true }).click();
   const isShown = await day(page, 0).evaluate(
     ({ dataset }) => new Date(`${dataset['date']}T00:00`) > new Date(),
   );
   if (!isShown) await page.getByRole('button', { name: 'Semana siguiente' }).click();
-  // Tests tap and drag at fixed points, so the page has to stop sliding in first.
+  // Wait for the end of the page transition, because tests tap and drag at fixed points.
   await page.waitForTimeout(600);
 }
 
-/** The column of Monday (0) to Friday (4). */
+/** Returns the column of a weekday, from 0 for Monday to 4 for Friday. */
 export const day = (page: Page, weekday: number) =>
   page.locator('[role=gridcell][data-date]').nth(weekday);
 
-/** The middle of the ten minutes that begin at an hour such as "08:30". */
+/** Returns the middle of the ten-minute slot that starts at a time such as "08:30". */
 export async function slot(page: Page, weekday: number, hour: string) {
   const line = page.locator(`[data-time="${hour}:00"]`).last();
   await line.scrollIntoViewIfNeeded();
@@ -25,10 +28,10 @@ export async function slot(page: Page, weekday: number, hour: string) {
   return { x: column.x + column.width / 2, y: y + height / 2 };
 }
 
-/** Where a finger takes what it drags: on a visit, the first of its slots. */
+/** Returns the point at which tests grab an element to drag it. On a visit, that is its first slot. */
 export const top = async (element: Locator) => {
   let box: Awaited<ReturnType<Locator['boundingBox']>> = null;
-  // The calendar may be drawing itself anew.
+  // The element has no box while the calendar redraws it.
   await expect.poll(async () => (box = await element.boundingBox())).not.toBeNull();
   const { x, y, width } = box!;
   return { x: x + width / 2, y: y + 4 };
@@ -42,7 +45,7 @@ export async function dragByMouse(page: Page, from: Point, to: Point): Promise<v
   await page.mouse.up();
 }
 
-/** A finger rests on what it drags until that comes loose. */
+/** Drags with a finger. The long press at the start is needed to pick up the element. */
 export async function dragByFinger(page: Page, from: Point, to: Point): Promise<void> {
   const touch = await fingerOn(page);
   await touch('touchStart', from);
@@ -55,7 +58,7 @@ export async function dragByFinger(page: Page, from: Point, to: Point): Promise<
   await touch('touchEnd');
 }
 
-/** That hour on the tablet's clock, as the org keeps it. */
+/** Converts a weekday and an hour on the tablet's clock to a time in the org's format. */
 export const instant = (page: Page, weekday: number, hour: string) =>
   day(page, weekday).evaluate(
     ({ dataset }, hour) =>
@@ -65,14 +68,14 @@ export const instant = (page: Page, weekday: number, hour: string) =>
 export const items = (page: Page, text: string) =>
   page.locator('.agenda-item').filter({ hasText: text });
 
-/** Opens the first visit of that name that is planned for the next week, as its owner. */
+/** Opens the first of the user's visits with this name in the next week. */
 export async function openVisit(page: Page, name = 'Visita PdV'): Promise<void> {
   await openNextWeek(page);
   await items(page, name).first().click();
   await expect(page.locator('page-activity-details')).toBeVisible();
 }
 
-/** Opens the same visit as the history of its account shows it. */
+/** Opens the same visit on the page that an account's visit history uses. */
 export async function openPastVisit(page: Page, name?: string): Promise<void> {
   await openVisit(page, name);
   await go(page, page.url().replace('activity-details', 'account-historico-detalle'));

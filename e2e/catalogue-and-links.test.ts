@@ -6,7 +6,10 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const tiles = (page: Page) => page.locator('page-catalogo .grid button');
 const names = (page: Page) =>
   tiles(page).evaluateAll((all) => all.map((tile) => tile.getAttribute('aria-label')));
-/** What the catalogue asked the org for, as "folder level", once per page of the answer. */
+/**
+ * Returns the folder and level of each request that the catalogue has sent to the org. Long folders need one
+ * request for each page.
+ */
 const asked = async (org: OrgClient) =>
   (await org.requests()).flatMap(
     ({ url }) =>
@@ -21,7 +24,7 @@ const enter = async (page: Page, screen: string) => {
   await expect(page).toHaveURL('/mis-cuentas');
   await button(page, screen).click();
 };
-/** Opens folders, one inside the other. */
+/** Opens folders of the catalogue, each inside the previous one. */
 const open = async (page: Page, ...folders: string[]) => {
   for (const name of folders) {
     await button(page, name).click();
@@ -29,7 +32,7 @@ const open = async (page: Page, ...folders: string[]) => {
     await expect(page.locator('ion-loading')).toHaveCount(0);
   }
 };
-/** The address that a tap opens outside the application. */
+/** Returns the address that a tap opens outside the application. */
 const opened = async (page: Page, tap: () => Promise<void>) => {
   const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
   const address = decodeURIComponent(popup.url()).split('/links/')[1];
@@ -37,7 +40,7 @@ const opened = async (page: Page, tap: () => Promise<void>) => {
   return address;
 };
 
-test('leads through the folders of the catalogue, each downloaded once', async ({ page, org }) => {
+test('Catalogue: opens nested folders, and downloads each only once', async ({ page, org }) => {
   await enter(page, 'Dodad Adezev');
   await open(page, 'Cartas por zona', 'Nordeste');
   await expect(tiles(page)).toHaveText(['24/91', 'Resto de Cataluña']);
@@ -69,7 +72,8 @@ test('leads through the folders of the catalogue, each downloaded once', async (
   await page.getByRole('tab', { name: 'Reporting Horeca' }).click();
   await expect(tiles(page)).toHaveText(['Ventas del mes', 'Visitas']);
 
-  // On the way back, the documents of the cooling systems are left out but for one.
+  // After the user returns from a subfolder, "Sistemas de frio" hides all documents but the commercial
+  // orders.
   await page.getByRole('tab', { name: 'Info Horeca' }).click();
   await open(page, 'Sistemas de frio');
   await expect(tiles(page)).toHaveCount(3);
@@ -77,14 +81,14 @@ test('leads through the folders of the catalogue, each downloaded once', async (
   await button(page, 'Volver').click();
   await expect(tiles(page)).toHaveText(['Ordenes Comerciales', 'Barriles']);
 
-  // The pictures of an assortment carry their names.
+  // The pictures of an assortment already contain the names, so the tiles have no text.
   await button(page, 'Volver').click();
   await open(page, 'Surtido y Visibilidad', 'DT Centro');
   expect(await names(page)).toEqual(['Bar', 'Cafetería', 'Restaurante']);
   await expect(tiles(page)).toHaveText(['', '', '']);
 });
 
-test('shows the whole discount matrix to those who work with it', async ({ page, context }) => {
+test('Catalogue: shows the whole discount matrix to GCA users only', async ({ page, context }) => {
   await enter(page, 'Dodad Adezev');
   const matrix = button(page, 'VER DOCUMENTO');
   await matrix.click();
@@ -105,7 +109,7 @@ test('shows the whole discount matrix to those who work with it', async ({ page,
   await expect(matrix).toHaveCount(0);
 });
 
-test('asks again for a folder that did not come whole, and shows what was tapped last', async ({
+test('Catalogue: offers a retry for incomplete folders, and ignores late responses for a folder that was left', async ({
   page,
   org,
 }) => {
@@ -144,7 +148,7 @@ test('asks again for a folder that did not come whole, and shows what was tapped
   await expect(button(page, 'Volver')).toHaveCount(0);
 });
 
-test('opens the links that the org has switched on, each in its way', async ({
+test('Links: lists the active links, and opens each with the sign-in or parameters that it needs', async ({
   page,
   org,
   context,
@@ -185,7 +189,7 @@ test('opens the links that the org has switched on, each in its way', async ({
   expect(context.pages()).toHaveLength(1);
 });
 
-test('shows that a slow link is asked, and opens nothing but web pages', async ({
+test('Links: shows a loading indicator for slow links, and opens only web addresses', async ({
   page,
   org,
   context,

@@ -2,7 +2,7 @@ import { accept, choose, expect, signIn, test } from './fixtures';
 import { openLumaro } from './lumaro-page';
 import { ana, text } from './saves/save';
 
-test('an expense is made, shared out by the org and by hand, and sent once the org has it all', async ({
+test('Expenses: an expense can be created, distributed over products, and sent after its shares are saved', async ({
   page,
   org,
 }) => {
@@ -19,7 +19,7 @@ test('an expense is made, shared out by the org and by hand, and sent once the o
   await text(modal.locator('ion-button'), 'Añadir Liquidación').click();
   await accept(page, 'El gasto se ha grabado correctamente.');
 
-  // The org knows of no volumes for it: the user names the products.
+  // The org has no volumes for the new expense, so the user has to add the products.
   await page.getByRole('button', { name: 'Distribuciones Norte, Sillas nuevas' }).click();
   await text(page, 'Reparto Automático').click();
   await accept(page, 'añada un SKU manualmente');

@@ -7,11 +7,11 @@ interface Fixtures {
   org: OrgClient;
   snapshot: boolean;
   animated: boolean;
-  /** Gives the page of one more tablet. */
+  /** Opens a page on another tablet. */
   takeTablet: () => Promise<Page>;
 }
 
-/** Sets a tablet's clock to the tests' and turns off what only costs time in a test. */
+/** Sets the tablet's clock to that of the tests, and turns off features that only slow a test down. */
 async function prepare(
   tablet: BrowserContext,
   has: { snapshot: boolean; animated: boolean },
@@ -20,7 +20,7 @@ async function prepare(
   await tablet.addInitScript(({ snapshot, animated }) => {
     if (!snapshot) Reflect.deleteProperty(globalThis, 'Worker');
     if (!animated) sessionStorage.setItem('ionic-persist-config', '{"animated":false}');
-    // While one turns, the browser paints the whole page sixty times a second.
+    // Hide spinners, because the browser repaints the whole page 60 times a second while one turns.
     const style = new CSSStyleSheet();
     style.replaceSync('ion-spinner { display: none }');
     document.adoptedStyleSheets.push(style);
@@ -28,13 +28,16 @@ async function prepare(
 }
 
 /**
- * Each worker runs an org of its own, which also serves the built application; each test finds it
- * with the demonstration data.
+ * Playwright's `test`, extended by an org. Each worker starts its own server, which also serves the built
+ * application. Each test starts with fresh demo data.
  */
 export const test = base.extend<Fixtures, { server: OrgServer }>({
-  /** Writing it takes as long as the sign-in itself: only the tests that look at it have one. */
+  /**
+   * Whether the application stores its snapshot of the sign-in download. Off by default, because writing it
+   * takes as long as the sign-in.
+   */
   snapshot: [false, { option: true }],
-  /** Pages and dialogs come and go at once, except where a test taps in between. */
+  /** Whether pages and dialogs are animated. Only needed by tests that tap during a transition. */
   animated: [false, { option: true }],
   server: [
     // eslint-disable-next-line no-empty-pattern -- the runner reads what a fixture needs from here
@@ -87,14 +90,14 @@ export async function signIn(page: Page, username: string, password: string): Pr
   await page.getByRole('button', { name: 'Login' }).click();
 }
 
-/** Goes to a location as a link inside the application would. */
+/** Opens a page like a link inside the application, without loading the application again. */
 export const go = (page: Page, path: string) =>
   page.evaluate((location) => {
     history.pushState(null, '', location);
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
 
-/** The button of an Android tablet, which the browser does not have. */
+/** Simulates the back button of an Android tablet, because browsers don't have one. */
 export const tapBack = (page: Page) =>
   page.evaluate(() => {
     const handlers: [priority: number, handler: (next: () => void) => void][] = [];
@@ -105,20 +108,20 @@ export const tapBack = (page: Page) =>
     next();
   });
 
-/** What a tap has changed is on screen: a user waits for it, a test is faster. */
+/** Waits until the page is redrawn after a tap. A user would wait too, but a test is faster. */
 export const drawn = (page: Page) =>
   page.evaluate(
     () => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))),
   );
 
-/** Chooses from the list that a field opens. */
+/** Selects an option in the list that a field opens. */
 export async function choose(page: Page, field: string | RegExp, option: string): Promise<void> {
   await page.getByLabel(field).click();
   await page.getByRole('option', { name: option }).click();
   await expect(page.getByRole('option')).toHaveCount(0);
 }
 
-/** Ticks some of the choices that a field opens. */
+/** Selects several options in the dialog that a field opens. */
 export async function tick(page: Page, field: string, ...options: string[]): Promise<void> {
   const list = page.locator('ion-alert');
   await page.getByLabel(field).click();
@@ -127,23 +130,26 @@ export async function tick(page: Page, field: string, ...options: string[]): Pro
   await expect(list).toHaveCount(0);
 }
 
-/** Reads a message of the application, and answers it. The next one may follow at once. */
+/** Confirms the alert that contains the message. Another alert may follow immediately. */
 export async function accept(page: Page, message: string): Promise<void> {
   const alert = page.locator('ion-alert').filter({ hasText: message });
   await alert.getByText('Aceptar', { exact: true }).click();
   await expect(alert).toHaveCount(0);
 }
 
-/** Saves what was written about a visit, and reads that it is. */
+/** Saves a visit's form, and closes the message that follows. */
 export async function saveForm(page: Page): Promise<void> {
   await page.getByText('Guardar', { exact: true }).click();
   await accept(page, '');
 }
 
-/** Takes the day or hour at which the picker of a field starts, which stands in a dialog or in a form of a page. */
+/**
+ * Opens the date or time picker of a field, and accepts the value that it suggests. `form` is the selector of
+ * the dialog or form that contains the field.
+ */
 export async function pickTime(page: Page, field: string, form = 'ion-modal'): Promise<void> {
   const picker = page.locator('ion-datetime');
-  // On a busy machine a tap may go unheard: a user taps again.
+  // On a busy machine, the first tap may have no effect. Tap again, as a user would.
   await expect(async () => {
     if (!(await picker.isVisible())) await page.locator(form).getByLabel(field).click();
     await expect(picker).toBeVisible({ timeout: 5000 });
@@ -167,7 +173,10 @@ export async function fingerOn(page: Page) {
     });
 }
 
-/** Taps at a point so many seconds from now by the finger's own time, however slow the machine is. */
+/**
+ * Returns a function that taps at the point. Its argument is the timestamp of the tap, in seconds from now.
+ * The application measures the time between two taps by these timestamps, even if the machine is slow.
+ */
 export async function tapper(page: Page, point: Point) {
   const touch = await fingerOn(page);
   const start = Date.now() / 1000;

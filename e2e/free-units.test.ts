@@ -2,7 +2,9 @@ import { expect, signIn, test } from './fixtures';
 import { freeUnits, openFreeUnits } from './saves/free-units';
 import { ana, text } from './saves/save';
 
-test('choices at the edge of an upright tablet stay on its screen', async ({ page }) => {
+test('Free units: option lists stay within the screen of a tablet in portrait', async ({
+  page,
+}) => {
   await page.setViewportSize({ width: 800, height: 1280 });
   await signIn(page, ana.username, ana.password);
   await expect(page.locator('app-account-card').first()).toBeVisible();
@@ -11,7 +13,10 @@ test('choices at the edge of an upright tablet stay on its screen', async ({ pag
   await expect(page.getByRole('option').first()).toBeInViewport({ ratio: 1 });
 });
 
-test('who signs out while a save still reads waits until the org has it', async ({ page, org }) => {
+test('Free units: a sign-out waits for a save that has not sent its data yet', async ({
+  page,
+  org,
+}) => {
   await signIn(page, ana.username, ana.password);
   await expect(page.locator('app-account-card').first()).toBeVisible();
   await openFreeUnits(page);
@@ -21,7 +26,7 @@ test('who signs out while a save still reads waits until the org has it', async 
   await page.goBack();
   await page.getByRole('button', { name: 'Cerrar sesión' }).click();
   await expect(page.getByText('Guardando cambios…')).toBeVisible();
-  // Nothing would be lost.
+  // The data is saved, so the question has no warning about unsaved work.
   await expect(page.getByText('¿Estás seguro que deseas volver al login?')).toBeVisible();
   expect(await freeUnits[0].held(org)).toBe(1);
 });

@@ -22,7 +22,7 @@ const enter = async (page: Page, { username, password }: (typeof demoUsers)[numb
 };
 
 for (const user of demoUsers)
-  test(`${user.name} (${user.profile}) finds his own points of sale and every distributor`, async ({
+  test(`Home page: ${user.name} (${user.profile}) sees their own points of sale and all distributors`, async ({
     page,
     org,
   }) => {
@@ -45,7 +45,7 @@ for (const user of demoUsers)
     const sorted = own.map((account) => String(account['Name'])).sort(byName);
     expect(await names(page)).toEqual(sorted.slice(0, 10));
     await expect(cards(page).first()).toContainText(/Ejecución: (Compartida|Directa)/);
-    // Asked for the week only.
+    // Figures are only downloaded for the accounts of the week.
     await expect(cards(page).locator('.figure').nth(2)).toHaveText(/^–\s*VOLUMEN$/);
 
     await tab(page, 'Mis distribuidores').click();
@@ -54,7 +54,10 @@ for (const user of demoUsers)
     await expect(tab(page, user === ana ? 'Mi ejecución' : 'Ver todo')).toBeVisible();
   });
 
-test('shows the week with its figures, and the visits of the chosen day', async ({ page, org }) => {
+test("Home page: shows the week's accounts with their figures, and each tab keeps its own order", async ({
+  page,
+  org,
+}) => {
   await page.clock.install({ time: new Date() });
   await enter(page);
   const [request, ...more] = (await org.requests()).filter(({ url }) => url.endsWith('/home'));
@@ -62,7 +65,7 @@ test('shows the week with its figures, and the visits of the chosen day', async 
   const asked = request.body as string[];
   await expect(total(page)).toHaveText(`Total: ${asked.length}`);
   await expect(cards(page).locator('.figure').nth(2)).toContainText(/[1-9].*VOLUMEN/s);
-  // One heading for each day, until the week is sorted in another way.
+  // Each day has one heading, unless the user sorts the week differently.
   await expect(page.locator('page-new-home h2').filter({ hasText: 'Lunes, ' })).toHaveCount(1);
 
   await page.locator('.list').evaluate((list) => list.scrollTo(0, list.scrollHeight));
@@ -75,7 +78,7 @@ test('shows the week with its figures, and the visits of the chosen day', async 
   await page.getByRole('option', { name: 'Nombre PDV' }).click();
   await expect.poll(() => names(page)).not.toEqual(week);
   const sorted = await names(page);
-  // Each list keeps its own order.
+  // Each tab keeps its own order.
   await tab(page, 'Mis clientes').click();
   await choose(page, 'Ordenar por', 'Tasa de Fuga');
   await tab(page, 'Mi Semana').click();
@@ -83,7 +86,7 @@ test('shows the week with its figures, and the visits of the chosen day', async 
   await expect(page.getByLabel('Ordenar por')).toHaveText('Nombre PDV');
 });
 
-test('shows the visits of a day by their hour', async ({ page }) => {
+test('Home page: sorts the visits of a day by time', async ({ page }) => {
   await enter(page, marta);
   const panel = page.locator('app-week-panel');
   await panel.getByRole('button', { name: 'X' }).click();
@@ -92,7 +95,10 @@ test('shows the visits of a day by their hour', async ({ page }) => {
   expect(hours).toEqual([...hours].sort());
 });
 
-test('long names are whole, and leave hours and figures in sight', async ({ page, org }) => {
+test("Home page: long names are not cut off, and don't hide times and figures", async ({
+  page,
+  org,
+}) => {
   const Name = 'Restaurante Santísima Trinidad del Monte de las Ánimas y San Fernando';
   const accounts = (await org.records('Account')).map((account) => ({ ...account, Name }));
   const events = (await org.records('Event')).map((event) => ({
@@ -125,7 +131,7 @@ test('long names are whole, and leave hours and figures in sight', async ({ page
   expect(await overflowOf(distributor)).toBe(0);
 });
 
-test('says what the sign-in could not download, and lists it once it has come', async ({
+test('Home page: names failed downloads and hidden fields, and shows the data after a retry', async ({
   page,
   org,
 }) => {
@@ -146,7 +152,7 @@ test('says what the sign-in could not download, and lists it once it has come', 
 
   await button(page, 'Volver a intentarlo').click();
   await expect(cards(page)).toHaveCount(10);
-  // A weekend has no visits.
+  // Select Monday, because there are no visits on a weekend.
   await page.locator('app-week-panel').getByRole('button', { name: /^L \d/ }).click();
   await expect(page.locator('.visits button')).not.toHaveCount(0);
   await expect(tab(page, 'Mi ejecución')).toBeVisible();
@@ -156,7 +162,7 @@ test('says what the sign-in could not download, and lists it once it has come', 
   ).toBeVisible();
 });
 
-test('shows the segmentation that comes later in the lists that do without it', async ({
+test('Home page: if the segmentation could not be downloaded, the lists show it after a retry', async ({
   page,
   org,
 }) => {
@@ -169,7 +175,7 @@ test('shows the segmentation that comes later in the lists that do without it', 
   await page.getByRole('searchbox').fill('bar');
   const found = await total(page).innerText();
 
-  // Their fronts are all that the filter knows of them.
+  // Filtering by front isn't possible without the segmentation.
   const form = page.locator('filtrar-cuentas-modal');
   await button(page, 'Filtrar').first().click();
   await choose(page, 'Frente', 'Km Cero');
@@ -185,7 +191,7 @@ test('shows the segmentation that comes later in the lists that do without it', 
   await tab(page, 'Mi Semana').click();
   await expect(fronts).not.toHaveCount(0);
 
-  // A GCC user's fronts tell which accounts are his.
+  // GCC users see no list without the segmentation, because its front decides which accounts are theirs.
   await page.reload();
   await org.steer({ answers: [fail] });
   await enter(page, luis);
@@ -196,7 +202,7 @@ test('shows the segmentation that comes later in the lists that do without it', 
   await expect(cards(page)).toHaveCount(10);
 });
 
-test('searches while the user types', async ({ page }) => {
+test('Home page: searches while the user types', async ({ page }) => {
   await enter(page);
   await tab(page, 'Mis clientes').click();
   await expect(total(page)).toHaveText('Total: 292');
@@ -211,7 +217,10 @@ test('searches while the user types', async ({ page }) => {
   await expect(total(page)).toHaveText('Total: 292');
 });
 
-test('a failed request for the figures leaves the week without them', async ({ page, org }) => {
+test("Home page: shows the week's accounts without figures if their download fails", async ({
+  page,
+  org,
+}) => {
   await org.steer({ answers: [{ match: 'apexrest/home', status: 500 }] });
   await signIn(page, marta.username, marta.password);
   await expect(page.getByText('Error en la peticion para obtener los KPI')).toBeVisible();
@@ -219,7 +228,10 @@ test('a failed request for the figures leaves the week without them', async ({ p
   await expect(cards(page).locator('.figure').nth(2)).toHaveText(/^–\s*VOLUMEN$/);
 });
 
-test('filters by what the org knows of the points of sale', async ({ page, org }) => {
+test('Home page: filters by distributor and origin, which only the org knows', async ({
+  page,
+  org,
+}) => {
   const relations = await org.records('KX_obj_relPdvDis__c');
   const accounts = await org.records('Account');
   const [, distributor] = accounts.filter((account) => account['KX_fld_disId__c']);
@@ -238,7 +250,7 @@ test('filters by what the org knows of the points of sale', async ({ page, org }
     await form.getByText('Filtrar', { exact: true }).click();
     await expect(form).toHaveCount(0);
   };
-  // More than a page of answers.
+  // Split the org's response into several pages.
   await org.steer({ pageSize: { KX_obj_relPdvDis__c: 10 } });
   await enter(page);
   const filterButton = button(page, 'Filtrar').first();
@@ -273,7 +285,7 @@ test('filters by what the org knows of the points of sale', async ({ page, org }
   const { url } = (await org.requests()).at(-1)!;
   expect(url).toContain("KX_fld_id__c = 'a&b#\\'+%'");
   await button(page, 'Aceptar').click();
-  // Told once: what is typed then is sought among what the org has answered.
+  // The failure is reported only once. Later searches use the accounts of the last successful filter.
   const search = page.getByRole('searchbox');
   await search.fill('nada así');
   await expect(page.getByText('No hay cuentas que coincidan.')).toBeVisible();
@@ -282,7 +294,9 @@ test('filters by what the org knows of the points of sale', async ({ page, org }
   await expect(page.locator('ion-alert')).toHaveCount(0);
 });
 
-test('keeps a filter of the user while the week is on screen', async ({ page }) => {
+test('Home page: keeps the filter for "Mis clientes" while the user looks at the week', async ({
+  page,
+}) => {
   const openFilters = () => button(page, 'Filtrar').first().click();
   const form = page.locator('filtrar-cuentas-modal');
   await enter(page);
@@ -298,7 +312,7 @@ test('keeps a filter of the user while the week is on screen', async ({ page }) 
   await expect(total(page)).not.toHaveText(found);
   await openFilters();
   await expect(form.getByLabel('Desarrollo de botella')).toHaveText('Si');
-  // The tab of the clients has set this one by itself.
+  // The tab "Mis clientes" has set this filter, not the user.
   await expect(form.getByLabel('Marcado para baja')).toHaveText('');
   await button(page, 'Cerrar').click();
   await tab(page, 'Mis clientes').click();
@@ -306,7 +320,10 @@ test('keeps a filter of the user while the week is on screen', async ({ page }) 
 });
 
 for (const user of [luis, marta])
-  test(`${user.name} (${user.profile}) filters accounts that others own`, async ({ page, org }) => {
+  test(`Home page: ${user.name} (${user.profile}) can filter accounts that other users own`, async ({
+    page,
+    org,
+  }) => {
     const distributor = (await org.records('Account')).find((one) => one['KX_fld_disId__c'])!;
     await enter(page, user);
     await tab(page, 'Mis Clientes').click();
@@ -335,7 +352,10 @@ for (const user of [luis, marta])
     await expect(cards(page)).toContainText(code);
   });
 
-test('leads a search that finds nothing in the week to all accounts', async ({ page, org }) => {
+test('Home page: a search without results in the week can be repeated in all accounts', async ({
+  page,
+  org,
+}) => {
   const visited = new Set((await org.records('Event')).map((one) => one['Velmo_fld_cuenta__c']));
   const [outlet] = (await org.records('Account')).filter(
     (one) => one['KX_fld_nif__c'] && !one['KX_fld_bloqueado__c'] && !visited.has(one['Id']),
@@ -343,7 +363,7 @@ test('leads a search that finds nothing in the week to all accounts', async ({ p
   await enter(page);
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
   await expect(page.getByText('Ninguna cuenta de su semana coincide')).toBeVisible();
-  // Nothing else that arrives has the page drawn.
+  // Wait until all responses have arrived, because they would redraw the page. The tap has to do that itself.
   await page.waitForLoadState('networkidle');
   await page.getByText('Buscar en «Mis clientes»').click();
   await expect(cards(page)).toHaveCount(1);
@@ -351,7 +371,9 @@ test('leads a search that finds nothing in the week to all accounts', async ({ p
   await expect(tab(page, 'Mis clientes')).toHaveAttribute('aria-selected', 'true');
 });
 
-test('stays open for days, and shows the present one', async ({ page }) => {
+test('Home page: shows the current day and week, even if it stays open for days', async ({
+  page,
+}) => {
   const panel = page.locator('app-week-panel');
   const today = panel.locator('[aria-pressed=true]');
   const monday = setISODay(new Date(), 1);
@@ -380,7 +402,10 @@ test('stays open for days, and shows the present one', async ({ page }) => {
   await expect(total(page)).not.toHaveText(week);
 });
 
-test('plans a visit from a card', async ({ page, org }) => {
+test("Home page: a visit planned from an account's card gets objectives for the selected alerts", async ({
+  page,
+  org,
+}) => {
   const [alerta] = (await org.records('Velmo_obj_alertas__c')).filter(
     (one) => one['Velmo_fld_notificacion__c'] === 'Aviso' && one['Velmo_fld_alertaActiva__c'],
   );
@@ -390,7 +415,7 @@ test('plans a visit from a card', async ({ page, org }) => {
   await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
   await enter(page);
   await tab(page, 'Mis clientes').click();
-  // Another list begins with all its accounts.
+  // Search only after the tab has opened, because it starts with all of its accounts.
   await expect(tab(page, 'Mis clientes')).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('searchbox').fill(String(outlet['KX_fld_id__c']));
   await expect(cards(page)).toHaveCount(1);
@@ -404,7 +429,7 @@ test('plans a visit from a card', async ({ page, org }) => {
     await expect(page.getByText(String(alerta['Velmo_fld_descripcionAlerta__c']))).toBeVisible();
   };
 
-  // Whoever closes the alerts wants no visit.
+  // Closing the list of alerts cancels the visit.
   await plan();
   await page.locator('custom-popover').getByRole('button', { name: 'Cerrar' }).click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
@@ -416,7 +441,7 @@ test('plans a visit from a card', async ({ page, org }) => {
   await expect(page.locator('app-week-panel .visits')).toContainText(String(outlet['Name']));
   const visit = (await org.records('Event')).at(-1)!;
   expect(visit).toMatchObject({ Velmo_fld_cuenta__c: outlet['Id'], Subject: 'Visita PdV' });
-  // It follows the visit.
+  // The objective is saved after the visit.
   await expect
     .poll(async () => (await org.records('Velmo_obj_objetivos__c')).at(-1))
     .toMatchObject({
@@ -425,17 +450,17 @@ test('plans a visit from a card', async ({ page, org }) => {
     });
 });
 
-// Without a clock of its own, which would time the finger too.
-test.describe('while the page comes and goes', () => {
+// Don't install Playwright's clock here, because it would change the timestamps of the taps.
+test.describe('Home page with animations', () => {
   test.use({ animated: true });
 
-  test('hears a hurried tap once', async ({ page }) => {
+  test('ignores the second tap of a double tap that closes a dialog', async ({ page }) => {
     await enter(page, marta);
     await cards(page).nth(2).getByRole('button', { name: 'Información' }).click();
     const close = page.locator('info-modal').getByRole('button', { name: 'Cerrar' });
     await close.tap({ trial: true });
     const { x, y } = (await close.boundingBox())!;
-    // The second tap falls on the account behind the dialog.
+    // The second tap hits the account behind the dialog.
     const tapAt = await tapper(page, { x: x + 20, y: y + 20 });
     await tapAt(0);
     await page.waitForTimeout(250);
@@ -445,7 +470,10 @@ test.describe('while the page comes and goes', () => {
   });
 });
 
-test('keeps what was typed when the org refuses a visit', async ({ page, org }) => {
+test('Home page: the form for a new visit keeps its text if the org rejects the visit', async ({
+  page,
+  org,
+}) => {
   await page.clock.install({ time: set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }) });
   await enter(page, marta);
   const week = Number((await total(page).innerText()).split(' ')[1]);
@@ -469,7 +497,7 @@ test('keeps what was typed when the org refuses a visit', async ({ page, org }) 
   await expect(total(page)).toHaveText(`Total: ${week + 1}`);
 });
 
-test('has duplicates merged by the org', async ({ page }) => {
+test("Home page: opens the org's page for merging the marked duplicates", async ({ page }) => {
   await enter(page);
   await tab(page, 'Mis distribuidores').click();
   const merge = () => page.locator('ion-toolbar').getByText('Deduplicar').click();
@@ -499,7 +527,7 @@ test('has duplicates merged by the org', async ({ page }) => {
   await expect(marked).toHaveCount(0);
 });
 
-test('lists an account that arrives after the user has gone back to the own ones', async ({
+test('Home page: an account that was added from "Ver todo" is listed in "Mis Clientes" even if it arrives late', async ({
   page,
   org,
 }) => {
@@ -514,7 +542,10 @@ test('lists an account that arrives after the user has gone back to the own ones
   await expect(total(page)).toHaveText('Total: 152');
 });
 
-test('takes accounts of the wider perimeter into the own one', async ({ page, org }) => {
+test('Home page: accounts from "Ver todo" can be added to the user\'s own perimeter', async ({
+  page,
+  org,
+}) => {
   await enter(page, marta);
   await tab(page, 'Ver todo').click();
   const rows = page.locator('app-perimeter-card');
@@ -533,7 +564,7 @@ test('takes accounts of the wider perimeter into the own one', async ({ page, or
   await expect(total(page)).toHaveText(`Total: ${before - 1}`);
   const taken = (await org.records('Account')).find((account) => account['Name'] === name);
   expect(taken).toMatchObject({ KX_fld_desarrollo__c: true });
-  // It keeps its place, so that the next tap finds the account that the user sees there.
+  // The row stays, so that no other account moves under the finger before the next tap.
   await expect(rows.nth(2)).toContainText(name);
   await expect(rows.nth(2)).toContainText('Añadida');
   await expect(rows.nth(2).locator('button')).toBeDisabled();
@@ -549,7 +580,7 @@ test('takes accounts of the wider perimeter into the own one', async ({ page, or
   await search.fill('');
   await expect(cards(page)).toHaveCount(10);
 
-  // Too many to download them all.
+  // Simulate more accounts than Velmo downloads without a filter.
   const records = [{ expr0: 20_001 }];
   await org.steer({
     answers: [{ match: 'count(Id)', body: { totalSize: 1, done: true, records } }],

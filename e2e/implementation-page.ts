@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { accept } from './fixtures';
 
-/** Begins a request for these sheets from the page of an account. */
+/** Starts a material request with these promotional sheets on an account's page. */
 export async function chooseSheets(page: Page, sheets: string[]): Promise<void> {
   await page.getByRole('tab', { name: 'Planes Trade Mkt' }).click();
   await page.getByRole('tab', { name: 'PLANES NEVERAS Y VISIBILIDAD' }).click();
@@ -13,11 +13,14 @@ export async function chooseSheets(page: Page, sheets: string[]): Promise<void> 
   await picker.getByText('Aceptar Fichas').click();
 }
 
-/** What is asked for of one sheet. */
+/** Returns the row of a promotional sheet in the material request. */
 export const sheetRow = (page: Page, sheet: string) =>
   page.locator('page-multi-fichas-details').getByRole('listitem').filter({ hasText: sheet });
 
-/** Asks for so many, and chooses as many stickers and twice as many complements. */
+/**
+ * Requests a quantity of a sheet's material, with one sticker and two complements for each unit. Also checks
+ * the message about a wrong number of complements.
+ */
 export async function share(page: Page, sheet: string, quota: number): Promise<void> {
   const row = sheetRow(page, sheet);
   const complements = page.locator('page-implementacion-details');

@@ -3,10 +3,10 @@ import { accept, expect, signIn, test } from './fixtures';
 import { chooseSheets, share, sheetRow } from './implementation-page';
 import { ana, openOutlet } from './saves/save';
 
-// Some of these tests tap while a page comes or goes.
+// Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
-test('a manager asks for material with what goes with it, within every limit', async ({
+test('Material request: checks required fields, quotas, complements and stock', async ({
   page,
   org,
 }) => {
@@ -53,7 +53,10 @@ test('a manager asks for material with what goes with it, within every limit', a
   await expect(request).toContainText('No hay ninguna solicitud en curso');
 });
 
-test('what the org has made waits for its order, and is made only once', async ({ page, org }) => {
+test('Material request: a retry after a rejected service order creates no second implementation', async ({
+  page,
+  org,
+}) => {
   const made = async () => {
     const implementations = await org.records('Velmo_obj_implementacion__c');
     return implementations.slice(before).map((one) => !!one['Velmo_fld_codigoODSFrostel__c']);
@@ -90,7 +93,7 @@ test('what the org has made waits for its order, and is made only once', async (
   ]);
 });
 
-test('what was not sent is found again, and its service order on another tablet too', async ({
+test('Material request: drafts are kept, and a missing service order can be sent from another tablet', async ({
   page,
   org,
   takeTablet,
@@ -102,7 +105,7 @@ test('what was not sent is found again, and its service order on another tablet 
     await expect(page.locator('page-sincro tbody')).toContainText(what);
     await page.goBack();
   };
-  /** As the account lists it. */
+  /** Opens the implementation without a service order from the account's list. */
   const openOrder = async (tablet: Page) => {
     await tablet.getByRole('tab', { name: 'RESUMEN PLANES TRADE' }).click();
     await tablet.locator('page-planes').getByText('Orden pendiente').click();

@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 
-/** Opens what the programme does for a point of sale that two distributors serve. */
+/** Opens a tab of the Lumaro programme for "Bar La Cuesta", which has two distributors. */
 export async function openLumaro(page: Page, name: string): Promise<void> {
   await expect(page.locator('app-account-card').first()).toBeVisible();
   await page.getByRole('searchbox').fill('500017');

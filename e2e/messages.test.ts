@@ -1,7 +1,7 @@
 import { expect, go, signIn, test } from './fixtures';
 import { ana } from './saves/save';
 
-test('shows the messages, whole and with their accounts, and the wall of an account', async ({
+test("Messages: shows each message in full with a link to its account, and the account's wall", async ({
   page,
   org,
 }) => {
@@ -27,7 +27,7 @@ test('shows the messages, whole and with their accounts, and the wall of an acco
   await rows.first().getByText('IR AL PDV').click();
   await expect(page).toHaveURL(`/account-detail/${account}`);
 
-  // No screen leads to the wall, and nothing can be written on it.
+  // No screen links to the wall, and nobody can write on it.
   await go(page, `/account-muro;accountId=${account}`);
   const wall = page.locator('page-account-muro');
   await expect(wall.locator('wall-card')).toContainText([

@@ -3,7 +3,7 @@ import { demoUsers } from '../org/data/organisation';
 import { openVisit } from './calendar';
 import { accept, expect, signIn, tapBack, test } from './fixtures';
 
-// Some of these tests tap while a page comes or goes.
+// Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
 const objective = 'sobjects/Velmo_obj_objetivos__c';
@@ -17,7 +17,7 @@ test.beforeEach(async ({ page }) => {
   await openVisit(page);
 });
 
-test('takes new objectives, and sends again only those that were refused', async ({
+test('Objectives panel: saves new objectives, and a retry sends only the rejected ones', async ({
   page,
   org,
 }) => {
@@ -49,12 +49,15 @@ test('takes new objectives, and sends again only those that were refused', async
   expect([keys.length, new Set(keys).size]).toEqual([3, 2]);
 });
 
-test('keeps a comment that was refused when the panel had been closed', async ({ page, org }) => {
+test('Objectives panel: keeps a comment that the org rejects after the panel was closed', async ({
+  page,
+  org,
+}) => {
   const comment = panel(page).getByLabel('Comentario');
   await page.getByText('VER DETALLE').first().click();
   await org.steer({ answers: [{ match: 'PATCH', ...refusal }] });
   await comment.fill('A las once');
-  // A panel that is still coming in cannot be closed.
+  // Wait until the panel is open, because it can't be closed during its animation.
   const menu = panel(page).locator('ion-menu');
   const isOpen = () =>
     menu.evaluate((element) => (element as unknown as { isOpen(): Promise<boolean> }).isOpen());

@@ -7,7 +7,7 @@ import { closeVisit } from './saves/save';
 const [ana, luis] = demoUsers;
 const now = set(setISODay(new Date(), 3), { hours: 9, minutes: 0 });
 
-test('a meeting is finished in the history with all that was chosen, and then only read', async ({
+test('Visit history: finishing a meeting saves the selected results, and makes the meeting read-only', async ({
   page,
   org,
 }) => {
@@ -38,7 +38,7 @@ test('a meeting is finished in the history with all that was chosen, and then on
   ]);
 });
 
-test('whoever looks at a past visit comes back to where he was', async ({ page, org }) => {
+test('Visit history: the pages that a past visit opens lead back to it', async ({ page, org }) => {
   await org.steer({
     records: {
       KX_obj_segmentacion__c: (await org.records('KX_obj_segmentacion__c')).map((row) => ({
@@ -69,7 +69,8 @@ test('whoever looks at a past visit comes back to where he was', async ({ page, 
   await expect(past).toHaveCount(0);
   await expect(before).toBeVisible();
 
-  // Annulling a visit also leads back, if the point of sale has regular visits and no other one is planned.
+  // Annulling a visit also closes its page, if the point of sale has recurring visits and no other one is
+  // planned.
   await page.goForward();
   await expect(before).toBeHidden();
   const [, id] = /id=(\w+)/.exec(page.url())!;

@@ -4,7 +4,7 @@ import { ana, text } from './saves/save';
 
 const refusal = { codigoRespuesta: '500', mensajeRespuesta: 'Falta el distribuidor' };
 
-test('a policy is negotiated for two distributors, refused, and requested once more', async ({
+test('Commercial policy: offers for two distributors are kept after a rejection, and can be requested again', async ({
   page,
   org,
 }) => {
@@ -23,7 +23,7 @@ test('a policy is negotiated for two distributors, refused, and requested once m
   await bonus.fill('0.125');
   await text(modal, 'Guardar').click();
 
-  // The user looks at the volumes in between.
+  // Unsaved offers stay while the user looks at another tab.
   for (const name of ['Volumen y condiciones', 'Lumaro', 'Política Comercial'])
     await page.getByRole('tab', { name, exact: true }).click();
   await expect(text(page, 'Sin guardar')).toBeVisible();
@@ -77,7 +77,7 @@ test('a policy is negotiated for two distributors, refused, and requested once m
   ]);
 });
 
-test('an offer made right after a save is one on the line that the org has made', async ({
+test('Commercial policy: changing an offer right after its first save updates the same policy line', async ({
   page,
   org,
 }) => {
@@ -100,7 +100,7 @@ test('an offer made right after a save is one on the line that the org has made'
   expect(made).toEqual([expect.objectContaining({ Lum_fld_bonificacion__c: 4.5 })]);
 });
 
-test('a user who leaves while a policy is being saved reads which one it was', async ({
+test('Commercial policy: the success message names the account if the user has left its page', async ({
   page,
   org,
 }) => {
@@ -121,7 +121,7 @@ test('a user who leaves while a policy is being saved reads which one it was', a
   );
 });
 
-test('an agreed line that was deleted by mistake comes back when its SKU is added again', async ({
+test('Commercial policy: adding the SKU of a deleted line again restores the agreed line', async ({
   page,
   org,
 }) => {

@@ -15,7 +15,10 @@ async function enter(page: Page, { username, password }: (typeof demoUsers)[numb
   await expect(cards(page)).toHaveCount(3);
 }
 
-test('shows whom to visit, and takes back a reminder with a comment', async ({ page, org }) => {
+test('Recurring visits: lists the reminders, and a reminder can be deleted with a comment', async ({
+  page,
+  org,
+}) => {
   const alerts = async () =>
     (await org.records('Velmo_obj_alertas__c')).filter((one) => one['Velmo_fld_alertaActiva__c']);
   const reminders = (await alerts()).filter((one) =>
@@ -52,10 +55,7 @@ test('shows whom to visit, and takes back a reminder with a comment', async ({ p
   });
 });
 
-test('cancels a visit with its reason, and no more of the account is sent', async ({
-  page,
-  org,
-}) => {
+test('Recurring visits: cancelling them sends only the changed fields', async ({ page, org }) => {
   await enter(page, luis);
   const reminders = await total(page).innerText();
   await band(page).getByText('Ver Recurrencia').click();
@@ -90,7 +90,9 @@ test('cancels a visit with its reason, and no more of the account is sent', asyn
   });
 });
 
-test('offers a promoter the clients that he has not visited, page by page', async ({ page }) => {
+test('Recurring visits: promoters see the clients that they have not visited, page by page', async ({
+  page,
+}) => {
   await enter(page, marta);
   await expect(remove(page)).toHaveCount(0);
   await expect(cards(page).first()).toContainText(/\d{5}\s+Ej. (Compartida|Directa) /);

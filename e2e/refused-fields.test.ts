@@ -10,11 +10,11 @@ const refusal = (match: string, ...fields: string[]) => ({
 });
 const marked = (page: Page | Locator) => page.locator('[data-refusal]');
 
-test('what the org refuses is marked until its form is given up, and in no other one', async ({
+test('Rejected fields: are marked only in their own form, and only until it is closed', async ({
   page,
   org,
 }) => {
-  // The next visit is planned for now: on a working day, and long before midnight.
+  // The new visit starts at the current time, so choose one on a working day and long before midnight.
   await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
   await signIn(page, ana.username, ana.password);
   await openPotentials(page);
@@ -31,7 +31,7 @@ test('what the org refuses is marked until its form is given up, and in no other
   await expect(marked(page)).toHaveCount(0);
   await page.locator('add-potencial-modal').getByLabel('Cerrar').click();
 
-  // The page of the visit behind the form of the next one has the same fields.
+  // The page of the current visit, behind the form for the next one, has the same fields.
   await openVisit(page, 'Visita al Distribuidor');
   await page.getByRole('button', { name: 'Próxima Visita' }).click();
   const next = page.locator('page-select-data');

@@ -3,7 +3,7 @@ import { openLumaro } from './lumaro-page';
 import { typeVolume } from './saves/resegmentation';
 import { ana, text } from './saves/save';
 
-test('an expected volume waits for its save, and is a potential volume then', async ({
+test('Resegmentation: an expected volume is kept until it is saved, and then becomes a potential volume', async ({
   page,
   org,
 }) => {
@@ -19,7 +19,7 @@ test('an expected volume waits for its save, and is a potential volume then', as
   await expect(page.getByText('Tienes registros pendientes de sincronizar')).toBeVisible();
   await text(page.locator('ion-alert'), 'Cancelar').click();
 
-  // The user is faster than the org.
+  // Delay a part of the save, so that the user opens the potential volumes before it has ended.
   await org.steer({ answers: [{ match: 'FROM Product2', delay: 1500 }] });
   await text(page, 'Guardar').click();
   await text(page, 'Aceptar').click();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { demoUsers } from '../org/data/organisation';
 import { accept, choose, expect, go, signIn, test } from './fixtures';
 
-// Some of these tests tap while a page comes or goes.
+// Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
 const [ana, , marta] = demoUsers;
@@ -23,7 +23,10 @@ const schedule = async (page: Page, route: string, week: string) => {
   await text(page, 'Volcar al calendario').click();
 };
 
-test('makes a route, and visits of it in the first week of summer time', async ({ page, org }) => {
+test('Routes: a new route can be planned as visits, also in the first week of summer time', async ({
+  page,
+  org,
+}) => {
   const name = 'Feria; 100% "sur" (ñ)=/?#&';
   const saved = async () =>
     (await org.records('Velmo_obj_ruta__c')).filter((route) => route['Name'] === name);
@@ -46,7 +49,7 @@ test('makes a route, and visits of it in the first week of summer time', async (
   await expect(lines(page)).toHaveCount(3);
   await lines(page).nth(2).getByLabel('Eliminar').click();
   await accept(page, '¿Esta seguro de que desea eliminar el punto de venta de la ruta?');
-  // Nobody has tried to save these lines yet.
+  // Incomplete lines are only marked after the first attempt to save them.
   const marked = editor(page).locator('tr.wrong');
   await expect(marked).toHaveCount(0);
   await text(page, 'Guardar').click();
@@ -59,7 +62,7 @@ test('makes a route, and visits of it in the first week of summer time', async (
     const done = form.getByText('Modificar Línea Ruta');
     await done.click();
     await accept(page, 'Horas de inicio y fin son obligatorias');
-    // The wheels start at the present time, and the end follows.
+    // The time picker starts at the current time, and the end of the visit is filled in automatically.
     await form.getByLabel('Inicio').click();
     await page.locator('ion-datetime').getByText('Aceptar').click();
     await expect(page.locator('ion-datetime')).toHaveCount(0);
@@ -67,7 +70,7 @@ test('makes a route, and visits of it in the first week of summer time', async (
     await done.click();
     await accept(page, 'El dia es obligatorio');
     await choose(page, 'Dia', day);
-    // A look at the other points of sale, of which the present one is the first.
+    // Open the list of points of sale, and select the first one, which is the current one.
     await form.getByText('< Atrás').click();
     await page.locator('page-select-account app-item-input button').first().click();
     await done.click();
@@ -91,7 +94,7 @@ test('makes a route, and visits of it in the first week of summer time', async (
   await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
   await expect(page).toHaveURL('/agenda');
   const startOf = (day: string, line: typeof monday) =>
-    // Local hours, two before those of the org.
+    // The route has local hours. In summer, they are two hours ahead of the UTC times of the visits.
     `${day}T${String(line['Velmo_fld_horaInicio__c']).replace('09:', '07:').replace('Z', '+0000')}`;
   expect((await org.records('Event')).slice(-2)).toMatchObject([
     {
@@ -105,7 +108,7 @@ test('makes a route, and visits of it in the first week of summer time', async (
     },
   ]);
 
-  // Unsaved texts are still there when the user has left by the menu, but not after "Cancelar".
+  // Unsaved text is kept if the user leaves through the menu, but not after "Cancelar".
   await expect(list(page)).toHaveCount(0);
   const openNewRoute = async (expected: string) => {
     await go(page, '/activity-rutas');
@@ -139,7 +142,7 @@ test('makes a route, and visits of it in the first week of summer time', async (
   await accept(page, 'El punto de venta ha sido eliminado correctamente');
   expect(await savedLines()).toEqual([monday, friday]);
 
-  // Without the ids of its new lines the route cannot stay open.
+  // The editor closes if the IDs of the new lines can't be fetched, because the next save needs them.
   await text(page, 'DUPLICAR').first().click();
   await org.steer({
     answers: [
@@ -153,10 +156,10 @@ test('makes a route, and visits of it in the first week of summer time', async (
   await expect(editor(page)).toHaveCount(0);
 });
 
-test.describe('on a tablet in another zone', () => {
+test.describe('Routes in the time zone of the Canary Islands', () => {
   test.use({ timezoneId: 'Atlantic/Canary' });
 
-  test('plans a line that ends after midnight, and a refused visit stays unplanned', async ({
+  test('can be planned as visits past midnight, also after a rejected attempt', async ({
     page,
     org,
   }) => {
@@ -176,7 +179,7 @@ test.describe('on a tablet in another zone', () => {
   });
 });
 
-test('makes nothing twice when an answer is lost, or a visit of a route refused', async ({
+test('Routes: retries after a rejected visit or a lost response create no duplicates', async ({
   page,
   org,
 }) => {
@@ -184,11 +187,11 @@ test('makes nothing twice when an answer is lost, or a visit of a route refused'
   await page.clock.install({ time: '2027-03-22T09:00:00+01:00' });
   await org.steer({ answers: [{ match: 'getRutasPdv', delay: 1000, times: 1 }] });
   await enter(page, ana);
-  // Before the list has come.
+  // Tap before the routes are downloaded.
   await text(page, 'Agendar Ruta').dispatchEvent('click');
   await choose(page, 'Ruta a seleccionar', 'Centro');
   const visits = await count('Event');
-  // Tuesday's, the third of four.
+  // Reject Tuesday's visit, which is the third of four.
   await org.steer({ answers: [{ match: '2027-03-23T08:30', status: 400, times: 1 }] });
   await text(page, 'Volcar al calendario').click();
   await accept(page, 'Visitas creadas: 2 de 4.');
@@ -196,7 +199,7 @@ test('makes nothing twice when an answer is lost, or a visit of a route refused'
   await expect(page.getByText('Visitas volcadas correctamente')).toBeVisible();
   expect(await count('Event')).toBe(visits + 4);
 
-  // It leads back by itself.
+  // After planning, the page closes by itself.
   await expect(list(page)).toHaveCount(0);
   await go(page, '/activity-rutas');
   await text(page, 'Nueva Ruta').click();
@@ -211,7 +214,7 @@ test('makes nothing twice when an answer is lost, or a visit of a route refused'
   await expect(page.locator('ion-datetime')).toHaveCount(0);
   await choose(page, 'Dia', 'Lunes');
   const routes = await count('Velmo_obj_ruta__c');
-  // A browser sends a request again by itself when its connection is cut.
+  // Lose several responses, because the browser repeats a request by itself if the connection is cut.
   await org.steer({ answers: [{ match: 'gestionRutaPdv', lose: true, times: 3 }] });
   await page.getByText('Modificar Línea Ruta').click();
   await page.locator('ion-alert').getByText('Aceptar').click();
@@ -223,7 +226,7 @@ test('makes nothing twice when an answer is lost, or a visit of a route refused'
   expect(await count('Velmo_obj_ruta__c')).toBe(routes + 1);
 });
 
-test('tells what the org refuses, and loses nothing', async ({ page, org }) => {
+test('Routes: rejections are shown to the user, and nothing is lost', async ({ page, org }) => {
   const refuse = (match: string, body?: object) =>
     org.steer({ answers: [{ match, ...(body ? { body } : { status: 400 }) }] });
   const no = { codigoRespuesta: 'KO', mensajeRespuesta: 'Ya existe una ruta con ese nombre' };
@@ -269,7 +272,10 @@ test('tells what the org refuses, and loses nothing', async ({ page, org }) => {
   await expect(text(page, 'Centro')).toHaveCount(0);
 });
 
-test('keeps what another tablet has changed of the same route', async ({ page, org }) => {
+test('Routes: a save keeps changes that were made to the same route on another tablet', async ({
+  page,
+  org,
+}) => {
   await enter(page, ana);
   const stops = async () =>
     (await org.records('Velmo_obj_rutaPdv__c')).filter(
@@ -312,7 +318,7 @@ test('keeps what another tablet has changed of the same route', async ({ page, o
   );
 });
 
-test('does not save one hour of a route line if a colleague has changed the other', async ({
+test("Routes: the end of a line isn't saved if a colleague has changed its start", async ({
   page,
   org,
 }) => {
@@ -337,7 +343,9 @@ test('does not save one hour of a route line if a colleague has changed the othe
   await accept(page, 'La ruta se ha guardado correctamente');
 });
 
-test('offers the coming week on a weekend, also if the tablet has slept', async ({ page }) => {
+test('Routes: on weekends, the next week is the default for planning, also after the tablet wakes up', async ({
+  page,
+}) => {
   const setDay = async (day: string) => {
     await page.clock.setSystemTime(`${day}T10:00:00`);
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
@@ -354,7 +362,10 @@ test('offers the coming week on a weekend, also if the tablet has slept', async 
   await expect(week).toContainText('Lunes 28 de Diciembre, 2026');
 });
 
-test('a route keeps its lines while its points of sale are not known', async ({ page, org }) => {
+test('Routes: a route keeps its lines if the accounts could not be downloaded', async ({
+  page,
+  org,
+}) => {
   await org.steer({ answers: [{ match: 'FROM Account ', status: 500 }] });
   await signIn(page, ana.username, ana.password);
   await page.getByRole('button', { name: 'Agenda', exact: true }).click();

@@ -49,8 +49,11 @@ const saves = [
 ];
 
 for (const { what, user, prepare, open, save, request, failed, done, held, difference } of saves)
-  test(`${what} is saved once, however often the way to the org breaks`, async ({ page, org }) => {
-    /** An alert is closed, without another try if it offers one; nobody waits here for a toast to go by itself. */
+  test(`${what} takes effect exactly once, despite failed attempts and a lost response`, async ({
+    page,
+    org,
+  }) => {
+    /** Closes the error message, and declines a retry. Doesn't wait until toasts close by themselves. */
     const closeMessage = async () => {
       const alert = page.locator('ion-alert').filter({ hasText: failed });
       if (await alert.count()) await alert.getByRole('button').first().click();
@@ -71,7 +74,8 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
 
     const undone = await letColleagueWork(org);
     const before = await held(org);
-    // The org refuses, the connection breaks, and the network of the bar answers in the org's place.
+    // The org rejects the request, the connection breaks, and the login page of the bar's Wi-Fi responds
+    // instead of the org.
     for (const rule of [
       { status: 400, body: [{ message: 'No' }] },
       { drop: true },
@@ -84,7 +88,7 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
       expect(await held(org)).toBe(before);
     }
 
-    // The org does what it is asked, but its answer is lost: the user may have to ask again.
+    // The org saves the data, but its response is lost. The user may have to save again.
     await org.steer({ answers: [{ match: request, lose: true }] });
     await save(page);
     if (done) {
@@ -103,7 +107,10 @@ for (const { what, user, prepare, open, save, request, failed, done, held, diffe
   });
 
 for (const { what, user, open, save, object, moved } of dates)
-  test(`${what}, is not saved if a colleague has changed the dates`, async ({ page, org }) => {
+  test(`${what} fails if a colleague has changed the dates of the same record`, async ({
+    page,
+    org,
+  }) => {
     await page.clock.setSystemTime(set(setISODay(new Date(), 3), { hours: 9, minutes: 0 }));
     await signIn(page, user.username, user.password);
     await expect(page.locator('app-account-card').first()).toBeVisible();

@@ -2,7 +2,7 @@ import { accept, expect, signIn, test } from './fixtures';
 import { openPart, openSettlement } from './saves/exceptions';
 import { ana, text } from './saves/save';
 
-test('a distributor is settled: his free units, and the discounts that become policies', async ({
+test('Settlement page: settles free units, and creates policies from discounts', async ({
   page,
   org,
 }) => {

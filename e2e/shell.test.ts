@@ -3,7 +3,7 @@ import { demoUsers } from '../org/data/organisation';
 import { dragByMouse, openNextWeek, openVisit, top } from './calendar';
 import { accept, expect, go, signIn, test } from './fixtures';
 
-// Some of these tests tap while a page comes or goes.
+// Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
 const [ana, luis] = demoUsers;
@@ -19,7 +19,7 @@ const enter = async (page: Page, { username, password }: (typeof demoUsers)[numb
   await expect(button(page, 'Menú')).toBeVisible();
 };
 
-/** Drags a visit to another hour: it is sent without an indicator. */
+/** Drags a visit to another hour. The agenda saves it without a loading indicator. */
 const moveVisit = async (page: Page) => {
   await openNextWeek(page);
   const visit = page.locator('.agenda-item').first();
@@ -28,7 +28,7 @@ const moveVisit = async (page: Page) => {
   await dragByMouse(page, start, { x: start.x, y: start.y + 56 });
 };
 
-/** Checks at once, without waiting for a message to close by itself. */
+/** Checks that no message is open. Doesn't retry, because messages close by themselves. */
 const expectNoMessage = async (page: Page) => {
   await page.waitForTimeout(500);
   expect(await page.locator('ion-alert, ion-toast').count()).toBe(0);
@@ -40,11 +40,11 @@ const signOut = async (page: Page) => {
   await expect(page).toHaveURL('/login');
 };
 
-test('leads from the rail and the side menu to the screens, and keeps the home as it was left', async ({
+test('Menus: the icon rail and the side menu open the screens, and the home page keeps its scroll position', async ({
   page,
 }) => {
   await enter(page);
-  // The sign-in page lies behind the home, but a signed-in user does not get back to it.
+  // The previous page is the sign-in page, but a signed-in user can't go back to it.
   await page.goBack();
   await expect(page).toHaveURL('/mis-cuentas');
   await expect(page.getByRole('main')).toHaveCount(1);
@@ -64,7 +64,7 @@ test('leads from the rail and the side menu to the screens, and keeps the home a
   await expect(page.getByText('Centro de Sincronización')).toHaveCount(0);
   expect(await list.evaluate((element) => element.scrollTop)).toBe(300);
 
-  // A location without a page of its own.
+  // The next address has no page of its own, so the home page stays.
   await go(page, '/puntos-diaReuEquipo');
   await expect(page.getByText('Total:')).toBeVisible();
   await button(page, 'Mis cuentas').click();
@@ -83,7 +83,7 @@ test('leads from the rail and the side menu to the screens, and keeps the home a
   await expect(marked(page)).toHaveAccessibleName('Mis cuentas');
 });
 
-test('leads one page back, however quickly the user taps the arrow', async ({ page, org }) => {
+test('Back arrow: a double tap goes back only one page', async ({ page, org }) => {
   await enter(page);
   const [account] = await org.records('Account');
   const [visit] = await org.records('Event');
@@ -105,7 +105,10 @@ test('leads one page back, however quickly the user taps the arrow', async ({ pa
   }
 });
 
-test('signs out after a question, and leaves nothing of the user behind', async ({ page, org }) => {
+test('Sign-out: asks for confirmation, and nobody can return to the pages of the previous user', async ({
+  page,
+  org,
+}) => {
   await enter(page, luis);
   expect(await entries(page)).toHaveLength(8);
   await button(page, 'Agenda').click();
@@ -123,7 +126,7 @@ test('signs out after a question, and leaves nothing of the user behind', async 
   await page.goBack();
   await expect(page).toHaveURL('/login');
 
-  // Nor does the way back lead in while the next user is signing in.
+  // Going back doesn't open a page either while the next user is signing in.
   await org.steer({ answers: [{ match: 'FROM Account', delay: 1000 }] });
   await signIn(page, ana.username, ana.password);
   await expect(page.getByText('Downloading data...')).toBeVisible();
@@ -133,7 +136,7 @@ test('signs out after a question, and leaves nothing of the user behind', async 
   expect((await entries(page)).at(-1)?.trim()).toBe('Resumen Gastos Excepcionales');
 });
 
-test('discards refused texts at the sign-out, and sends and shows nothing of them afterwards', async ({
+test('Sign-out: discards rejected text, and neither sends nor shows it afterwards', async ({
   page,
   org,
 }) => {
@@ -168,7 +171,9 @@ test('discards refused texts at the sign-out, and sends and shows nothing of the
   expect(await saves()).toEqual([]);
 });
 
-test('leads whoever goes back past his own sign-in to the home page', async ({ page }) => {
+test('Browser history: going back to pages from before the sign-in opens the home page', async ({
+  page,
+}) => {
   await enter(page);
   await go(page, '/activity-rutas');
   await page.getByLabel('Editar').first().click();
@@ -182,7 +187,7 @@ test('leads whoever goes back past his own sign-in to the home page', async ({ p
   }
 });
 
-test('waits at the sign-out for what is being saved, and names what was refused', async ({
+test('Sign-out: waits for running saves, and warns of rejected changes, which "Sincronizar" lists', async ({
   page,
   org,
 }) => {
@@ -199,7 +204,7 @@ test('waits at the sign-out for what is being saved, and names what was refused'
   await expect(rows).toHaveCount(1);
   await expect(rows).toHaveText(/Actividad.+Modificar.*\d\d:\d\d \d\d\/\d\d\/\d{4}/);
 
-  // The page is kept: what was begun meanwhile stands there as well when the user comes back.
+  // The page with pending changes stays open in the background. It lists a new draft when the user returns.
   const [{ Velmo_fld_distribuidor__c: id }] = await org.records('Velmo_obj_planDeAccion__c');
   await go(page, `/account-action-plans-details;distribuidorId=${id}`);
   await page.getByLabel('Descripción').fill('Terraza nueva');
@@ -208,13 +213,13 @@ test('waits at the sign-out for what is being saved, and names what was refused'
   await expect(rows.last()).toHaveText(/Plan de acción.*Terraza nueva.*Crear/);
 });
 
-test('leaves the page alone to which the user goes while something is saved', async ({
+test("Saving: if the user leaves the page, the next page isn't blocked, and a failure names the account", async ({
   page,
   org,
 }) => {
   await enter(page);
   await openVisit(page);
-  // The panel is still coming in.
+  // Go back while the panel is still opening.
   await page.getByText('VER DETALLE').first().click();
   await page.goBack();
   await expect(page).toHaveURL('/agenda');
@@ -237,14 +242,17 @@ test('leaves the page alone to which the user goes while something is saved', as
   await expect(saving).toHaveCount(0);
   await expect(page).toHaveURL('/agenda');
 
-  // What comes of it names the visit.
+  // The error message and the form name the visit's account.
   await expect(page.locator('ion-alert')).toContainText(name);
   await accept(page, 'Algo ha fallado en el servicio para añadir nota');
   await expect(note).toContainText(name);
   await expect(note.getByLabel('Descripción')).toHaveValue('Llamar antes');
 });
 
-test('names what was refused to whoever has gone elsewhere', async ({ page, org }) => {
+test('Saving: error messages name the visit or page if the user has left it', async ({
+  page,
+  org,
+}) => {
   const outing = 'Salida de Acompañamiento Distribuidor';
   const toast = page.locator('ion-toast');
   await enter(page, luis);
@@ -256,14 +264,14 @@ test('names what was refused to whoever has gone elsewhere', async ({ page, org 
   await expect(toast).toHaveCount(0);
 
   await moveVisit(page);
-  // The agenda ignores a tap within 100 ms of a drag.
+  // The agenda ignores taps within 100 ms after a drag.
   await page.waitForTimeout(150);
   await page.locator('.agenda-item').last().click();
   await expect(toast.getByText('Error al modificar la visita')).toBeVisible();
   await expect(toast.getByText('Agenda')).toBeVisible();
 });
 
-test('names the visit of a text that goes out once more as its page goes', async ({
+test('Saving: rejected text is sent again when the user leaves the visit, and the error message names the visit', async ({
   page,
   org,
 }) => {
@@ -280,7 +288,7 @@ test('names the visit of a text that goes out once more as its page goes', async
   await expect(toast.getByText(outing)).toBeVisible();
 });
 
-test('shows a short reason in a toast that a tap closes, and a long one in an alert', async ({
+test('Error messages: short reasons appear in a toast that a tap closes, and long ones in an alert', async ({
   page,
   org,
 }) => {
@@ -305,7 +313,10 @@ test('shows a short reason in a toast that a tap closes, and a long one in an al
   await accept(page, 'line 21');
 });
 
-test('brings a form back that was refused after its page had been left', async ({ page, org }) => {
+test('Saving: a form opens again if the org rejects it after the user has left its page', async ({
+  page,
+  org,
+}) => {
   await enter(page);
   const card = page.locator('app-account-card').first();
   const name = await card.locator('.name').innerText();
@@ -337,7 +348,9 @@ test('brings a form back that was refused after its page had been left', async (
   expect(await org.records('Contact')).toHaveLength(held + 1);
 });
 
-test('keeps a form in which the user was writing when he goes back', async ({ page }) => {
+test('Forms: a form with unsaved input stays open when the user goes back or forward', async ({
+  page,
+}) => {
   await enter(page);
   const card = page.locator('app-account-card').first();
   const name = await card.locator('.name').innerText();
@@ -359,7 +372,7 @@ test('keeps a form in which the user was writing when he goes back', async ({ pa
   }
 });
 
-test('asks to sign in again when the session is over, but not at every request', async ({
+test('Expired session: the user is asked to sign in again, but not after every failed request', async ({
   page,
   org,
 }) => {
@@ -371,9 +384,9 @@ test('asks to sign in again when the session is over, but not at every request',
     await go(page, '/activity-rutas');
     await page.getByText('Error al obtener el listado de rutas').waitFor();
   };
-  // Whichever of the two messages lies above the other.
+  // Two messages are open. Dispatch the click, because either of them can cover the other.
   const choose = (name: string) => button(page, name).dispatchEvent('click');
-  // The home page has asked for all that it shows.
+  // Wait until the home page has loaded its data.
   await expect(page.locator('app-account-card')).toHaveCount(10);
   await org.steer({ revokeTokens: true });
   await failToRead();
@@ -386,7 +399,7 @@ test('asks to sign in again when the session is over, but not at every request',
 
   await page.clock.fastForward('01:00');
   await go(page, '/sincro');
-  // The page of before may still be on its way out.
+  // Use the last button, because the previous page has the same one and may still be closing.
   await page.getByRole('button', { name: 'Sincro completa' }).last().click();
   await expect(page.locator('page-loading-modal')).toBeVisible();
   await failToRead();
@@ -395,7 +408,10 @@ test('asks to sign in again when the session is over, but not at every request',
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
 });
 
-test('keeps unsent texts for the same user when the session expires', async ({ page, org }) => {
+test('Expired session: unsaved text is kept if the same user signs in again', async ({
+  page,
+  org,
+}) => {
   const outing = 'Salida de Acompañamiento Distribuidor';
   const field = page.getByLabel('Conclusiones Mercado');
   await enter(page, luis);
@@ -418,7 +434,7 @@ test('keeps unsent texts for the same user when the session expires', async ({ p
   await expect.poll(texts).toContain('Crece');
 });
 
-test('shows nothing of a user who has signed out while the org was answering', async ({
+test('Sign-out: no message appears if a request of the previous user fails afterwards', async ({
   page,
   org,
 }) => {
@@ -426,12 +442,12 @@ test('shows nothing of a user who has signed out while the org was answering', a
   await org.steer({ answers: [{ match: 'getDistribuidora', delay: 4000, ...refusal }] });
   await openVisit(page, 'Salida de Acompañamiento Distribuidor');
   await signOut(page);
-  // Wait until the org has answered.
+  // Wait until the org has responded.
   await page.waitForTimeout(4000);
   await expectNoMessage(page);
 });
 
-test('lets nobody in whom Velmo does not serve', async ({ page }) => {
+test("Sign-in: users whose profile isn't supported can't open any page", async ({ page }) => {
   page.on('dialog', (dialog) => dialog.accept());
   await signIn(page, 'pablo@korvane.example', 'bar-pablo');
   await expect(page.getByRole('button', { name: 'Login' })).toBeEnabled();
@@ -441,7 +457,7 @@ test('lets nobody in whom Velmo does not serve', async ({ page }) => {
   }
 });
 
-test('shows whoever asks for a synchronization what is on its way, and leads out of it', async ({
+test('Synchronization: shows whether saves are running, and the user can wait, close it or sign in again', async ({
   page,
   context,
   org,
@@ -458,11 +474,11 @@ test('shows whoever asks for a synchronization what is on its way, and leads out
   const modal = page.locator('page-loading-modal');
   await expect(modal).toHaveCount(1);
   await expect(modal).toContainText('No se está enviando nada.');
-  // Before the modal has come, the tap would open the menu beneath.
+  // Wait until the dialog is open. Before that, the tap would hit the menu below it.
   await expect(button(page, 'Cerrar')).toBeVisible();
   await page.mouse.click(20, 20);
   await button(page, 'Cerrar').click();
-  // It is gone, and the page is there again for screen readers too.
+  // The dialog is closed, and screen readers can read the page again.
   await expect(modal).toHaveCount(0);
   await expect(page.getByRole('main')).toHaveCount(1);
 
@@ -483,12 +499,12 @@ test('shows whoever asks for a synchronization what is on its way, and leads out
   await button(page, 'Re-Login').dblclick();
   await expect(page).toHaveURL('/login');
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
-  // Nothing is left of the former user's page.
+  // The home page has the tabs of the new user, not those of the previous one.
   await enter(page, luis);
   await expect(page.getByRole('tab', { name: 'Ver todo' })).toBeVisible();
 });
 
-test('shows its splash picture on the way to the sign-in', async ({ page }) => {
+test('Start page: loads the splash picture, and opens the sign-in page', async ({ page }) => {
   const splash = page.waitForResponse('**/splash.png');
   await page.goto('/starter');
   await expect(page).toHaveURL('/login');

@@ -7,7 +7,7 @@ const total = (page: Page) => page.getByText('Total:');
 
 const restricted = { error: 'invalid_grant', error_description: 'ip restricted' };
 
-/** What the page says in the system's own alert, which is closed again. */
+/** Waits for the browser's own alert, closes it and returns its message. */
 const alertOf = (page: Page) =>
   new Promise<string>((resolve) =>
     page.once('dialog', async (dialog) => {
@@ -16,24 +16,24 @@ const alertOf = (page: Page) =>
     }),
   );
 
-test('a user past the first page of the list signs in, with every account', async ({
-  page,
-  org,
-}) => {
+test('Sign-in: downloads all pages of users and accounts', async ({ page, org }) => {
   await org.steer({ pageSize: { User: 1, Account: 50, KX_obj_segmentacion__c: 70 } });
   await signIn(page, 'MARTA@korvane.example', 'bar-marta');
   await page.getByRole('tab', { name: 'Mis Clientes' }).click();
   await expect(total(page)).toHaveText('Total: 97');
 });
 
-test('sends the token request as a form, and the token to the org alone', async ({ page, org }) => {
+test('Sign-in: sends the password as an encoded form, and the token with every later request', async ({
+  page,
+  org,
+}) => {
   const alert = alertOf(page);
   await signIn(page, ana.username, 'a&b=ñ +%');
   expect(await alert).toBe('Usuario o contraseña incorrectos');
   await signIn(page, ana.username, ana.password);
   await expect(page).toHaveURL('/mis-cuentas');
 
-  // Nobody waits for the last of them.
+  // Wait for the last requests, because the home page opens before they end.
   await expect
     .poll(async () => (await org.requests()).filter(({ status }) => status).length)
     .toBe(93);
@@ -43,14 +43,18 @@ test('sends the token request as a form, and the token to the org alone', async 
   );
   expect(refused.headers).not.toHaveProperty('authorization');
   expect(accepted.status).toBe(200);
-  // Profiles, users, 40 downloads, 11 further pages of the longest, the barometer's questions, 36 descriptions and the week's figures.
+  // Profiles, users, 40 downloads, 11 further pages of the longest ones, the barometer's questions, 36 object
+  // descriptions and the week's figures.
   expect(rest).toHaveLength(91);
   expect(rest.every(({ headers, status }) => headers['authorization'] && status === 200)).toBe(
     true,
   );
 });
 
-test('says why a sign-in failed and keeps what was typed', async ({ page, org }) => {
+test('Sign-in: says why it has failed, and keeps the password in its field', async ({
+  page,
+  org,
+}) => {
   const failures: [prepare: object, username: string, password: string, told: string][] = [
     [{}, ana.username, 'clave', 'Usuario o contraseña incorrectos'],
     [{}, 'pablo@korvane.example', 'bar-pablo', 'Su perfil no tiene acceso a Velmo'],
@@ -82,7 +86,7 @@ test('says why a sign-in failed and keeps what was typed', async ({ page, org })
   }
 });
 
-test('downloads that fail stop nothing', async ({ page, org }) => {
+test('Sign-in: succeeds even if some downloads fail', async ({ page, org }) => {
   await org.steer({
     answers: [
       { match: 'FROM Contact', status: 500 },
@@ -95,7 +99,7 @@ test('downloads that fail stop nothing', async ({ page, org }) => {
   await expect(total(page)).not.toHaveText('Total: 0');
 });
 
-test('leads everyone who is not signed in to the sign-in page', async ({ page }) => {
+test('Sign-in page: opens instead of any other page if nobody is signed in', async ({ page }) => {
   await page.goto('/mis-cuentas');
   await expect(page).toHaveURL('/login');
   await signIn(page, ana.username, ana.password);
@@ -105,7 +109,7 @@ test('leads everyone who is not signed in to the sign-in page', async ({ page })
   await expect(page.getByLabel('Contraseña')).toHaveValue('');
 });
 
-test('signs in and out in a browser that stores nothing', async ({ page }) => {
+test('Sign-in and sign-out: work in a browser that blocks its storage', async ({ page }) => {
   await page.addInitScript(() => {
     const deny = () => {
       throw new DOMException('Denied', 'SecurityError');

@@ -4,7 +4,7 @@ import { expect, signIn, test } from './fixtures';
 
 test.use({ snapshot: true });
 
-test('keeps a snapshot of the first pages, which the next sign-in replaces', async ({
+test('Download snapshot: has the first page of each download, and is replaced at the next sign-in', async ({
   page,
   org,
 }) => {
@@ -18,7 +18,10 @@ test('keeps a snapshot of the first pages, which the next sign-in replaces', asy
   }
 });
 
-test('keeps nothing of a user who left without signing out', async ({ page, org }) => {
+test("Download snapshot: has no data of a previous user who didn't sign out", async ({
+  page,
+  org,
+}) => {
   for (const [name, count] of Object.entries({ ana: 100, luis: 50 })) {
     await org.steer({ pageSize: { Account: count } });
     await signIn(page, `${name}@korvane.example`, `bar-${name}`);
@@ -27,7 +30,10 @@ test('keeps nothing of a user who left without signing out', async ({ page, org 
   }
 });
 
-test('gives up a snapshot that is being written at the sign-out', async ({ page, org }) => {
+test('Download snapshot: is deleted at the sign-out, even while it is being written', async ({
+  page,
+  org,
+}) => {
   await org.steer({ data: 3000 });
   await signIn(page, 'ana@korvane.example', 'bar-ana');
   await page.getByRole('button', { name: 'Cerrar sesión', exact: true }).click();
@@ -40,7 +46,7 @@ test('gives up a snapshot that is being written at the sign-out', async ({ page,
   await expect.poll(() => countRows(page, 'sf_accounts')).toBe(50);
 });
 
-test('does without one, and without a word, where the browser has no place for it', async ({
+test("Download snapshot: if it can't be stored, the user can still sign in and sees no error message", async ({
   page,
 }) => {
   const messages: string[] = [];
@@ -54,7 +60,10 @@ test('does without one, and without a word, where the browser has no place for i
   expect(messages).toEqual([]);
 });
 
-/** Gives the database out of the browser's files, where each has a header of 4096 bytes. */
+/**
+ * Returns the snapshot's database in Base64, or an empty text if there is none. SQLite stores it in the
+ * browser behind a header of 4096 bytes.
+ */
 const readSnapshot = (page: Page) =>
   page.evaluate(async () => {
     let folder = await navigator.storage.getDirectory();
@@ -66,7 +75,7 @@ const readSnapshot = (page: Page) =>
       if (!(await file.slice(0, 60).text()).startsWith('/velmoSalesforce.db')) continue;
       return new Promise<string>((resolve) => {
         const reader = new FileReader();
-        // A file that is written meanwhile gives nothing.
+        // The result is null if the file is being written.
         reader.onloadend = () => resolve((reader.result as string | null)?.split(',')[1] ?? '');
         reader.readAsDataURL(file.slice(4096));
       });
@@ -92,7 +101,7 @@ async function countRows(page: Page, table: string): Promise<number | undefined>
     );
     return database.selectValue(`SELECT count(*) FROM ${table}`) as number;
   } catch {
-    // Not written yet.
+    // The snapshot doesn't have this table yet.
     return undefined;
   } finally {
     database.close();

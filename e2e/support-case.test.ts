@@ -2,10 +2,13 @@ import { accept, choose, expect, signIn, test } from './fixtures';
 import { ana } from './saves/save';
 import { openSupportForm } from './saves/support-case';
 
-// Some of these tests tap while a page comes or goes.
+// Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
-test('a request with two files arrives whole', async ({ page, org }) => {
+test('Support request: the org receives all fields and two attached files', async ({
+  page,
+  org,
+}) => {
   await signIn(page, ana.username, ana.password);
   await openSupportForm(page, '4');
   const send = page.locator('ion-button').filter({ hasText: 'Enviar' });
@@ -21,14 +24,14 @@ test('a request with two files arrives whole', async ({ page, org }) => {
   await accept(page, 'campos obligatorios: Punto de Venta, Factura');
   const marked = page.locator('case-create [data-refusal]');
   await expect(marked).toHaveCount(2);
-  // The whole card opens the picker, not only the button above.
+  // A tap anywhere on the card opens the list of points of sale, not only one on its button.
   await marked.filter({ hasText: 'Punto de Venta' }).click();
   await page.locator('ion-modal').getByText('Bar Madroño').first().click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page.locator('case-create')).toContainText('Bar Madroño');
   await expect(marked).toHaveText(/Adjuntar/);
 
-  // Tapped while the description still has the space of the keyboard below it.
+  // Tap while the description has the focus. The page then still has space for the on-screen keyboard.
   await page.getByLabel('Descripción').click();
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),

@@ -11,7 +11,7 @@ const opened = async (page: Page, tap: () => Promise<void>) => {
   return address;
 };
 
-test('shows the requests to the service desk, and where each is answered', async ({
+test('Support: lists the requests, and opens each in the system that handles it', async ({
   page,
   org,
 }) => {
@@ -30,7 +30,7 @@ test('shows the requests to the service desk, and where each is answered', async
   expect(await opened(page, follow(3))).toBe('zuntar');
 });
 
-test('notes a ticket in another system once, and shows it after the next request', async ({
+test('Support: an external ticket is recorded once despite a lost response, and listed after the next refresh', async ({
   page,
   org,
 }) => {
@@ -46,7 +46,7 @@ test('notes a ticket in another system once, and shows it after the next request
   expect(cases).toHaveLength(before + 1);
   expect(cases.at(-1)).toMatchObject({ Status: '6', Velmo_fld_grupo__c: '1' });
 
-  // The groups that the org hides are not on offer.
+  // Groups that the org hides, such as "Contratos", aren't offered.
   await page.getByText('Nueva Solicitud de Soporte').click();
   await expect(page.locator('modal-soporte app-item-input')).toHaveCount(10);
   await expect(page.locator('modal-soporte').getByText('Contratos')).toHaveCount(0);
@@ -61,7 +61,10 @@ test('notes a ticket in another system once, and shows it after the next request
   await expect(rows(page)).toHaveCount(5);
 });
 
-test('says that the list is being read until it shows the new request', async ({ page, org }) => {
+test('Support: shows that the list is being refreshed until it contains the new request', async ({
+  page,
+  org,
+}) => {
   await signIn(page, ana.username, ana.password);
   await openSupport(page);
   await begin(page, 'Redes y tableta');

@@ -5,7 +5,7 @@ import { expect, signIn, test } from './fixtures';
 
 const bars = { top: 32, right: 48, bottom: 56, left: 24 };
 
-/** What a finger would find in the strips of the screen that the tablet keeps for itself. */
+/** Returns the names of all controls that lie under the tablet's system bars. */
 const underBars = (page: Page) =>
   page.evaluate(({ top, right, bottom, left }) => {
     const controls =
@@ -21,7 +21,7 @@ const underBars = (page: Page) =>
     return [...found];
   }, bars);
 
-test("leaves nothing to tap under the tablet's own bars", async ({ page }) => {
+test("Layout: no control lies under the tablet's system bars", async ({ page }) => {
   const session = await page.context().newCDPSession(page);
   await session.send('Emulation.setSafeAreaInsetsOverride', { insets: bars });
   const free = () => expect.poll(() => underBars(page)).toEqual([]);
@@ -47,7 +47,7 @@ test("leaves nothing to tap under the tablet's own bars", async ({ page }) => {
   await expect(page.getByText('Agendar visita')).toBeVisible();
   await free();
 
-  // A page with a foot, and a panel with another.
+  // Check the footers of a page and of a side panel too.
   await openVisit(page);
   await free();
   await tap('VER DETALLE');

@@ -2,7 +2,9 @@ import { expect, signIn, test } from './fixtures';
 import { ana, text } from './saves/save';
 import { openConditions, typeCondition } from './saves/trade-conditions';
 
-test('a trade condition entered today is there after the next sign-in', async ({ page }) => {
+test('Trade conditions: a new condition is still listed after the next sign-in', async ({
+  page,
+}) => {
   const condition = page.getByRole('row', { name: 'Latas Vedra Mayor Lata 33 cl 0.55' });
   await signIn(page, ana.username, ana.password);
   await openConditions(page);
@@ -18,7 +20,10 @@ test('a trade condition entered today is there after the next sign-in', async ({
   await expect(page.getByLabel('Descuento total (€/L)')).toHaveValue('0,55');
 });
 
-test('what is wrong with one trade condition is not marked in another', async ({ page, org }) => {
+test("Trade conditions: wrong fields of one condition aren't marked in another", async ({
+  page,
+  org,
+}) => {
   const marked = page.locator('[data-refusal]');
   const openAnother = async (at: number) => {
     await page

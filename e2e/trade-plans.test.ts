@@ -3,7 +3,7 @@ import { ana } from './saves/save';
 
 const today = (utcHours: number) => new Date().setUTCHours(utcHours, 0, 0, 0);
 
-test('a manager looks at budgets, begins a request, and asks for no implementation at night', async ({
+test('Trade-marketing plans: show budgets, create requests, and allow no implementations after the daily cut-off', async ({
   page,
   org,
 }) => {
@@ -69,7 +69,7 @@ test('a manager looks at budgets, begins a request, and asks for no implementati
   await expect(page.locator('add-implementacion-modal')).toBeVisible();
 });
 
-test('a manager is told that his implementations could not be downloaded, not that he has none', async ({
+test('Trade-marketing plans: implementations that could not be downloaded are reported, and offer a retry', async ({
   page,
   org,
 }) => {

@@ -7,7 +7,7 @@ import { openComments } from './saves/account';
 import { tradeConditions } from './saves/trade-conditions';
 import { volumes } from './saves/volumes';
 
-/** The same user, or a colleague who looks after the same accounts. */
+/** Signs in on two tablets. They can belong to one user, or to colleagues who share their accounts. */
 async function signInOnTwo(takeTablet: () => Promise<Page>): Promise<Page[]> {
   const tablets = [await takeTablet(), await takeTablet()];
   for (const page of tablets) {
@@ -17,7 +17,7 @@ async function signInOnTwo(takeTablet: () => Promise<Page>): Promise<Page[]> {
   return tablets;
 }
 
-test('what two switch at a point of sale is both there', async ({ takeTablet, org }) => {
+test('Two tablets: visibility changes from both are kept', async ({ takeTablet, org }) => {
   const tablets = await signInOnTwo(takeTablet);
   for (const page of tablets) await openVisibility(page);
   const there = countWhere('Velmo_obj_visibilidad__c', 'Velmo_fld_activado__c');
@@ -34,7 +34,7 @@ test('what two switch at a point of sale is both there', async ({ takeTablet, or
     await expect(tablets[1].getByRole('switch', { name })).toBeChecked();
 });
 
-test('a comment is changed where it stands, also when the list is another by now', async ({
+test('Two tablets: changing a comment updates the right one, even if the other tablet has added another', async ({
   takeTablet,
   org,
 }) => {
@@ -62,14 +62,18 @@ test('a comment is changed where it stands, also when the list is another by now
 for (const { what, open, save, held } of [...actionPlans, ...tradeConditions, ...volumes].filter(
   ({ request }) => request.startsWith('POST'),
 ))
-  test(`${what} stays when it is written on another tablet too`, async ({ takeTablet, org }) => {
+  test(`${what} on two tablets creates two records, even if they are identical`, async ({
+    takeTablet,
+    org,
+  }) => {
     const before = await held(org);
     const tablets = await signInOnTwo(takeTablet);
     for (const page of tablets) await open(page);
     for (const [others, page] of tablets.entries()) {
       await save(page);
       await expect.poll(() => held(org)).toBe(before + others + 1);
-      // Nobody is as fast with two tablets as a test. What a save takes back, it has taken back by then.
+      // Wait until the save has deleted possible duplicates. Users with two tablets are never as fast as this
+      // test.
       await page.waitForTimeout(3000);
     }
     expect(await held(org)).toBe(before + 2);

@@ -1,7 +1,10 @@
 import { expect, signIn, test } from './fixtures';
 import { ana, marta } from './saves/save';
 
-/** By its button: what the screen says without its download, and one thing that is there with it. */
+/**
+ * For each menu button: the query of the screen's download, how the screen names the missing data, and a text
+ * that it shows after the download.
+ */
 const screens = {
   Mensajes: ['Muro__c', 'los mensajes', 'Nueva carta de verano'],
   Links: ['Enlaces__c', 'los enlaces', 'TAP FORGE'],
@@ -10,7 +13,7 @@ const screens = {
   'Dodad Adezev': ['getImagenesAppTessaro', 'todos los documentos', 'Cartas por zona'],
 } as const;
 
-test('no list that could not be downloaded looks empty, and each can be read again', async ({
+test('Lists that could not be downloaded say so instead of looking empty, and offer a retry', async ({
   page,
   org,
 }) => {
@@ -23,7 +26,7 @@ test('no list that could not be downloaded looks empty, and each can be read aga
     const screen = page.locator('ion-router-outlet > .ion-page').last();
     await expect(screen).toContainText(`No se han podido descargar ${missing}.`);
     await expect(screen).not.toContainText(/No tiene|No hay|Total:/);
-    // The catalogue is read when it is opened, and tells of it at once.
+    // The catalogue is only downloaded when the user opens it. If that fails, they also see an alert.
     const alert = page.locator('ion-alert').getByText('Aceptar');
     if (name === 'Dodad Adezev') await alert.click();
 
@@ -34,7 +37,7 @@ test('no list that could not be downloaded looks empty, and each can be read aga
   }
 });
 
-test('nobody is told that there are no accounts outside his perimeter when they could not be read', async ({
+test('Tab "Ver todo": says that the accounts could not be downloaded, not that there are none', async ({
   page,
   org,
 }) => {

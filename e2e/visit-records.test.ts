@@ -6,7 +6,7 @@ import { choose, expect, saveForm, signIn, test } from './fixtures';
 const [ana, luis] = demoUsers;
 const tap = (page: Page, text: string) => page.getByText(text, { exact: true }).click();
 
-/** Adds a line with the form that a button opens. */
+/** Adds a row with the form that a button opens. */
 async function add(page: Page, button: string, field: string, text: string): Promise<void> {
   await tap(page, button);
   const form = page.locator('app-modal');
@@ -15,14 +15,15 @@ async function add(page: Page, button: string, field: string, text: string): Pro
   await expect(form).toHaveCount(0);
 }
 
-/** What the user writes in a visit of that name, tab by tab, and what he reads there afterwards. */
+/** Input on one tab of a visit, and what the tab shows after it was saved. */
 interface Writing {
   user: (typeof demoUsers)[number];
   visit: string;
   tab?: string;
   write: (page: Page) => Promise<void>;
-  /** Texts, and values of fields by their names. */
+  /** Texts that the tab shows exactly once. */
   texts?: string[];
+  /** Values of the fields, by caption. */
   fields?: Record<string, string>;
 }
 
@@ -132,7 +133,7 @@ async function readAll(page: Page, own: Writing[]): Promise<void> {
 }
 
 for (const user of [ana, luis])
-  test(`${user.profile}: what is written about each kind of visit is there again, once`, async ({
+  test(`Visits of a ${user.profile} user: saved input is shown exactly once, also after the next sign-in`, async ({
     page,
   }) => {
     const own = writings.filter((writing) => writing.user === user);
@@ -152,7 +153,10 @@ for (const user of [ana, luis])
     await readAll(page, own);
   });
 
-/** By the object: where its records stand, and what the user reads there while they are not known. */
+/**
+ * Place where the visits show the records of each object, and their name in the message about a failed
+ * download.
+ */
 const unread: Record<string, [visit: string, tab: string, text: string]> = {
   Velmo_obj_objetivos__c: ['Visita PdV', 'Actividad', 'los objetivos'],
   Otros_temas_a_tratar_visita__c: ['Despacho', 'Actividad', 'los otros temas de las visitas'],
@@ -179,7 +183,10 @@ const unread: Record<string, [visit: string, tab: string, text: string]> = {
   ],
 };
 
-test('a visit does not pass off as empty what could not be downloaded', async ({ page, org }) => {
+test('Visits: tabs whose records could not be downloaded say so, and offer a retry', async ({
+  page,
+  org,
+}) => {
   const answers = Object.keys(unread).map((object) => ({ match: `FROM ${object}`, status: 500 }));
   await org.steer({ answers });
   await signIn(page, luis.username, luis.password);
@@ -190,7 +197,7 @@ test('a visit does not pass off as empty what could not be downloaded', async ({
     const strip = tab.locator('app-account-tabs');
     await strip.getByText(title, { exact: true }).click();
     await expect(tab.locator('app-unread')).toContainText(`No se han podido descargar ${text}.`);
-    // Nor can anything be added that may be there already.
+    // The user can't add records, because the same ones may exist already.
     await expect(tab.getByText(/^Añadir /)).toHaveCount(0);
     await page.getByText('Volver a Agenda').click();
   }

@@ -3,11 +3,11 @@ import { findChromium } from '../tools/chromium.mjs';
 import { openVisit } from './calendar';
 import { expect, saveForm, signIn, test } from './fixtures';
 
-// Only a browser with windows shows a document in one.
+// Use the full browser, because the headless shell can't show documents in a window.
 test.use({ launchOptions: { executablePath: findChromium() } });
 const [, luis] = demoUsers;
 
-test('a meeting has a report once its points are saved: it is opened, and mailed', async ({
+test('Visit report: can be opened and e-mailed as soon as the checklist of the meeting is saved', async ({
   page,
   org,
 }) => {

@@ -5,15 +5,18 @@ import { items, openNextWeek, openVisit } from './calendar';
 import { choose, expect, go, signIn, test } from './fixtures';
 import { visit as saves } from './saves/visit';
 
-// Some of these tests tap while a page comes or goes.
+// Turn on animations, because some of these tests tap during page transitions.
 test.use({ animated: true });
 
 const [ana, luis] = demoUsers;
-/** A Wednesday: on a weekend the agenda begins with the next week. At nine it is one in the tablet's zone too. */
+/**
+ * Wednesday at 9:00 in the current week, because on a weekend the agenda would open the next week. At this
+ * hour, the tablet's time zone has the same day.
+ */
 const now = set(setISODay(new Date(), 3), { hours: 9, minutes: 0 });
 const [today, sunday] = [now, setISODay(now, 7)].map((date) => format(date, 'yyyy-MM-dd'));
 
-/** What keeps a visit from being finished, in the order in which the user is told. */
+/** Messages about everything that is missing to finish a visit, in the order in which they appear. */
 const obstacles = [
   'Fecha fuera de horario comercial',
   'Debe seleccionar el perfil contestando a las preguntas del barómetro',
@@ -25,7 +28,10 @@ const obstacles = [
   'es necesario crear un contacto para este cliente',
 ];
 
-/** Gives the user a visit for each obstacle, called "Parada 0" and so on, at which the former ones are cleared. */
+/**
+ * Gives the user one visit for each obstacle, called "Parada 0", "Parada 1" and so on. Each of them has no
+ * earlier obstacle. Returns the IDs.
+ */
 async function planVisits(org: OrgClient): Promise<unknown[]> {
   const events = await org.records('Event');
   const owner = (await org.records('User')).find(({ Username }) => Username === ana.username)!;
@@ -77,7 +83,7 @@ async function planVisits(org: OrgClient): Promise<unknown[]> {
   return ids;
 }
 
-test('a visit is finished once nothing is missing, and the org holds it as the user was told', async ({
+test('Finishing a visit: the user is told what is missing, and the org closes the visit and its objectives', async ({
   page,
   org,
 }) => {
@@ -91,12 +97,12 @@ test('a visit is finished once nothing is missing, and the org holds it as the u
     await items(page, `Parada ${at}`).click();
     await finish.click();
     await expect(page.getByText(message)).toBeVisible();
-    // The first is told by a toast.
+    // The first message is a toast, which closes by itself.
     if (at) await accept();
     if (at < obstacles.length - 1) await page.getByText('Volver a Agenda').click();
   }
 
-  // The last visit lacks nothing but a contact, who can be entered on the way.
+  // Only a contact is missing for the last visit. The user can create it immediately.
   for (const [field, text] of [
     ['Nombre', 'Irene'],
     ['Apellidos', 'Sanz'],
@@ -110,7 +116,7 @@ test('a visit is finished once nothing is missing, and the org holds it as the u
   await expect(page.getByText('¿Esta seguro de que desea finalizar la visita?')).toBeVisible();
   await accept();
 
-  // In the agenda it is paler than those that are still planned.
+  // The agenda shows the finished visit in a paler colour than planned ones.
   await expect(page).toHaveURL('/agenda');
   await expect(items(page, 'Parada 0')).toHaveClass(/dark/);
   await expect(items(page, 'Parada 7')).not.toHaveClass(/dark/);
@@ -139,7 +145,7 @@ test('a visit is finished once nothing is missing, and the org holds it as the u
 });
 
 for (const user of demoUsers)
-  test(`${user.profile}: a visit of the day is worked through, and the org holds all of it`, async ({
+  test(`Visit of a ${user.profile} user: the org gets the objective, result and campaign, and closes the visit`, async ({
     page,
     org,
   }) => {
@@ -214,7 +220,7 @@ for (const user of demoUsers)
     });
   });
 
-test('a visit opened again shows its first tab, but going back to it shows the tab that was left', async ({
+test('Visit page: opens with its first tab, but going back to it shows the tab that was last selected', async ({
   page,
 }) => {
   await page.clock.setSystemTime(now);
@@ -241,10 +247,7 @@ test('a visit opened again shows its first tab, but going back to it shows the t
   await expect(history).toHaveAttribute('aria-selected', 'true');
 });
 
-test('what is being typed reaches the org although the user goes back in the middle', async ({
-  page,
-  org,
-}) => {
+test('Visit page: text is saved even if the user goes back while typing', async ({ page, org }) => {
   await signIn(page, ana.username, ana.password);
   await openVisit(page, 'Visita al Distribuidor');
   await page.getByLabel('Descripción').fill('Revisar la ruta');
@@ -254,7 +257,7 @@ test('what is being typed reaches the org although the user goes back in the mid
     .toHaveLength(1);
 });
 
-test('what was answered in a meeting reaches the org before the meeting is closed', async ({
+test('Finishing a meeting: unsaved answers are saved before the meeting is closed', async ({
   page,
   org,
 }) => {
@@ -270,16 +273,16 @@ test('what was answered in a meeting reaches the org before the meeting is close
   });
 });
 
-/** Names of saves that different parts of the page do. */
+/** Names of the saves to test. Each of them belongs to a different part of the page. */
 const written = [
-  'a text of a visit',
-  'a result',
-  'a corrected result',
-  'a result of a dispatch',
-  'a changed note of a visit',
+  'Changing the description of a visit',
+  'Adding a result to an objective',
+  'Changing the result of an objective',
+  'Adding a result to a visit of type "Despacho"',
+  'Changing a note of a visit',
 ];
 for (const { what, user, open, save, held } of saves.filter(({ what }) => written.includes(what)))
-  test(`${what} is not saved if a colleague has deleted the visit, and the user is led away`, async ({
+  test(`${what} fails if a colleague has deleted the visit, and the user returns to the agenda`, async ({
     page,
     org,
   }) => {

@@ -2,18 +2,18 @@ import { expect, signIn, test } from './fixtures';
 import { ana, text } from './saves/save';
 import { openPotentials } from './saves/volumes';
 
-test('a sales report that is imported twice gives the potential volumes once', async ({
+test('Potential volumes: importing the sales report twice creates no duplicates', async ({
   page,
   org,
 }) => {
-  // All that is sold there is of one format.
+  // Give all products the same format, so that the report has several rows for one potential volume.
   const nodes = await org.records('KX_obj_jerarquiaMateriales__c');
   const keg = nodes.find(({ Name }) => Name === 'Vedra Sin barril 30 L')!;
   await org.steer({ changes: { Product2: { KX_fld_jmDescripcionMarca__c: keg['Id'] } } });
   await signIn(page, ana.username, ana.password);
   await openPotentials(page);
 
-  /** The litres of the kegs of one brand, which are one format whatever their size. */
+  /** Returns the litres of the "Vedra Sin" kegs in a table. Kegs of all sizes belong to the same format. */
   const litres = async (table: string) => {
     const row = page.getByRole('table', { name: table }).getByRole('row');
     const kegs = row.filter({ hasText: /Barril.*Vedra Sin/ }).locator('.number');

@@ -1,7 +1,7 @@
 /**
- * `npm run bench`: how Velmo keeps up on a tablet when a territory grows. It compares a large territory
- * with a small one; other numbers of accounts can be given, the large one's first. With --trial it goes
- * through a single small territory once, in a browser at full speed: that shows that it works, not more.
+ * `npm run bench`: measures how much slower Velmo becomes on a tablet when a territory grows. Compares a
+ * large territory with a small one. To change their numbers of accounts, pass both, the larger one first.
+ * `--trial` only checks that the benchmark works: it uses one small territory, and a browser at full speed.
  */
 import { app, build, checkNode, fail, install } from './project.mjs';
 import { findChromium } from './chromium.mjs';
@@ -29,7 +29,7 @@ const [user] = demoUsers;
 const server = await OrgServer.start({ app });
 const org = new OrgClient(server);
 
-/** A sales manager's day in a territory of that size. */
+/** Measures a sales manager's day in a territory with this number of accounts. */
 async function spendDay(accounts) {
   console.log(`Working with ${accounts} accounts…`);
   await org.steer({ data: accounts });
@@ -59,7 +59,8 @@ const [ms, kB, MB] = [
 ];
 const against = (name) => [now[name], before[name], ms];
 const rows = [
-  // The profile has to be known before anything is asked for, and the rows become records: half of it is not download.
+  // The sign-in may take twice as long as the downloads alone, because it first has to fetch the user's
+  // profile, and then turns the rows into records.
   ['sign-in, against the bare download', 2, now.signIn, now.downloaded.time, ms],
   ['a letter in the search', 2, ...against('letter')],
   ['opening and applying the filter', 3, ...against('filter')],

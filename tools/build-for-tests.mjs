@@ -1,4 +1,4 @@
-/** Before the browser tests: they never run against an older state of the application. */
+/** Builds the application before the browser tests, so that they never run against an outdated one. */
 import { build } from './project.mjs';
 
 export default async function buildForTests() {

@@ -1,6 +1,6 @@
 /**
- * `npm run build`: the application for a real org. Its settings come from the environment; they are
- * written to a file that only this build reads, and that is removed when it ends.
+ * `npm run build`: builds the application for a real org. Its settings come from environment variables. They
+ * are written to a temporary file that only this build reads.
  */
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -24,7 +24,7 @@ await install();
 const file = join(root, 'dist/environment.ts');
 removeAtEnd(file);
 mkdirSync(join(root, 'dist'), { recursive: true });
-// With its type, as the application reads settings that may be missing.
+// Add the type, because the application also reads optional settings, which may be missing here.
 const text = `import type { Settings } from '../src/environments/settings';
 export const environment: Settings = ${JSON.stringify(settings)};
 `;

@@ -3,10 +3,10 @@ import { delimiter, join } from 'node:path';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** The browser for tests and pictures: the one that CHROMIUM names, or the first on the path. */
+/** Returns the path of the browser: the value of CHROMIUM, or the first browser on the PATH. */
 export const findChromium = () => find(names);
 
-/** The same without windows of its own, which keeps the processor less busy, if it is there too. */
+/** Returns the path of the headless shell, which needs less processor time, or else of a normal browser. */
 export const findHeadlessShell = () => find(['chromium-headless-shell', ...names]);
 
 function find(names) {

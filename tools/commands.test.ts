@@ -22,14 +22,14 @@ function start(program: string, args: string[], env: NodeJS.ProcessEnv = {}) {
   return { child, ended, output: () => output };
 }
 
-/** A port that nobody else uses, as the system gives it. */
+/** Starts a server on a free port. */
 async function takePort() {
   const server = createServer();
   await new Promise<void>((resolve) => server.listen(0, resolve));
   return { server, port: (server.address() as AddressInfo).port };
 }
 
-it('names each setting that a build for a real org lacks', async () => {
+it('npm run build: names the missing settings', async () => {
   const build = start('node', ['tools/build.mjs'], {
     VELMO_PRODUCTION: 'true',
     VELMO_SF_URL: 'https://login.example',
@@ -40,14 +40,14 @@ it('names each setting that a build for a real org lacks', async () => {
   );
 });
 
-it('builds for a real org without the settings that it can do without', async () => {
+it('npm run build: works without the optional settings', async () => {
   const source = readFileSync('src/environments/settings.ts', 'utf8');
   const needed = [...source.matchAll(/^ {2}(\w+): /gm)].map(
     ([, name]) => `VELMO_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`,
   );
   const build = start(
     'node',
-    // The build of whoever tests stays as it is.
+    // Use another folder, so that the developer's own build stays as it is.
     ['tools/build.mjs', '--output-path', 'dist/tests/tablet'],
     Object.fromEntries(needed.map((name) => [name, 'true'])),
   );
@@ -79,9 +79,9 @@ it.each([
     settings: 'App/App.xcodeproj/project.pbxproj',
   },
 ])(
-  'puts each build into the same project for $system, which keeps the data on the tablet',
+  'npm run $system: puts each build into the same project, and keeps customer data out of backups',
   async ({ system, page, changed, settings }) => {
-    // The project of whoever tests stays as it is.
+    // Use another folder, so that the developer's own project stays as it is.
     const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
     for (const name of ['tools', 'package.json', 'package-lock.json', 'capacitor.config.json'])
       cpSync(name, join(folder, name), { recursive: true });
@@ -96,7 +96,8 @@ it.each([
       for (const [file, text] of Object.entries(changed))
         expect(read(file).split(text), file).toHaveLength(2);
       const [, number] = /(?:versionCode|PROJECT_VERSION =) (\d+)/.exec(read(settings))!;
-      // A new project has build 1, and an update needs a higher number than the one before.
+      // Updates need increasing build numbers, so the command uses the current time in minutes. Capacitor's
+      // own number is always 1.
       expect(Number(number)).toBeGreaterThan((Date.now() - 3_600_000) / 60_000);
     }
     rmSync(folder, { recursive: true });
@@ -104,7 +105,7 @@ it.each([
   60_000,
 );
 
-it('does not put a build into a project that is too old', async () => {
+it('npm run android: stops if the existing project is too old', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'velmo-'));
   cpSync('tools', join(folder, 'tools'), { recursive: true });
   mkdirSync(join(folder, 'android'));
@@ -115,7 +116,7 @@ it('does not put a build into a project that is too old', async () => {
   rmSync(folder, { recursive: true });
 });
 
-it('says in one line that the port is taken', async () => {
+it('npm start: prints only one line if the port is taken', async () => {
   const { port, server } = await takePort();
   const velmo = start('node', ['tools/start.mjs'], { PORT: `${port}` });
   expect(await velmo.ended).toBe(1);
@@ -124,7 +125,7 @@ it('says in one line that the port is taken', async () => {
 });
 
 it.each(['SIGTERM', 'SIGKILL'] as const)(
-  'leaves nothing running when npm is ended with %s',
+  'npm start: leaves no process running if npm is ended with %s',
   async (signal) => {
     const { port, server } = await takePort();
     await new Promise((resolve) => server.close(resolve));
@@ -142,7 +143,7 @@ it.each(['SIGTERM', 'SIGKILL'] as const)(
   90_000,
 );
 
-it('goes through all that the benchmark measures', async () => {
+it('npm run bench: measures all ten values in a trial', async () => {
   const bench = start('npm', ['run', 'bench', '--', '--trial'], { HOME: process.env['HOME'] });
   expect(await bench.ended, bench.output()).toBe(0);
   expect(bench.output().match(/: +\d+ (ms|MB|kB) = \d+\.\d\d/g)).toHaveLength(10);

@@ -1,6 +1,6 @@
 /**
- * Draws the application's pictures from the icon set, all in one hand: `npm run pictures`. A picture
- * that the application names and this file does not know stops the run.
+ * `npm run pictures`: draws the application's pictures in one style, from an icon set. Fails if the
+ * application uses a picture that this file doesn't draw.
  */
 import { chromium, type Page } from '@playwright/test';
 import { readFileSync } from 'node:fs';
@@ -22,9 +22,8 @@ const bronze = '#a9693a';
 const ink = '#1d2420';
 const white = '#fff';
 
-/** File, icon and colour. */
 const icons: [file: string, icon: string, colour: string][] = [
-  // Rail and side menu, idle and active.
+  // Icon rail and side menu, each icon inactive and active.
   ['imgBurgerMisCuentasMini', 'home-outline', soft],
   ['imgBurgerMisCuentasMiniAct', 'home-outline', green],
   ['imgBurgerAgendaMini', 'calendar-clear-outline', soft],
@@ -46,7 +45,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['imgAvatar', 'person-circle', green],
   ['btnLogout', 'log-out-outline', soft],
 
-  // Going on, back, open and closed.
+  // Arrows for navigation, and for open and closed sections.
   ['btnSpinnerAcceder', 'chevron-forward-outline', soft],
   ['btnFlechaRetroceder', 'chevron-back-outline', green],
   ['btnFlechaAvanzar', 'chevron-forward-outline', green],
@@ -96,7 +95,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['negro-aviso', 'warning-outline', ink],
   ['negro-sombrilla', 'umbrella-outline', ink],
 
-  // States and marks.
+  // States.
   ['btnCheckSeleccionado', 'checkbox', green],
   ['btnCheckSeleccionado2', 'checkmark-circle', green],
   ['btnCheckNoSeleccionado', 'square-outline', soft],
@@ -122,7 +121,7 @@ const icons: [file: string, icon: string, colour: string][] = [
   ['distribuidor', 'cube-outline', green],
 ];
 
-/** Larger pictures: an icon on a pale ground. */
+/** Larger pictures, with an icon on a pale background. */
 const tiles: [file: string, icon: string][] = [
   ['imgPastillasMisCuentas', 'home-outline'],
   ['imgPastillasAgenda', 'calendar-clear-outline'],
@@ -154,7 +153,7 @@ const tiles: [file: string, icon: string][] = [
   ['m_perfil_vida', 'sunny-outline'],
 ];
 
-/** Reports. Each says its name itself. */
+/** Pictures of reports, which contain their names. */
 const reports: [file: string, icon: string, name: string][] = [
   ['Scorecard', 'speedometer-outline', 'Scorecard'],
   ['SalidasSellIn', 'enter-outline', 'Sell In'],
@@ -197,7 +196,7 @@ async function draw(
 }
 
 const sized = (icon: string, size: number) => `<div style="width:${size}px">${svg(icon)}</div>`;
-/** A cloud with a glass of beer in it. */
+/** Returns Velmo's emblem, a cloud with a glass of beer in it. */
 const emblem = (size: number) =>
   `<div style="position:relative;width:${size}px">${svg('cloud-outline')}
     <div style="position:absolute;left:30%;top:31%;width:42%">${svg('beer')}</div></div>`;
@@ -243,7 +242,8 @@ await draw(
 );
 await draw(page, 'imgs/splash.png', 1280, 800, `color:${green}`, logo(420, 96));
 
-// The tablets' own pictures. Android cuts an icon to a circle or a square, and keeps only the middle of a splash screen.
+// Icons and splash screens of the tablet projects. Android cuts icons to a circle or a square, and shows only
+// the middle of a splash screen.
 const ios = '../../tools/ios/Assets.xcassets';
 const android = '../../tools/android/res';
 const onGreen = `color:${white};background:${green}`;
@@ -275,7 +275,7 @@ for (const name of ['ic_launcher', 'ic_launcher_round'])
   );
 await draw(page, `${android}/drawable/splash.png`, 1152, 1152, `color:${green}`, logo(540, 123));
 
-/** The simulated org gives them to the application inside its answers. */
+/** Writes pictures into a source file of the simulated org, which sends them inside its responses. */
 async function drawForOrg(data: string, what: string, drawings: Record<string, string>) {
   const drawn: Record<string, string> = {};
   for (const [name, drawing] of Object.entries(drawings)) {

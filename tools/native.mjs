@@ -1,4 +1,6 @@
-/** `npm run android` and `npm run ios`: put what `npm run build` made into a project of that system. */
+/**
+ * `npm run android` and `npm run ios`: put the result of `npm run build` into a project for Android or iPads.
+ */
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fail, install, readPackage, root, runPackage } from './project.mjs';
@@ -7,7 +9,7 @@ const [system] = process.argv.slice(2);
 const project = join(root, system);
 const isMade = existsSync(project);
 
-// Capacitor does not bring an existing project up to date, and stores refuse what an old one builds.
+// Capacitor doesn't update an existing project, and app stores reject what an outdated one builds.
 const [file, currentText] = {
   android: ['variables.gradle', 'targetSdkVersion = 36'],
   ios: ['App/App/AppDelegate.swift', 'SceneDelegate'],
@@ -22,7 +24,7 @@ const { code } = await runPackage('@capacitor/cli', [isMade ? 'sync' : 'add', sy
 if (code) fail(`The project for ${system} could not be made.`);
 
 const { version } = readPackage();
-// Stores and device managers refuse an update whose build number is not higher than the last one.
+// App stores and device managers only accept updates with a higher build number.
 const buildNumber = Math.floor(Date.now() / 60_000);
 
 if (system === 'android') {
@@ -32,14 +34,14 @@ if (system === 'android') {
   set('app/build.gradle', /versionCode .*/, `versionCode ${buildNumber}`);
   set('app/build.gradle', /versionName .*/, `versionName "${version}"`);
 
-  // Android would copy the customers' data to the user's account, or to another tablet.
+  // Keep Android from copying customer data to the user's account or to another tablet.
   change(
     'app/src/main/AndroidManifest.xml',
     'android:allowBackup="true"',
     `android:allowBackup="false"
         android:dataExtractionRules="@xml/data_extraction_rules"`,
   );
-  // Velmo is light, also on a tablet in dark mode.
+  // Velmo has only a light theme, also on a tablet in dark mode.
   change('app/src/main/res/values/styles.xml', 'DayNight.NoActionBar', 'Light.NoActionBar');
   change(
     'app/src/main/res/values/styles.xml',
@@ -47,7 +49,7 @@ if (system === 'android') {
     `<item name="windowSplashScreenBackground">#FFFFFF</item>
         <item name="windowSplashScreenAnimatedIcon">@drawable/splash</item>`,
   );
-  // Draws the application behind the system bars on every version, as Android 15 and newer always do.
+  // Draw the application behind the system bars on every version, as Android 15 and newer always do.
   change(
     'app/src/main/java/example/korvane/velmo/MainActivity.java',
     `import com.getcapacitor.BridgeActivity;
@@ -72,25 +74,25 @@ public class MainActivity extends BridgeActivity {
   const settings = 'App/App.xcodeproj/project.pbxproj';
   set(settings, /CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${buildNumber};`);
   set(settings, /MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`);
-  // Older iPads lack files for SQLite and parts of JavaScript.
+  // Older versions of iPadOS lack some JavaScript features, and the file access that SQLite needs.
   set(settings, /IPHONEOS_DEPLOYMENT_TARGET = .*;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;');
 
   const entries = Object.entries({
-    // Without these texts, iOS ends the application when the user takes a photo or video to attach.
+    // If these texts are missing, iOS terminates the application when the user attaches a photo or video.
     NSCameraUsageDescription: 'Para adjuntar fotos y vídeos a sus peticiones de soporte.',
     NSMicrophoneUsageDescription: 'Para adjuntar vídeos con sonido a sus peticiones de soporte.',
-    // Velmo is light, also on an iPad in dark mode.
+    // Velmo has only a light theme, also on an iPad in dark mode.
     UIUserInterfaceStyle: 'Light',
   });
   const texts = entries.map(([key, text]) => `<key>${key}</key>\n\t<string>${text}</string>\n\t`);
   add('App/App/Info.plist', texts.join(''), '<key>LSRequiresIPhoneOS</key>');
-  // The language of the system's own menus, such as the one for attaching a file.
+  // Show the system's own menus in Spanish, such as the one for attaching a file.
   change('App/App/Info.plist', '<string>en</string>', '<string>es</string>');
-  // Because of this entry iOS would load the application a second time, out of sight.
+  // Remove an entry that makes iOS load the application a second time, invisibly.
   const storyboard = /\s*<key>UISceneStoryboardFile<\/key>\s*<string>Main<\/string>/;
   if (storyboard.test(read('App/App/Info.plist'))) set('App/App/Info.plist', storyboard, '');
 
-  // Keeps the customers' data out of the backup in the user's account.
+  // Keep customer data out of the backup in the user's account.
   add(
     'App/App/AppDelegate.swift',
     `var values = URLResourceValues()
@@ -103,8 +105,8 @@ public class MainActivity extends BridgeActivity {
     'return true',
   );
 
-  // The App Store wants to know why the plug-ins read the times of files and the settings. The project has to list
-  // this file in the same places as config.xml, with other ids.
+  // The App Store requires a file that says why the plug-ins read file times and settings. The project has to
+  // list it in the same places as config.xml, with other IDs.
   const privacy = 'PrivacyInfo.xcprivacy';
   const copyLine = (line) =>
     line + line.replaceAll('config.xml', privacy).replaceAll('2FAD976', '2FAD977');
@@ -121,7 +123,7 @@ function set(file, pattern, after) {
   writeFileSync(join(project, file), text.replace(pattern, after));
 }
 
-/** Replaces a text, unless an earlier call has done so. */
+/** Replaces a text, unless an earlier run of the command has already done so. */
 function change(file, before, after) {
   if (!read(file).includes(after)) set(file, before, after);
 }

@@ -1,4 +1,4 @@
-/** What the commands share: Node's version, missing packages, the built application, children. */
+/** Functions that the commands share. They check Node, install packages, build, and run other programs. */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import {
@@ -14,19 +14,19 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
-/** The application as `npm start` and the browser tests use it. */
+/** Folder with the built application that `npm start` and the browser tests use. */
 export const app = join(root, 'dist/app');
 
 const children = new Set();
 const leftovers = new Set();
 
-/** Ends the command with one line for the user. */
+/** Prints the message, and ends the command with an error code. */
 export function fail(message) {
   console.error(message);
   stop(1);
 }
 
-/** A file that must not outlive the command. */
+/** Registers a file or folder that is deleted when the command ends. */
 export function removeAtEnd(file) {
   leftovers.add(file);
 }
@@ -36,7 +36,7 @@ function stop(code) {
     try {
       process.kill(-child.pid, 'SIGKILL');
     } catch {
-      // It has just ended by itself.
+      // The program has already ended by itself.
     }
   }
   for (const file of leftovers) rmSync(file, { recursive: true, force: true });
@@ -49,7 +49,8 @@ process.on('exit', () =>
   leftovers.forEach((file) => rmSync(file, { recursive: true, force: true })),
 );
 
-// When npm itself is killed, nobody tells what it started; the shell in between only gets a new parent.
+// If npm is killed, its child processes get no signal. Only the shell between npm and this process gets a new
+// parent, so check for that every second.
 if (process.env.npm_lifecycle_event) {
   const callers = () => {
     const { ppid } = process;
@@ -60,7 +61,7 @@ if (process.env.npm_lifecycle_event) {
   setInterval(() => callers() === atStart || stop(1), 1000).unref();
 }
 
-/** Runs a program in a group of its own, so that it can be ended with all that it starts. */
+/** Runs a program in its own process group, so that it can be ended together with its child processes. */
 export function run(program, args, { quiet = false, env = {} } = {}) {
   return new Promise((resolve) => {
     const child = spawn(program, args, {
@@ -86,8 +87,8 @@ export function run(program, args, { quiet = false, env = {} } = {}) {
 }
 
 /**
- * Runs a program of one of the project's packages. If the package needs a newer Node than the installed one, npm
- * fetches that for this run.
+ * Runs a program of one of the project's packages. If the package needs a newer version of Node than the
+ * installed one, npm downloads it for this run.
  */
 export function runPackage(name, args, options) {
   const folder = join(root, 'node_modules', name);
@@ -119,7 +120,7 @@ export function checkNode() {
     fail(`Velmo needs Node ${engines.node.slice(2)} or newer; this is ${process.versions.node}.`);
 }
 
-/** Installs the packages when they are missing or belong to another state of the project. */
+/** Installs the packages if they are missing, or if `package-lock.json` has changed since. */
 export async function install() {
   const mark = join(root, 'node_modules/.velmo');
   const state = fingerprint(['package-lock.json']);
@@ -131,8 +132,8 @@ export async function install() {
 }
 
 /**
- * Builds the application for the simulated org, unless it stands there already. It is built aside and
- * put in its place when it is whole.
+ * Builds the application for the simulated org, unless its sources are unchanged. A failed build doesn't
+ * replace the previous one.
  */
 export async function build() {
   const mark = join(root, 'dist/app.state');

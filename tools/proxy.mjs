@@ -1,4 +1,4 @@
-/** Leads the development server's requests for the org to the simulated one. */
+/** Settings that make the development server forward requests for the org to the simulated one. */
 const org = { target: process.env.VELMO_ORG, changeOrigin: false };
 
 export default {

@@ -1,4 +1,4 @@
-/** `npm start` and, with live reload, `npm run dev`. */
+/** `npm start`: serves Velmo with a simulated org. `npm run dev` does the same with live reload. */
 import { createServer } from 'node:net';
 import { app, build, checkNode, fail, install, runPackage } from './project.mjs';
 

@@ -1,9 +1,9 @@
 /**
- * Gives tests the time zone of the tablets and, on request, another moment: `NOW='2026-12-26 11:00' npm test`.
- * The settings of each test runner import this file.
+ * Sets the time zone of the tablets for tests. Also sets another date and time, if they are given:
+ * `NOW='2026-12-26 11:00' npm test`. The settings of each test runner import this file.
  */
 declare global {
-  /** Milliseconds between the tests' clock and the real one. */
+  /** Difference between the tests' clock and the real one, in milliseconds. */
   var clockOffset: number | undefined;
 }
 
@@ -12,7 +12,8 @@ export function shiftClock(offset: number): void {
   if (!offset) return;
   const RealDate = Date;
   const now = () => RealDate.now() + offset;
-  // The calendar would read the real day from it. Without it, the calendar uses Date.
+  // Delete Temporal, because the calendar would read the real date from it. Without it, the calendar uses
+  // Date.
   Reflect.deleteProperty(globalThis, 'Temporal');
   globalThis.Date = new Proxy(RealDate, {
     construct: (target, args) => Reflect.construct(target, args.length ? args : [now()]),

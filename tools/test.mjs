@@ -1,4 +1,4 @@
-/** `npm test`: everything that must hold, and the counts at the end. */
+/** `npm test`: runs all checks and tests, and prints how many have passed and failed. */
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { findChromium } from './chromium.mjs';
@@ -27,7 +27,8 @@ const quietly =
   () =>
     runPackage(name, args, { quiet: true });
 
-// Two groups that keep all cores busy. In a larger one the tests would wait too long for each other.
+// Run the steps in two groups. Each keeps all cores busy, and in a single one the tests would wait too long
+// for each other.
 await Promise.all([
   step('unit tests', quietly('@angular/cli', 'test', '--watch=false')),
   step('application', build),
@@ -69,7 +70,7 @@ async function installChromium() {
   if (process.env.CHROMIUM || process.getuid?.() !== 0) fail(missing);
   console.log('Installing Chromium…');
   const get = 'apt-get install -y --no-install-recommends chromium';
-  // Not every system has the second package, which is only faster.
+  // The headless shell is only faster, and some systems don't have its package.
   const install = `apt-get update && (${get} chromium-headless-shell || ${get})`;
   const { code, output } = await run('sh', ['-c', install], { quiet: true });
   if (code || !findChromium()) fail(`${output}\n${missing}`);

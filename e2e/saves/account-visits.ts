@@ -3,7 +3,7 @@ import { ana, count, luis, openOutlet, plannedVisit, type Save } from './save';
 
 export const accountVisits: Save[] = [
   {
-    what: 'a visit to a distributor',
+    what: 'Planning a visit to a distributor',
     user: ana,
     open: async (page) => {
       await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
@@ -17,7 +17,7 @@ export const accountVisits: Save[] = [
     ...plannedVisit,
   },
   {
-    what: 'an answer about the own work at a point of sale',
+    what: 'Answering the self-assessment for a point of sale',
     user: luis,
     prepare: (org) => org.steer({ records: { Velmo_obj_autoevaluaciongcc__c: [] } }),
     open: async (page) => {

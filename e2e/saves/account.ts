@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { ana, count, countWhere, openOutlet, type Save } from './save';
 
-/** Opens the first point of sale of the home page, and there a page of its data. */
+/** Opens the first point of sale on the home page, and one of the tabs with its data. */
 export async function openData(page: Page, name = 'Datos Generales'): Promise<void> {
   await openOutlet(page);
   for (const tab of ['Datos y Segmentación', name])
@@ -12,7 +12,7 @@ export const openComments = (page: Page) => openData(page, 'Comentarios');
 
 export const account: Save[] = [
   {
-    what: 'the mark of an account that is to be closed',
+    what: 'Marking an account for closing',
     user: ana,
     open: (page) => openData(page, 'Contactos'),
     save: (page) => page.getByRole('switch', { name: 'Marcado para baja' }).click(),
@@ -23,7 +23,7 @@ export const account: Save[] = [
     difference: 1,
   },
   {
-    what: 'a text of an account',
+    what: 'Changing the opening hours of an account',
     user: ana,
     open: (page) => openData(page),
     save: async (page) => {
@@ -37,7 +37,7 @@ export const account: Save[] = [
     difference: 1,
   },
   {
-    what: 'the social networks of an account',
+    what: 'Changing the social networks of an account',
     user: ana,
     open: async (page) => {
       await openData(page);
@@ -52,7 +52,7 @@ export const account: Save[] = [
     difference: 1,
   },
   {
-    what: 'the front of a point of sale',
+    what: 'Changing the front of a point of sale',
     user: ana,
     open: (page) => openData(page),
     save: async (page) => {
@@ -66,7 +66,7 @@ export const account: Save[] = [
     difference: 1,
   },
   {
-    what: 'the segmentation of an account',
+    what: 'Changing the segmentation of an account',
     user: ana,
     open: (page) => openData(page, 'Segmentación'),
     save: async (page) => {
@@ -79,7 +79,7 @@ export const account: Save[] = [
     difference: 1,
   },
   {
-    what: 'the preferred distributor of an account',
+    what: 'Changing the preferred distributor of an account',
     user: ana,
     prepare: async (org) => {
       const relations = await org.records('KX_obj_relPdvDis__c');
@@ -97,7 +97,7 @@ export const account: Save[] = [
     difference: 1,
   },
   {
-    what: 'the deletion of a contact',
+    what: 'Deleting a contact',
     user: ana,
     open: (page) => openData(page, 'Contactos'),
     save: async (page) => {
@@ -114,8 +114,9 @@ export const account: Save[] = [
     difference: -1,
   },
   {
-    // Not a new one: the browser repeats it by itself, and the org has no way to tell.
-    what: 'a changed comment on an account',
+    // New comments aren't tested. The browser repeats their request after a cut connection, and the org can't
+    // recognise the duplicate.
+    what: 'Changing a comment on an account',
     user: ana,
     prepare: async (org) => {
       const accounts = await org.records('Account');

@@ -4,7 +4,7 @@ import { ana, count, countWhere, luis, marta, plannedVisit, text, type Save } fr
 
 export const accountsAndAgenda: Save[] = [
   {
-    what: 'a visit',
+    what: 'Planning a visit to a point of sale',
     user: marta,
     open: async (page) => {
       const outlet = page.locator('app-account-card').filter({ hasText: 'PDV' }).first();
@@ -16,7 +16,7 @@ export const accountsAndAgenda: Save[] = [
     ...plannedVisit,
   },
   {
-    what: 'a route',
+    what: 'Creating a route',
     user: ana,
     open: async (page) => {
       await go(page, '/activity-rutas');
@@ -29,7 +29,7 @@ export const accountsAndAgenda: Save[] = [
       await pickTime(page, 'Inicio');
       await choose(page, 'Dia', 'Lunes');
     },
-    // The hours of a stop save the route too.
+    // The dialog for a line's hours saves the route too. After it has closed, use the button of the route.
     save: async (page) => {
       const form = page.getByText('Modificar Línea Ruta');
       await ((await form.isVisible()) ? form : text(page, 'Guardar')).click();
@@ -41,7 +41,7 @@ export const accountsAndAgenda: Save[] = [
     difference: 1,
   },
   {
-    what: 'a changed route',
+    what: 'Changing a route',
     user: ana,
     open: async (page) => {
       await go(page, '/activity-rutas');
@@ -56,7 +56,7 @@ export const accountsAndAgenda: Save[] = [
     difference: 1,
   },
   {
-    what: 'the deletion of a route',
+    what: 'Deleting a route',
     user: ana,
     open: (page) => go(page, '/activity-rutas'),
     save: async (page) => {
@@ -70,7 +70,7 @@ export const accountsAndAgenda: Save[] = [
     difference: -1,
   },
   {
-    what: 'an account for the own perimeter',
+    what: "Adding an account to a promoter's perimeter",
     user: marta,
     open: (page) => page.getByRole('tab', { name: 'Ver todo' }).click(),
     save: (page) => page.locator('app-perimeter-card').nth(2).locator('button').click(),
@@ -81,7 +81,7 @@ export const accountsAndAgenda: Save[] = [
     difference: 1,
   },
   {
-    what: 'an account with another front, for the own perimeter',
+    what: "Adding an account to a sales manager's perimeter",
     user: luis,
     open: (page) => page.getByRole('tab', { name: 'Ver todo' }).click(),
     save: (page) => page.locator('app-perimeter-card').nth(2).getByText('Km Cero').click(),
@@ -92,7 +92,7 @@ export const accountsAndAgenda: Save[] = [
     difference: 1,
   },
   {
-    what: 'a visit that is not due any more',
+    what: 'Cancelling the recurring visits to a point of sale',
     user: luis,
     open: async (page) => {
       const carousel = page.locator('app-recurrence-carousel');
@@ -110,7 +110,7 @@ export const accountsAndAgenda: Save[] = [
     difference: 1,
   },
   {
-    what: 'a reminder that is taken back',
+    what: 'Deleting a reminder of a visit',
     user: ana,
     open: async (page) => {
       await page.getByRole('button', { name: 'Agenda' }).click();
@@ -120,7 +120,7 @@ export const accountsAndAgenda: Save[] = [
     save: (page) => text(page, 'Aceptar').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Velmo_obj_alertas__c',
     failed: 'Error en la peticion para eliminar la alerta',
-    // A point of sale can have several.
+    // Count points of sale, because all alerts of a point of sale are deleted together.
     held: async (org) => {
       const alerts = await org.records('Velmo_obj_alertas__c');
       const removed = alerts.filter((alert) => alert['Velmo_fld_comentarioAlerta__c']);
@@ -129,7 +129,7 @@ export const accountsAndAgenda: Save[] = [
     difference: 1,
   },
   {
-    what: 'a distributor who is not visited',
+    what: 'Cancelling the recurring visits to a distributor',
     user: luis,
     open: async (page) => {
       const carousel = page.locator('app-recurrence-carousel');
@@ -146,14 +146,14 @@ export const accountsAndAgenda: Save[] = [
     difference: 1,
   },
   {
-    what: 'a visit moved in the agenda',
+    what: 'Moving a visit in the agenda',
     user: ana,
     open: openNextWeek,
     save: async (page) =>
       dragByMouse(page, await top(items(page, 'Visita PdV').first()), await slot(page, 0, '09:10')),
     request: 'PATCH /services/data/v53.0/sobjects/Event',
     failed: 'Error al modificar la visita',
-    // No other begins at that minute.
+    // No other visit starts at ten past the hour.
     held: async (org) =>
       (await org.records('Event')).filter(({ StartDateTime }) =>
         String(StartDateTime).includes(':10:00'),
@@ -161,7 +161,7 @@ export const accountsAndAgenda: Save[] = [
     difference: 1,
   },
   {
-    what: 'a card dropped on the agenda',
+    what: 'Dropping a card on the agenda',
     user: ana,
     open: openNextWeek,
     save: async (page) => {
@@ -169,7 +169,7 @@ export const accountsAndAgenda: Save[] = [
       await dragByMouse(page, await top(card), await slot(page, 1, '09:10'));
       const add = page.getByText('Añadir visita');
       await add.waitFor();
-      // On a busy machine a tap can come before the dialog has come to rest, and is made again.
+      // On a busy machine, the tap may miss the dialog while it is still opening, so try again.
       await expect(async () => {
         if (await add.count()) await add.click({ timeout: 2000 });
         await expect(add).toHaveCount(0, { timeout: 2000 });

@@ -4,7 +4,7 @@ import { ana, count, countWhere, text, type Save } from './save';
 const plans = 'Velmo_obj_planDeAccion__c';
 const followUps = 'Seguimiento__c';
 
-/** Opens the plans of a distributor who has some. */
+/** Opens the list of action plans of a distributor that has some. */
 export async function openPlans(page: Page): Promise<void> {
   await page.getByRole('tab', { name: 'Mis distribuidores' }).click();
   await page
@@ -22,7 +22,7 @@ export async function openPlan(page: Page): Promise<void> {
 
 export const actionPlans: Save[] = [
   {
-    what: 'a new action plan',
+    what: 'Creating an action plan',
     user: ana,
     open: async (page) => {
       await openPlans(page);
@@ -37,7 +37,7 @@ export const actionPlans: Save[] = [
     difference: 1,
   },
   {
-    what: 'a text of an action plan',
+    what: 'Changing the description of an action plan',
     user: ana,
     open: async (page) => {
       await openPlan(page);
@@ -51,7 +51,7 @@ export const actionPlans: Save[] = [
     difference: 1,
   },
   {
-    what: 'the end of an action plan',
+    what: 'Finishing an action plan',
     user: ana,
     open: openPlan,
     save: async (page) => {
@@ -64,7 +64,7 @@ export const actionPlans: Save[] = [
     difference: 1,
   },
   {
-    what: 'the deletion of an action plan',
+    what: 'Deleting an action plan',
     user: ana,
     open: openPlan,
     save: async (page) => {
@@ -77,7 +77,7 @@ export const actionPlans: Save[] = [
     difference: -1,
   },
   {
-    what: 'the sending of an action plan',
+    what: 'E-mailing an action plan',
     user: ana,
     open: async (page) => {
       await openPlans(page);
@@ -95,7 +95,7 @@ export const actionPlans: Save[] = [
     difference: 1,
   },
   {
-    what: 'a new follow-up of an action plan',
+    what: 'Adding a follow-up to an action plan',
     user: ana,
     open: async (page) => {
       await openPlan(page);
@@ -108,7 +108,7 @@ export const actionPlans: Save[] = [
     difference: 1,
   },
   {
-    what: 'the deletion of a follow-up',
+    what: 'Deleting a follow-up of an action plan',
     user: ana,
     open: openPlan,
     save: (page) =>

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { choose, go, pickTime } from '../fixtures';
 import { ana, countWhere, plannedVisit, type Save } from './save';
 
-/** The alerts of a category, with the first button of that name tapped if there is one. */
+/** Opens a category of alerts. If a button is given, taps the first one with this name. */
 async function openAlerts(page: Page, category: string, button = ''): Promise<void> {
   await go(page, '/notifications');
   await page.getByRole('tab', { name: category }).click();
@@ -32,7 +32,7 @@ async function postpone(page: Page): Promise<void> {
 export const alerts: Save[] = [
   {
     ...answered,
-    what: 'the answer to an alert',
+    what: 'Answering an alert',
     open: async (page) => {
       await openAlerts(page, 'Fidelización', 'No procede visita');
       await choose(page, 'Respuesta', 'En estudio');
@@ -43,7 +43,7 @@ export const alerts: Save[] = [
   },
   {
     ...answered,
-    what: 'what came of a survey',
+    what: 'Entering the result of a customer survey',
     open: async (page) => {
       await openAlerts(page, 'Fidelización', 'Gestionar Alerta');
       await choose(page, 'Resultado', 'Visita al cliente');
@@ -53,21 +53,21 @@ export const alerts: Save[] = [
   },
   {
     ...answered,
-    what: 'an alert that was reviewed',
+    what: 'Marking an alert as reviewed',
     open: (page) => openAlerts(page, 'Equipos de frío'),
     save: (page) => page.getByText('Alerta Revisada', { exact: true }).first().click(),
     held: countWhere(alertas, 'Velmo_fld_seleccionarRespuesta__c', '41'),
   },
   {
     ...answered,
-    what: 'an alert that is put off',
+    what: 'Postponing an alert',
     open: (page) => openAlerts(page, 'Acuerdos económicos'),
     save: postpone,
     held: countWhere(alertas, 'Velmo_fld_posponerA__c'),
   },
   {
     ...answered,
-    what: 'an alert that is not put off any more',
+    what: 'Cancelling the postponement of an alert',
     open: async (page) => {
       await openAlerts(page, 'Acuerdos económicos');
       const isSaved = page.waitForResponse((response) => response.request().method() === 'PATCH');
@@ -81,12 +81,12 @@ export const alerts: Save[] = [
   {
     ...plannedVisit,
     user: ana,
-    what: 'a visit that answers an alert',
+    what: 'Planning a visit from an alert',
     open: fillVisit,
   },
   {
     ...answered,
-    what: 'an alert that stayed open beside its visit',
+    what: 'Closing an alert that is still open after its visit was planned',
     prepare: (org) => org.steer({ answers: [{ match: answered.request, status: 400 }] }),
     open: async (page) => {
       await fillVisit(page);

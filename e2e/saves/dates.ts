@@ -5,10 +5,10 @@ import { ana, text, type Save } from './save';
 import { openConditions } from './trade-conditions';
 import { pickEnd } from './visit';
 
-/** Saves one of two dates that belong together. */
+/** A save of one of two dates that are only valid together, such as the start and end of a visit. */
 export interface DateSave extends Pick<Save, 'what' | 'user' | 'open' | 'save'> {
   object: string;
-  /** The dates to which a colleague changes the record while the user has the form open. */
+  /** Dates that a colleague gives the record while the user has the form open. */
   moved: Record<string, string>;
 }
 
@@ -20,7 +20,7 @@ const movedVisit = {
   },
 };
 
-/** Chooses a day other than the one that the field holds. */
+/** Selects a day that differs from the field's current one. */
 async function pickOtherDay(page: Page, field: string): Promise<void> {
   await page.getByLabel(field).click();
   const picker = page.locator('ion-datetime');
@@ -31,14 +31,14 @@ async function pickOtherDay(page: Page, field: string): Promise<void> {
 
 export const dates: DateSave[] = [
   {
-    what: 'the end of a visit, changed on its page',
+    what: 'Changing the end of a visit on its page',
     user: ana,
     open: (page) => openVisit(page, 'Visita al Distribuidor'),
     save: (page) => pickEnd(page, 13),
     ...movedVisit,
   },
   {
-    what: 'the end of a visit, changed in its dialog',
+    what: 'Changing the end of a visit in a dialog',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -51,14 +51,14 @@ export const dates: DateSave[] = [
     ...movedVisit,
   },
   {
-    what: 'the end of a visit, dragged in the agenda',
+    what: 'Dragging the end of a visit in the agenda',
     user: ana,
     open: openNextWeek,
     save: async (page) => {
       const start = await top(page.locator('.agenda-item').first());
       await dragByFinger(page, start, start);
       const grip = page.locator('.agenda-grip');
-      // The calendar shows a second one until it has noticed that the finger has left.
+      // The calendar shows two grips until it has noticed that the finger was lifted.
       await expect(grip).toHaveCount(1);
       const end = await top(grip);
       await dragByFinger(page, end, { x: end.x, y: end.y + 60 });
@@ -66,7 +66,7 @@ export const dates: DateSave[] = [
     ...movedVisit,
   },
   {
-    what: 'a visit, dragged to another hour',
+    what: 'Dragging a visit to another hour',
     user: ana,
     open: openNextWeek,
     save: async (page) => {
@@ -76,7 +76,7 @@ export const dates: DateSave[] = [
     ...movedVisit,
   },
   {
-    what: 'the last day of an action plan',
+    what: 'Changing the last day of an action plan',
     user: ana,
     open: async (page) => {
       await openPlan(page);
@@ -87,7 +87,7 @@ export const dates: DateSave[] = [
     moved: { Velmo_fld_inicio__c: '2030-01-07', Velmo_fld_fin__c: '2030-02-07' },
   },
   {
-    what: 'the last day of a trade condition',
+    what: 'Changing the last day of a trade condition',
     user: ana,
     open: async (page) => {
       await openConditions(page);

@@ -3,13 +3,13 @@ import { accept } from '../fixtures';
 import { countPolicies } from './policy';
 import { ana, countWhere, text, type Save } from './save';
 
-/** Opens the settlement, whose first part comes after the distributors. */
+/** Opens the settlement page, and waits until its distributors are loaded. */
 export async function openSettlement(page: Page): Promise<void> {
   await page.getByLabel('Resumen Gastos Excepcionales').click();
   await expect(page.getByText('Cervecería Los Tilos')).toBeVisible();
 }
 
-/** Goes to another part, and chooses a distributor there. */
+/** Opens a tab of the settlement page, and selects a distributor there. */
 export async function openPart(page: Page, name: string, part: Locator): Promise<void> {
   const distributor = 'Bebidas Henares';
   await page.getByRole('tab', { name }).click();
@@ -18,7 +18,7 @@ export async function openPart(page: Page, name: string, part: Locator): Promise
   await accept(page, distributor);
 }
 
-/** Ticks a discount on a product for which the point of sale has no policy yet. */
+/** Selects a discount on a product for which the point of sale has no policy yet. */
 async function open(page: Page): Promise<void> {
   await openSettlement(page);
   await openPart(page, 'Excepciones', page.locator('app-excepciones'));
@@ -36,14 +36,14 @@ const exception = {
 export const exceptions: Save[] = [
   {
     ...exception,
-    what: 'the policy that a discount becomes',
+    what: 'Creating a policy from a discount',
     save: (page) => text(page.locator('app-excepciones'), 'Guardar').click(),
     request: 'postPoliticaComercial',
     held: countPolicies,
   },
   {
     ...exception,
-    what: 'a discount that is settled',
+    what: 'Settling a discount',
     save: (page) => text(page.locator('app-excepciones'), 'Enviar').click(),
     request: 'PATCH /services/data/v53.0/sobjects/Lum_obj_descuento__c',
     held: countWhere('Lum_obj_descuento__c', 'Lum_fld_PoliticaCreada__c', true),

@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { openLumaro } from '../lumaro-page';
 import { ana, countWhere, text, type Save } from './save';
 
-/** Shares the whole amount of a new expense out to one product. */
+/** Distributes the whole amount of a new expense to one product. */
 async function open(page: Page): Promise<void> {
   await openLumaro(page, 'Gastos Extraordinarios');
   await page.getByRole('button', { name: 'Distribuciones Norte, Toldo' }).click();
@@ -16,7 +16,7 @@ async function open(page: Page): Promise<void> {
 
 export const expenseSharing: Save[] = [
   {
-    what: 'how an expense is shared out',
+    what: 'Saving the distribution of an expense',
     user: ana,
     open,
     save: (page) => text(page, 'Guardar').click(),
@@ -27,7 +27,7 @@ export const expenseSharing: Save[] = [
     difference: 1,
   },
   {
-    what: 'an expense that is to be approved',
+    what: 'Sending an expense for approval',
     user: ana,
     open,
     save: (page) => text(page, 'Enviar').click(),

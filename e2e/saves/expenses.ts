@@ -14,7 +14,7 @@ async function openExpenses(page: Page): Promise<void> {
 
 export const expenses: Save[] = [
   {
-    what: 'a new expense',
+    what: 'Creating an expense',
     user: ana,
     open: async (page) => {
       await openExpenses(page);
@@ -25,7 +25,7 @@ export const expenses: Save[] = [
       await page.getByLabel('Detalle').fill('Verbena de San Juan');
       await page.getByLabel('Importe').fill('150,5');
     },
-    // The form closes when the org refuses, and begins with what was typed the next time.
+    // The form closes after a rejection. Opened again, it still has the previous input.
     save: async (page) => {
       if (!(await form(page).count())) await text(page, add).click();
       await form(page).locator('ion-button').click();
@@ -39,7 +39,7 @@ export const expenses: Save[] = [
     difference: 1,
   },
   {
-    what: 'the deletion of an expense',
+    what: 'Deleting an expense',
     user: ana,
     open: openExpenses,
     save: async (page) => {

@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { share } from '../implementation-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
-/** Begins a request of one sheet for the first point of sale that is offered. */
+/** Starts a material request with one promotional sheet for "Bar Madroño". */
 async function openRequest(page: Page, sheet: string): Promise<void> {
   await page.getByRole('button', { name: 'Planes Trade Mkt' }).click();
   for (const name of ['ACTIVACIONES', 'PLANES NEVERAS Y VISIBILIDAD'])
@@ -16,7 +16,7 @@ async function openRequest(page: Page, sheet: string): Promise<void> {
   await text(modal, 'Aceptar Fichas').click();
 }
 
-/** Needs no complements. */
+/** Starts a material request whose sheet needs no complements. */
 async function openNight(page: Page): Promise<void> {
   await openRequest(page, 'Noche Vedra');
   await page.getByLabel('CUPO SOLICITADO').fill('2');
@@ -33,7 +33,7 @@ const implementations = 'Velmo_obj_implementacion__c';
 export const implementationRequests: Save[] = [
   {
     ...request,
-    what: 'an implementation without a service order',
+    what: 'Creating an implementation without a service order',
     open: async (page) => {
       await openRequest(page, 'Fiestas del barrio');
       await share(page, 'Fiestas', 2);
@@ -44,7 +44,7 @@ export const implementationRequests: Save[] = [
   },
   {
     ...request,
-    what: 'an implementation with a service order',
+    what: 'Creating an implementation with a service order',
     open: openNight,
     request: 'crearImplementacionGuardar',
     done: 'Orden creada',
@@ -52,7 +52,7 @@ export const implementationRequests: Save[] = [
   },
   {
     ...request,
-    what: 'the service order of an implementation',
+    what: 'Creating the service order of an implementation',
     open: openNight,
     request: 'postAltaOrdenMaterial',
     done: 'Orden creada',

@@ -7,7 +7,7 @@ export async function openSupport(page: Page): Promise<void> {
   await expect(page.getByText('Nueva Solicitud de Soporte')).toBeVisible();
 }
 
-/** Begins a request about something. */
+/** Starts a support request of this group. */
 export async function begin(page: Page, group: string): Promise<void> {
   await page.getByText('Nueva Solicitud de Soporte').click();
   await page.locator('modal-soporte').getByText(group, { exact: true }).click();
@@ -15,7 +15,7 @@ export async function begin(page: Page, group: string): Promise<void> {
 
 export const outsideTickets: Save[] = [
   {
-    what: 'a ticket in another system',
+    what: 'Recording a ticket in an external system',
     user: ana,
     open: openSupport,
     save: (page) => begin(page, 'Portal del empleado'),

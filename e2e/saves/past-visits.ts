@@ -4,7 +4,7 @@ import { openPastVisit } from '../calendar';
 import { tick } from '../fixtures';
 import { closeVisit, luis, text, type Save } from './save';
 
-/** Opens a meeting, and chooses what came of it. */
+/** Opens a meeting in the visit history, and selects a result. */
 async function chooseResult(page: Page): Promise<void> {
   await openPastVisit(page, 'Reunión de Movilización');
   await tick(page, 'Resultados', 'Planes revisados');
@@ -17,10 +17,11 @@ const countMeetings = (state: string) => async (org: OrgClient) =>
 
 export const pastVisits: Save[] = [
   {
-    what: 'what came of a meeting in the history',
+    what: 'Changing the result of a meeting in the visit history',
     user: luis,
     open: chooseResult,
-    // On the way to its account, and back. The page of its notes would send a refused change again.
+    // The change is sent when the user leaves the page, here for the account. The page with the notes isn't
+    // used, because it would send a rejected change again.
     save: async (page) => {
       await text(page, 'Ver Cliente').click();
       await page
@@ -34,7 +35,7 @@ export const pastVisits: Save[] = [
     difference: 1,
   },
   {
-    what: 'a meeting finished in the history',
+    what: 'Finishing a meeting in the visit history',
     user: luis,
     open: chooseResult,
     save: (page) => closeVisit(page, 'Finalizar'),

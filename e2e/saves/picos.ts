@@ -9,7 +9,7 @@ export async function openVisibility(page: Page): Promise<void> {
 
 export const picos: Save[] = [
   {
-    what: 'what can be seen of the brand at a point of sale',
+    what: 'Changing the brand visibility at a point of sale',
     user: ana,
     open: async (page) => {
       await openVisibility(page);

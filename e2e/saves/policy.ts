@@ -3,7 +3,10 @@ import type { OrgClient } from '../../org/client';
 import { editLine, openPolicy } from '../lumaro-page';
 import { ana, text, type Save } from './save';
 
-/** Offers another discount on a keg on which one is agreed: that makes a line beside it. */
+/**
+ * Enters a new discount for a keg that already has an agreed one. Saving it creates a second policy line, and
+ * the agreed one stays.
+ */
 async function open(page: Page): Promise<void> {
   await openPolicy(page);
   await editLine(page, 'Bebidas del Sur', 'Lumbre barril 50 L');
@@ -12,7 +15,7 @@ async function open(page: Page): Promise<void> {
   await expect(page.locator('ion-modal')).toHaveCount(0);
 }
 
-/** How many lines there are, without those that were deleted. */
+/** Counts the policy lines that aren't deleted. */
 export const countPolicies = async (org: OrgClient) =>
   (await org.records('Lum_obj_politicacomercial__c')).filter(
     (line) => line['Lum_fld_estado__c'] !== '4',
@@ -31,12 +34,12 @@ const policy = {
 export const policies: Save[] = [
   {
     ...policy,
-    what: 'a commercial policy',
+    what: 'Saving a commercial policy',
     save: (page) => text(page, 'Guardar').click(),
   },
   {
     ...policy,
-    what: 'a commercial policy that is to be approved',
+    what: 'Requesting approval for a commercial policy',
     save: async (page) => {
       await text(page, 'Solicitar condiciones').click();
       await text(page.locator('ion-alert'), 'Si').click();

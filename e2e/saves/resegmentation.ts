@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { openLumaro } from '../lumaro-page';
 import { ana, count, countWhere, text, type Save } from './save';
 
-/** Types the volume that is expected of the first product. */
+/** Enters the expected volume of the first product. */
 export async function typeVolume(page: Page, volume: string): Promise<void> {
   await page.getByLabel('Volumen estimado de').first().click();
   await page.locator('ion-modal input').fill(volume);
@@ -30,7 +30,7 @@ const resegmentation = {
 export const resegmentations: Save[] = [
   {
     ...resegmentation,
-    what: 'a list of expected volumes',
+    what: 'Saving the expected volumes of a resegmentation',
     save,
     request: 'postGuardarResegmentar',
     failed: 'Error en la peticion para grabar la resegmentación',
@@ -38,7 +38,7 @@ export const resegmentations: Save[] = [
   },
   {
     ...resegmentation,
-    what: 'a resegmentation',
+    what: 'Sending a resegmentation',
     save: (page) => page.getByRole('button', { name: 'Resegmentar', exact: true }).click(),
     request: 'postEnviarResegmentar',
     failed: 'Error en la peticion para enviar la resegmentación',
@@ -46,7 +46,7 @@ export const resegmentations: Save[] = [
   },
   {
     ...resegmentation,
-    what: 'the potential volume of a resegmentation',
+    what: 'Creating the potential volume for a resegmentation',
     save: async (page) => {
       await save(page);
       await text(page, 'Aceptar').click();

@@ -2,27 +2,33 @@ import type { Locator, Page } from '@playwright/test';
 import type { OrgClient } from '../../org/client';
 import { demoUsers } from '../../org/data/organisation';
 
-/** One kind of thing that a user saves. A new screen adds a row for each of its own to a table beside this file. */
+/**
+ * A save that `saves.test.ts` checks. Everything that a screen can save needs a row in one of the tables in
+ * this folder.
+ */
 export interface Save {
+  /** Beginning of the test name, such as "Deleting a contact". */
   what: string;
   user: (typeof demoUsers)[number];
-  /** Before the sign-in: what the demonstration data lacks. */
+  /** Prepares the org before the sign-in, for example with records that the demo data lacks. */
   prepare?: (org: OrgClient) => Promise<void>;
-  /** Leads to where it is saved, with everything typed. */
+  /** Opens the screen, and enters everything that is to be saved. */
   open: (page: Page) => Promise<void>;
-  /** The last tap, or the last ones. */
+  /** Does the final taps. After a failure, the test calls this again. */
   save: (page: Page) => Promise<void>;
-  /** Stands in its request. */
+  /** Text by which the org recognises the request. Part of its method, address or body. */
   request: string;
-  /** What the user reads of a failure, and of the success if anything. */
+  /** Message after a failure. */
   failed: string | RegExp;
+  /** Text that appears after a success, if there is one. */
   done?: string;
-  /** How many of them the org has, and how many more the save makes. */
+  /** Counts the records in the org that show whether the save has taken effect. */
   held: (org: OrgClient) => Promise<number>;
+  /** Expected change in the number of these records after a successful save. */
   difference: 1 | -1;
 }
 
-/** What a colleague changes while the user is busy: fields that no save here is about. */
+/** Fields that a colleague changes during each test, by object. No save in this folder changes them. */
 const colleague: Record<string, Record<string, unknown>> = {
   Account: { KX_fld_festivoSemanal__c: 'Lunes' },
   Condiciones_comerciales__c: { Condicion_Rappel__c: 'Al trimestre' },
@@ -38,7 +44,7 @@ const colleague: Record<string, Record<string, unknown>> = {
   Velmo_obj_resultados__c: { Velmo_fld_RapelCaja__c: 7 },
 };
 
-/** Lets him do so, and gives what tells which of his changes are gone. */
+/** Makes the colleague's changes. Returns a function that lists the fields that were overwritten since. */
 export async function letColleagueWork(org: OrgClient): Promise<() => Promise<string[]>> {
   await org.steer({ changes: colleague });
   const changed = new Set<unknown>();
@@ -54,11 +60,11 @@ export async function letColleagueWork(org: OrgClient): Promise<() => Promise<st
   };
 }
 
-/** Opens the first point of sale of the home page. */
+/** Opens the first point of sale on the home page. */
 export const openOutlet = (page: Page) =>
   page.locator('app-account-card').filter({ hasText: 'PDV' }).first().click();
 
-/** Taps the button of a visit, and says that it is meant. */
+/** Finishes or annuls the current visit, and confirms the question. */
 export async function closeVisit(page: Page, button: 'Finalizar' | 'Anular'): Promise<void> {
   await page.getByRole('button', { name: button }).click();
   await page.locator('ion-alert').getByText('Aceptar').click();
@@ -68,14 +74,14 @@ export const [ana, luis, marta] = demoUsers;
 export const text = (page: Page | Locator, exact: string) => page.getByText(exact, { exact: true });
 export const count = (object: string) => async (org: OrgClient) =>
   (await org.records(object, 'Id')).length;
-/** Those with that value in the field or, without one, with any. */
+/** Counts the records with this value in the field. Without a value, counts those with any value. */
 export const countWhere =
   (object: string, field: string, value?: unknown) => async (org: OrgClient) =>
     (await org.records(object, field)).filter((record) =>
       value === undefined ? record[field] : record[field] === value,
     ).length;
 
-/** How a visit is saved, on whatever screen its day and hour were chosen. */
+/** Last step of planning a visit, which is the same on every screen. */
 export const plannedVisit: Omit<Save, 'what' | 'user' | 'open'> = {
   save: (page) => page.getByText('Crear nueva actividad').click(),
   request: 'POST /services/data/v53.0/sobjects/Event',

@@ -3,7 +3,7 @@ import { ana, countWhere, openOutlet, text, type Save } from './save';
 
 export const segmenters: Save[] = [
   {
-    what: 'the profile of a point of sale',
+    what: 'Changing the profile of a point of sale',
     user: ana,
     open: async (page) => {
       await openOutlet(page);
@@ -20,10 +20,10 @@ export const segmenters: Save[] = [
     difference: 1,
   },
   {
-    what: 'the channel of a point of sale',
+    what: 'Changing the channel of a point of sale',
     user: ana,
     open: openOutlet,
-    // It closes before the org has answered.
+    // Open the form again for each attempt, because it closes before the org responds.
     save: async (page) => {
       await text(page, 'SEGMENTAR').click();
       await choose(page, '¿A qué se viene', 'desayunar');

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { choose, go } from '../fixtures';
 import { ana, count, text, type Save } from './save';
 
-/** Opens the form of a group over the list of requests. */
+/** Opens the list of support requests, and then the form for a new request of this group. */
 export async function openSupportForm(page: Page, group: string): Promise<void> {
   await page.getByRole('button', { name: 'SOS' }).click();
   await page.waitForURL('**/sos');
@@ -11,7 +11,7 @@ export async function openSupportForm(page: Page, group: string): Promise<void> 
 
 export const supportCases: Save[] = [
   {
-    what: 'a request to the service desk',
+    what: 'Sending a support request',
     user: ana,
     open: async (page) => {
       await openSupportForm(page, '2');

@@ -10,7 +10,7 @@ export async function openConditions(page: Page): Promise<void> {
   await page.getByRole('tab', { name: 'Condiciones Comerciales' }).click();
 }
 
-/** A condition for today that no other one is like. */
+/** Fills in a trade condition for today that differs from all existing ones. */
 export async function typeCondition(page: Page): Promise<void> {
   await text(page, 'Añadir condición').first().click();
   await choose(page, 'Envase', 'Latas');
@@ -27,7 +27,7 @@ async function openNew(page: Page): Promise<void> {
 
 export const tradeConditions: Save[] = [
   {
-    what: 'a new trade condition',
+    what: 'Creating a trade condition',
     user: ana,
     open: openNew,
     save: (page) => text(page, 'Guardar').click(),
@@ -38,7 +38,7 @@ export const tradeConditions: Save[] = [
     difference: 1,
   },
   {
-    what: 'a new trade condition that is sent at once',
+    what: 'E-mailing a new trade condition',
     user: ana,
     open: openNew,
     save: async (page) => {
@@ -53,7 +53,7 @@ export const tradeConditions: Save[] = [
     difference: 1,
   },
   {
-    what: 'a change of a trade condition',
+    what: 'Changing a trade condition',
     user: ana,
     open: async (page) => {
       await openConditions(page);
@@ -68,7 +68,7 @@ export const tradeConditions: Save[] = [
     difference: 1,
   },
   {
-    what: 'the sending of a trade condition',
+    what: 'E-mailing an existing trade condition',
     user: ana,
     open: async (page) => {
       await openConditions(page);

@@ -2,12 +2,12 @@ import { expect, type Page } from '@playwright/test';
 import { choose } from '../fixtures';
 import { ana, count, text, type Save } from './save';
 
-/** Opens the plans of a point of sale that has this name and PH1. */
+/** Opens the trade-marketing plans of a point of sale, and selects one of its PH1 codes. */
 export async function openPlans(page: Page, outlet: string, ph1: string): Promise<void> {
   await expect(page.locator('app-account-card').first()).toBeVisible();
   const customers = page.getByRole('tab', { name: 'Mis clientes' });
   await customers.click();
-  // Another list begins with all its accounts.
+  // Search only after the tab has opened, because it starts with all of its accounts.
   await expect(customers).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('searchbox').fill(outlet);
   await page.getByRole('button', { name: outlet, exact: true }).first().click();
@@ -21,7 +21,7 @@ export async function openPlans(page: Page, outlet: string, ph1: string): Promis
 
 export const tradePlans: Save[] = [
   {
-    what: 'a request to the trade-marketing service',
+    what: 'Creating a request in the trade-marketing service',
     user: ana,
     open: (page) => openPlans(page, 'Bar Madroño', 'PH-1000'),
     save: (page) => text(page, 'Nueva Solicitud Rótulos').click(),

@@ -16,7 +16,7 @@ import {
 const objective = (page: Page) =>
   page.locator('app-objetivos-resultados li').filter({ hasText: 'Visita al Bar' });
 
-/** What came of it, up to the last tap. */
+/** Fills in the result of an objective, but does not save it. */
 async function fillInResult(page: Page): Promise<void> {
   await openVisit(page);
   await objective(page).getByText('VER RESULTADO').click();
@@ -30,7 +30,7 @@ async function chooseCampaign(page: Page): Promise<void> {
   await campaignsPanel(page).getByText('Terrazas de verano').click();
 }
 
-/** What is typed is saved when the field is left. */
+/** Leaves a field. The application then saves its text. */
 async function leave(field: Locator): Promise<void> {
   await field.focus();
   await field.blur();
@@ -39,14 +39,14 @@ async function middleOf(element: Locator): Promise<number> {
   const { y, height } = (await element.boundingBox())!;
   return y + height / 2;
 }
-/** Chooses the minute at which a visit ends. */
+/** Selects the minute at which a visit ends. */
 export async function pickEnd(page: Page, minute: number): Promise<void> {
   await page.getByLabel(/^Hora (de )?fin/i).click();
   const clock = page.locator('ion-datetime');
   const minutes = clock.locator('ion-picker-column').last();
   const chosen = text(minutes, `${minute}`);
   await chosen.click();
-  // On its way there the wheel may take a minute that it passes.
+  // Wait until the wheel has stopped, because it also selects minutes that it passes.
   await expect
     .poll(async () => Math.abs((await middleOf(chosen)) - (await middleOf(minutes))))
     .toBeLessThan(2);
@@ -59,7 +59,7 @@ const topics = (page: Page) => page.locator('app-other-topics').getByLabel('Come
 
 export const visit: Save[] = [
   {
-    what: 'an objective of a visit',
+    what: 'Adding an objective to a visit',
     user: ana,
     open: async (page) => {
       const panel = page.locator('app-objectives-panel');
@@ -75,7 +75,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'the comment of an objective',
+    what: 'Changing the comment on an objective',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -93,7 +93,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'the deletion of an objective',
+    what: 'Deleting an objective of a visit',
     user: ana,
     open: openVisit,
     save: async (page) => {
@@ -106,7 +106,7 @@ export const visit: Save[] = [
     difference: -1,
   },
   {
-    what: 'a finished visit',
+    what: 'Finishing a visit',
     user: marta,
     prepare: (org) => org.steer({ records: { Velmo_obj_objetivos__c: [] } }),
     open: (page) => openVisit(page, 'Visita Promotor BH'),
@@ -117,7 +117,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'an annulled visit',
+    what: 'Annulling a visit',
     user: luis,
     open: openVisit,
     save: (page) => closeVisit(page, 'Anular'),
@@ -127,7 +127,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'a contact without whom a visit cannot be finished',
+    what: 'Creating the contact that is missing to finish a visit',
     user: luis,
     prepare: async (org) => {
       const visits = (await org.records('Event')).map(({ Id }) => Id);
@@ -161,7 +161,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'the next visit',
+    what: 'Planning the next visit from a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -172,7 +172,7 @@ export const visit: Save[] = [
     ...plannedVisit,
   },
   {
-    what: 'a result',
+    what: 'Adding a result to an objective',
     user: ana,
     open: fillInResult,
     save: (page) => page.locator('app-result-form').getByText('Guardar').dblclick(),
@@ -182,7 +182,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'a corrected result',
+    what: 'Changing the result of an objective',
     user: ana,
     open: async (page) => {
       await fillInResult(page);
@@ -198,7 +198,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'a campaign for a visit',
+    what: 'Adding a campaign to a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -211,7 +211,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'the deletion of a campaign',
+    what: 'Deleting a campaign of a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -229,7 +229,7 @@ export const visit: Save[] = [
     difference: -1,
   },
   {
-    what: 'an alert about a barrel',
+    what: 'Creating an alert about a keg opportunity',
     user: marta,
     open: async (page) => {
       await openVisit(page, 'Visita Promotor BH');
@@ -243,7 +243,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'a text of a visit',
+    what: 'Changing the description of a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page, 'Visita al Distribuidor');
@@ -256,7 +256,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'a visit moved on its page',
+    what: 'Changing the end of a visit on its page',
     user: ana,
     open: (page) => openVisit(page, 'Visita al Distribuidor'),
     save: (page) => pickEnd(page, 13),
@@ -269,7 +269,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'another topic of a visit',
+    what: 'Adding other topics to a visit',
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Despacho');
@@ -282,7 +282,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'a result of a dispatch',
+    what: 'Adding a result to a visit of type "Despacho"',
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Despacho');
@@ -297,11 +297,11 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'the evaluation of a point of the day',
+    what: 'Rating a discussion point of a team meeting',
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Reunión de Equipo');
-      // The org has the proposed points by now.
+      // The field is enabled as soon as the org has the proposed points.
       await expect(page.getByLabel('Evaluación Novedades')).toBeEnabled();
     },
     save: (page) => choose(page, 'Evaluación Novedades', 'En curso'),
@@ -311,7 +311,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'the checklist of a meeting',
+    what: 'Saving the checklist of a meeting',
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Reunión de Cierre');
@@ -326,7 +326,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'the form about a salesman',
+    what: "Saving the feedback about a distributor's representative",
     user: luis,
     open: async (page) => {
       await openVisit(page, 'Salida de Acompañamiento Distribuidor');
@@ -340,7 +340,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'a changed note of a visit',
+    what: 'Changing a note of a visit',
     user: ana,
     open: async (page) => {
       await openVisit(page);
@@ -355,7 +355,7 @@ export const visit: Save[] = [
     difference: 1,
   },
   {
-    what: 'the representative who goes along on a visit',
+    what: 'Choosing the representative whom the user accompanies',
     user: luis,
     open: (page) => openVisit(page, 'Salida de Acompañamiento Distribuidor'),
     save: async (page) => {

@@ -12,7 +12,7 @@ export async function openPotentials(page: Page): Promise<void> {
 
 export const volumes: Save[] = [
   {
-    what: 'a new potential volume',
+    what: 'Creating a potential volume',
     user: ana,
     open: async (page) => {
       await openPotentials(page);
@@ -32,7 +32,7 @@ export const volumes: Save[] = [
     difference: 1,
   },
   {
-    what: 'another potential volume for a line',
+    what: 'Changing a potential volume',
     user: ana,
     open: async (page) => {
       await openPotentials(page);
@@ -50,7 +50,7 @@ export const volumes: Save[] = [
     difference: 1,
   },
   {
-    what: 'the deletion of a potential volume',
+    what: 'Deleting a potential volume',
     user: ana,
     open: openPotentials,
     save: (page) =>

@@ -3,8 +3,8 @@ import { join } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 
 /**
- * Compressed bytes of the scripts that the sign-in page needs. The other screens are loaded while it
- * stands, and the database beside it.
+ * Returns the compressed size of the scripts that the sign-in page needs, in bytes. Other screens and the
+ * database don't count, because they are loaded in the background.
  */
 export function signInCode(app) {
   const scripts = new Map();

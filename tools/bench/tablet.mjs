@@ -1,8 +1,8 @@
-/** A browser as slow as a tablet, and a stopwatch for what its user waits for. */
+/** Browser that is as slow as a tablet, and measures how long its user has to wait. */
 import { chromium } from '@playwright/test';
 import { findChromium } from '../chromium.mjs';
 
-/** How many times slower than this machine a tablet is. */
+/** Factor by which a tablet is slower than this machine. */
 const slowness = 4;
 
 export class Tablet {
@@ -35,8 +35,8 @@ export class Tablet {
   }
 
   /**
-   * Milliseconds from the first tap or key of `act` to the end of the frame in which `isDone` first
-   * holds. The page asks it at every frame, with what is `given`.
+   * Returns the milliseconds from the first tap or key press in `act` to the end of the frame in which
+   * `isDone` first returns true. The page calls `isDone` in every frame, with `given` as its argument.
    */
   async time(act, isDone, given) {
     const [time] = await Promise.all([
@@ -46,14 +46,14 @@ export class Tablet {
     return time;
   }
 
-  /** Does it with each of the given things, and gives the median of the times. */
+  /** Calls `work` with each of the given values, and returns the median of the times that it measures. */
   async typical(given, work) {
     const times = [];
     for (const one of this.isTrial ? given.slice(0, 2) : given) times.push(await work(one));
     return times.sort((a, b) => a - b)[Math.floor(times.length / 2)];
   }
 
-  /** Bytes that the page's own values take once nothing is left to clear away. */
+  /** Returns the memory that the page's data needs after a garbage collection, in bytes. */
   async memory() {
     await this.session.send('HeapProfiler.collectGarbage');
     const { usedSize, backingStorageSize = 0 } = await this.session.send('Runtime.getHeapUsage');
@@ -61,7 +61,7 @@ export class Tablet {
   }
 }
 
-/** Runs in the page. */
+/** Measures the time for `Tablet.time`. Runs in the browser. */
 function measure({ isDone, given }) {
   const end = performance.now() + 120_000;
   let start;
@@ -70,7 +70,7 @@ function measure({ isDone, given }) {
   const isDrawn = eval(isDone);
   return new Promise((resolve, reject) => {
     const look = () => {
-      // The frame is drawn after its callbacks, so before the next task.
+      // The browser draws the frame after its callbacks, and before the next task.
       if (start && isDrawn(given)) setTimeout(() => resolve(performance.now() - start));
       else if (performance.now() > end) reject(new Error(`In vain waited for ${isDone}`));
       else requestAnimationFrame(look);

@@ -1,11 +1,11 @@
-/** What a sales manager does with Velmo, and how many milliseconds he waits for it. */
+/** Tasks of a sales manager. Each function returns how long the user waits, in milliseconds. */
 
 const button = (page, name) => page.getByRole('button', { name, exact: true });
 const isGone = (locator) => locator.first().waitFor({ state: 'detached' });
-/** Runs in the page. */
+/** Returns the text of an element. Runs in the browser. */
 const textOf = (selector) => document.querySelector(selector)?.textContent ?? '';
 
-/** Waits for the first account card. Gives what Velmo asked the org for, too. */
+/** Signs in, and waits for the first account card. Also returns the requests that were sent to the org. */
 export async function signIn(tablet, { username, password }) {
   const { page } = tablet;
   await page.goto('/', { waitUntil: 'networkidle' });
@@ -24,7 +24,10 @@ export async function signIn(tablet, { username, password }) {
   return { time, requests: [...requests] };
 }
 
-/** Sends such requests from an empty page, which reads the answers and forgets them. */
+/**
+ * Sends the requests of a sign-in again, from a page without the application, and only parses the responses.
+ * Also returns their size.
+ */
 export async function download({ page }, requests) {
   await page.goto('/assets/i18n/es.json');
   return page.evaluate(async (requests) => {
@@ -40,7 +43,7 @@ export async function download({ page }, requests) {
   }, requests);
 }
 
-/** Searches, filters and sorts all of his points of sale, and opens some. */
+/** Searches, filters and sorts all of the user's points of sale, and opens some. */
 export async function findAccounts(tablet) {
   const { page } = tablet;
   const total = 'page-new-home .bar b';
@@ -91,7 +94,7 @@ export async function findAccounts(tablet) {
   const account = await tablet.typical([0, 1, 2, 3, 4], async (at) => {
     const time = await tablet.time(
       () => cards.nth(at).locator('.name button').click(),
-      // The year is known with the figures.
+      // The account page shows a year as soon as its figures are loaded.
       () => /AÑO \([1-9]/.test(document.querySelector('vision-360')?.textContent),
     );
     await isGone(page.locator('ion-loading'));
@@ -102,7 +105,7 @@ export async function findAccounts(tablet) {
   return { letter, filter, sort, account };
 }
 
-/** Looks at what waits for his answer. */
+/** Opens the list of alerts. */
 export async function readAlerts(tablet) {
   const { page } = tablet;
   return tablet.typical([1, 2, 3, 4, 5], async () => {
@@ -116,7 +119,7 @@ export async function readAlerts(tablet) {
   });
 }
 
-/** Turns the agenda's weeks, and opens visits. */
+/** Changes the week in the agenda, and opens visits. */
 export async function planWeek(tablet) {
   const { page } = tablet;
   const grid = 'app-agenda-calendar [role=grid]';
@@ -134,7 +137,7 @@ export async function planWeek(tablet) {
     ),
   );
   const visit = await tablet.typical([0, 1, 2, 1, 0], async (at) => {
-    // The agenda reads its visits once more just after it has come.
+    // Wait, because the agenda refreshes its visits once more shortly after it has opened.
     await page.waitForTimeout(1000);
     const time = await tablet.time(
       () => visits.nth(at).click(),
