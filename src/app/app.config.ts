@@ -13,7 +13,8 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
 import { routes } from './app.routes';
 import { SessionHistory } from './device/session-history';
-import { PageEvents, PageNavigation } from './services/screen/pages.service';
+import { PageEvents } from './services/screen/page-events';
+import { PageNavigation } from './services/screen/page-navigation';
 import { SalesforceInterceptor } from './services/session/salesforce.interceptor';
 
 export const appConfig: ApplicationConfig = {

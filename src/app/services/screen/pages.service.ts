@@ -1,7 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { EventManager } from '@angular/platform-browser';
 import { Router, RoutesRecognized } from '@angular/router';
-import { NavController } from '@ionic/angular';
 import type {} from 'zone.js';
 import { entryOfScreen, menuButtonsArray } from '../../constants/menus';
 import { Stores } from './stores';
@@ -114,39 +112,5 @@ export class PagesService {
 
   private workOn(page: string): Work {
     return { from: page, page, signOuts: this.stores.signOuts };
-  }
-}
-
-/** Event manager that starts new work for each tap or other event on the screen. */
-@Injectable()
-export class PageEvents extends EventManager {
-  private readonly pages = inject(PagesService);
-
-  override addEventListener(
-    ...[element, name, handler, options]: Parameters<EventManager['addEventListener']>
-  ): ReturnType<EventManager['addEventListener']> {
-    const begin = (event: unknown) => this.pages.begin(() => handler(event) as unknown);
-    return super.addEventListener(element, name, begin, options);
-  }
-}
-
-/**
- * Navigation that does nothing if the user has already left the page. Otherwise a page that returns to its
- * list after a save would take the user away from another page.
- */
-@Injectable({ providedIn: 'root' })
-export class PageNavigation extends NavController {
-  private readonly pages = inject(PagesService);
-
-  override navigateForward(
-    ...[url, options]: Parameters<NavController['navigateForward']>
-  ): Promise<boolean> {
-    return this.pages.isLeft ? Promise.resolve(false) : super.navigateForward(url, options);
-  }
-
-  override navigateBack(
-    ...[url, options]: Parameters<NavController['navigateBack']>
-  ): Promise<boolean> {
-    return this.pages.isLeft ? Promise.resolve(false) : super.navigateBack(url, options);
   }
 }

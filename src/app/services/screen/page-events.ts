@@ -1,0 +1,16 @@
+import { inject, Injectable } from '@angular/core';
+import { EventManager } from '@angular/platform-browser';
+import { PagesService } from './pages.service';
+
+/** Event manager that starts new work for each tap or other event on the screen. */
+@Injectable()
+export class PageEvents extends EventManager {
+  private readonly pages = inject(PagesService);
+
+  override addEventListener(
+    ...[element, name, handler, options]: Parameters<EventManager['addEventListener']>
+  ): ReturnType<EventManager['addEventListener']> {
+    const begin = (event: unknown) => this.pages.begin(() => handler(event) as unknown);
+    return super.addEventListener(element, name, begin, options);
+  }
+}

@@ -1,0 +1,24 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { PagesService } from './pages.service';
+
+/**
+ * Navigation that does nothing if the user has already left the page. Otherwise a page that returns to its
+ * list after a save would take the user away from another page.
+ */
+@Injectable({ providedIn: 'root' })
+export class PageNavigation extends NavController {
+  private readonly pages = inject(PagesService);
+
+  override navigateForward(
+    ...[url, options]: Parameters<NavController['navigateForward']>
+  ): Promise<boolean> {
+    return this.pages.isLeft ? Promise.resolve(false) : super.navigateForward(url, options);
+  }
+
+  override navigateBack(
+    ...[url, options]: Parameters<NavController['navigateBack']>
+  ): Promise<boolean> {
+    return this.pages.isLeft ? Promise.resolve(false) : super.navigateBack(url, options);
+  }
+}
