@@ -1,21 +1,13 @@
 import { inject, Injectable } from '@angular/core';
-import { developerNames, EstadoVisita, type EventType } from '../../constants/codes';
-import {
-  AlertAnswer,
-  answerOf,
-  takesAnswer,
-  type AlertChoice,
-  type Alerta,
-} from '../../models/alert';
+import { EstadoVisita, type EventType } from '../../constants/codes';
+import type { AlertChoice } from '../../models/alert';
 import { Event } from '../../models/event';
-import { AccountDataService } from '../data/account-data.service';
-import { isReminder } from '../data/alertas-data.service';
 import { EventDataService, takesPlace } from '../data/event-data.service';
 import { RecordTypeDataService } from '../data/record-type-data.service';
 import { UserDataService } from '../data/user-data.service';
 import { DownloadsService } from '../org/downloads.service';
 import { Begun } from '../saving/begun';
-import { FollowUpService, type FollowUp } from '../saving/follow-up.service';
+import { FollowUpService } from '../saving/follow-up.service';
 import { SavingService, type Task } from '../saving/saving.service';
 import { LoadingService } from '../screen/loading.service';
 import { NotificationsService } from '../screen/notifications.service';
@@ -23,12 +15,9 @@ import { Stores } from '../screen/stores';
 import { WebviewService } from '../screen/webview.service';
 import { DateUtilsService } from '../utils/date-utils.service';
 import { reasonOf } from '../utils/messages';
-import { AlertClosingService } from './alert-closing.service';
 import { planningScreens, type PlanningScreen } from './planning-screens';
 import { HeldVisitService } from './visit-closing/held-visit.service';
-import { VisitObjectivesService } from './visit-objectives/visit-objectives.service';
-
-const visits = developerNames.event;
+import { VisitFollowUpsService } from './visit-follow-ups.service';
 
 /** Fields that are sent for every visit. */
 const plainFields: (keyof Event)[] = [
@@ -55,16 +44,13 @@ class BegunVisits extends Begun<Event> {
 }
 
 /**
- * Creates the visits that users plan on any screen. Once the org has accepted a visit, saves its objectives,
- * answers its alerts and marks its point of sale.
+ * Creates the visits that users plan on any screen. Once the org has accepted a visit, saves what follows from
+ * it; see `VisitFollowUpsService`.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitCreationService {
   private readonly events = inject(EventDataService);
-  private readonly accounts = inject(AccountDataService);
-  private readonly alertClosing = inject(AlertClosingService);
   private readonly held = inject(HeldVisitService);
-  private readonly objectives = inject(VisitObjectivesService);
   private readonly recordTypes = inject(RecordTypeDataService);
   private readonly users = inject(UserDataService);
   private readonly saving = inject(SavingService);
@@ -72,6 +58,7 @@ export class VisitCreationService {
   private readonly notifications = inject(NotificationsService);
   private readonly webview = inject(WebviewService);
   private readonly followUps = inject(FollowUpService);
+  private readonly visitFollowUps = inject(VisitFollowUpsService);
   private readonly dates = inject(DateUtilsService);
   private readonly downloads = inject(DownloadsService);
   private readonly stores = inject(Stores);
@@ -201,7 +188,7 @@ export class VisitCreationService {
       // Don't wait here: this loading indicator would cover the question about failed steps.
       following = this.followUps.save(
         'Creando visita',
-        this.followUpsOf(visit, alerts, objectives, screen),
+        this.visitFollowUps.of(visit, alerts, objectives, screen),
       );
       return true;
     });
@@ -247,85 +234,4 @@ export class VisitCreationService {
   private isCreated({ Id }: Event): boolean {
     return !!this.events.getEventById(Id);
   }
-
-  private followUpsOf(
-    visit: Event,
-    alerts: AlertChoice[],
-    objectives: string[],
-    screen: PlanningScreen,
-  ): FollowUp[] {
-    return [
-      ...this.markAccount(visit, screen),
-      ...objectives.map((code) => {
-        const objective = this.objectives.create(visit, code);
-        const save = (task: Task) => this.objectives.save(objective, task);
-        return { task: 'guardar los objetivos', save };
-      }),
-      ...alerts
-        .filter(({ seleccionada }) => seleccionada)
-        .map(({ alerta }) => this.useAlert(visit, alerta, screen)),
-    ];
-  }
-
-  /**
-   * Returns the step that marks the point of sale as planned, so that it is no longer due. For a virtual
-   * visit, the step removes the permission for such visits instead.
-   */
-  private markAccount(visit: Event, { marksOutletAfter }: PlanningScreen): FollowUp[] {
-    const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
-    const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
-    if (!account) return [];
-    const isVirtual = type === visits.Velmo_rt_visitaTelematica;
-    const mark = isVirtual
-      ? { Velmo_fld_habilitadoParaTelematicas__c: false }
-      : marksOutletAfter(type) &&
-        this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
-    if (!mark) return [];
-    const save = (task: Task) =>
-      this.saving.update(this.accounts, account, mark, task, { isStep: true });
-    return [
-      {
-        task: isVirtual
-          ? 'quitar el permiso de visita virtual'
-          : 'poner la marca de visita planificada',
-        save,
-      },
-    ];
-  }
-
-  /**
-   * Returns the step that closes an alert. If the alert names an objective, the step adds it to the visit
-   * first.
-   */
-  private useAlert(visit: Event, alerta: Alerta, screen: PlanningScreen): FollowUp {
-    const code = alerta.Velmo_fld_objetivo__c;
-    const objective =
-      code &&
-      this.objectives.create(visit, code, {
-        Velmo_fld_tipoDeVisita__c: visits.Velmo_rt_visitaPdv,
-        Velmo_fld_frente__c: this.objectives.outletFrontOf(visit),
-        Velmo_fld_comentarioObjetivo__c: isReminder(alerta)
-          ? alerta.Velmo_fld_descripcionAlerta__c
-          : '',
-      });
-    const changes: Partial<Alerta> = {
-      Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
-      Velmo_fld_alertaActiva__c: false,
-      ...answerBy(alerta, screen),
-    };
-    return {
-      task: 'cerrar las alertas',
-      save: async (task) =>
-        (!objective || (await this.objectives.save(objective, task))) &&
-        this.alertClosing.answer(alerta, changes, task),
-    };
-  }
-}
-
-/** Returns the answer that a visit gives to an alert. */
-function answerBy(alerta: Alerta, { answersAlert }: PlanningScreen): Partial<Alerta> {
-  const visited = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Visited };
-  if (answersAlert) return answerOf({ ...alerta, ...visited });
-  if (!isReminder(alerta)) return { Velmo_fld_seleccionarRespuesta__c: '' };
-  return takesAnswer(alerta) ? visited : {};
 }

@@ -1,0 +1,115 @@
+import { inject, Injectable } from '@angular/core';
+import { developerNames } from '../../constants/codes';
+import {
+  AlertAnswer,
+  answerOf,
+  takesAnswer,
+  type AlertChoice,
+  type Alerta,
+} from '../../models/alert';
+import type { Event } from '../../models/event';
+import { AccountDataService } from '../data/account-data.service';
+import { isReminder } from '../data/alertas-data.service';
+import { RecordTypeDataService } from '../data/record-type-data.service';
+import type { FollowUp } from '../saving/follow-up.service';
+import { SavingService, type Task } from '../saving/saving.service';
+import { AlertClosingService } from './alert-closing.service';
+import type { PlanningScreen } from './planning-screens';
+import { VisitObjectivesService } from './visit-objectives/visit-objectives.service';
+
+const visits = developerNames.event;
+
+/**
+ * Prepares the steps that follow from a new visit: saving its objectives, answering the alerts that it deals with,
+ * and marking its point of sale.
+ */
+@Injectable({ providedIn: 'root' })
+export class VisitFollowUpsService {
+  private readonly accounts = inject(AccountDataService);
+  private readonly alertClosing = inject(AlertClosingService);
+  private readonly objectives = inject(VisitObjectivesService);
+  private readonly recordTypes = inject(RecordTypeDataService);
+  private readonly saving = inject(SavingService);
+
+  /** Returns the steps for the selected alerts, the objectives with these codes, and the point of sale. */
+  of(
+    visit: Event,
+    alerts: AlertChoice[],
+    objectives: string[],
+    screen: PlanningScreen,
+  ): FollowUp[] {
+    return [
+      ...this.markAccount(visit, screen),
+      ...objectives.map((code) => {
+        const objective = this.objectives.create(visit, code);
+        const save = (task: Task) => this.objectives.save(objective, task);
+        return { task: 'guardar los objetivos', save };
+      }),
+      ...alerts
+        .filter(({ seleccionada }) => seleccionada)
+        .map(({ alerta }) => this.useAlert(visit, alerta, screen)),
+    ];
+  }
+
+  /**
+   * Returns the step that marks the point of sale as planned, so that it is no longer due. For a virtual
+   * visit, the step removes the permission for such visits instead.
+   */
+  private markAccount(visit: Event, { marksOutletAfter }: PlanningScreen): FollowUp[] {
+    const type = this.recordTypes.getRecordTypeDeveloperName(visit.RecordTypeId);
+    const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
+    if (!account) return [];
+    const isVirtual = type === visits.Velmo_rt_visitaTelematica;
+    const mark = isVirtual
+      ? { Velmo_fld_habilitadoParaTelematicas__c: false }
+      : marksOutletAfter(type) &&
+        this.accounts.isRecurring(account) && { KX_fld_isRecurrencyPlanned__c: true };
+    if (!mark) return [];
+    const save = (task: Task) =>
+      this.saving.update(this.accounts, account, mark, task, { isStep: true });
+    return [
+      {
+        task: isVirtual
+          ? 'quitar el permiso de visita virtual'
+          : 'poner la marca de visita planificada',
+        save,
+      },
+    ];
+  }
+
+  /**
+   * Returns the step that closes an alert. If the alert names an objective, the step adds it to the visit
+   * first.
+   */
+  private useAlert(visit: Event, alerta: Alerta, screen: PlanningScreen): FollowUp {
+    const code = alerta.Velmo_fld_objetivo__c;
+    const objective =
+      code &&
+      this.objectives.create(visit, code, {
+        Velmo_fld_tipoDeVisita__c: visits.Velmo_rt_visitaPdv,
+        Velmo_fld_frente__c: this.objectives.outletFrontOf(visit),
+        Velmo_fld_comentarioObjetivo__c: isReminder(alerta)
+          ? alerta.Velmo_fld_descripcionAlerta__c
+          : '',
+      });
+    const changes: Partial<Alerta> = {
+      Velmo_fld_idVisita__c: visit.Velmo_fld_idVelmo__c,
+      Velmo_fld_alertaActiva__c: false,
+      ...answerBy(alerta, screen),
+    };
+    return {
+      task: 'cerrar las alertas',
+      save: async (task) =>
+        (!objective || (await this.objectives.save(objective, task))) &&
+        this.alertClosing.answer(alerta, changes, task),
+    };
+  }
+}
+
+/** Returns the answer that a visit gives to an alert. */
+function answerBy(alerta: Alerta, { answersAlert }: PlanningScreen): Partial<Alerta> {
+  const visited = { Velmo_fld_seleccionarRespuesta__c: AlertAnswer.Visited };
+  if (answersAlert) return answerOf({ ...alerta, ...visited });
+  if (!isReminder(alerta)) return { Velmo_fld_seleccionarRespuesta__c: '' };
+  return takesAnswer(alerta) ? visited : {};
+}
