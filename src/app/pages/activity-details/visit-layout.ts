@@ -1,6 +1,6 @@
 import type { FootButton } from '../../components/visits/visit-foot/visit-foot.component';
 import { developerNames, EstadoVisita } from '../../constants/codes';
-import { isVisitEditable, isVisitNoEditableByGCA } from '../../services/utils/visit-types';
+import { isFromOutlook, isVisitNoEditableByGCA } from '../../services/utils/visit-types';
 
 const { event: visits, profile: profiles } = developerNames;
 
@@ -116,7 +116,7 @@ export function layoutOf({ type, state, profile, isPast, tab }: VisitFacts): Vis
   const isOpen =
     state === EstadoVisita.PLANIFICADA &&
     !isVisitNoEditableByGCA(type, profile === profiles.GCA) &&
-    !isVisitEditable(type);
+    !isFromOutlook(type);
   const isForProfile = (button: HeadButton) =>
     button === 'Alertas'
       ? profile === profiles.GCA

@@ -44,8 +44,10 @@ export const isClosed = (visit: State) => visit.Velmo_fld_estado__c === EstadoVi
 export const isVisitNoEditableByGCA = (visitType: string, isGCA: boolean) =>
   isGCA && ledByAM.includes(visitType);
 
-/** Whether the visit comes from Outlook. Despite the name, it can't be edited here. */
-export const isVisitEditable = (visitType: string) => visitType === 'Velmo_rt_outlook';
+/** Whether the visit comes from Outlook. Such visits can't be edited here. */
+export const isFromOutlook = (visitType: string) => visitType === 'Velmo_rt_outlook';
+/** Given name of `isFromOutlook`. It says the opposite, so call the other one. */
+export const isVisitEditable = isFromOutlook;
 
 export const isOutletVisit = (visitType: string) => toOutlets.includes(visitType);
 

@@ -13,7 +13,7 @@ import type { Event } from '../../../models/event';
 import { RecordTypeDataService } from '../../../services/data/record-type-data.service';
 import { NotificationsService } from '../../../services/screen/notifications.service';
 import { DateUtilsService } from '../../../services/utils/date-utils.service';
-import { isVisitEditable } from '../../../services/utils/visit-types';
+import { isFromOutlook } from '../../../services/utils/visit-types';
 import { PreventaDataService } from '../../../services/visits/preventa-data.service';
 import { VisitEditsService } from '../../../services/visits/visit-edits.service';
 import { DayAndHoursComponent } from '../../basics/inputs/day-and-hours/day-and-hours.component';
@@ -75,7 +75,7 @@ export class ActivityGeneralInfoComponent implements OnDestroy {
   protected readonly isFixed = computed(
     () =>
       !this.edits.isEditable(this.eventSF()) ||
-      isVisitEditable(this.activityType()) ||
+      isFromOutlook(this.activityType()) ||
       this.dates.isPassedDate(this.today, this.eventSF().StartDateTime),
   );
 

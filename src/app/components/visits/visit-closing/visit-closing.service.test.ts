@@ -104,6 +104,22 @@ describe('Closing a visit', () => {
     },
   );
 
+  it.each([
+    ['Friday', '2027-03-05T09:00:00.000Z', true],
+    ['Saturday', '2027-03-06T09:00:00.000Z', false],
+  ])(
+    'notifies the agenda even if the user cancels, unless it is on a weekend: %s',
+    async (...row) => {
+      const [, StartDateTime, isNotified] = row;
+      Object.assign(visit, { StartDateTime });
+      const posted: unknown[] = [];
+      TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
+      vi.spyOn(TestBed.inject(NotificationsService), 'showAlert').mockResolvedValue(false);
+      expect(await close('3')).toBe(false);
+      expect(posted).toEqual(isNotified ? [{ eventName: 'draggablesEvent' }] : []);
+    },
+  );
+
   it('is possible only if the contacts of its point of sale are known', async () => {
     const contacts = TestBed.inject(ContactDataService);
     const known = contacts.getContacts().map((contact) => ({ ...contact }));

@@ -85,6 +85,7 @@ export class VisitClosingService {
       return false;
     }
     if (state === EstadoVisita.CERRADA && (await this.showBegun(visit))) return false;
+    if (!this.check.isOnWeekend(visit)) this.bus.event.next({ eventName: 'draggablesEvent' });
     const obstacle = await this.check.obstacleTo(state, visit, rules);
     if (obstacle) {
       await this.show(obstacle, visit);

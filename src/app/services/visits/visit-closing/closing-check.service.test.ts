@@ -5,7 +5,6 @@ import { AccountDataService } from '../../data/account-data.service';
 import { ContactDataService } from '../../data/contact-data.service';
 import { EventDataService } from '../../data/event-data.service';
 import { RecordTypeDataService } from '../../data/record-type-data.service';
-import { EventsService } from '../../screen/events.service';
 import { ObjetivoResultadoDataService } from '../objetivo-resultado-data.service';
 import { ClosingCheckService } from './closing-check.service';
 import { pastVisitRules, visitPageRules, type ClosingRules } from './closing-rules';
@@ -15,7 +14,6 @@ describe('Check before a visit is closed', () => {
   let closing: ClosingCheckService;
   let goals: ObjetivoResultadoDataService;
   let contacts: ContactDataService;
-  const posted: unknown[] = [];
 
   /** Visit on a Friday, planned on the tablet. */
   const row = {
@@ -41,8 +39,6 @@ describe('Check before a visit is closed', () => {
     goals.resultados.set([
       { Id: 'r1', Name: 'v1', Velmo_fld_objetivo__c: 'o1', Velmo_fld_objetivos__c: '61' },
     ]);
-    posted.length = 0;
-    TestBed.inject(EventsService).event.subscribe((event) => posted.push(event));
   });
   afterEach(() => {
     vi.unstubAllEnvs();
@@ -68,8 +64,6 @@ describe('Check before a visit is closed', () => {
   ])("rejects only weekends in the tablet's time zone: %s", async (_, dates, isFree) => {
     contacts.set([{ AccountId: 'sol', Email: 'sol@bar.es' }]);
     expect(await finish(dates)).toBe(isFree ? undefined : 'Fecha fuera de horario comercial');
-    // Every attempt on a working day notifies the agenda.
-    expect(posted).toEqual(isFree ? [{ eventName: 'draggablesEvent' }] : []);
     expect(await org.client.requests()).toEqual([]);
   });
 

@@ -12,7 +12,6 @@ import { RecordTypeDataService } from '../../data/record-type-data.service';
 import { SegmentacionDataService } from '../../data/segmentacion-data.service';
 import { ApexService } from '../../org/apex.service';
 import { DownloadsService } from '../../org/downloads.service';
-import { EventsService } from '../../screen/events.service';
 import { LoadingService } from '../../screen/loading.service';
 import { DateUtilsService } from '../../utils/date-utils.service';
 import { ApexRefusal } from '../../utils/messages';
@@ -52,7 +51,6 @@ export class ClosingCheckService {
   private readonly apex = inject(ApexService);
   private readonly downloads = inject(DownloadsService);
   private readonly loading = inject(LoadingService);
-  private readonly bus = inject(EventsService);
 
   /**
    * Downloads data that the sign-in could not. Call this before `obstacleTo`, which would treat missing
@@ -75,7 +73,6 @@ export class ClosingCheckService {
     rules: ClosingRules,
   ): Promise<Obstacle | undefined> {
     const facts = this.factsOf(visit, state);
-    if (!facts.isOnWeekend) this.bus.event.next({ eventName: 'draggablesEvent' });
     const when = (contactWindow: ContactWindow) =>
       closingObstacle(rules, { ...facts, contactWindow });
     // Ask the org only if its answer makes a difference.
@@ -89,17 +86,22 @@ export class ClosingCheckService {
     return this.visits.getEventById(Id) ?? this.visits.getEventByIdApp(Velmo_fld_idVelmo__c);
   }
 
+  /** Whether the visit or the next one is planned for a weekend. */
+  isOnWeekend({ StartDateTime, Velmo_fld_fechaProximaVisita__c }: Event): boolean {
+    return [Velmo_fld_fechaProximaVisita__c, StartDateTime].some((date) =>
+      this.dates.isWeekend(date),
+    );
+  }
+
   private factsOf(visit: Event, state: ClosingState): Omit<ClosingFacts, 'contactWindow'> {
-    const { RecordTypeId, StartDateTime, Velmo_fld_fechaProximaVisita__c } = visit;
+    const { RecordTypeId } = visit;
     const { objetivos, resultados } = this.goals;
     const account = this.accounts.getAccountById(visit.Velmo_fld_cuenta__c);
     return {
       state,
       type: this.recordTypes.getRecordTypeDeveloperName(RecordTypeId),
       visit,
-      isOnWeekend: [Velmo_fld_fechaProximaVisita__c, StartDateTime].some((date) =>
-        this.dates.isWeekend(date),
-      ),
+      isOnWeekend: this.isOnWeekend(visit),
       isInStore: !!this.stored(visit),
       objectives: objetivos.of(visit).map((objective) => objective.Velmo_fld_objetivo__c),
       results: resultados.of(visit).map((result) => result.Velmo_fld_objetivos__c),
